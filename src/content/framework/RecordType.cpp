@@ -1,0 +1,110 @@
+#include "content/framework/RecordType.h"
+
+#include <algorithm>
+#include <cstring>
+#include <mutex>
+#include <stdexcept>
+
+#include "content/framework/RecordPlan.h"
+#include "content/framework/VeskItem.h"
+
+namespace mirrowen {
+
+void* Field::in(VeskItem& record) const { return reinterpret_cast<char*>(&record) + offset; }
+
+RecordType::~RecordType() { delete m_plan.load(); }
+
+bool RecordType::isA(const RecordType& other) const {
+  for (const RecordType* type = this; type; type = type->base) {
+    if (type == &other) return true;
+  }
+  return false;
+}
+
+const Field* RecordType::find(std::string_view fieldName) const {
+  for (const RecordType* type = this; type; type = type->base) {
+    for (const Field& field : type->fields) {
+      if (fieldName == field.name) return &field;
+    }
+  }
+  return nullptr;
+}
+
+static int64_t absentValue(const Field& field, const VeskItem* fresh) {
+  if (field.hasStoredDefault) return field.storedDefault;
+  if (!fresh || field.type->isArray) return 0;
+  const void* member = field.in(*fresh);
+  int64_t value = 0;
+  switch (field.type->kind) {
+    case FieldKind::Bool:
+      return *static_cast<const bool*>(member);
+    case FieldKind::Int32:
+      std::memcpy(&value, member, 4);
+      return int32_t(value);
+    case FieldKind::UInt32:
+    case FieldKind::Float:
+      std::memcpy(&value, member, 4);
+      return value;
+    case FieldKind::Int64:
+      std::memcpy(&value, member, 8);
+      return value;
+    default:
+      return 0;
+  }
+}
+
+static bool isChild(const Field& field) {
+  switch (field.type->kind) {
+    case FieldKind::Record:
+    case FieldKind::Reference:
+    case FieldKind::Table:
+    case FieldKind::BoolVariable:
+    case FieldKind::FloatVariable:
+    case FieldKind::TimeSpanVariable:
+      return !field.isDeprecated;
+    default:
+      return false;
+  }
+}
+
+static bool takesTwoSlots(const Field& field) {
+  return field.family || field.type->kind == FieldKind::BoolVariable ||
+         field.type->kind == FieldKind::FloatVariable || field.type->kind == FieldKind::TimeSpanVariable;
+}
+
+static RecordPlan* compile(const RecordType& recordType) {
+  std::vector<const RecordType*> line;
+  for (const RecordType* type = &recordType; type; type = type->base) line.insert(line.begin(), type);
+
+  const Ref<VeskItem> fresh = recordType.create ? recordType.create() : nullptr;
+  if (fresh && dynamic_cast<void*>(fresh.get()) != fresh.get()) {
+    throw std::logic_error(std::string(recordType.name) + " must name its record base first");
+  }
+  auto* plan = new RecordPlan;
+  for (const RecordType* type : line) {
+    for (const Field& field : type->fields) {
+      if (isChild(field)) plan->children.push_back(&field);
+    }
+    if (!type->hasTable) continue;
+    RecordPlan::Level level{{}, plan->levels.empty() ? uint16_t(0) : uint16_t(1)};
+    for (const Field& field : type->fields) {
+      level.steps.push_back({&field, field.offset, field.slot, field.type->kind, field.type->isArray,
+                             absentValue(field, fresh.get())});
+      level.slotCount = std::max<uint16_t>(level.slotCount, field.slot + (takesTwoSlots(field) ? 2 : 1));
+    }
+    std::sort(level.steps.begin(), level.steps.end(), [](auto& a, auto& b) { return a.slot < b.slot; });
+    plan->levels.push_back(std::move(level));
+  }
+  return plan;
+}
+
+const RecordPlan& RecordType::plan() const {
+  if (const RecordPlan* plan = m_plan.load(std::memory_order_acquire)) return *plan;
+  // Compiling makes an object of the class, whose members may need other plans.
+  static std::recursive_mutex mutex;
+  std::lock_guard lock(mutex);
+  if (!m_plan.load()) m_plan.store(compile(*this), std::memory_order_release);
+  return *m_plan.load();
+}
+
+}  // namespace mirrowen

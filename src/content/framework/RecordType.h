@@ -1,0 +1,115 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+class IVeskUnion;
+class RecordType;
+class VeskItem;
+struct RecordPlan;
+
+// What a field holds. Arrays hold many of the same.
+enum class FieldKind : uint8_t {
+  Bool,
+  Int32,  // enumerations too
+  UInt32,
+  Int64,
+  Float,
+  Text,
+  DateTime,
+  TimeSpan,
+  Guid,
+  CmsId,
+  Floats,     // a vector, rectangle or colour: a table of two to four numbers
+  Integers,   // the same of integers
+  Reference,  // a VeskItemReference to a table row
+  Record,     // a child record, or one of a family of them
+  Table,      // a VeskTable of a database
+  BoolVariable,  // a VeskIdentifiedVariable: takes two slots, the identifier and the value
+  FloatVariable,
+  TimeSpanVariable,
+};
+
+// One member type, described once for every field that has it.
+struct FieldType {
+  FieldKind kind;
+  bool isArray = false;
+  uint8_t components = 0;               // of Floats and Integers
+  const RecordType* record = nullptr;   // the class that a Reference, Record or Table names
+  std::string_view (*enumerator)(int32_t value) = nullptr;  // an enumeration's names; empty where it has none
+
+  // Arrays only.
+  size_t (*size)(const void* array) = nullptr;
+  void (*resize)(void* array, size_t size) = nullptr;
+  void* (*element)(void* array, size_t index) = nullptr;
+  const FieldType* elementType = nullptr;
+};
+
+// One stored field of a record class: see MIRROWEN_FIELDS in Fields.h for how they are declared.
+struct Field {
+  const char* name;
+  const FieldType* type;
+  uint32_t offset;
+  int16_t slot;
+  bool isDeprecated = false;
+  bool isSecret = false;
+  bool hasStoredDefault = false;
+  int64_t storedDefault = 0;             // the number, or the bits of a float
+  const IVeskUnion* family = nullptr;    // of a Record that may be any class of a family: takes two slots
+
+  // Read from old saves, never written again.
+  constexpr Field deprecated() const { return with([](Field& f) { f.isDeprecated = true; }); }
+  // Never shown in logs, dumps and exports.
+  constexpr Field secret() const { return with([](Field& f) { f.isSecret = true; }); }
+  // What a missing slot means, where a new object starts with another value.
+  constexpr Field absentIs(int64_t value) const {
+    return with([&](Field& f) { f.hasStoredDefault = true, f.storedDefault = value; });
+  }
+  // Holds any class of the family, not just the declared one.
+  constexpr Field of(const IVeskUnion& family) const { return with([&](Field& f) { f.family = &family; }); }
+
+  void* in(VeskItem& record) const;
+  const void* in(const VeskItem& record) const { return in(const_cast<VeskItem&>(record)); }
+
+ private:
+  template <class Change>
+  constexpr Field with(Change change) const {
+    Field copy = *this;
+    change(copy);
+    return copy;
+  }
+};
+
+// A record class as data: its name, its base and its own fields in the order of their declaration. Writing, reading,
+// JSON, copying, access by name and the walk over children all run over this table.
+class RecordType {
+ public:
+  constexpr RecordType(std::string_view name, const RecordType* base, bool hasTable,
+                       std::span<const Field> fields, Ref<VeskItem> (*create)())
+      : name(name), base(base), hasTable(hasTable), fields(fields), create(create) {}
+  RecordType(const RecordType&) = delete;
+  ~RecordType();
+
+  const std::string_view name;  // a nested class as Outer::Inner
+  const RecordType* const base;  // null for VeskItem
+  const bool hasTable;           // false for a class in between that stores no table of its own
+  const std::span<const Field> fields;
+  Ref<VeskItem> (*const create)();  // null for an abstract class
+
+  bool isA(const RecordType& other) const;
+  // By stored name, in this class or a base.
+  const Field* find(std::string_view fieldName) const;
+  // The table compiled for speed, made at first use. Safe from any thread.
+  const RecordPlan& plan() const;
+
+ private:
+  mutable std::atomic<const RecordPlan*> m_plan = nullptr;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "content/framework/RecordType.h"
+#include "engine/Guid.h"
+
+namespace flatbuffers {
+class FlatBufferBuilder;
+}
+
+namespace mirrowen {
+
+class AbstractVeskTable;
+class VeskItem;
+
+// Writes records as FlatBuffers tables. Offsets are the builder's; 0 stands for nothing written.
+class RecordWriter {
+ public:
+  RecordWriter();
+  ~RecordWriter();
+
+  std::vector<uint8_t> writeRoot(const VeskItem& record);
+
+ private:
+  using Offset = uint32_t;
+
+  Offset writeRecord(const VeskItem& record);
+  Offset writeLevel(const VeskItem& record, const RecordPlan& plan, size_t level);
+  Offset writeOutOfLine(const Field& field, const void* member);
+  Offset writeArray(const Field& field, const void* array);
+  Offset writeTable(const AbstractVeskTable& table);
+  Offset writeGuid(const Guid& guid);
+  Offset writeGuidTable(const Guid& guid);
+  Offset writeNumbers(const FieldType& type, const void* numbers);
+  Offset writeOffsets(const std::vector<Offset>& offsets, bool areRecords);
+  template <class T, class Value>
+  Offset writeScalars(size_t count, Value value);
+
+  std::unique_ptr<flatbuffers::FlatBufferBuilder> m_builder;
+};
+
+}  // namespace mirrowen

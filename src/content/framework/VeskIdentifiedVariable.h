@@ -1,0 +1,25 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+#include "engine/Time.h"
+
+namespace mirrowen {
+
+// The name that modifiers of a content value go by.
+class VeskVariableIdentifier : public VeskTableItem {
+  MIRROWEN_RECORD(VeskVariableIdentifier, VeskTableItem)
+};
+
+// A content value that running features can modify, when it names an identifier: a pass that is owned halves the
+// time of a timer.
+template <class T>
+class VeskIdentifiedVariable {
+ public:
+  VeskIdentifiedVariable() = default;
+  VeskIdentifiedVariable(T value) : m_value(value) {}
+
+  VeskItemReference<VeskVariableIdentifier> m_identifier;
+  T m_value{};  // as authored, without modifiers
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,54 @@
+#include "content/framework/VeskItem.h"
+
+#include "content/framework/Fields.h"
+#include "content/framework/RecordReader.h"
+#include "content/framework/RecordWriter.h"
+
+namespace mirrowen {
+
+constinit const RecordType VeskItem::Record("VeskItem", nullptr, false, {}, nullptr);
+
+std::vector<uint8_t> VeskItem::ToBuffer() const { return RecordWriter().writeRoot(*this); }
+
+void VeskItem::FromBuffer(std::span<const uint8_t> buffer) { RecordReader(buffer).readRoot(*this); }
+
+void VeskItem::Dispose() {
+  m_CmsParent.reset();
+  OnDispose();
+}
+
+bool VeskItem::CmsHasChildren() const { return !recordType().plan().children.empty(); }
+
+static void visitChild(const FieldType& type, void* member, const IVeskCmsItem::CmsChildDelegate& callback) {
+  switch (type.kind) {
+    case FieldKind::Reference:
+      callback(*static_cast<AbstractVeskItemReference*>(member));
+      break;
+    case FieldKind::BoolVariable:
+      callback(static_cast<VeskIdentifiedVariable<bool>*>(member)->m_identifier);
+      break;
+    case FieldKind::FloatVariable:
+      callback(static_cast<VeskIdentifiedVariable<float>*>(member)->m_identifier);
+      break;
+    case FieldKind::TimeSpanVariable:
+      callback(static_cast<VeskIdentifiedVariable<TimeSpan>*>(member)->m_identifier);
+      break;
+    default:
+      if (Object* child = static_cast<RefBase*>(member)->object()) callback(*static_cast<VeskItem*>(child));
+  }
+}
+
+void VeskItem::CmsChildrenCallback(const CmsChildDelegate& callback) {
+  for (const Field* field : recordType().plan().children) {
+    void* member = field->in(*this);
+    if (!field->type->isArray) {
+      visitChild(*field->type, member, callback);
+      continue;
+    }
+    for (size_t i = 0; i < field->type->size(member); ++i) {
+      visitChild(*field->type->elementType, field->type->element(member, i), callback);
+    }
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,43 @@
+#include "content/framework/VeskItemReference.h"
+
+#include "content/framework/ICmsRegistry.h"
+
+namespace mirrowen {
+
+void AbstractVeskItemReference::setGuid(const Guid& guid) {
+  CmsClearCache();
+  m_heldRow.reset();
+  m_Guid = guid;
+}
+
+void AbstractVeskItemReference::setRow(VeskIdentifiedItem* row) {
+  m_Guid = row ? row->guid() : Guid();
+  m_heldRow = Ref<VeskIdentifiedItem>(row);
+  m_CachedValue = row;
+}
+
+void AbstractVeskItemReference::CmsInsertRegistry(ICmsRegistry& registry) {
+  m_Registry = &registry;
+  CmsClearCache();
+}
+
+void AbstractVeskItemReference::CmsRemoveRegistry() {
+  m_Registry.reset();
+  CmsClearCache();
+}
+
+void AbstractVeskItemReference::CmsClearCache() { m_CachedValue.reset(); }
+
+VeskIdentifiedItem* AbstractVeskItemReference::resolve(const RecordType& type) const {
+  if (VeskIdentifiedItem* row = m_CachedValue.get()) return row;
+  VeskIdentifiedItem* row = nullptr;
+  if (auto* registry = static_cast<ICmsRegistry*>(m_Registry.get()); registry && !m_Guid.empty()) {
+    row = registry->GetReference(m_Guid);
+  }
+  if (!row) row = m_heldRow.get();
+  if (!row || !row->recordType().isA(type)) return nullptr;
+  m_CachedValue = row;
+  return row;
+}
+
+}  // namespace mirrowen

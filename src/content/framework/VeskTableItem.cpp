@@ -1,0 +1,30 @@
+#include "content/framework/VeskTableItem.h"
+
+#include "content/framework/ContentError.h"
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_NO_TABLE(VeskIdentifiedItem)
+MIRROWEN_FIELDS(VeskTableItem,
+                FIELD(0, m_Guid),
+                FIELD(1, m_Id))
+
+void VeskIdentifiedItem::OnDispose() {
+  setGuid(Guid());
+  setId({});
+}
+
+VeskIdentifiedItem* VeskTableItem::parent() const { return m_Parent.get(); }
+
+void VeskTableItem::SetParent(AbstractVeskTable* table) {
+  if (table && m_Parent) throw ContentError("Item " + m_Id + " already has a parent.");
+  m_Parent = table;
+}
+
+void VeskTableItem::OnDispose() {
+  VeskIdentifiedItem::OnDispose();
+  m_Parent.reset();
+}
+
+}  // namespace mirrowen
