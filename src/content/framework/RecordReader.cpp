@@ -115,9 +115,9 @@ void RecordReader::readValue(const RecordPlan::Step& step, void* member, const F
       auto* rows = static_cast<AbstractVeskTable*>(static_cast<RefBase*>(member)->object());
       if (at) {
         const FlatView::Table own = m_view.tableAt(m_view.target(at));
-        readTable(*rows, &own);
+        readTable(*step.field, *rows, &own);
       } else {
-        readTable(*rows, nullptr);
+        readTable(*step.field, *rows, nullptr);
       }
       break;
     }
@@ -226,19 +226,18 @@ void RecordReader::readChildren(const Field& field, void* array, const FlatView:
                 });
 }
 
-void RecordReader::readTable(AbstractVeskTable& table, const FlatView::Table* own) {
+void RecordReader::readTable(const Field& field, AbstractVeskTable& table, const FlatView::Table* own) {
   std::vector<Ref<VeskTableItem>> rows;
   const uint32_t at = own ? m_view.slot(*own, 0, 4) : 0;
   if (at) {
     const FlatView::Vector records = m_view.vector(at, 4);
-    const IVeskUnion* family = table.GetItemUnionType();
     FlatView::Vector types;
-    if (family) {
+    if (field.family) {
       if (const uint32_t typesAt = m_view.slot(*own, 1, 4)) types = m_view.vector(typesAt, 4);
     }
-    if (!family || types.count == records.count) {
+    if (!field.family || types.count == records.count) {
       rows.resize(records.count);
-      forEachRecord(m_view, records, family ? &types : nullptr, family, table.GetItemType(),
+      forEachRecord(m_view, records, field.family ? &types : nullptr, field.family, table.GetItemType(),
                     [&](uint32_t i, const RecordType& exact, uint32_t target) {
                       Ref<VeskItem> record = exact.create();
                       readRecord(*record, m_view.tableAt(target));

@@ -27,7 +27,7 @@ class RecordReader {
   void readArray(const RecordPlan::Step& step, void* array, const FlatView::Table& table);
   void readChild(const Field& field, RefBase& child, const FlatView::Table& table);
   void readChildren(const Field& field, void* array, const FlatView::Table& table);
-  void readTable(AbstractVeskTable& rows, const FlatView::Table* table);
+  void readTable(const Field& field, AbstractVeskTable& rows, const FlatView::Table* table);
   Guid readGuid(const FlatView::Table& table, int slot);
   void readNumbers(const FieldType& type, void* numbers, const FlatView::Table* table);
 

@@ -68,7 +68,7 @@ static bool isChild(const Field& field) {
 }
 
 static bool takesTwoSlots(const Field& field) {
-  return field.family || field.type->kind == FieldKind::BoolVariable ||
+  return (field.family && field.type->kind == FieldKind::Record) || field.type->kind == FieldKind::BoolVariable ||
          field.type->kind == FieldKind::FloatVariable || field.type->kind == FieldKind::TimeSpanVariable;
 }
 

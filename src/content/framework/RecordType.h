@@ -61,7 +61,7 @@ struct Field {
   bool isSecret = false;
   bool hasStoredDefault = false;
   int64_t storedDefault = 0;             // the number, or the bits of a float
-  const IVeskUnion* family = nullptr;    // of a Record that may be any class of a family: takes two slots
+  const IVeskUnion* family = nullptr;    // of records that may be any class of a family
 
   // Read from old saves, never written again.
   constexpr Field deprecated() const { return with([](Field& f) { f.isDeprecated = true; }); }

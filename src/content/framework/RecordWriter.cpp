@@ -174,7 +174,7 @@ RecordWriter::Offset RecordWriter::writeOutOfLine(const Field& field, const void
       return item ? writeRecord(*item) : 0;
     }
     case FieldKind::Table:
-      return writeTable(static_cast<const AbstractVeskTable&>(*static_cast<const RefBase*>(member)->object()));
+      return writeTable(field, static_cast<const AbstractVeskTable&>(*static_cast<const RefBase*>(member)->object()));
     default:
       return 0;
   }
@@ -268,15 +268,15 @@ RecordWriter::Offset RecordWriter::writeArray(const Field& field, const void* ar
   return writeOffsets(offsets, type.kind == FieldKind::Record || type.kind == FieldKind::CmsId);
 }
 
-RecordWriter::Offset RecordWriter::writeTable(const AbstractVeskTable& table) {
+RecordWriter::Offset RecordWriter::writeTable(const Field& field, const AbstractVeskTable& table) {
   std::vector<Offset> offsets;
   offsets.reserve(table.Count());
   for (const Ref<VeskTableItem>& row : table.rows()) offsets.push_back(row ? writeRecord(*row) : 0);
   const Offset records = writeOffsets(offsets, true);
   Offset types = 0;
-  if (const IVeskUnion* family = table.GetItemUnionType()) {
+  if (field.family) {
     types = writeScalars<int32_t>(table.Count(), [&](size_t i) {
-      return table.rows()[i] ? family->GetIdentifierForItem(table.rows()[i].get()) : 0;
+      return typeIdOf(table.rows()[i].object(), *field.family);
     });
   }
   const uint32_t start = m_builder->StartTable();

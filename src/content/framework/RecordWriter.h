@@ -31,7 +31,7 @@ class RecordWriter {
   Offset writeLevel(const VeskItem& record, const RecordPlan& plan, size_t level);
   Offset writeOutOfLine(const Field& field, const void* member);
   Offset writeArray(const Field& field, const void* array);
-  Offset writeTable(const AbstractVeskTable& table);
+  Offset writeTable(const Field& field, const AbstractVeskTable& table);
   Offset writeGuid(const Guid& guid);
   Offset writeGuidTable(const Guid& guid);
   Offset writeNumbers(const FieldType& type, const void* numbers);

@@ -10,7 +10,7 @@ enum class TableVisibility { Shown, Hidden };
 //
 //   const Ref<VeskTable<TipJarDefinition>> m_tipJars = addTable<TipJarDefinition>("tipJars");
 //
-// and is read again in place: whoever holds a table keeps it through every reload.
+// and lists them with its fields, FIELD(4, m_tipJars), with the family where rows are of several classes. It is read again in place: whoever holds a table keeps it through every reload.
 class VeskDatabase : public VeskIdentifiedItem {
  public:
   const Guid& guid() const override { return m_Guid; }
@@ -27,9 +27,8 @@ class VeskDatabase : public VeskIdentifiedItem {
   explicit VeskDatabase(std::string id);
 
   template <class T>
-  Ref<VeskTable<T>> addTable(const char* id, const IVeskUnion* family = nullptr,
-                             TableVisibility visibility = TableVisibility::Shown) {
-    auto table = make<VeskTable<T>>(id, *this, family);
+  Ref<VeskTable<T>> addTable(const char* id, TableVisibility visibility = TableVisibility::Shown) {
+    auto table = make<VeskTable<T>>(id, *this);
     table->isHidden = visibility == TableVisibility::Hidden;
     m_tables.push_back(table);
     return table;

@@ -11,9 +11,8 @@ namespace mirrowen {
 
 MIRROWEN_NO_TABLE(AbstractVeskTable)
 
-AbstractVeskTable::AbstractVeskTable(std::string id, VeskDatabase& database, const RecordType& itemType,
-                                     const IVeskUnion* family)
-    : m_itemType(itemType), m_family(family), m_Parent(&database), m_Id(std::move(id)) {
+AbstractVeskTable::AbstractVeskTable(std::string id, VeskDatabase& database, const RecordType& itemType)
+    : m_itemType(itemType), m_Parent(&database), m_Id(std::move(id)) {
   m_Guid.bytes = md5(database.id() + "-" + m_Id);
 }
 

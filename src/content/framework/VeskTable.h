@@ -7,7 +7,6 @@
 
 namespace mirrowen {
 
-class IVeskUnion;
 class VeskDatabase;
 
 // What is told of every row that a table gains or loses.
@@ -20,11 +19,11 @@ class IVeskDataIndex {
   ~IVeskDataIndex() = default;
 };
 
-// The rows of one class, or of one family of classes, inside a database: in order, found by id. A table lives as long
+// The rows of one class, or of a family of classes, inside a database: in order, found by id. A table lives as long
 // as its database; only its rows change.
 class AbstractVeskTable : public VeskIdentifiedItem {
  public:
-  AbstractVeskTable(std::string id, VeskDatabase& database, const RecordType& itemType, const IVeskUnion* family);
+  AbstractVeskTable(std::string id, VeskDatabase& database, const RecordType& itemType);
 
   const Guid& guid() const override { return m_Guid; }
   const std::string& id() const override { return m_Id; }
@@ -44,7 +43,6 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   VeskTableItem* FindById(std::string_view id) const;
   bool CanAcceptItemType(const RecordType& type) const { return type.isA(m_itemType); }
   const RecordType& GetItemType() const { return m_itemType; }
-  const IVeskUnion* GetItemUnionType() const { return m_family; }
 
   void AddIndex(IVeskDataIndex& index) { m_indexes.push_back(&index); }
   void RemoveIndex(IVeskDataIndex& index) { std::erase(m_indexes, &index); }
@@ -71,7 +69,6 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   };
 
   const RecordType& m_itemType;
-  const IVeskUnion* const m_family;
   Weak<VeskIdentifiedItem> m_Parent;
   Guid m_Guid;
   std::string m_Id;
@@ -103,8 +100,7 @@ class VeskTable : public AbstractVeskTable {
     const Ref<VeskTableItem>* m_end;
   };
 
-  VeskTable(std::string id, VeskDatabase& database, const IVeskUnion* family = nullptr)
-      : AbstractVeskTable(std::move(id), database, T::Record, family) {}
+  VeskTable(std::string id, VeskDatabase& database) : AbstractVeskTable(std::move(id), database, T::Record) {}
 
   T* GetById(std::string_view id) const { return static_cast<T*>(FindById(id)); }
 

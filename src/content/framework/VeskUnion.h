@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <span>
 
 #include "content/framework/RecordType.h"
@@ -8,7 +9,9 @@ namespace mirrowen {
 
 // A family of record classes that one field can hold, each with the type id it is stored under:
 //
-//   constinit const IVeskUnion BankCostDefinitionInheritance("BankCostDefinitionInheritance", members);
+//   MIRROWEN_UNION(BankCostDefinitionInheritance,
+//                  {&RealCostDefinition::Record, 1},
+//                  {&CurrencyCostDefinition::Record, 2})
 //
 // Ids may repeat: a class listed second under an id is written with it and reads back as the first.
 class IVeskUnion {
@@ -18,7 +21,8 @@ class IVeskUnion {
     int32_t id;
   };
 
-  constexpr IVeskUnion(std::string_view name, std::span<const Member> members) : name(name), members(members) {}
+  constexpr IVeskUnion(std::string_view name, std::initializer_list<Member> members)
+      : name(name), members(members.begin(), members.size()) {}
   IVeskUnion(const IVeskUnion&) = delete;
 
   // The first class listed with the id, or null.
@@ -32,5 +36,9 @@ class IVeskUnion {
   const std::string_view name;
   const std::span<const Member> members;
 };
+
+#define MIRROWEN_UNION(Name, ...)                                                           \
+  static constexpr std::initializer_list<IVeskUnion::Member> Name##Members = {__VA_ARGS__}; \
+  constinit const IVeskUnion Name(#Name, Name##Members);
 
 }  // namespace mirrowen

@@ -1,0 +1,7 @@
+#include "content/data/conditions/ConditionComparison.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+}  // namespace mirrowen

@@ -1,0 +1,19 @@
+#include "content/data/gameplay/Recipes.h"
+
+#include "content/framework/Fields.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(AbstractRecipeDefinition,
+                FIELD(1, m_output).of(LevelLayoutItemInheritance),
+                FIELD(3, m_highlightColor))
+
+MIRROWEN_FIELDS(MergeRecipeDefinition,
+                FIELD(1, m_first),
+                FIELD(2, m_second))
+
+MIRROWEN_UNION(AbstractRecipeDefinitionInheritance)  // DRAFT
+
+}  // namespace mirrowen

@@ -1,0 +1,22 @@
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(PowerupComponent::Definition,
+                FIELD(0, m_triggerOnSpawn),
+                FIELD(1, m_triggerOnSelection),
+                FIELD(2, m_triggerOnMatch),
+                FIELD(3, m_triggerOnHit),
+                FIELD(4, m_triggerOnCollection),
+                FIELD(5, m_triggerOnDeath),
+                FIELD(6, m_diesOnTrigger))
+
+MIRROWEN_FIELDS(ActivationMethodComponent::Definition,
+                FIELD(0, m_triggerOnTap))
+
+MIRROWEN_FIELDS(ActivationLimitComponent::Definition,
+                FIELD(0, m_maxActivations))
+
+}  // namespace mirrowen

@@ -1,0 +1,40 @@
+#include "content/data/liveops/LiveOpNotifications.h"
+
+#include "content/framework/Fields.h"
+#include "content/data/conditions/DataCondition.h"
+#include "content/data/currency/DailyScheduleContent.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(AbstractNotificationDefinition,
+                FIELD(1, m_conditions).of(DataConditionInheritance),
+                FIELD(3, m_triggers).of(AbstractNotificationTriggerInheritance))
+
+MIRROWEN_FIELDS(NotificationDefinition,
+                FIELD(1, m_NotificationTitle),
+                FIELD(2, m_NotificationBody))
+
+MIRROWEN_FIELDS(RandomizedNotificationDefinition,
+                FIELD(1, m_Items),
+                FIELD(2, m_evaluateItemConditions))
+
+MIRROWEN_FIELDS(AbstractNotificationTrigger,
+                FIELD(0, m_conditions).of(DataConditionInheritance))
+
+MIRROWEN_FIELDS(EventOffsetNotificationTrigger,
+                FIELD(1, m_type),
+                FIELD(2, m_EventTimeOffset),
+                FIELD(3, m_EventDurationPercentageOffset))
+
+MIRROWEN_FIELDS(TimeOffsetNotificationTrigger,
+                FIELD(1, m_TimeOffset))
+
+MIRROWEN_FIELDS(ScheduleTimeNotificationTrigger,
+                FIELD(1, m_refreshSchedule),
+                FIELD(2, m_offset))
+
+MIRROWEN_UNION(NotificationDefinitionInheritance)  // DRAFT
+
+MIRROWEN_UNION(AbstractNotificationTriggerInheritance)  // DRAFT
+
+}  // namespace mirrowen

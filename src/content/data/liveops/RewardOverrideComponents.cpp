@@ -1,0 +1,15 @@
+#include "content/data/liveops/RewardOverrideComponents.h"
+
+#include "content/framework/Fields.h"
+#include "content/data/currency/RewardTypeSettings.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(MetaItemPreviewPopupReferenceComponent,
+                FIELD(1, m_metaItemPreviewPopup),
+                FIELD(2, m_skinPopup))
+
+MIRROWEN_FIELDS(RewardOverrideComponent,
+                FIELD(1, m_settings))
+
+}  // namespace mirrowen

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+#include "engine/Math.h"
+
+namespace mirrowen {
+
+
+class WorldMarker : public VeskItem {
+ public:
+  Vector3 m_position;
+  float m_rotationY = 0;
+  MIRROWEN_RECORD(WorldMarker, VeskItem)
+};
+
+extern const IVeskUnion WorldMarkerInheritance;
+
+}  // namespace mirrowen

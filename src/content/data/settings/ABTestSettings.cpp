@@ -1,0 +1,26 @@
+#include "content/data/settings/ABTestSettings.h"
+
+#include "content/framework/Fields.h"
+#include "content/data/conditions/DataCondition.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(ABTestDefinition,
+                FIELD(1, m_assignmentEnabled),
+                FIELD(2, m_startConditions).of(DataConditionInheritance),
+                FIELD(4, m_endConditions).of(DataConditionInheritance),
+                FIELD(6, m_variantList).of(AbstractABTestVariantDefinitionInheritance),
+                FIELD(8, m_trackingStartConditions).of(DataConditionInheritance))
+
+MIRROWEN_FIELDS(AbstractABTestVariantDefinition,
+                FIELD(0, m_weight),
+                FIELD(1, m_conditions).of(DataConditionInheritance),
+                FIELD(3, m_trackingStartConditions).of(DataConditionInheritance),
+                FIELD(5, m_forcedResolvedVariant))
+
+MIRROWEN_FIELDS(ABTestVariantConfiguration,
+                FIELD(1, m_variantId))
+
+MIRROWEN_UNION(AbstractABTestVariantDefinitionInheritance)  // DRAFT
+
+}  // namespace mirrowen

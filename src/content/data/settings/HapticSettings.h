@@ -1,0 +1,49 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+class HapticSetting;
+
+enum class HapticFeature : int32_t {
+  Select = 0,
+  Generate = 1,
+  Merge = 2,
+  PlaceOntoBoard = 3,
+  BannerError = 4,
+  Currency = 5,
+  OrderReady = 6,
+  OrderComplete = 7,
+  BoardRewardItem = 8,
+  Consume = 9,
+};
+
+enum class HapticType : int32_t {
+  None = 0,
+  Gentle = 1,
+  VeryLight = 2,
+  Light = 3,
+  Medium = 4,
+  Hard = 5,
+  VeryHard = 6,
+  Success = 7,
+  Warning = 8,
+  Failure = 9,
+  Explosion = 10,
+};
+
+class HapticSettings : public VeskItem {
+ public:
+  std::vector<Ref<HapticSetting>> m_haptics;
+  MIRROWEN_RECORD(HapticSettings, VeskItem)
+};
+
+class HapticSetting : public VeskItem {
+ public:
+  HapticFeature m_feature = {};
+  HapticType m_type = {};
+  MIRROWEN_RECORD(HapticSetting, VeskItem)
+};
+
+}  // namespace mirrowen

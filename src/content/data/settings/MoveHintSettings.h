@@ -1,0 +1,21 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+class HintDefinition;
+
+
+class MoveHintSettings : public VeskItem {
+ public:
+  float m_timeIdleTilDisplaySeconds = 0;
+  int32_t m_playerLevelToStopHintingGenerators = 0;
+  int32_t m_playerLevelToStopForcingHintsAt = 0;
+  VeskItemReference<HintDefinition> m_orderReadyHint;
+  int32_t m_playerLevelToStopHintingGoButton = 0;
+  VeskItemReference<HintDefinition> m_taskReadyHint;
+  MIRROWEN_RECORD(MoveHintSettings, VeskItem)
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,47 @@
+#include "content/data/settings/TimerDefinitions.h"
+
+#include "content/data/settings/TipJarTimerDefinition.h"
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(TimerDefinition,
+                FIELD(1, m_time))
+
+MIRROWEN_FIELDS(RechargeTimerDefinition,
+                FIELD(1, m_rechargeValue),
+                FIELD(2, m_startTrigger),
+                FIELD(3, m_stopTrigger))
+
+MIRROWEN_FIELDS(EnergyRechargeTimerDefinition,
+                FIELD(1, m_energyCurrency))
+
+MIRROWEN_FIELDS(UnlimitedEnergyTimerDefinition,
+                FIELD(1, m_overwrite))
+
+MIRROWEN_FIELDS(SaleTimerDefinition)
+
+MIRROWEN_FIELDS(UnlimitedSinglePreLevelBoosterTimerDefinition,
+                FIELD(1, m_overwrite))
+
+MIRROWEN_FIELDS(UnlimitedCrossPreLevelBoosterTimerDefinition,
+                FIELD(1, m_overwrite))
+
+MIRROWEN_FIELDS(Unlimited3x3PreLevelBoosterTimerDefinition,
+                FIELD(1, m_overwrite))
+
+MIRROWEN_UNION(TimerDefinitionInheritance,
+               {&TimerDefinition::Record, 0},
+               {&RechargeTimerDefinition::Record, 1},
+               {&EnergyRechargeTimerDefinition::Record, 2},
+               {&UnlimitedEnergyTimerDefinition::Record, 3},
+               {&TipJarTimerDefinition::Record, 4},
+               {&SaleTimerDefinition::Record, 5},
+               {&UnlimitedSinglePreLevelBoosterTimerDefinition::Record, 6},
+               {&UnlimitedCrossPreLevelBoosterTimerDefinition::Record, 7},
+               {&Unlimited3x3PreLevelBoosterTimerDefinition::Record, 8})
+
+MIRROWEN_FIELDS(TimerModelConfiguration,
+                FIELD(0, m_defaultRechargeTimers))
+
+}  // namespace mirrowen

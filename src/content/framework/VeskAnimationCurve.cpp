@@ -1,0 +1,21 @@
+#include "content/framework/VeskAnimationCurve.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(VeskAnimationCurveKeyframe,
+                FIELD(0, m_time),
+                FIELD(1, m_value),
+                FIELD(2, m_inTangent),
+                FIELD(4, m_outTangent),
+                FIELD(3, m_inWeight),
+                FIELD(5, m_outWeight),
+                FIELD(6, m_inTangentMode),
+                FIELD(7, m_outTangentMode),
+                FIELD(8, m_broken))
+
+MIRROWEN_FIELDS(VeskAnimationCurve,
+                FIELD(0, m_keys))
+
+}  // namespace mirrowen

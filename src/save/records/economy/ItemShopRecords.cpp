@@ -1,0 +1,16 @@
+#include "save/records/economy/ItemShopRecords.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(ItemShopModelDto,
+                FIELD(0, m_purchasedItems),
+                FIELD(1, m_seenAnnoucements),
+                FIELD(2, m_seenAnnouncementIds))
+
+MIRROWEN_FIELDS(ItemShopPurchaseRecordDto,
+                FIELD(0, m_item),
+                FIELD(1, m_itemId))
+
+}  // namespace mirrowen

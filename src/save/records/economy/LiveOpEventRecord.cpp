@@ -1,0 +1,39 @@
+#include "save/records/economy/LiveOpEventRecord.h"
+
+#include "content/framework/Fields.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpLogicRecords.h"
+#include "save/records/economy/LiveOpOccurrenceAndExecutionRecords.h"
+#include "save/records/economy/LiveOpPhaseDto.h"
+#include "save/records/economy/LiveOpPurchaseRecords.h"
+#include "save/records/player/ScheduleSaveRecords.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(LiveOpEventDto,
+                FIELD(0, m_occurence).of(LiveOpOccurenceDtoInheritance),
+                FIELD(2, m_dep_phase),
+                FIELD(3, m_goalRecords).of(LiveOpGoalRecordDtoInheritance),
+                FIELD(5, m_dep_instanceId),
+                FIELD(6, m_phases).of(LiveOpPhaseDtoInheritance),
+                FIELD(8, m_logic).of(AbstractLiveOpLogicDtoInheritance),
+                FIELD(10, m_board).of(LiveOpEventBoardDtoInheritance),
+                FIELD(12, m_purchaseData),
+                FIELD(13, m_dep_logicProcessors).of(AbstractLiveOpLogicDtoInheritance),
+                FIELD(15, m_iterationData),
+                FIELD(16, m_eventDefinition),
+                FIELD(17, m_featureProcessors).of(AbstractLiveOpFeatureDtoInheritance))
+
+MIRROWEN_FIELDS(LiveOpIterationDto,
+                FIELD(0, m_instanceId),
+                FIELD(1, m_startSession),
+                FIELD(2, m_occurrence).of(ScheduleOccurrenceDtoInheritance))
+
+MIRROWEN_FIELDS(LiveOpEventBoardDto,
+                FIELD(0, m_boardId))
+
+MIRROWEN_UNION(LiveOpEventDtoInheritance)  // DRAFT
+
+MIRROWEN_UNION(LiveOpEventBoardDtoInheritance)  // DRAFT
+
+}  // namespace mirrowen

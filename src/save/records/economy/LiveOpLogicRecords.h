@@ -1,0 +1,58 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+class DailyQuestDto;
+class LiveOpGoalRecordDto;
+class QuestDto;
+
+class SeasonPassQuestDto;
+
+// DRAFT
+class AbstractLiveOpLogicDto : public VeskItem {
+  MIRROWEN_RECORD(AbstractLiveOpLogicDto, VeskItem)
+};
+
+class GoalBasedLiveOpLogicDto : public AbstractLiveOpLogicDto {
+ public:
+  std::vector<Ref<LiveOpGoalRecordDto>> m_goalRecords;
+  MIRROWEN_RECORD(GoalBasedLiveOpLogicDto, AbstractLiveOpLogicDto)
+};
+
+class GoalWithShopLiveOpLogicDto : public GoalBasedLiveOpLogicDto {
+ public:
+  std::vector<Ref<LiveOpGoalRecordDto>> m_storeGoalRecords;
+  MIRROWEN_RECORD(GoalWithShopLiveOpLogicDto, GoalBasedLiveOpLogicDto)
+};
+
+class LeaderboardBasedLiveOpLogicDto : public AbstractLiveOpLogicDto {
+ public:
+  std::string m_leaderboardId;
+  bool m_hasReceivedReward = false;
+  int32_t m_timesUsedCoinDonation = 0;
+  MIRROWEN_RECORD(LeaderboardBasedLiveOpLogicDto, AbstractLiveOpLogicDto)
+};
+
+class SeasonPassLiveOpLogicDto : public AbstractLiveOpLogicDto {
+ public:
+  Ref<SeasonPassQuestDto> m_seasonPassQuestDto;
+  std::vector<Ref<LiveOpGoalRecordDto>> m_seasonPassGoalRecordDtos;
+  bool m_hasPurchasedPremiumPass = false;
+  bool m_hasPurchasedUpgradedPass = false;
+  MIRROWEN_RECORD(SeasonPassLiveOpLogicDto, AbstractLiveOpLogicDto)
+};
+
+class SeasonPassQuestDto : public VeskItem {
+ public:
+  std::vector<Ref<QuestDto>> m_activeSeasonalQuests;
+  std::vector<Ref<QuestDto>> m_finishedSeasonalQuests;
+  std::vector<Ref<DailyQuestDto>> m_activeDailyQuests;
+  std::vector<Ref<DailyQuestDto>> m_finishedDailyQuests;
+  MIRROWEN_RECORD(SeasonPassQuestDto, VeskItem)
+};
+
+extern const IVeskUnion AbstractLiveOpLogicDtoInheritance;
+
+}  // namespace mirrowen

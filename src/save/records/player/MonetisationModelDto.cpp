@@ -1,0 +1,14 @@
+#include "save/records/player/MonetisationModelDto.h"
+
+#include "content/framework/Fields.h"
+#include "save/records/player/MonetisationRegistryRecords.h"
+#include "save/records/player/StorePlacementAndPresentationRuleStateRecords.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(MonetisationModelDto,
+                FIELD(0, m_registry),
+                FIELD(1, m_presentationRuleStates).of(StorePresentationRuleStateDTOInheritance),
+                FIELD(3, m_placementStates).of(StorePlacementStateDTOInheritance))
+
+}  // namespace mirrowen

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+class MonetisationRegistryDto;
+class StorePlacementStateDTO;
+class StorePresentationRuleStateDTO;
+
+
+class MonetisationModelDto : public VeskItem {
+ public:
+  Ref<MonetisationRegistryDto> m_registry;
+  std::vector<Ref<StorePresentationRuleStateDTO>> m_presentationRuleStates;
+  std::vector<Ref<StorePlacementStateDTO>> m_placementStates;
+  MIRROWEN_RECORD(MonetisationModelDto, VeskItem)
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,58 @@
+#include "save/records/player/MonetisationRegistryRecords.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(MonetisationRegistryDto,
+                FIELD(0, m_presentationRules),
+                FIELD(1, m_products),
+                FIELD(2, m_offers))
+
+MIRROWEN_FIELDS(MonetisationRegistryObjectDto,
+                FIELD(0, m_cmsDefinitionId),
+                FIELD(1, m_records).of(MonetisationObjectRecordDtoInheritance),
+                FIELD(3, m_valueInCents))
+
+MIRROWEN_FIELDS(MonetisationObjectRecordDto,
+                FIELD(0, m_structureId),
+                FIELD(1, m_sessionId))
+
+MIRROWEN_FIELDS(MonetisationObjectActivationRecordDto,
+                FIELD(1, m_dateActivated),
+                FIELD(2, m_dateDeactivated),
+                FIELD(3, m_dateSeen))
+
+MIRROWEN_FIELDS(MonetisationObjectSeenRecordDto,
+                FIELD(1, m_timestamp),
+                FIELD(2, m_type))
+
+MIRROWEN_FIELDS(MonetisationObjectPurchasedRecordDto,
+                FIELD(1, m_timestamp),
+                FIELD(2, m_valueInCents))
+
+MIRROWEN_FIELDS(MonetisationObjectDailyRecordDto,
+                FIELD(1, m_date),
+                FIELD(2, m_seenTimes),
+                FIELD(3, m_purchaseTimes),
+                FIELD(4, m_valueInCents))
+
+MIRROWEN_FIELDS(MonetisationRegistryPresentationRuleDto,
+                FIELD(0, m_presentationRuleDefinitionId),
+                FIELD(1, m_activationRecords),
+                FIELD(2, m_pastActivations))
+
+MIRROWEN_FIELDS(MonetisationRegistryActivationRecordDto,
+                FIELD(0, m_structureId),
+                FIELD(1, m_dateActivated),
+                FIELD(2, m_dateDeactivated),
+                FIELD(3, m_dateSeen))
+
+MIRROWEN_FIELDS(MonetisationRegistryPurchaseRecordDto,
+                FIELD(0, m_structureId),
+                FIELD(1, m_purchaseDates),
+                FIELD(2, m_pastPurchases))
+
+MIRROWEN_UNION(MonetisationObjectRecordDtoInheritance)  // DRAFT
+
+}  // namespace mirrowen

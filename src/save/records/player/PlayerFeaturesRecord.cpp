@@ -1,0 +1,10 @@
+#include "save/records/player/PlayerFeaturesRecord.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(PlayerFeaturesModelDto,
+                FIELD(0, m_isStoreBanned))
+
+}  // namespace mirrowen

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+
+class PlayerFeaturesModelDto : public VeskItem {
+ public:
+  bool m_isStoreBanned = false;
+  MIRROWEN_RECORD(PlayerFeaturesModelDto, VeskItem)
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+class AbstractLiveOpResultDto;
+class CloudSaveMetadataDto;
+class LiveOpsPersistentDataDto;
+class MonetisationRegistryDto;
+
+class LiveOpsRegistryModelDto;
+
+class RegistryModelDto : public VeskItem {
+ public:
+  Ref<CloudSaveMetadataDto> m_cloudSaveMetadataDto;
+  Ref<LiveOpsRegistryModelDto> m_liveOps;
+  Ref<MonetisationRegistryDto> m_monetisation;
+  MIRROWEN_RECORD(RegistryModelDto, VeskItem)
+};
+
+class LiveOpsRegistryModelDto : public VeskItem {
+ public:
+  std::vector<Ref<AbstractLiveOpResultDto>> m_eventResults;
+  std::vector<Ref<LiveOpsPersistentDataDto>> m_persistentEventData;
+  MIRROWEN_RECORD(LiveOpsRegistryModelDto, VeskItem)
+};
+
+}  // namespace mirrowen
