@@ -11,8 +11,9 @@ namespace engine {
 //
 //   button.clicked.add(*this, [this] { close(); });
 //
-// A listener whose owner is gone is skipped and dropped. Raising walks the listeners as they were when it began:
-// a listener may remove itself, add others or free the sender; one removed meanwhile still hears this event.
+// A listener whose owner is gone is skipped and dropped. Raising walks the listeners as they were when it
+// began: a listener may remove itself, add others or free the sender; one removed meanwhile still hears this
+// event.
 template <class... Args>
 class Event {
  public:
@@ -31,14 +32,16 @@ class Event {
   }
 
   void remove(const Object& owner) {
-    if (m_list) std::erase_if(changeable().listeners, [&](const auto& l) { return !l->owner || l->owner == &owner; });
+    if (m_list)
+      std::erase_if(changeable().listeners, [&](const auto& l) { return !l->owner || l->owner == &owner; });
   }
 
   void clear() { m_list.reset(); }
 
   bool empty() const {
-    return !m_list || std::none_of(m_list->listeners.begin(), m_list->listeners.end(),
-                                   [](const auto& l) { return bool(l->owner); });
+    return !m_list || std::none_of(m_list->listeners.begin(), m_list->listeners.end(), [](const auto& l) {
+      return bool(l->owner);
+    });
   }
 
   void raise(Args... args) const {

@@ -11,15 +11,16 @@
 
 namespace engine {
 
-// A 128-bit key; all zero means none. `bytes` holds the stored order: the first three groups of the text form as
-// little-endian numbers, the rest as it reads.
+// A 128-bit key; all zero means none. `bytes` holds the stored order: the first three groups of the text form
+// as little-endian numbers, the rest as it reads.
 struct Guid {
   std::array<uint8_t, 16> bytes{};
 
   bool empty() const { return *this == Guid{}; }
   // The 8-4-4-4-12 form in lower-case hexadecimal digits.
   std::string toString() const;
-  // Takes the 8-4-4-4-12 form, in either case, with or without braces, or 32 digits. False leaves `guid` alone.
+  // Takes the 8-4-4-4-12 form, in either case, with or without braces, or 32 digits. False leaves `guid`
+  // alone.
   static bool parse(std::string_view text, Guid& guid);
 
   friend auto operator<=>(const Guid&, const Guid&) = default;

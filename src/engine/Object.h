@@ -20,7 +20,8 @@ struct WeakLink {
 //   Weak<T>   observes: reads null as soon as the object is gone or was destroyed.
 //   T*, T&    borrow, for the length of a call.
 //
-// The count is not atomic: objects live on the main thread. An object handed to a worker is handed over whole.
+// The count is not atomic: objects live on the main thread. An object handed to a worker is handed over
+// whole.
 class Object {
  public:
   Object() = default;
@@ -94,11 +95,9 @@ class Ref : public RefBase {
   Ref(std::nullptr_t) {}
   explicit Ref(T* object) : RefBase(object) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : RefBase(other) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : RefBase(other) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(Ref<U>&& other) : RefBase(std::move(other)) {}
+  requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other) : RefBase(std::move(other)) {}
 
   T* get() const { return static_cast<T*>(object()); }
   T* operator->() const { return get(); }
@@ -153,8 +152,7 @@ class Weak : public WeakBase {
   Weak(T* object) : WeakBase(object) {}
   Weak(const Ref<T>& ref) : WeakBase(ref.object()) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Weak(const Weak<U>& other) : WeakBase(other) {}
+  requires std::is_convertible_v<U*, T*> Weak(const Weak<U>& other) : WeakBase(other) {}
 
   T* get() const { return static_cast<T*>(object()); }
   T* operator->() const { return get(); }

@@ -48,8 +48,8 @@ class TimeSpan {
 
 enum class DateTimeKind : uint8_t { Unspecified, Utc, Local };
 
-// A moment between the years 1 and 9999, in ticks since 0001-01-01 00:00, which knows whether its clock value is
-// UTC or local. Comparing and subtracting look at the clock value alone.
+// A moment between the years 1 and 9999, in ticks since 0001-01-01 00:00, which knows whether its clock value
+// is UTC or local. Comparing and subtracting look at the clock value alone.
 class DateTime {
  public:
   static constexpr int64_t MaxTicks = 3'155'378'975'999'999'999;
@@ -57,8 +57,16 @@ class DateTime {
   constexpr DateTime() = default;
   // Ticks out of range are brought to the nearest date.
   constexpr explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified)
-      : m_ticks(ticks < 0 ? 0 : ticks > MaxTicks ? MaxTicks : ticks), m_kind(kind) {}
-  DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
+      : m_ticks(ticks < 0          ? 0
+                : ticks > MaxTicks ? MaxTicks
+                                   : ticks),
+        m_kind(kind) {}
+  DateTime(int year,
+           int month,
+           int day,
+           int hour = 0,
+           int minute = 0,
+           int second = 0,
            DateTimeKind kind = DateTimeKind::Utc);
   static constexpr DateTime min() { return DateTime(); }
   static constexpr DateTime max() { return DateTime(MaxTicks); }

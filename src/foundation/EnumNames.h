@@ -7,8 +7,8 @@
 
 namespace mirrowen {
 
-// The names of an enumeration's values from -2 to 125, taken from how the compiler spells them. Content texts and
-// logs name values so; a value without a name gives an empty text.
+// The names of an enumeration's values from -2 to 125, taken from how the compiler spells them. Content texts
+// and logs name values so; a value without a name gives an empty text.
 inline constexpr int32_t firstNamedValue = -2, namedValues = 128;
 
 template <class E, E value>

@@ -5,30 +5,24 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(TimerDefinition,
-                FIELD(1, m_time))
+MIRROWEN_FIELDS(TimerDefinition, FIELD(1, m_time))
 
 MIRROWEN_FIELDS(RechargeTimerDefinition,
                 FIELD(1, m_rechargeValue),
                 FIELD(2, m_startTrigger),
                 FIELD(3, m_stopTrigger))
 
-MIRROWEN_FIELDS(EnergyRechargeTimerDefinition,
-                FIELD(1, m_energyCurrency))
+MIRROWEN_FIELDS(EnergyRechargeTimerDefinition, FIELD(1, m_energyCurrency))
 
-MIRROWEN_FIELDS(UnlimitedEnergyTimerDefinition,
-                FIELD(1, m_overwrite))
+MIRROWEN_FIELDS(UnlimitedEnergyTimerDefinition, FIELD(1, m_overwrite))
 
 MIRROWEN_FIELDS(SaleTimerDefinition)
 
-MIRROWEN_FIELDS(UnlimitedSinglePreLevelBoosterTimerDefinition,
-                FIELD(1, m_overwrite))
+MIRROWEN_FIELDS(UnlimitedSinglePreLevelBoosterTimerDefinition, FIELD(1, m_overwrite))
 
-MIRROWEN_FIELDS(UnlimitedCrossPreLevelBoosterTimerDefinition,
-                FIELD(1, m_overwrite))
+MIRROWEN_FIELDS(UnlimitedCrossPreLevelBoosterTimerDefinition, FIELD(1, m_overwrite))
 
-MIRROWEN_FIELDS(Unlimited3x3PreLevelBoosterTimerDefinition,
-                FIELD(1, m_overwrite))
+MIRROWEN_FIELDS(Unlimited3x3PreLevelBoosterTimerDefinition, FIELD(1, m_overwrite))
 
 MIRROWEN_UNION(TimerDefinitionInheritance,
                {&TimerDefinition::Record, 0},
@@ -41,7 +35,6 @@ MIRROWEN_UNION(TimerDefinitionInheritance,
                {&UnlimitedCrossPreLevelBoosterTimerDefinition::Record, 7},
                {&Unlimited3x3PreLevelBoosterTimerDefinition::Record, 8})
 
-MIRROWEN_FIELDS(TimerModelConfiguration,
-                FIELD(0, m_defaultRechargeTimers))
+MIRROWEN_FIELDS(TimerModelConfiguration, FIELD(0, m_defaultRechargeTimers))
 
 }  // namespace mirrowen

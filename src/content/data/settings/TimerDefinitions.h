@@ -1,7 +1,7 @@
 #pragma once
 
-#include "content/framework/VeskIdentifiedVariable.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/framework/VeskIdentifiedVariable.h"
 
 namespace mirrowen {
 
