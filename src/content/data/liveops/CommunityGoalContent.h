@@ -4,21 +4,21 @@
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/framework/LocString.h"
 #include "content/framework/SkinReferences.h"
-#include "content/framework/VeskAnimationCurve.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class AbstractLiveOpGoalDefinition;
 class AbstractTrackerDefinition;
+class VeskAnimationCurve;
 
-class CommunityGoalTrackDefinition;
-
-// DRAFT
 class AbstractCommunityGoalTrackDefinition : public VeskTableItem {
   MIRROWEN_RECORD(AbstractCommunityGoalTrackDefinition, VeskTableItem)
+
+ protected:
+  AbstractCommunityGoalTrackDefinition() = default;
 };
 
+// Milestones that all players reach together: what the trackers award goes into one total that the backend
+// keeps. A goal's target is what it adds to those before it.
 class CommunityGoalTrackDefinition : public AbstractCommunityGoalTrackDefinition {
  public:
   std::vector<Ref<AbstractLiveOpGoalDefinition>> m_goals;
@@ -26,18 +26,7 @@ class CommunityGoalTrackDefinition : public AbstractCommunityGoalTrackDefinition
   MIRROWEN_RECORD(CommunityGoalTrackDefinition, AbstractCommunityGoalTrackDefinition)
 };
 
-class CommunityGoalTrackLiveOpFeatureDefinition : public AbstractIdentifiedLiveOpFeatureDefinition {
- public:
-  VeskItemReference<CommunityGoalTrackDefinition> m_communityGoalTrack;
-  SkinAssetReference m_communityGoalMilestoneAchievedPopup;
-  Ref<VeskAnimationCurve> m_simulationEaseCurve;
-  SkinAssetReference m_communityGoalFunFactPopup;
-  std::string m_donationUrl;
-  SkinAssetReference m_communityGoalMissionStatementPopup;
-  bool m_waitsForEndOfScheduleToComplete = false;
-  SkinAssetReference m_communityGoalActionToolkitRewardPopup;
-  MIRROWEN_RECORD(CommunityGoalTrackLiveOpFeatureDefinition, AbstractIdentifiedLiveOpFeatureDefinition)
-};
+extern const IVeskUnion AbstractCommunityGoalTrackDefinitionInheritance;
 
 class GoodCauseCommunityGoalDefinition : public CollectionGoalDefinition {
  public:
@@ -45,6 +34,19 @@ class GoodCauseCommunityGoalDefinition : public CollectionGoalDefinition {
   MIRROWEN_RECORD(GoodCauseCommunityGoalDefinition, CollectionGoalDefinition)
 };
 
-extern const IVeskUnion AbstractCommunityGoalTrackDefinitionInheritance;
+// Runs a track in an event.
+class CommunityGoalTrackLiveOpFeatureDefinition : public AbstractIdentifiedLiveOpFeatureDefinition {
+ public:
+  SkinAssetReference m_communityGoalMilestoneAchievedPopup;
+  SkinAssetReference m_communityGoalFunFactPopup;  // follows the one above
+  SkinAssetReference m_communityGoalMissionStatementPopup;
+  SkinAssetReference m_communityGoalActionToolkitRewardPopup;
+  VeskItemReference<CommunityGoalTrackDefinition> m_communityGoalTrack;
+  bool m_waitsForEndOfScheduleToComplete = false;  // also with all milestones reached
+  Ref<VeskAnimationCurve>
+      m_simulationEaseCurve;  // how the total grows from the start of the event to its end
+  std::string m_donationUrl;
+  MIRROWEN_RECORD(CommunityGoalTrackLiveOpFeatureDefinition, AbstractIdentifiedLiveOpFeatureDefinition)
+};
 
 }  // namespace mirrowen

@@ -1,9 +1,11 @@
 #include "content/data/liveops/FurtherFeatureDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/liveops/LeaderboardRewardSettings.h"
+#include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/store/StorePlacements.h"
+#include "content/data/story/RewardDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -17,20 +19,18 @@ MIRROWEN_FIELDS(RewardBehaviourLiveOpFeatureDefinition,
                 FIELD(2, m_collectionBehaviour),
                 FIELD(3, m_liveOpEndBehaviour))
 
-MIRROWEN_FIELDS(FeedbackCellLiveOpFeatureDefiniiton,
-                FIELD(1, m_skinNotificationCellIconPrefab),
-                FIELD(2, m_skinNotificationCellCompletedIconPrefab),
-                FIELD(3, m_feedbackShowTime),
-                FIELD(4, m_feedbackShowTimeOnComplete),
-                FIELD(5, m_doNotShowInCore),
-                FIELD(6, m_skinNotificationCellIconCorePrefab))
+MIRROWEN_FIELDS(GiftOpLiveOpFeatureDefinition, FIELD(1, m_rewards))
 
-MIRROWEN_FIELDS(ActionToolkitLiveOpFeatureDefinition,
-                FIELD(1, m_actionToolkitPopup),
-                FIELD(2, m_actionPopup))
+MIRROWEN_FIELDS(ActionToolkitLiveOpFeatureDefinition, FIELD(1, m_actionToolkitPopup), FIELD(2, m_actionPopup))
 
 MIRROWEN_FIELDS(CoinDonationLiveOpFeatureDefinition,
                 FIELD(1, m_coinDonationSettings),
                 FIELD(2, m_exchangePopup))
+
+MIRROWEN_FIELDS(CollectRewardItemsFromBoardFeatureDefintion)
+MIRROWEN_FIELDS(ContentGateFeatureDefinition)
+MIRROWEN_FIELDS(DefaultLiveOpResultFeatureDefinition)
+
+MIRROWEN_FIELDS(LiveOpMaterialOverrideFeatureDefinition, FIELD(1, m_activeMaterialOverrides))
 
 }  // namespace mirrowen

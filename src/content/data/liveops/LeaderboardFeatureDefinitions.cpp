@@ -1,8 +1,8 @@
 #include "content/data/liveops/LeaderboardFeatureDefinitions.h"
 
-#include "content/framework/Fields.h"
-#include "content/data/leaderboards/LeaderboardContentRecords.h"
+#include "content/data/leaderboards/LeaderboardDefinitions.h"
 #include "content/data/liveops/LeaderboardRewardSettings.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -12,10 +12,10 @@ MIRROWEN_FIELDS(AbstractLeaderboardLiveOpFeatureDefinition,
                 FIELD(3, m_avatarPopup),
                 FIELD(4, m_isEndOfContent))
 
-MIRROWEN_FIELDS(LocalLeaderboardLiveOpFeatureDefinition,
-                FIELD(1, m_leaderboardDefinition))
+MIRROWEN_FIELDS(LocalLeaderboardLiveOpFeatureDefinition, FIELD(1, m_leaderboardDefinition))
 
-MIRROWEN_FIELDS(RankedRewardsLiveOpFeatureDefinition,
-                FIELD(1, m_rewardSettings))
+MIRROWEN_FIELDS(RankedRewardsLiveOpFeatureDefinition, FIELD(1, m_rewardSettings))
+
+MIRROWEN_FIELDS(MetaRewardForWinnerLiveOpFeatureDefinition)
 
 }  // namespace mirrowen

@@ -2,21 +2,22 @@
 
 #include "content/data/liveops/LiveOpFeatureDefinitions.h"
 #include "content/framework/SkinReferences.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
 class LeaderboardRewardSetting;
 class LocalLeaderboardDefinition;
 
-
 class AbstractLeaderboardLiveOpFeatureDefinition : public AbstractIdentifiedLiveOpFeatureDefinition {
  public:
-  SkinAssetReference m_offlinePopup;
+  SkinAssetReference m_offlinePopup;  // the leaderboard could not be loaded
   SkinAssetReference m_profilePopup;
   SkinAssetReference m_avatarPopup;
   bool m_isEndOfContent = false;
   MIRROWEN_RECORD(AbstractLeaderboardLiveOpFeatureDefinition, AbstractIdentifiedLiveOpFeatureDefinition)
+
+ protected:
+  AbstractLeaderboardLiveOpFeatureDefinition() = default;
 };
 
 class LocalLeaderboardLiveOpFeatureDefinition : public AbstractLeaderboardLiveOpFeatureDefinition {
@@ -27,8 +28,13 @@ class LocalLeaderboardLiveOpFeatureDefinition : public AbstractLeaderboardLiveOp
 
 class RankedRewardsLiveOpFeatureDefinition : public AbstractConditionalIdentifiedLiveOpFeatureDefinition {
  public:
-  std::vector<Ref<LeaderboardRewardSetting>> m_rewardSettings;
+  std::vector<Ref<LeaderboardRewardSetting>> m_rewardSettings;  // from the best rank down
   MIRROWEN_RECORD(RankedRewardsLiveOpFeatureDefinition, AbstractConditionalIdentifiedLiveOpFeatureDefinition)
+};
+
+// Marks the winner's reward in the screens that end a leaderboard.
+class MetaRewardForWinnerLiveOpFeatureDefinition : public AbstractLiveOpFeatureDefinition {
+  MIRROWEN_RECORD(MetaRewardForWinnerLiveOpFeatureDefinition, AbstractLiveOpFeatureDefinition)
 };
 
 }  // namespace mirrowen

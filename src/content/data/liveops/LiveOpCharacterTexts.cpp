@@ -4,6 +4,8 @@
 
 namespace mirrowen {
 
+MIRROWEN_FIELDS(LocStringRef, FIELD(0, m_loc))
+
 MIRROWEN_FIELDS(LiveOpCharacterTextOptions,
                 FIELD(0, m_lowProgressOptions),
                 FIELD(1, m_lowProgressThresholdPercent),
@@ -14,8 +16,5 @@ MIRROWEN_FIELDS(LiveOpCharacterTextOptions,
                 FIELD(6, m_justCompletedGoalOptions),
                 FIELD(7, m_allGoalsComplete),
                 FIELD(8, m_eventEnded))
-
-MIRROWEN_FIELDS(LocStringRef,
-                FIELD(0, m_loc))
 
 }  // namespace mirrowen

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
 
 namespace mirrowen {
 
@@ -16,74 +16,85 @@ class LiveOpCutscenes;
 class LocalLeaderboardDefinition;
 class RewardModifierDefinition;
 
-
-enum class PersistentAssetType : int32_t {};  // DRAFT
-
-class SecondBoardLiveOpComponent : public VeskTableItem {
+// The board that the event brings along.
+class SecondBoardLiveOpComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   VeskItemReference<BoardDefinition> m_board;
-  MIRROWEN_RECORD(SecondBoardLiveOpComponent, VeskTableItem)
+  MIRROWEN_RECORD(SecondBoardLiveOpComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class CoreBackgroundOverrideComponent : public VeskTableItem {
+// Replaces the background of the main board while the event's running phase lasts.
+class CoreBackgroundOverrideComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   VeskItemReference<CoreBackgroundDefinition> m_coreBackground;
-  MIRROWEN_RECORD(CoreBackgroundOverrideComponent, VeskTableItem)
+  MIRROWEN_RECORD(CoreBackgroundOverrideComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class DynamicCharacterLiveOpComponent : public VeskTableItem {
+// The characters that the event puts on the map.
+class DynamicCharacterLiveOpComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   std::vector<VeskItemReference<DynamicMapCharacterConfig>> m_characterConfigs;
-  MIRROWEN_RECORD(DynamicCharacterLiveOpComponent, VeskTableItem)
+  MIRROWEN_RECORD(DynamicCharacterLiveOpComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class AssetPackageLiveOpComponent : public VeskTableItem {
+// What of an event stays in the game after it, and so needs its packages for good.
+enum class PersistentAssetType : int32_t {
+  None = 0,
+  Map = 1,
+  BoardItem = 2,
+  All = 3,
+};
+
+class AssetPackageLiveOpComponent : public AbstractLiveOpDataComponentDefinition {
  public:
+  PersistentAssetType m_hasPersistentAssets = PersistentAssetType::None;
   std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredPackages;
-  PersistentAssetType m_hasPersistentAssets = {};
-  MIRROWEN_RECORD(AssetPackageLiveOpComponent, VeskTableItem)
+  MIRROWEN_RECORD(AssetPackageLiveOpComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LiveOpExtraAssetsDataComponent : public VeskTableItem {
+class LiveOpExtraAssetsDataComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   std::vector<Ref<AbstractLiveOpExtraAssets>> m_extraAssets;
-  MIRROWEN_RECORD(LiveOpExtraAssetsDataComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpExtraAssetsDataComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LiveOpInjectionInterfaceComponent : public VeskTableItem {
+// Interface elements that other screens show while the event is active.
+class LiveOpInjectionInterfaceComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   std::vector<Ref<InjectedInterfaceDefinition>> m_interfaceInjection;
-  MIRROWEN_RECORD(LiveOpInjectionInterfaceComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpInjectionInterfaceComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class RewardModifiersLiveOpComponent : public VeskTableItem {
+// Takes the place of the event definition's own list of modifiers, also when it is empty.
+class RewardModifiersLiveOpComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   std::vector<VeskItemReference<RewardModifierDefinition>> m_rewardModifiers;
-  MIRROWEN_RECORD(RewardModifiersLiveOpComponent, VeskTableItem)
+  MIRROWEN_RECORD(RewardModifiersLiveOpComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LeaderboardDataComponent : public VeskTableItem {
+// Takes the place of the leaderboard that the event's leaderboard feature names.
+class LeaderboardDataComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   VeskItemReference<LocalLeaderboardDefinition> m_leaderboardDefinition;
-  MIRROWEN_RECORD(LeaderboardDataComponent, VeskTableItem)
+  MIRROWEN_RECORD(LeaderboardDataComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LiveOpCutscenesComponent : public VeskTableItem {
+class LiveOpCutscenesComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<LiveOpCutscenes> m_config;
-  MIRROWEN_RECORD(LiveOpCutscenesComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpCutscenesComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LiveOpNotificationComponent : public VeskTableItem {
+class LiveOpNotificationComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   std::vector<VeskItemReference<AbstractNotificationDefinition>> m_notifications;
-  MIRROWEN_RECORD(LiveOpNotificationComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpNotificationComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LiveOpTutorialsComponent : public VeskTableItem {
+class LiveOpTutorialsComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<FeatureTutorial> m_tutorialData;
-  MIRROWEN_RECORD(LiveOpTutorialsComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpTutorialsComponent, AbstractLiveOpDataComponentDefinition)
 };
 
 }  // namespace mirrowen

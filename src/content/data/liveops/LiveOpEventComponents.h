@@ -2,44 +2,58 @@
 
 #include "content/framework/LocString.h"
 #include "content/framework/SkinReferences.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
 class LiveOpCharacterTextOptions;
 class RewardDefinition;
 
+class AbstractLiveOpComponentDefinition : public VeskItem {
+  MIRROWEN_RECORD(AbstractLiveOpComponentDefinition, VeskItem)
 
-// DRAFT
-class AbstractLiveOpDataComponentDefinition : public VeskItem {
-  MIRROWEN_RECORD(AbstractLiveOpDataComponentDefinition, VeskItem)
+ protected:
+  AbstractLiveOpComponentDefinition() = default;
 };
 
-class LiveOpStartingPhaseRewardComponent : public VeskTableItem {
+// One optional aspect of a live event, such as its own board or its background music: the game asks an event
+// for the component of a class, and an event without it simply lacks that aspect.
+class AbstractLiveOpDataComponentDefinition : public AbstractLiveOpComponentDefinition {
+  MIRROWEN_RECORD(AbstractLiveOpDataComponentDefinition, AbstractLiveOpComponentDefinition)
+
+ protected:
+  AbstractLiveOpDataComponentDefinition() = default;
+};
+
+extern const IVeskUnion AbstractLiveOpComponentDefinitionInheritance;
+
+// Granted when the starting phase begins, or when it is over.
+class LiveOpStartingPhaseRewardComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<RewardDefinition> m_rewardDefinition;
   bool m_rewardOnPhaseComplete = false;
-  MIRROWEN_RECORD(LiveOpStartingPhaseRewardComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpStartingPhaseRewardComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class LiveOpCompletedPhaseRewardComponent : public VeskTableItem {
+// Granted when the completed phase begins.
+class LiveOpCompletedPhaseRewardComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<RewardDefinition> m_rewardDefinition;
-  MIRROWEN_RECORD(LiveOpCompletedPhaseRewardComponent, VeskTableItem)
+  MIRROWEN_RECORD(LiveOpCompletedPhaseRewardComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class UICharacterTextLiveOpComponent : public VeskTableItem {
+// What the event's character says.
+class UICharacterTextLiveOpComponent : public AbstractLiveOpDataComponentDefinition {
  public:
-  LocString m_foreshadowingText;
-  LocString m_launchText;
+  LocString m_foreshadowingText;  // in the popups that announce and start the event
+  LocString m_launchText;         // shown nowhere
   Ref<LiveOpCharacterTextOptions> m_textOptions;
-  MIRROWEN_RECORD(UICharacterTextLiveOpComponent, VeskTableItem)
+  MIRROWEN_RECORD(UICharacterTextLiveOpComponent, AbstractLiveOpDataComponentDefinition)
 };
 
-class InfoPopupLiveopComponent : public VeskTableItem {
+class InfoPopupLiveopComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   SkinAssetReference m_skinnedInfoPopup;
-  MIRROWEN_RECORD(InfoPopupLiveopComponent, VeskTableItem)
+  MIRROWEN_RECORD(InfoPopupLiveopComponent, AbstractLiveOpDataComponentDefinition)
 };
 
 }  // namespace mirrowen

@@ -1,24 +1,25 @@
 #include "content/data/liveops/LiveOpItemDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
 #include "content/data/story/ShopItemRecords.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(LiveOpCutsceneId)
-
+MIRROWEN_FIELDS(LiveOpItemId)
 MIRROWEN_FIELDS(LiveOpShopItemId)
-
+MIRROWEN_FIELDS(LiveOpCutsceneId)
 MIRROWEN_FIELDS(GameplayMergePathId)
 
-MIRROWEN_FIELDS(LiveOpItemDefinitionsComponent,
-                FIELD(1, m_shopItemsData),
-                FIELD(3, m_cutsceneItemsData),
-                FIELD(4, m_otherItemsData),
-                FIELD(6, m_gameplayMergePathItemsData))
+MIRROWEN_UNION(LiveOpItemIdInheritance,
+               {&LiveOpItemId::Record, 0},
+               {&LiveOpShopItemId::Record, 1},
+               {&LiveOpCutsceneId::Record, 2},
+               {&GameplayMergePathId::Record, 3})
+
+MIRROWEN_FIELDS(LiveOpItemDefinitionData)
 
 MIRROWEN_FIELDS(LiveOpShopItemDefinitionData,
                 FIELD(1, m_shopItemId),
@@ -31,8 +32,18 @@ MIRROWEN_FIELDS(LiveOpCutsceneDefinitionData,
                 FIELD(3, m_icon),
                 FIELD(4, m_popupData))
 
-MIRROWEN_FIELDS(GameplayMergePathDefinitionData,
-                FIELD(1, m_mergePathId),
-                FIELD(2, m_mergePath))
+MIRROWEN_FIELDS(GameplayMergePathDefinitionData, FIELD(1, m_mergePathId), FIELD(2, m_mergePath))
+
+MIRROWEN_UNION(LiveOpItemDefinitionDataInheritance,
+               {&LiveOpItemDefinitionData::Record, 0},
+               {&LiveOpShopItemDefinitionData::Record, 1},
+               {&LiveOpCutsceneDefinitionData::Record, 2},
+               {&GameplayMergePathDefinitionData::Record, 3})
+
+MIRROWEN_FIELDS(LiveOpItemDefinitionsComponent,
+                FIELD(1, m_shopItemsData).of(LiveOpItemDefinitionDataInheritance),
+                FIELD(3, m_cutsceneItemsData),
+                FIELD(6, m_gameplayMergePathItemsData),
+                FIELD(4, m_otherItemsData).of(LiveOpItemDefinitionDataInheritance))
 
 }  // namespace mirrowen

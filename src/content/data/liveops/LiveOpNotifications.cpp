@@ -1,8 +1,8 @@
 #include "content/data/liveops/LiveOpNotifications.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/currency/DailyScheduleContent.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -10,31 +10,35 @@ MIRROWEN_FIELDS(AbstractNotificationDefinition,
                 FIELD(1, m_conditions).of(DataConditionInheritance),
                 FIELD(3, m_triggers).of(AbstractNotificationTriggerInheritance))
 
-MIRROWEN_FIELDS(NotificationDefinition,
-                FIELD(1, m_NotificationTitle),
-                FIELD(2, m_NotificationBody))
+MIRROWEN_FIELDS(NotificationDefinition, FIELD(1, m_NotificationTitle), FIELD(2, m_NotificationBody))
 
-MIRROWEN_FIELDS(RandomizedNotificationDefinition,
-                FIELD(1, m_Items),
-                FIELD(2, m_evaluateItemConditions))
+MIRROWEN_FIELDS(RandomizedNotificationDefinition, FIELD(2, m_evaluateItemConditions), FIELD(1, m_Items))
 
-MIRROWEN_FIELDS(AbstractNotificationTrigger,
-                FIELD(0, m_conditions).of(DataConditionInheritance))
+MIRROWEN_UNION(NotificationDefinitionInheritance,
+               {&AbstractNotificationDefinition::Record, 0},
+               {&NotificationDefinition::Record, 1},
+               {&RandomizedNotificationDefinition::Record, 2})
+
+MIRROWEN_FIELDS(AbstractNotificationTrigger, FIELD(0, m_conditions).of(DataConditionInheritance))
 
 MIRROWEN_FIELDS(EventOffsetNotificationTrigger,
                 FIELD(1, m_type),
                 FIELD(2, m_EventTimeOffset),
                 FIELD(3, m_EventDurationPercentageOffset))
 
-MIRROWEN_FIELDS(TimeOffsetNotificationTrigger,
-                FIELD(1, m_TimeOffset))
+MIRROWEN_FIELDS(EventStartNotificationTrigger)
+MIRROWEN_FIELDS(EventEndNotificationTrigger)
 
-MIRROWEN_FIELDS(ScheduleTimeNotificationTrigger,
-                FIELD(1, m_refreshSchedule),
-                FIELD(2, m_offset))
+MIRROWEN_FIELDS(TimeOffsetNotificationTrigger, FIELD(1, m_TimeOffset))
 
-MIRROWEN_UNION(NotificationDefinitionInheritance)  // DRAFT
+MIRROWEN_FIELDS(ScheduleTimeNotificationTrigger, FIELD(1, m_refreshSchedule), FIELD(2, m_offset))
 
-MIRROWEN_UNION(AbstractNotificationTriggerInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractNotificationTriggerInheritance,
+               {&AbstractNotificationTrigger::Record, 0},
+               {&EventOffsetNotificationTrigger::Record, 1},
+               {&EventStartNotificationTrigger::Record, 2},
+               {&EventEndNotificationTrigger::Record, 3},
+               {&TimeOffsetNotificationTrigger::Record, 4},
+               {&ScheduleTimeNotificationTrigger::Record, 5})
 
 }  // namespace mirrowen

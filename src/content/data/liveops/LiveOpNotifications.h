@@ -1,27 +1,24 @@
 #pragma once
 
 #include "content/framework/LocString.h"
-#include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
 
+class AbstractNotificationTrigger;
 class DailyScheduleDefinition;
 class DataCondition;
 
-class AbstractNotificationTrigger;
-class NotificationDefinition;
-
-enum class NotificationTriggerOffsetType : int32_t {
-  TimeOffset = 0,
-  DurationPercentage = 1,
-};
-
+// A local notification that a live event, one of its scheduled runs or the daily quests book on the device.
+// The earliest time that any of its triggers gives wins.
 class AbstractNotificationDefinition : public VeskTableItem {
  public:
   std::vector<Ref<DataCondition>> m_conditions;
   std::vector<Ref<AbstractNotificationTrigger>> m_triggers;
   MIRROWEN_RECORD(AbstractNotificationDefinition, VeskTableItem)
+
+ protected:
+  AbstractNotificationDefinition() = default;
 };
 
 class NotificationDefinition : public AbstractNotificationDefinition {
@@ -31,41 +28,65 @@ class NotificationDefinition : public AbstractNotificationDefinition {
   MIRROWEN_RECORD(NotificationDefinition, AbstractNotificationDefinition)
 };
 
+// One of its items, by chance. Its own triggers, when it has any, take the place of theirs.
 class RandomizedNotificationDefinition : public AbstractNotificationDefinition {
  public:
-  std::vector<VeskItemReference<NotificationDefinition>> m_Items;
   bool m_evaluateItemConditions = false;
+  std::vector<VeskItemReference<NotificationDefinition>> m_Items;
   MIRROWEN_RECORD(RandomizedNotificationDefinition, AbstractNotificationDefinition)
 };
 
+extern const IVeskUnion NotificationDefinitionInheritance;
+
+// A way to find the time of a notification.
 class AbstractNotificationTrigger : public VeskItem {
  public:
   std::vector<Ref<DataCondition>> m_conditions;
   MIRROWEN_RECORD(AbstractNotificationTrigger, VeskItem)
+
+ protected:
+  AbstractNotificationTrigger() = default;
 };
 
+enum class NotificationTriggerOffsetType : int32_t {
+  TimeOffset = 0,
+  DurationPercentage = 1,
+};
+
+// A time before or after the start or the end of something that runs for a while.
 class EventOffsetNotificationTrigger : public AbstractNotificationTrigger {
  public:
-  NotificationTriggerOffsetType m_type = {};
+  NotificationTriggerOffsetType m_type = NotificationTriggerOffsetType::TimeOffset;
   TimeSpan m_EventTimeOffset;
-  float m_EventDurationPercentageOffset = 0;
+  float m_EventDurationPercentageOffset = 0;  // 0.5 is half the duration
   MIRROWEN_RECORD(EventOffsetNotificationTrigger, AbstractNotificationTrigger)
+
+ protected:
+  EventOffsetNotificationTrigger() = default;
 };
 
+class EventStartNotificationTrigger : public EventOffsetNotificationTrigger {
+  MIRROWEN_RECORD(EventStartNotificationTrigger, EventOffsetNotificationTrigger)
+};
+
+class EventEndNotificationTrigger : public EventOffsetNotificationTrigger {
+  MIRROWEN_RECORD(EventEndNotificationTrigger, EventOffsetNotificationTrigger)
+};
+
+// Counted from the moment of booking.
 class TimeOffsetNotificationTrigger : public AbstractNotificationTrigger {
  public:
   TimeSpan m_TimeOffset;
   MIRROWEN_RECORD(TimeOffsetNotificationTrigger, AbstractNotificationTrigger)
 };
 
+// A while before a daily schedule starts its next cycle.
 class ScheduleTimeNotificationTrigger : public AbstractNotificationTrigger {
  public:
   VeskItemReference<DailyScheduleDefinition> m_refreshSchedule;
   TimeSpan m_offset;
   MIRROWEN_RECORD(ScheduleTimeNotificationTrigger, AbstractNotificationTrigger)
 };
-
-extern const IVeskUnion NotificationDefinitionInheritance;
 
 extern const IVeskUnion AbstractNotificationTriggerInheritance;
 

@@ -4,25 +4,21 @@
 
 namespace mirrowen {
 
+class AbstractLiveOpActivationControlDefinition;
 class DataCondition;
 class LiveOpEventDefinition;
 
-class AbstractLiveOpActivationControlDefinition;
-class LiveOpPresentationRuleId;
-
-// DRAFT
-class AbstractLiveOpActivationControlDefinition : public VeskItem {
-  MIRROWEN_RECORD(AbstractLiveOpActivationControlDefinition, VeskItem)
-};
-
-// DRAFT
+// Rules that tie an event to the conditions under which it is presented. They are kept for the content tools;
+// the game itself reads none of them.
 class LiveOpPresentationRuleId : public VeskTableItem {
   MIRROWEN_RECORD(LiveOpPresentationRuleId, VeskTableItem)
 };
 
-// DRAFT
-class AbstractLiveOpPresentationRuleDefinition : public VeskItem {
-  MIRROWEN_RECORD(AbstractLiveOpPresentationRuleDefinition, VeskItem)
+class AbstractLiveOpPresentationRuleDefinition : public VeskTableItem {
+  MIRROWEN_RECORD(AbstractLiveOpPresentationRuleDefinition, VeskTableItem)
+
+ protected:
+  AbstractLiveOpPresentationRuleDefinition() = default;
 };
 
 class LiveOpPresentationRuleDefinition : public AbstractLiveOpPresentationRuleDefinition {
@@ -33,14 +29,20 @@ class LiveOpPresentationRuleDefinition : public AbstractLiveOpPresentationRuleDe
   MIRROWEN_RECORD(LiveOpPresentationRuleDefinition, AbstractLiveOpPresentationRuleDefinition)
 };
 
+class AbstractLiveOpActivationControlDefinition : public VeskItem {
+  MIRROWEN_RECORD(AbstractLiveOpActivationControlDefinition, VeskItem)
+
+ protected:
+  AbstractLiveOpActivationControlDefinition() = default;
+};
+
 class ConditionalLiveOpActivationControlDefinition : public AbstractLiveOpActivationControlDefinition {
  public:
   std::vector<Ref<DataCondition>> m_conditions;
   MIRROWEN_RECORD(ConditionalLiveOpActivationControlDefinition, AbstractLiveOpActivationControlDefinition)
 };
 
-extern const IVeskUnion AbstractLiveOpActivationControlDefinitionInheritance;
-
 extern const IVeskUnion AbstractLiveOpPresentationRuleDefinitionInheritance;
+extern const IVeskUnion AbstractLiveOpActivationControlDefinitionInheritance;
 
 }  // namespace mirrowen

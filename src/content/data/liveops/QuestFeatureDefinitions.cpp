@@ -1,9 +1,11 @@
 #include "content/data/liveops/QuestFeatureDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/quests/QuestContent.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
+
+MIRROWEN_FIELDS(QuestSet, FIELD(2, m_selectionType), FIELD(0, m_questList), FIELD(1, m_premiumQuestList))
 
 MIRROWEN_FIELDS(AbstractQuestsLiveOpFeatureDefinition,
                 FIELD(1, m_questSlots),
@@ -12,9 +14,7 @@ MIRROWEN_FIELDS(AbstractQuestsLiveOpFeatureDefinition,
                 FIELD(4, m_rewardCurrency),
                 FIELD(5, m_rewardSource))
 
-MIRROWEN_FIELDS(QuestSet,
-                FIELD(0, m_questList),
-                FIELD(1, m_premiumQuestList),
-                FIELD(2, m_selectionType))
+MIRROWEN_FIELDS(DailyQuestsLiveOpFeatureDefinition)
+MIRROWEN_FIELDS(SeasonalQuestsLiveOpFeatureDefinition)
 
 }  // namespace mirrowen

@@ -1,7 +1,7 @@
 #include "content/data/liveops/RewardOverrideComponents.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/currency/RewardTypeSettings.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -9,7 +9,6 @@ MIRROWEN_FIELDS(MetaItemPreviewPopupReferenceComponent,
                 FIELD(1, m_metaItemPreviewPopup),
                 FIELD(2, m_skinPopup))
 
-MIRROWEN_FIELDS(RewardOverrideComponent,
-                FIELD(1, m_settings))
+MIRROWEN_FIELDS(RewardOverrideComponent, FIELD(1, m_settings))
 
 }  // namespace mirrowen

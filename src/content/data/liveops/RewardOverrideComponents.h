@@ -1,22 +1,21 @@
 #pragma once
 
 #include "content/data/liveops/LiveOpEventComponents.h"
-#include "content/framework/SkinReferences.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
 class RewardTypeSettingOverride;
 
-
+// The popup that previews an upgrade option which the event offers as a reward.
 class MetaItemPreviewPopupReferenceComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<VeskAssetReferenceWrapper> m_metaItemPreviewPopup;
-  SkinAssetReference m_skinPopup;
+  SkinAssetReference m_skinPopup;  // counts alone once it is set
   MIRROWEN_RECORD(MetaItemPreviewPopupReferenceComponent, AbstractLiveOpDataComponentDefinition)
 };
 
+// How rewards look while the event runs.
 class RewardOverrideComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   std::vector<Ref<RewardTypeSettingOverride>> m_settings;

@@ -3,7 +3,6 @@
 #include "content/data/liveops/LiveOpFeatureDefinitions.h"
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
@@ -11,19 +10,14 @@ class CutsceneDefinition;
 class IdentifiedVariableModifiersList;
 class StoreOfferId;
 
-class SeasonPassGoalConfirmationPopupData;
-class SeasonPassGoalPopupDefinition;
-
-class SeasonPassLiveOpFeatureDefinition : public AbstractIdentifiedLiveOpFeatureDefinition {
+class SeasonPassGoalConfirmationPopupData : public VeskItem {
  public:
-  std::vector<Ref<SeasonPassGoalPopupDefinition>> m_popupDefinitions;
-  std::vector<Ref<IdentifiedVariableModifiersList>> m_seasonPassModifiers;
-  VeskItemReference<StoreOfferId> m_seasonPass;
-  VeskItemReference<StoreOfferId> m_seasonPassPlus;
-  VeskItemReference<StoreOfferId> m_seasonPassUpsell;
-  MIRROWEN_RECORD(SeasonPassLiveOpFeatureDefinition, AbstractIdentifiedLiveOpFeatureDefinition)
+  LocString m_description;
+  Ref<VeskAssetReferenceWrapper> m_chathead;
+  MIRROWEN_RECORD(SeasonPassGoalConfirmationPopupData, VeskItem)
 };
 
+// What the player is told before taking the cutscene as a reward.
 class SeasonPassGoalPopupDefinition : public VeskItem {
  public:
   VeskItemReference<CutsceneDefinition> m_key;
@@ -31,11 +25,14 @@ class SeasonPassGoalPopupDefinition : public VeskItem {
   MIRROWEN_RECORD(SeasonPassGoalPopupDefinition, VeskItem)
 };
 
-class SeasonPassGoalConfirmationPopupData : public VeskItem {
+class SeasonPassLiveOpFeatureDefinition : public AbstractIdentifiedLiveOpFeatureDefinition {
  public:
-  LocString m_description;
-  Ref<VeskAssetReferenceWrapper> m_chathead;
-  MIRROWEN_RECORD(SeasonPassGoalConfirmationPopupData, VeskItem)
+  std::vector<Ref<SeasonPassGoalPopupDefinition>> m_popupDefinitions;
+  std::vector<Ref<IdentifiedVariableModifiersList>> m_seasonPassModifiers;  // for owners of the premium pass
+  VeskItemReference<StoreOfferId> m_seasonPass;
+  VeskItemReference<StoreOfferId> m_seasonPassPlus;
+  VeskItemReference<StoreOfferId> m_seasonPassUpsell;
+  MIRROWEN_RECORD(SeasonPassLiveOpFeatureDefinition, AbstractIdentifiedLiveOpFeatureDefinition)
 };
 
 }  // namespace mirrowen

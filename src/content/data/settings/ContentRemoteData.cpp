@@ -1,7 +1,7 @@
 #include "content/data/settings/ContentRemoteData.h"
 
 #include "content/framework/Fields.h"
-#include "content/data/liveops/AbstractLiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/settings/ABTestSettings.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/store/ActivationControls.h"

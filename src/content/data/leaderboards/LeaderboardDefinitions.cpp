@@ -1,12 +1,11 @@
-#include "content/data/leaderboards/LeaderboardContentRecords.h"
+#include "content/data/leaderboards/LeaderboardDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/currency/DailyScheduleContent.h"
-#include "content/data/leaderboards/OpponentNameGeneration.h"
+#include "content/data/leaderboards/LeaderboardNameDefinitions.h"
+#include "content/framework/Fields.h"
+#include "content/framework/VeskAnimationCurve.h"
 
 namespace mirrowen {
-
-MIRROWEN_FIELDS(AbstractLeaderboardPlayerDefinition)
 
 MIRROWEN_FIELDS(AbstractLeaderboardDefinition,
                 FIELD(1, m_hasTargetScore),
@@ -14,7 +13,6 @@ MIRROWEN_FIELDS(AbstractLeaderboardDefinition,
                 FIELD(4, m_league))
 
 MIRROWEN_FIELDS(LocalLeaderboardDefinition,
-                FIELD(1, m_players),
                 FIELD(2, m_simulationLeadTime),
                 FIELD(3, m_simulationFollowTime),
                 FIELD(4, m_simulationTimeRatio),
@@ -24,17 +22,24 @@ MIRROWEN_FIELDS(LocalLeaderboardDefinition,
                 FIELD(8, m_simulationMinimumTime),
                 FIELD(9, m_simulationDailyScoreBaseValue),
                 FIELD(10, m_simulationDailyCycle),
+                FIELD(12, m_simulationRounding),
                 FIELD(11, m_simulationEaseCurve),
-                FIELD(12, m_simulationRounding))
+                FIELD(1, m_players))
+
+MIRROWEN_UNION(AbstractLeaderboardDefinitionInheritance,
+               {&AbstractLeaderboardDefinition::Record, 0},
+               {&LocalLeaderboardDefinition::Record, 1})
+
+MIRROWEN_FIELDS(AbstractLeaderboardPlayerDefinition)
 
 MIRROWEN_FIELDS(LocalLeaderboardPlayerDefinition,
                 FIELD(1, m_scoreMultiplayerMin),
                 FIELD(2, m_scoreMultiplayerMax),
-                FIELD(3, m_namingDefinition),
-                FIELD(4, m_simulationEaseCurve))
+                FIELD(4, m_simulationEaseCurve),
+                FIELD(3, m_namingDefinition))
 
-MIRROWEN_UNION(AbstractLeaderboardPlayerDefinitionInheritance)  // DRAFT
-
-MIRROWEN_UNION(AbstractLeaderboardDefinitionInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractLeaderboardPlayerDefinitionInheritance,
+               {&AbstractLeaderboardPlayerDefinition::Record, 0},
+               {&LocalLeaderboardPlayerDefinition::Record, 1})
 
 }  // namespace mirrowen
