@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "save/records/economy/CurrencySaveRecords.h"
-#include "content/data/ads/AdsContent.h"
+#include "content/data/ads/AdsDatabase.h"
 #include "content/data/collection/CardsRaritiesAndRooms.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
@@ -24,7 +24,7 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/debug/DebugPopups.h"
 #include "content/data/experiments/ABTestConfiguration.h"
-#include "content/data/experiments/ABTestDefinitions.h"
+#include "content/data/experiments/ABTestDefinition.h"
 #include "content/data/gameplay/BlockerComponent.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -79,7 +79,7 @@
 #include "content/data/liveops/ScheduleDeliveryData.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
-#include "content/data/localisation/LocalisationRecords.h"
+#include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/map/DynamicMapCharacterConfig.h"
@@ -99,49 +99,50 @@
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/orders/OrderSlots.h"
 #include "content/data/orders/PlayerLevels.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "content/data/quests/AbstractTrackerDefinition.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/quests/QuestContent.h"
 #include "content/data/quests/QuestTrackerAssets.h"
-#include "content/data/settings/ABTestSettings.h"
+#include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/CSVExportDefinition.h"
 #include "content/data/settings/ContentRemoteData.h"
-#include "content/data/settings/CustomerSupportAndSocialLinks.h"
-#include "content/data/settings/CutsceneAndTutorialSettings.h"
+#include "content/data/settings/PlayerSupport.h"
+#include "content/data/settings/CutsceneSettings.h"
 #include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/DeviceScreenDefinition.h"
 #include "content/data/settings/GameplayModuleSettings.h"
 #include "content/data/settings/HapticSettings.h"
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
-#include "content/data/settings/InboxMessageStatusRecords.h"
-#include "content/data/settings/InboxSettingsTagsAndIcons.h"
+#include "content/data/settings/InboxMessageStatus.h"
+#include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/KeyValueProperty.h"
 #include "content/data/settings/MetaModuleSettings.h"
-#include "content/data/settings/MiniMetaModuleSettings.h"
 #include "content/data/settings/MoveHintSettings.h"
-#include "content/data/settings/NotificationDefinitions.h"
-#include "content/data/settings/PlayerProfileAndScreenBannerSettings.h"
+#include "content/data/settings/RetiredSettings.h"
+#include "content/data/settings/PlayerAvatars.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/settings/RewardConversions.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/StartUpAssets.h"
-#include "content/data/settings/SurveysAndSurveyOffers.h"
+#include "content/data/shared/SkinDatabase.h"
+#include "content/data/localisation/InPlaceLocalisableText.h"
+#include "content/data/settings/BootstrapAssetsDefinition.h"
+#include "content/data/settings/SurveyDefinition.h"
 #include "content/data/settings/TimerDefinitions.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
-#include "content/data/settings/UIContainersAndInjectedInterfaces.h"
+#include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/data/settings/UISettings.h"
 #include "content/data/shared/ContentAndMapDatabases.h"
 #include "content/data/shared/SharedValueTypes.h"
 #include "content/data/shared/SkinnedObjects.h"
-#include "content/data/shared/SocialDatabases.h"
-#include "content/data/shops/ItemShopContent.h"
-#include "content/data/shops/TipJarContent.h"
+#include "content/data/shared/SocialDatabase.h"
+#include "content/data/shops/ShopDefinition.h"
+#include "content/data/shops/TipJarDefinition.h"
 #include "content/data/store/ActivationControls.h"
 #include "content/data/store/BankProductDetails.h"
 #include "content/data/store/BankProducts.h"
@@ -677,6 +678,14 @@ extern const std::vector<const RecordType*> draftRecords = {
     &SaveSystemSettings::Record,
     &ForceUpdateSettings::Record,
     &SettingsDatabase::Record,
+    &AdsDatabase::Record,
+    &InboxLocalisedText::Record,
+    &InboxInPlaceLocalisableText::Record,
+    &experiments::ABTestDefinition::Record,
+    &ShellDataDatabase::Record,
+    &TipJarDatabase::Record,
+    &SocialDatabase::Record,
+    &SkinDatabase::Record,
     &BootstrapAssetsDefinition::Record,
     &AssetBundleSettings::Record,
     &SurveyOfferBehaviour::Record,

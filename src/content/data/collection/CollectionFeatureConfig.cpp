@@ -4,7 +4,7 @@
 #include "content/data/collection/PackDefinitions.h"
 #include "content/data/collection/PackRuleDefinitions.h"
 #include "content/data/map/EntrypointDefinitions.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 
 namespace mirrowen {

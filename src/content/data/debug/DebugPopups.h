@@ -1,16 +1,15 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskAssetReferenceWrapper.h"
 
 namespace mirrowen {
 
-
 class DebugPopups : public VeskItem {
  public:
-  int32_t m_coreDebug = 0;  // DRAFT 
-  int32_t m_adDebug = 0;  // DRAFT 
-  int32_t m_questsDebug = 0;  // DRAFT 
-  int32_t m_liveOpsDebug = 0;  // DRAFT 
+  Ref<VeskAssetReferenceWrapper> m_coreDebug;
+  Ref<VeskAssetReferenceWrapper> m_adDebug;
+  Ref<VeskAssetReferenceWrapper> m_questsDebug;
+  Ref<VeskAssetReferenceWrapper> m_liveOpsDebug;
   MIRROWEN_RECORD(DebugPopups, VeskItem)
 };
 

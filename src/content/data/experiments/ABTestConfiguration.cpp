@@ -1,7 +1,7 @@
 #include "content/data/experiments/ABTestConfiguration.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 

@@ -8,9 +8,9 @@
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/map/DynamicMapCharacterConfig.h"
 #include "content/data/map/FeatureDefinitions.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
+#include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/data/settings/RewardModifiers.h"
-#include "content/data/settings/UIContainersAndInjectedInterfaces.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -9,7 +9,7 @@
 #include "content/data/liveops/QuestFeatureDefinitions.h"
 #include "content/data/liveops/ScheduleDeliveryData.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
-#include "content/data/shops/ItemShopContent.h"
+#include "content/data/shops/ShopDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

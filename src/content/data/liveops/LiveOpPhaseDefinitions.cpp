@@ -3,7 +3,7 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/map/MapAreaDefinitions.h"
-#include "content/data/settings/UIContainersAndInjectedInterfaces.h"
+#include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/data/store/ActivationControls.h"
 #include "content/framework/Fields.h"
 

@@ -3,7 +3,7 @@
 #include "content/framework/Fields.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapAreaDefinitions.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 
 namespace mirrowen {
 

@@ -5,7 +5,7 @@
 #include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/orders/CustomerOrderContent.h"
 #include "content/data/orders/OrderSlots.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/currency/CurrencyAmount.h"
 

@@ -5,7 +5,7 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "content/data/story/RewardDefinitions.h"
 
 namespace mirrowen {

@@ -3,7 +3,7 @@
 #include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/store/ListProducts.h"
 #include "content/data/store/PresentationRuleDefinitions.h"

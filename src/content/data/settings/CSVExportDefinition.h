@@ -1,10 +1,11 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskTableItem.h"
 
 namespace mirrowen {
 
-
+// What the content tool exports as a CSV table: the rows of a container that pass a filter, a column a
+// property.
 class CSVExportDefinition : public VeskTableItem {
  public:
   std::string m_container;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
@@ -12,7 +12,8 @@ class AbstractStoreProductDefinition;
 class LiveOpEventDefinition;
 class StoreOfferId;
 
-
+// The root of the remote-data file: rows that the backend delivers after the game was installed. At every
+// start they join the tables they are meant for, in place of a row with the same guid and id.
 class ContentRemoteData : public VeskItem {
  public:
   std::vector<Ref<LiveOpEventDefinition>> m_liveOpDefinition;
@@ -25,6 +26,7 @@ class ContentRemoteData : public VeskItem {
   MIRROWEN_RECORD(ContentRemoteData, VeskItem)
 };
 
+// A test environment, by the name of its folder on the remote-data service.
 class EnvironmentRemoteData : public VeskItem {
  public:
   std::string m_id;

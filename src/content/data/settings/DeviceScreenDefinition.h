@@ -1,21 +1,23 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskTableItem.h"
 #include "engine/Math.h"
 
 namespace mirrowen {
 
 class DataCondition;
 
-
+// Corrects the safe area of certain devices: their notches and rounded corners are not where they say. Of the
+// rules whose conditions hold, the one with the highest priority counts.
 class DeviceScreenDefinition : public VeskTableItem {
  public:
   std::vector<Ref<DataCondition>> m_conditions;
   float m_priority = 0;
-  RectInt m_uiSafeArea;  // DRAFT absent: all 0
-  RectInt m_uiSafeAreaOffset;  // DRAFT absent: all 0
-  int32_t m_referenceResolution = 0;
   bool m_overwriteSafeArea = false;
+  // Pixels from the edges: x is left, y right, width top and height bottom.
+  RectInt m_uiSafeArea;
+  RectInt m_uiSafeAreaOffset;
+  Vector2Int m_referenceResolution;
   MIRROWEN_RECORD(DeviceScreenDefinition, VeskTableItem)
 };
 

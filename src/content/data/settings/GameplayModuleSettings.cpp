@@ -1,10 +1,10 @@
 #include "content/data/settings/GameplayModuleSettings.h"
 
-#include "content/framework/Fields.h"
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/ViewEntityDefinitions.h"
 #include "content/data/settings/MoveHintSettings.h"
-#include "content/data/currency/CurrencyAmount.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 

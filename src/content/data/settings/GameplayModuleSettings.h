@@ -10,7 +10,7 @@ class GameEntityDefinition;
 class MoveHintSettings;
 class ViewEntityDefinition;
 
-
+// The board. Only the move hints are in use; the rest served boards that ran on their own.
 class GameplayModuleSettings : public VeskItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_hudController;

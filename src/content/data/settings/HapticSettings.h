@@ -1,11 +1,10 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
-class HapticSetting;
-
+// The moments of the game that the player can feel.
 enum class HapticFeature : int32_t {
   Select = 0,
   Generate = 1,
@@ -33,17 +32,20 @@ enum class HapticType : int32_t {
   Explosion = 10,
 };
 
-class HapticSettings : public VeskItem {
- public:
-  std::vector<Ref<HapticSetting>> m_haptics;
-  MIRROWEN_RECORD(HapticSettings, VeskItem)
-};
-
 class HapticSetting : public VeskItem {
  public:
-  HapticFeature m_feature = {};
-  HapticType m_type = {};
+  HapticFeature m_feature = HapticFeature::Select;
+  HapticType m_type = HapticType::None;
   MIRROWEN_RECORD(HapticSetting, VeskItem)
+};
+
+class HapticSettings : public VeskItem {
+ public:
+  // How the device vibrates for a moment: the first entry for it counts.
+  HapticType GetType(HapticFeature feature) const;
+
+  std::vector<Ref<HapticSetting>> m_haptics;
+  MIRROWEN_RECORD(HapticSettings, VeskItem)
 };
 
 }  // namespace mirrowen

@@ -1,10 +1,10 @@
 #include "content/data/settings/InboxMessageDefinition.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/localisation/LocalisationRecords.h"
-#include "content/data/settings/InboxSettingsTagsAndIcons.h"
+#include "content/data/localisation/InPlaceLocalisableText.h"
+#include "content/data/settings/InboxSettings.h"
 #include "content/data/story/RewardDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -12,13 +12,17 @@ MIRROWEN_FIELDS(InboxMessageDefinition,
                 FIELD(0, m_icon),
                 FIELD(1, m_titleText),
                 FIELD(2, m_sender),
+                FIELD(7, m_sentDate),
                 FIELD(3, m_headerImageUrl),
                 FIELD(4, m_bodyText),
                 FIELD(5, m_buttonLocString),
                 FIELD(6, m_buttonActionUrl),
-                FIELD(7, m_sentDate),
                 FIELD(9, m_gifts).of(RewardItemInheritance),
                 FIELD(11, m_targetingConditions).of(DataConditionInheritance),
                 FIELD(13, m_maxReceptionDate))
+
+MIRROWEN_NO_TABLE(InboxInPlaceLocalisableText)
+
+MIRROWEN_NO_TABLE(InboxLocalisedText)
 
 }  // namespace mirrowen

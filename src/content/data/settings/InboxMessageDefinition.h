@@ -1,32 +1,41 @@
 #pragma once
 
+#include "content/data/localisation/InPlaceLocalisableText.h"
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
 
 class DataCondition;
-class InPlaceLocalisableText;
 class InboxIconDefinition;
 class RewardItem;
 
-
+// A letter to the player. The backend delivers each as a text of its own, to one player or to all that the
+// conditions are true for.
 class InboxMessageDefinition : public VeskItem {
  public:
   VeskItemReference<InboxIconDefinition> m_icon;
   Ref<InPlaceLocalisableText> m_titleText;
   std::string m_sender;
+  DateTime m_sentDate;
   Ref<VeskAssetReferenceWrapper> m_headerImageUrl;
   Ref<InPlaceLocalisableText> m_bodyText;
   LocString m_buttonLocString;
   std::string m_buttonActionUrl;
-  DateTime m_sentDate;  // DRAFT absent: always written; absent reads as the minimum date
   std::vector<Ref<RewardItem>> m_gifts;
   std::vector<Ref<DataCondition>> m_targetingConditions;
-  DateTime m_maxReceptionDate;  // DRAFT absent: always written; absent reads as the minimum date
+  DateTime m_maxReceptionDate;
   MIRROWEN_RECORD(InboxMessageDefinition, VeskItem)
+};
+
+// Messages may name these as the types of their texts.
+class InboxInPlaceLocalisableText : public InPlaceLocalisableText {
+  MIRROWEN_RECORD(InboxInPlaceLocalisableText, InPlaceLocalisableText)
+};
+
+class InboxLocalisedText : public InPlaceLocalisedText {
+  MIRROWEN_RECORD(InboxLocalisedText, InPlaceLocalisedText)
 };
 
 }  // namespace mirrowen

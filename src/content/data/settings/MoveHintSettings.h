@@ -6,14 +6,15 @@ namespace mirrowen {
 
 class HintDefinition;
 
-
+// When the board shows an idle player what to do next.
 class MoveHintSettings : public VeskItem {
  public:
   float m_timeIdleTilDisplaySeconds = 0;
+  // Levels count from 0 here.
   int32_t m_playerLevelToStopHintingGenerators = 0;
+  int32_t m_playerLevelToStopHintingGoButton = 0;
   int32_t m_playerLevelToStopForcingHintsAt = 0;
   VeskItemReference<HintDefinition> m_orderReadyHint;
-  int32_t m_playerLevelToStopHintingGoButton = 0;
   VeskItemReference<HintDefinition> m_taskReadyHint;
   MIRROWEN_RECORD(MoveHintSettings, VeskItem)
 };

@@ -1,86 +1,91 @@
 #pragma once
 
-#include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/currency/CurrencyAmount.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/data/orders/OrderGenerationSettings.h"
 
 namespace mirrowen {
-
-class RewardItemGameEntity;
 
 class CurrencyToCurrencyThreshold;
 class CurrencyToGameEntityThreshold;
 class CurrencyToRewardPoolThreshold;
+class RewardItemGameEntity;
 
-// DRAFT
+// Turns one reward of an order into another. Reward modifiers hold them.
 class RewardConversion : public VeskItem {
   MIRROWEN_RECORD(RewardConversion, VeskItem)
+
+ protected:
+  RewardConversion() = default;
 };
 
+// A currency into another at a rate.
 class CurrencyToCurrencyConversion : public RewardConversion {
  public:
-  CurrencyId m_originalCurrency = {};
-  CurrencyId m_newCurrency = {};
-  float m_conversionRate = 0;
+  CurrencyId m_originalCurrency = CurrencyId::None;
+  CurrencyId m_newCurrency = CurrencyId::None;
+  float m_conversionRate = 1;
   MIRROWEN_RECORD(CurrencyToCurrencyConversion, RewardConversion)
 };
 
-class CurrencyToGameEntityConversion : public VeskTableItem {
+// A currency into the board item that its amount earns.
+class CurrencyToGameEntityConversion : public RewardConversion {
  public:
-  CurrencyId m_originalCurrency = {};
+  CurrencyId m_originalCurrency = CurrencyId::None;
   std::vector<Ref<CurrencyToGameEntityThreshold>> m_conversionThresholds;
-  MIRROWEN_RECORD(CurrencyToGameEntityConversion, VeskTableItem)
+  MIRROWEN_RECORD(CurrencyToGameEntityConversion, RewardConversion)
 };
 
-class CurrencyToRewardPoolConversion : public VeskTableItem {
+// A currency into a board item drawn from a pool.
+class CurrencyToRewardPoolConversion : public RewardConversion {
  public:
-  CurrencyId m_originalCurrency = {};
+  CurrencyId m_originalCurrency = CurrencyId::None;
   std::vector<Ref<CurrencyToRewardPoolThreshold>> m_rewardPool;
-  MIRROWEN_RECORD(CurrencyToRewardPoolConversion, VeskTableItem)
+  MIRROWEN_RECORD(CurrencyToRewardPoolConversion, RewardConversion)
 };
 
-class CurrencyToCurrencyThresholdConversion : public VeskTableItem {
+// A currency into the amount of another that its own amount earns.
+class CurrencyToCurrencyThresholdConversion : public RewardConversion {
  public:
-  CurrencyId m_originalCurrency = {};
-  CurrencyId m_newCurrency = {};
+  CurrencyId m_originalCurrency = CurrencyId::None;
+  CurrencyId m_newCurrency = CurrencyId::None;
   std::vector<Ref<CurrencyToCurrencyThreshold>> m_conversionThresholds;
-  MIRROWEN_RECORD(CurrencyToCurrencyThresholdConversion, VeskTableItem)
+  MIRROWEN_RECORD(CurrencyToCurrencyThresholdConversion, RewardConversion)
 };
 
-class CurrencyConstantConversion : public VeskTableItem {
+// No conversion at all but a fixed reward beside the others.
+class CurrencyConstantConversion : public RewardConversion {
  public:
-  CurrencyId m_currency = {};
-  int32_t m_amount = 0;
-  MIRROWEN_RECORD(CurrencyConstantConversion, VeskTableItem)
+  CurrencyId m_currency = CurrencyId::None;
+  int32_t m_amount = 1;
+  MIRROWEN_RECORD(CurrencyConstantConversion, RewardConversion)
 };
 
-class EffortToGameEntityConversion : public VeskTableItem {
+// Any reward into the board item that the effort of its order earns.
+class EffortToGameEntityConversion : public RewardConversion {
  public:
-  OrderEffortType m_effortType = {};
+  OrderEffortType m_effortType = OrderEffortType::Overall;
   std::vector<Ref<CurrencyToGameEntityThreshold>> m_conversionThresholds;
-  MIRROWEN_RECORD(EffortToGameEntityConversion, VeskTableItem)
+  MIRROWEN_RECORD(EffortToGameEntityConversion, RewardConversion)
 };
 
-class EffortToCurrencyThresholdConversion : public VeskTableItem {
+// Any reward into the amount of a currency that the effort of its order earns.
+class EffortToCurrencyThresholdConversion : public RewardConversion {
  public:
-  OrderEffortType m_effortType = {};
-  CurrencyId m_currency = {};
+  OrderEffortType m_effortType = OrderEffortType::Overall;
+  CurrencyId m_currency = CurrencyId::None;
   std::vector<Ref<CurrencyToCurrencyThreshold>> m_conversionThresholds;
-  MIRROWEN_RECORD(EffortToCurrencyThresholdConversion, VeskTableItem)
+  MIRROWEN_RECORD(EffortToCurrencyThresholdConversion, RewardConversion)
 };
 
+extern const IVeskUnion RewardConversionInheritance;
+
+// Thresholds are tried in the order in which they stand: the first that is not below the amount or effort
+// counts, or else the last.
 class CurrencyToGameEntityThreshold : public VeskItem {
  public:
   int32_t m_amountThreshold = 0;
   Ref<RewardItemGameEntity> m_gameEntity;
   MIRROWEN_RECORD(CurrencyToGameEntityThreshold, VeskItem)
-};
-
-class CurrencyToRewardPoolThreshold : public VeskItem {
- public:
-  Ref<RewardItemGameEntity> m_gameEntity;
-  int32_t m_weight = 0;
-  MIRROWEN_RECORD(CurrencyToRewardPoolThreshold, VeskItem)
 };
 
 class CurrencyToCurrencyThreshold : public VeskItem {
@@ -90,6 +95,11 @@ class CurrencyToCurrencyThreshold : public VeskItem {
   MIRROWEN_RECORD(CurrencyToCurrencyThreshold, VeskItem)
 };
 
-extern const IVeskUnion RewardConversionInheritance;
+class CurrencyToRewardPoolThreshold : public VeskItem {
+ public:
+  Ref<RewardItemGameEntity> m_gameEntity;
+  int32_t m_weight = 0;
+  MIRROWEN_RECORD(CurrencyToRewardPoolThreshold, VeskItem)
+};
 
 }  // namespace mirrowen

@@ -7,8 +7,6 @@ namespace mirrowen {
 class DataCondition;
 class RewardConversion;
 
-class RewardModifierDefinition;
-
 enum class RewardSource : int32_t {
   AllRewards = 0,
   Inherit = 1,
@@ -23,24 +21,29 @@ enum class RewardSource : int32_t {
 };
 
 enum class RewardModifierType : int32_t {
-  Overwrite = 0,
-  Addition = 1,
-  SingleAddition = 2,
+  Overwrite = 0,       // the converted reward takes the place of the reward
+  Addition = 1,        // it comes on top
+  SingleAddition = 2,  // one fixed reward comes on top
 };
 
+// The order in which a finished order hands out its rewards: those of seasonal events last.
 enum class RewardQueuePriorityType : int32_t {
   Default = 0,
   RecurrentEvent = 10,
   SeasonalEvent = 100,
 };
 
+// Changes what orders pay while it is active: live events, the tip jar and the end of the story supply them.
 class RewardModifierDefinition : public VeskTableItem {
  public:
-  RewardSource m_rewardSource = {};
+  RewardModifierType m_modifierType = RewardModifierType::Overwrite;
+  RewardSource m_rewardSource = RewardSource::AllRewards;
+  RewardQueuePriorityType m_rewardQueuePriority = RewardQueuePriorityType::Default;
   std::vector<Ref<DataCondition>> m_conditions;
   Ref<RewardConversion> m_conversion;
-  RewardModifierType m_modifierType = {};
-  RewardQueuePriorityType m_rewardQueuePriority = {};
+
+  // Who supplies it at the moment. The row is shared, so the last supplier counts.
+  Weak<Object> RewardModifierOwner;
   MIRROWEN_RECORD(RewardModifierDefinition, VeskTableItem)
 };
 

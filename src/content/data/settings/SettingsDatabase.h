@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskIdentifiedVariable.h"
+#include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
@@ -39,48 +39,52 @@ class TipJarDefinition;
 class TutorialSettings;
 class UIContainerIdentifier;
 class UISettings;
+class VeskVariableIdentifier;
 
-
-class SettingsDatabase : public VeskTableItem {
+// How the game is wired and tuned. Code reads most settings records unchecked: a file that lacks one is
+// refused.
+class SettingsDatabase : public VeskDatabase {
  public:
+  explicit SettingsDatabase(std::string id = "SettingsDatabase");
+
+  Ref<UISettings> m_uiSettings;
   Ref<MetaModuleSettings> m_metaModule;
   Ref<GameplayModuleSettings> m_gameplayModule;
-  Ref<UISettings> m_uiSettings;
   Ref<BubbleSettings> m_metaBubbleSettings;
-  Ref<BubbleDefinition> m_bubbleDefinitions;
-  Ref<TimerDefinition> m_timerDefinitions;
-  Ref<DeviceScreenDefinition> m_deviceScreenDefinitions;
   Ref<CutsceneSettings> m_cutsceneSettings;
   Ref<TutorialSettings> m_tutorialSettings;
+  VeskItemReference<DailyQuestSettingsDefinition> m_dailyQuestSettings;
+  const Ref<VeskTable<DailyQuestSettingsDefinition>> m_dailyQuestSettingsDefinitions;
   Ref<AssetBundleSettings> m_assetBundleSettings;
+  const Ref<VeskTable<BubbleDefinition>> m_bubbleDefinitions;
+  const Ref<VeskTable<TimerDefinition>> m_timerDefinitions;
+  Ref<TimerModelConfiguration> m_timers;
+  const Ref<VeskTable<RewardModifierDefinition>> m_rewardModifierDefinitions;
+  const Ref<VeskTable<DeviceScreenDefinition>> m_deviceScreenDefinitions;
   Ref<CustomerSupportSettings> m_customerSupportSettings;
   Ref<HapticSettings> m_hapticSettings;
-  Ref<FeatureDefinition> m_features;
+  const Ref<VeskTable<PlayerAvatarIconDefinition>> m_playerAvatars;
+  Ref<TipJarConfig> m_tipJarConfig;
+  const Ref<VeskTable<TipJarDefinition>> m_tipJarDefinitions;
+  Ref<InboxSettings> m_inboxSettings;
+  const Ref<VeskTable<InboxTagDefinition>> m_inboxTagDefinitions;
+  const Ref<VeskTable<InboxIconDefinition>> m_inboxIconDefinitions;
+  Ref<InGameSurveySettings> m_inGameSurveySettings;
+  const Ref<VeskTable<FeatureDefinition>> m_features;
   Ref<SaveSystemSettings> m_saveSystemSettings;
-  Ref<RewardModifierDefinition> m_rewardModifierDefinitions;
   Ref<PlayerProfileSettings> m_playerProfileSettings;
-  Ref<PlayerAvatarIconDefinition> m_playerAvatars;
-  Ref<SurveyDefinition> m_surveys;
+  const Ref<VeskTable<SurveyDefinition>> m_surveys;
   Ref<GlobalRewardModifiers> m_globalRewardModifiers;
   Ref<SocialLinkSettings> m_socialLinks;
-  VeskIdentifiedVariable<float> m_variableIdentifiers;
-  Ref<UIContainerIdentifier> m_uiContainerIdentifier;
-  Ref<DebugPopups> m_debugPopups;
-  Ref<TipJarDefinition> m_tipJarDefinitions;
-  Ref<TipJarConfig> m_tipJarConfig;
-  Ref<InboxSettings> m_inboxSettings;
-  Ref<InboxTagDefinition> m_inboxTagDefinitions;
-  Ref<InboxIconDefinition> m_inboxIconDefinitions;
-  Ref<TimerModelConfiguration> m_timers;
-  Ref<InGameSurveySettings> m_inGameSurveySettings;
-  Ref<CSVExportDefinition> m_csvExport;
-  Ref<AbstractPlayerSegmentDefinition> m_segmentDefinitions;
-  Ref<ABTestDefinition> m_abTestDefinitions;
-  VeskItemReference<DailyQuestSettingsDefinition> m_dailyQuestSettings;
-  Ref<DailyQuestSettingsDefinition> m_dailyQuestSettingsDefinitions;
-  Ref<BootstrapAssetsDefinition> m_bootstrapAssetDefinitions;
+  const Ref<VeskTable<VeskVariableIdentifier>> m_variableIdentifiers;
+  const Ref<VeskTable<UIContainerIdentifier>> m_uiContainerIdentifier;
+  const Ref<VeskTable<CSVExportDefinition>> m_csvExport;
+  const Ref<VeskTable<AbstractPlayerSegmentDefinition>> m_segmentDefinitions;
+  const Ref<VeskTable<ABTestDefinition>> m_abTestDefinitions;
+  const Ref<VeskTable<BootstrapAssetsDefinition>> m_bootstrapAssetDefinitions;
   VeskItemReference<BootstrapAssetsDefinition> m_bootstrapAssets;
-  MIRROWEN_RECORD(SettingsDatabase, VeskTableItem)
+  Ref<DebugPopups> m_debugPopups;
+  MIRROWEN_RECORD(SettingsDatabase, VeskDatabase)
 };
 
 }  // namespace mirrowen

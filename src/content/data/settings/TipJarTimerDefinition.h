@@ -9,18 +9,18 @@ namespace mirrowen {
 
 class RewardItem;
 
-
+// The tip jar of a tutorial. Only its duration is in use; the tip jar itself has content of its own.
 class TipJarTimerDefinition : public TimerDefinition {
  public:
   LocString m_name;
   LocString m_description;
+  std::string m_coinText;
   std::vector<Ref<RewardItem>> m_rewardItems;
   std::string m_noteText;
-  std::string m_coinText;
   Ref<VeskAssetReferenceWrapper> m_prefab;
+  Ref<VeskAssetReferenceWrapper> m_hudPrefab;
   Ref<VeskAssetReferenceWrapper> m_emptyIcon;
   Ref<VeskAssetReferenceWrapper> m_fullIcon;
-  Ref<VeskAssetReferenceWrapper> m_hudPrefab;
   MIRROWEN_RECORD(TipJarTimerDefinition, TimerDefinition)
 };
 

@@ -1,13 +1,14 @@
 #include "content/data/settings/UISettings.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/story/RewardDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
 MIRROWEN_FIELDS(UISettings,
                 FIELD(0, m_confirmationPopup),
                 FIELD(1, m_notEnoughGemsPopup),
+                FIELD(20, m_notEnoughCoinsPopup),
                 FIELD(2, m_outOfEnergyPopup),
                 FIELD(3, m_coinPrefab),
                 FIELD(4, m_foodPrefab),
@@ -26,18 +27,17 @@ MIRROWEN_FIELDS(UISettings,
                 FIELD(17, m_confirmAccountLinkForced),
                 FIELD(18, m_forceFBAccountOverwriteLinkagePopup),
                 FIELD(19, m_buyBoostersPopup),
-                FIELD(20, m_notEnoughCoinsPopup),
                 FIELD(21, m_selectLanguagePopup),
                 FIELD(23, m_applicationExitConfirmationPopup),
                 FIELD(24, m_godRayRewardPopup),
                 FIELD(25, m_attPrePopupWithAds),
                 FIELD(26, m_attPrePopupWithoutAds),
                 FIELD(27, m_progressionIssuePopup),
-                FIELD(28, m_progressionIssuePopupRewardItems).of(RewardItemInheritance),
                 FIELD(30, m_deleteAccountPopup),
                 FIELD(31, m_accountDeletedPopup),
                 FIELD(32, m_signOutPopupAndroid),
                 FIELD(33, m_signOutPopupIOS),
-                FIELD(34, m_defaultRewardDisplayPrefab))
+                FIELD(34, m_defaultRewardDisplayPrefab),
+                FIELD(28, m_progressionIssuePopupRewardItems).of(RewardItemInheritance))
 
 }  // namespace mirrowen

@@ -7,11 +7,12 @@ namespace mirrowen {
 
 class RewardItem;
 
-
+// The popups that the whole game shares.
 class UISettings : public VeskItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_confirmationPopup;
   Ref<VeskAssetReferenceWrapper> m_notEnoughGemsPopup;
+  Ref<VeskAssetReferenceWrapper> m_notEnoughCoinsPopup;
   Ref<VeskAssetReferenceWrapper> m_outOfEnergyPopup;
   Ref<VeskAssetReferenceWrapper> m_coinPrefab;
   Ref<VeskAssetReferenceWrapper> m_foodPrefab;
@@ -30,19 +31,18 @@ class UISettings : public VeskItem {
   Ref<VeskAssetReferenceWrapper> m_confirmAccountLinkForced;
   Ref<VeskAssetReferenceWrapper> m_forceFBAccountOverwriteLinkagePopup;
   Ref<VeskAssetReferenceWrapper> m_buyBoostersPopup;
-  Ref<VeskAssetReferenceWrapper> m_notEnoughCoinsPopup;
   Ref<VeskAssetReferenceWrapper> m_selectLanguagePopup;
   Ref<VeskAssetReferenceWrapper> m_applicationExitConfirmationPopup;
   Ref<VeskAssetReferenceWrapper> m_godRayRewardPopup;
   Ref<VeskAssetReferenceWrapper> m_attPrePopupWithAds;
   Ref<VeskAssetReferenceWrapper> m_attPrePopupWithoutAds;
   Ref<VeskAssetReferenceWrapper> m_progressionIssuePopup;
-  std::vector<Ref<RewardItem>> m_progressionIssuePopupRewardItems;
   Ref<VeskAssetReferenceWrapper> m_deleteAccountPopup;
   Ref<VeskAssetReferenceWrapper> m_accountDeletedPopup;
   Ref<VeskAssetReferenceWrapper> m_signOutPopupAndroid;
   Ref<VeskAssetReferenceWrapper> m_signOutPopupIOS;
   Ref<VeskAssetReferenceWrapper> m_defaultRewardDisplayPrefab;
+  std::vector<Ref<RewardItem>> m_progressionIssuePopupRewardItems;
   MIRROWEN_RECORD(UISettings, VeskItem)
 };
 

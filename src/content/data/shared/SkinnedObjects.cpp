@@ -1,7 +1,7 @@
 #include "content/data/shared/SkinnedObjects.h"
 
 #include "content/framework/Fields.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 
 namespace mirrowen {
 

@@ -2,7 +2,7 @@
 
 #include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/packages/PackageContentData.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "content/data/store/ProductPresenceDefinitions.h"
 #include "content/data/store/StoreShops.h"
 #include "content/data/story/RewardDefinitions.h"

@@ -1,7 +1,7 @@
 #include "content/data/store/StoreCostDefinitions.h"
 
 #include "content/framework/Fields.h"
-#include "content/data/ads/AdsContent.h"
+#include "content/data/ads/AdsDatabase.h"
 #include "content/data/store/PricePointDefinitions.h"
 #include "content/data/currency/CurrencyAmount.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/data/ads/AdsContent.h"
+#include "content/data/ads/AdsDatabase.h"
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskItemReference.h"

@@ -1,0 +1,32 @@
+#include "content/data/settings/ABTestDefinition.h"
+
+#include "content/data/conditions/DataCondition.h"
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(ABTestDefinition,
+                FIELD(1, m_assignmentEnabled),
+                FIELD(2, m_startConditions).of(DataConditionInheritance),
+                FIELD(4, m_endConditions).of(DataConditionInheritance),
+                FIELD(6, m_variantList).of(AbstractABTestVariantDefinitionInheritance),
+                FIELD(8, m_trackingStartConditions).of(DataConditionInheritance))
+
+MIRROWEN_FIELDS(AbstractABTestVariantDefinition,
+                FIELD(5, m_forcedResolvedVariant),
+                FIELD(0, m_weight),
+                FIELD(1, m_conditions).of(DataConditionInheritance),
+                FIELD(3, m_trackingStartConditions).of(DataConditionInheritance))
+
+const std::string ABTestControlConfiguration::c_controlVariantId = "control";
+
+MIRROWEN_FIELDS(ABTestControlConfiguration)
+
+MIRROWEN_FIELDS(ABTestVariantConfiguration, FIELD(1, m_variantId))
+
+MIRROWEN_UNION(AbstractABTestVariantDefinitionInheritance,
+               {&AbstractABTestVariantDefinition::Record, 0},
+               {&ABTestControlConfiguration::Record, 1},
+               {&ABTestVariantConfiguration::Record, 2})
+
+}  // namespace mirrowen

@@ -1,0 +1,17 @@
+#include "content/data/settings/CutsceneSettings.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(CutsceneSettings,
+                FIELD(4, m_cutsceneOverlayPrefab),
+                FIELD(0, m_cutsceneVirtualCameraPrefab),
+                FIELD(1, m_cutsceneFadePrefab),
+                FIELD(2, m_dayStartCutsceneFadePrefab),
+                FIELD(5, m_dayStartDayLabel),
+                FIELD(3, m_presetCameraDistances))
+
+MIRROWEN_FIELDS(TutorialSettings, FIELD(0, m_tutorialCameraPrefab), FIELD(1, m_genericTooltip))
+
+}  // namespace mirrowen

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "content/framework/LocString.h"
+#include "content/framework/VeskAssetReferenceWrapper.h"
+
+namespace mirrowen {
+
+class CutsceneSettings : public VeskItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_cutsceneOverlayPrefab;
+  Ref<VeskAssetReferenceWrapper> m_cutsceneVirtualCameraPrefab;
+  Ref<VeskAssetReferenceWrapper> m_cutsceneFadePrefab;
+  Ref<VeskAssetReferenceWrapper> m_dayStartCutsceneFadePrefab;
+  LocString m_dayStartDayLabel;  // "{0}" stands for the day
+  std::vector<float> m_presetCameraDistances;
+  MIRROWEN_RECORD(CutsceneSettings, VeskItem)
+};
+
+class TutorialSettings : public VeskItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_tutorialCameraPrefab;
+  Ref<VeskAssetReferenceWrapper> m_genericTooltip;
+  MIRROWEN_RECORD(TutorialSettings, VeskItem)
+};
+
+}  // namespace mirrowen

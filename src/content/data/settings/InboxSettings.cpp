@@ -1,0 +1,22 @@
+#include "content/data/settings/InboxSettings.h"
+
+#include "content/data/map/EntrypointDefinitions.h"
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(InboxSettings,
+                FIELD(0, m_popup),
+                FIELD(1, m_entrypoint),
+                FIELD(2, m_messagePopup),
+                FIELD(3, m_timeBeforeReadMessageExpires),
+                FIELD(4, m_timeBeforeUnreadMessageExpires),
+                FIELD(7, m_timeBeforeMissingBackendMessageExpires),
+                FIELD(5, m_ctaGoToUrlLocalisation),
+                FIELD(6, m_ctaClaimLocalisation))
+
+MIRROWEN_FIELDS(InboxTagDefinition, FIELD(1, m_prefab))
+
+MIRROWEN_FIELDS(InboxIconDefinition, FIELD(1, m_iconPrefab), FIELD(2, m_iconBigPrefab))
+
+}  // namespace mirrowen

@@ -1,0 +1,31 @@
+#include "content/data/shops/ShopDefinition.h"
+
+#include "content/data/story/RewardDefinitions.h"
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(ShopDefinition, FIELD(1, m_itemPreviewDisplay))
+
+MIRROWEN_FIELDS(SectionShopDefinition, FIELD(1, m_sections).of(ShopSectionInheritance))
+
+MIRROWEN_FIELDS(CustomItemShopDefinition, FIELD(1, m_shopSlots))
+
+MIRROWEN_FIELDS(CustomItemShopSlotDefinition,
+                FIELD(0, m_currencyId),
+                FIELD(1, m_cost),
+                FIELD(2, m_items).of(RewardItemInheritance),
+                FIELD(4, m_iconTemplate))
+
+MIRROWEN_FIELDS(ShopSection, FIELD(0, m_sectionName))
+
+MIRROWEN_FIELDS(RefreshableShopSection, FIELD(1, m_refreshTime))
+
+MIRROWEN_UNION(ShopDefinitionInheritance,
+               {&ShopDefinition::Record, 0},
+               {&SectionShopDefinition::Record, 1},
+               {&CustomItemShopDefinition::Record, 2})
+
+MIRROWEN_UNION(ShopSectionInheritance, {&ShopSection::Record, 0}, {&RefreshableShopSection::Record, 1})
+
+}  // namespace mirrowen
