@@ -1,0 +1,775 @@
+#include "engine/draw/Painter.h"
+
+#include <algorithm>
+#include <bit>
+#include <map>
+#include <tuple>
+
+#include "engine/draw/Blur.h"
+#include "engine/draw/Font.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Pixels.h"
+#include "engine/draw/Shape.h"
+
+namespace engine {
+
+namespace {
+
+// A tile's pixels stay in the processor's cache while everything on it is drawn.
+constexpr int tileWidth = 256, tileHeight = 64;
+
+RectInt intersection(const RectInt& a, const RectInt& b) {
+  const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
+          std::max(std::min(a.y + a.height, b.y + b.height) - y, 0)};
+}
+
+bool isInside(const RectInt& inner, const RectInt& outer) {
+  return intersection(inner, outer) == inner;
+}
+
+// Recognises what was drawn before.
+struct Fingerprint {
+  uint64_t value = 0x9E3779B97F4A7C15u;
+
+  void add(uint64_t number) {
+    value = (value ^ number) * 0xD6E8FEB86659FD93u;
+    value ^= value >> 32;
+  }
+  void add(float number) { add(uint64_t(std::bit_cast<uint32_t>(number))); }
+  void add(const RectInt& r) {
+    add(uint64_t(uint32_t(r.x)) << 32 | uint32_t(r.y));
+    add(uint64_t(uint32_t(r.width)) << 32 | uint32_t(r.height));
+  }
+  void add(const Affine& m) {
+    for (const float number : {m.a, m.b, m.c, m.d, m.tx, m.ty}) add(number);
+  }
+  void add(const Shape& shape) {
+    static_assert(sizeof(Shape) % sizeof(uint32_t) == 0);
+    uint32_t words[sizeof(Shape) / sizeof(uint32_t)];
+    std::memcpy(words, &shape, sizeof shape);
+    for (const uint32_t word : words) add(uint64_t(word));
+  }
+};
+
+void coverAll(const Shape& shape, int x, int y, int count, uint8_t* to) {
+  const Shape::Solid solid = shape.cover(x, y, count, to);
+  std::fill(to + solid.from, to + solid.to, uint8_t(255));
+}
+
+float channel(float value) {
+  return std::clamp(value, 0.f, 1.f) * 255;
+}
+
+Pixel premultiplied(const Color& color, float alpha) {
+  const float a = std::clamp(color.a * alpha, 0.f, 1.f);
+  const auto times = [a](float c) { return uint32_t(channel(c) * a + 0.5f); };
+  return uint32_t(255 * a + 0.5f) << 24 | times(color.r) << 16 | times(color.g) << 8 | times(color.b);
+}
+
+struct Fill {
+  Shape shape;
+  Pixel top, bottom;
+  int from, height;
+
+  // The colour of a row, in a pattern of four pixels that hides the steps between neighbouring shades.
+  pixels::Four at(int y) const {
+    if (top == bottom) return pixels::Four{top, top, top, top};
+    static constexpr int thresholds[4][4] = {{1, 9, 3, 11}, {13, 5, 15, 7}, {4, 12, 2, 10}, {16, 8, 14, 6}};
+    const int part = std::clamp(((y - from) * 2 + 1) * 2048 / std::max(height, 1), 0, 4096);
+    pixels::Four color{};
+    for (int i = 0; i < 4; ++i) {
+      const int threshold = thresholds[y & 3][i] * 4096 / 17;
+      for (int shift = 0; shift < 32; shift += 8) {
+        const int a = int(top >> shift & 255), b = int(bottom >> shift & 255);
+        color[i] |= uint32_t((a * 4096 + (b - a) * part + threshold) >> 12) << shift;
+      }
+    }
+    return color;
+  }
+};
+
+// The blurred mask of a rounded rectangle; its middle row and column stand for all between the corners.
+struct ShadowMask {
+  int width, height;
+  std::vector<uint8_t> cover;
+};
+
+struct Shadow {
+  const ShadowMask* mask;
+  RectInt where;
+  Pixel color;
+};
+
+struct Still {
+  Ref<const Sprite> sprite;
+  int x, y;
+  Pixel tint;
+};
+
+struct Moving {
+  Ref<const Surface> from;
+  Affine toPicture;
+  // The part that is shown; what lies outside is not drawn.
+  float left, top, right, bottom;
+  bool hardEdges;
+  Pixel tint;
+};
+
+struct Mask {
+  Shape shape;
+  bool outside;
+  int parent;
+  uint64_t print;
+
+  bool leavesAlone(const RectInt& area) const {
+    return outside ? intersection(area, shape.bounds()).width * intersection(area, shape.bounds()).height == 0
+                   : shape.covers(area);
+  }
+};
+
+struct Clip {
+  RectInt limits;
+  int mask;
+};
+
+struct PaintedGlyph {
+  const GlyphMask* mask;
+  int x, y;
+};
+
+struct Text {
+  size_t first, count;
+  Pixel color;
+  bool turned;
+  // For turned text: from pixels to those of upright masks.
+  Affine toMask;
+};
+
+struct Step {
+  enum Kind : uint8_t { FillStep, ShadowStep, StillStep, MovingStep, TextStep } kind;
+  int mask;
+  uint32_t index;
+  RectInt bounds;
+  uint64_t print;
+};
+
+struct Tile {
+  RectInt area;
+  bool covered = false;
+  uint64_t lastPrint = 0;
+  std::vector<uint32_t> steps;
+};
+
+}  // namespace
+
+struct Painter::Drawing {
+  Surface* target = nullptr;
+  int width = 0, height = 0, columns = 0;
+  Pixel background = 0;
+  std::vector<Tile> tiles;
+
+  Affine placement;
+  float alpha = 1;
+  std::vector<Clip> clips;
+
+  std::vector<Mask> masks;
+  std::vector<Step> steps;
+  std::vector<Fill> fills;
+  std::vector<Shadow> shadows;
+  std::vector<Still> stills;
+  std::vector<Moving> movings;
+  std::vector<Text> texts;
+  std::vector<PaintedGlyph> glyphs;
+  std::vector<Ref<const Font>> fonts;
+
+  int pixelsToScale = 0;
+  std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
+  // What lay under the masks that are being drawn.
+  std::vector<std::vector<Pixel>> saved;
+
+  void start(Surface& surface, Pixel color);
+  void add(Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print,
+           const Shape* opaque, bool opaqueRect = false);
+  void addFill(const Shape& shape, const Paint& paint);
+  void addMoving(uint64_t id, Ref<const Surface> from, const Affine& toPicture, const Rect& part,
+                 bool hardEdges, const RectInt& bounds, Pixel tint);
+  const ShadowMask& shadowMask(int width, int height, int radius, int blur);
+
+  void draw(Tile& tile);
+  void changeMask(const RectInt& area, std::vector<int>& open, int mask);
+  void draw(const Fill& fill, const RectInt& area);
+  void draw(const Shadow& shadow, const RectInt& area);
+  void draw(const Still& still, const RectInt& area);
+  void draw(const Moving& moving, const RectInt& area);
+  void draw(const Text& text, const RectInt& area);
+  void drawTurned(const Text& text, const GlyphMask& mask, Vector2 at, const RectInt& area);
+};
+
+Painter::Painter() : m_drawing(std::make_unique<Drawing>()) {}
+Painter::~Painter() = default;
+
+void Painter::begin(Surface& target, Color background) {
+  m_drawing->start(target, premultiplied(background, 1));
+}
+
+void Painter::Drawing::start(Surface& surface, Pixel color) {
+  if (&surface != target || surface.width() != width || surface.height() != height || color != background) {
+    target = &surface;
+    width = surface.width();
+    height = surface.height();
+    background = color;
+    columns = (width + tileWidth - 1) / tileWidth;
+    tiles.clear();
+    for (int y = 0; y < height; y += tileHeight) {
+      for (int x = 0; x < width; x += tileWidth) {
+        tiles.push_back({intersection({x, y, tileWidth, tileHeight}, {0, 0, width, height}), false, 0, {}});
+      }
+    }
+  }
+  placement = {};
+  alpha = 1;
+  clips.assign(1, {{0, 0, width, height}, -1});
+  // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
+  pixelsToScale = 200'000;
+}
+
+void Painter::setPlacement(const Affine& placement, float alpha) {
+  m_drawing->placement = placement;
+  m_drawing->alpha = alpha;
+}
+
+void Painter::clip(Rect where, float radius, bool outside) {
+  Drawing& d = *m_drawing;
+  Clip clip = d.clips.back();
+  const Shape shape = Shape::rounded(d.placement, where, radius);
+  if (!outside) clip.limits = intersection(clip.limits, shape.bounds());
+  if (outside || !d.placement.upright() || radius > 0) {
+    Fingerprint print;
+    print.add(shape);
+    print.add(uint64_t(outside));
+    if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
+    d.masks.push_back({shape, outside, clip.mask, print.value});
+    clip.mask = int(d.masks.size()) - 1;
+  }
+  d.clips.push_back(clip);
+}
+
+void Painter::clipSlice(Vector2 center, float from, float turns) {
+  Drawing& d = *m_drawing;
+  Clip clip = d.clips.back();
+  if (turns <= 0) clip.limits = {};
+  const Shape shape = Shape::pie(d.placement, center, from, turns);
+  Fingerprint print;
+  print.add(shape);
+  if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
+  d.masks.push_back({shape, false, clip.mask, print.value});
+  clip.mask = int(d.masks.size()) - 1;
+  d.clips.push_back(clip);
+}
+
+void Painter::unclip() {
+  m_drawing->clips.pop_back();
+}
+
+void Painter::Drawing::add(Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print,
+                           const Shape* opaque, bool opaqueRect) {
+  const Clip& clip = clips.back();
+  const RectInt seen = intersection(bounds, clip.limits);
+  if (seen.width == 0 || seen.height == 0) return;
+  Fingerprint all = print;
+  all.add(uint64_t(kind));
+  all.add(seen);
+  if (clip.mask >= 0) all.add(masks[size_t(clip.mask)].print);
+  const auto step = uint32_t(steps.size());
+  steps.push_back({kind, clip.mask, uint32_t(index), seen, all.value});
+  for (int row = seen.y / tileHeight; row * tileHeight < seen.y + seen.height; ++row) {
+    for (int column = seen.x / tileWidth; column * tileWidth < seen.x + seen.width; ++column) {
+      Tile& tile = tiles[size_t(row * columns + column)];
+      if ((opaque || opaqueRect) && isInside(tile.area, seen) && (!opaque || opaque->covers(tile.area))) {
+        bool masked = false;
+        for (int m = clip.mask; m >= 0 && !masked; m = masks[size_t(m)].parent) {
+          masked = !masks[size_t(m)].leavesAlone(tile.area);
+        }
+        if (!masked) {
+          tile.steps.clear();
+          tile.covered = true;
+        }
+      }
+      tile.steps.push_back(step);
+    }
+  }
+}
+
+void Painter::Drawing::addFill(const Shape& shape, const Paint& paint) {
+  const RectInt bounds = shape.bounds();
+  const Fill fill{shape, premultiplied(paint.top, alpha), premultiplied(paint.bottom, alpha), bounds.y,
+                  bounds.height};
+  if (fill.top >> 24 == 0 && fill.bottom >> 24 == 0) return;
+  Fingerprint print;
+  print.add(shape);
+  print.add(uint64_t(fill.top) << 32 | fill.bottom);
+  fills.push_back(fill);
+  const bool opaque = fill.top >> 24 == 255 && fill.bottom >> 24 == 255;
+  add(Step::FillStep, fills.size() - 1, bounds, print, opaque ? &shape : nullptr);
+}
+
+void Painter::fill(Rect where, const Paint& paint, float radius) {
+  m_drawing->addFill(Shape::rounded(m_drawing->placement, where, radius), paint);
+}
+
+void Painter::outline(Rect where, const Paint& paint, float radius, float width) {
+  if (width > 0) m_drawing->addFill(Shape::rounded(m_drawing->placement, where, radius, width), paint);
+}
+
+void Painter::arc(Vector2 center, float radius, float width, float from, float turns, const Paint& paint) {
+  if (turns > 0)
+    m_drawing->addFill(Shape::arc(m_drawing->placement, center, radius, width, from, turns), paint);
+}
+
+void Painter::line(Vector2 from, Vector2 to, float width, const Paint& paint) {
+  const Vector2 way = to - from;
+  const float length = std::sqrt(way.x * way.x + way.y * way.y);
+  const Affine along =
+      m_drawing->placement * Affine::move(from.x, from.y) * Affine::turn(std::atan2(way.y, way.x));
+  m_drawing->addFill(Shape::rounded(along, {-width / 2, -width / 2, length + width, width}, width / 2),
+                     paint);
+}
+
+const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius, int blurred) {
+  const auto [entry, added] = shadowMasks.try_emplace({width, height, radius, blurred});
+  ShadowMask& mask = entry->second;
+  if (added) {
+    mask.width = width + 2 * blurred;
+    mask.height = height + 2 * blurred;
+    mask.cover.resize(size_t(mask.width) * size_t(mask.height));
+    const Shape shape =
+        Shape::rounded({}, {float(blurred), float(blurred), float(width), float(height)}, float(radius));
+    for (int y = 0; y < mask.height; ++y)
+      shape.cover(0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
+    blur(mask.cover, mask.width, mask.height, float(blurred));
+  }
+  return mask;
+}
+
+void Painter::shadow(Rect where, float radius, float blur, Color color) {
+  Drawing& d = *m_drawing;
+  const Pixel pixel = premultiplied(color, d.alpha);
+  if (pixel >> 24 == 0) return;
+  // A turned shadow falls like an upright one: it is too soft to tell.
+  const float scale = d.placement.scaling();
+  const Vector2 center = d.placement.apply({where.x + where.width / 2, where.y + where.height / 2});
+  const int width = std::max(int(std::lround(where.width * scale)), 1);
+  const int height = std::max(int(std::lround(where.height * scale)), 1);
+  const int reach = std::max(int(std::lround(blur * scale)), 0);
+  const int round = std::min(int(std::lround(radius * scale)), std::min(width, height) / 2);
+  const int whole = 2 * (round + reach) + 1;
+  const ShadowMask& mask = d.shadowMask(std::min(width, whole), std::min(height, whole), round, reach);
+  const RectInt bounds{int(std::lround(center.x - float(width) / 2)) - reach,
+                       int(std::lround(center.y - float(height) / 2)) - reach, width + 2 * reach,
+                       height + 2 * reach};
+  Fingerprint print;
+  print.add(bounds);
+  print.add(uint64_t(pixel) << 32 | uint64_t(round) << 16 | uint64_t(reach));
+  d.shadows.push_back({&mask, bounds, pixel});
+  d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print, nullptr);
+}
+
+void Painter::Drawing::addMoving(uint64_t id, Ref<const Surface> from, const Affine& toPicture,
+                                 const Rect& part, bool hardEdges, const RectInt& bounds, Pixel tint) {
+  Fingerprint print;
+  print.add(toPicture);
+  for (const float edge : {part.x, part.y, part.width, part.height}) print.add(edge);
+  print.add(id);
+  print.add(uint64_t(tint));
+  movings.push_back(
+      {std::move(from), toPicture, part.x, part.y, part.right(), part.bottom(), hardEdges, tint});
+  add(Step::MovingStep, movings.size() - 1, bounds, print, nullptr);
+}
+
+void Painter::picture(const Picture& picture, Rect where, Color tint) {
+  Drawing& d = *m_drawing;
+  const Pixel factor = premultiplied(tint, d.alpha);
+  if (factor >> 24 == 0) return;
+  const Affine& m = d.placement;
+  if (m.upright()) {
+    const float width = where.width * m.a, height = where.height * m.d;
+    if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale)) {
+      const Vector2 center = m.apply({where.x + where.width / 2, where.y + where.height / 2});
+      const RectInt bounds{int(std::lround(center.x - width / 2)), int(std::lround(center.y - height / 2)),
+                           sprite->pixels().width(), sprite->pixels().height()};
+      Fingerprint print;
+      print.add(bounds);
+      print.add(picture.id());
+      print.add(uint64_t(factor));
+      const bool opaque = factor == ~Pixel(0) && sprite->opaque();
+      d.stills.push_back({std::move(sprite), bounds.x, bounds.y, factor});
+      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, nullptr, opaque);
+      return;
+    }
+  }
+  // The smallest level that need not be stretched.
+  const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
+  const float shrink = std::min(float(picture.width()) / wide, float(picture.height()) / high);
+  const int level = std::clamp(int(2 * std::log2(std::max(shrink, 1.f)) + 0.01f), 0, Picture::Levels - 1);
+  const Ref<const Surface>& from = picture.level(level);
+  const float w = float(from->width() - 2), h = float(from->height() - 2);
+  const Affine toPicture = Affine::move(1, 1) * Affine::scale(w / where.width, h / where.height) *
+                           Affine::move(-where.x, -where.y) * m.inverse();
+  // Half a pixel of the clear margin belongs to it, so that the edges are soft.
+  const Shape frame = Shape::rounded(Affine(m) * Affine::turn(0.0001f), where, 0);
+  RectInt bounds = frame.bounds();
+  bounds = {bounds.x - 1, bounds.y - 1, bounds.width + 2, bounds.height + 2};
+  d.addMoving(picture.id() << 8 | uint64_t(level), from, toPicture, {0.5f, 0.5f, w + 1, h + 1}, false, bounds,
+              factor);
+}
+
+void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, float scale, Color tint) {
+  Drawing& d = *m_drawing;
+  const Pixel factor = premultiplied(tint, d.alpha);
+  if (factor >> 24 == 0) return;
+  const float w = float(picture.width()), h = float(picture.height());
+  // Edges that find no room shrink together.
+  scale = std::min({scale, where.width / std::max(border.x + border.z, 1.f),
+                    where.height / std::max(border.y + border.w, 1.f)});
+  const float fromX[] = {0, border.x, w - border.z, w}, fromY[] = {0, border.y, h - border.w, h};
+  float toX[] = {where.x, where.x + border.x * scale, where.right() - border.z * scale, where.right()};
+  float toY[] = {where.y, where.y + border.y * scale, where.bottom() - border.w * scale, where.bottom()};
+  const Affine& m = d.placement;
+  if (m.upright()) {
+    for (float& x : toX) x = (std::round(x * m.a + m.tx) - m.tx) / m.a;
+    for (float& y : toY) y = (std::round(y * m.d + m.ty) - m.ty) / m.d;
+  }
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column],
+                      fromY[row + 1] - fromY[row]};
+      const Rect to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
+      if (from.width <= 0 || from.height <= 0 || to.width <= 0 || to.height <= 0) continue;
+      const Affine toPicture = Affine::move(from.x + 1, from.y + 1) *
+                               Affine::scale(from.width / to.width, from.height / to.height) *
+                               Affine::move(-to.x, -to.y) * m.inverse();
+      d.addMoving(picture.id() << 8, picture.level(0), toPicture,
+                  {from.x + 1, from.y + 1, from.width, from.height}, true, Shape::rounded(m, to, 0).bounds(),
+                  factor);
+    }
+  }
+}
+
+void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
+  Drawing& d = *m_drawing;
+  const Pixel color = premultiplied(look.color, d.alpha);
+  if (color >> 24 == 0 || glyphs.empty()) return;
+  const Affine& m = d.placement;
+  const float scale = m.scaling();
+  const bool turned = !m.upright() || std::abs(m.a - m.d) > 0.001f * m.a;
+  Text text{d.glyphs.size(), 0, color, turned, {}};
+  if (turned) text.toMask = Affine::scale(scale, scale) * m.inverse();
+
+  Fingerprint print;
+  print.add(uint64_t(color));
+  for (const float number : {look.size * scale, look.outline * scale, look.blur * scale}) print.add(number);
+  if (turned) print.add(m);
+  int left = INT32_MAX, top = INT32_MAX, right = INT32_MIN, bottom = INT32_MIN;
+  for (const PlacedGlyph& glyph : glyphs) {
+    const Vector2 at = turned ? glyph.at * scale : m.apply(glyph.at);
+    // Across, glyphs stand on quarters of a pixel; lines stand on whole ones.
+    const int quarters = int(std::floor(at.x * 4 + 0.5f)), y = int(std::lround(at.y));
+    const int x = quarters >> 2;
+    const GlyphMask& mask = glyph.font->mask(glyph.index, look.size * scale, quarters & 3,
+                                             look.outline * scale, look.blur * scale);
+    if (d.fonts.empty() || d.fonts.back() != glyph.font) d.fonts.emplace_back(glyph.font);
+    if (mask.width == 0) continue;
+    d.glyphs.push_back({&mask, x + mask.left, y + mask.top});
+    print.add(glyph.font->id() << 32 | glyph.index);
+    print.add(uint64_t(uint32_t(quarters)) << 32 | uint32_t(y));
+    left = std::min(left, x + mask.left);
+    top = std::min(top, y + mask.top);
+    right = std::max(right, x + mask.left + mask.width);
+    bottom = std::max(bottom, y + mask.top + mask.height);
+  }
+  text.count = d.glyphs.size() - text.first;
+  if (text.count == 0) return;
+  RectInt bounds{left, top, right - left, bottom - top};
+  if (turned) {
+    const Rect area{float(left), float(top), float(right - left), float(bottom - top)};
+    bounds = Shape::rounded(text.toMask.inverse(), area, 0).bounds();
+  }
+  d.texts.push_back(text);
+  d.add(Step::TextStep, d.texts.size() - 1, bounds, print, nullptr);
+}
+
+RectInt Painter::end() {
+  Drawing& d = *m_drawing;
+  int left = d.width, top = d.height, right = 0, bottom = 0;
+  for (Tile& tile : d.tiles) {
+    Fingerprint print;
+    for (const uint32_t step : tile.steps) print.add(d.steps[step].print);
+    if (print.value != tile.lastPrint) {
+      tile.lastPrint = print.value;
+      d.draw(tile);
+      left = std::min(left, tile.area.x);
+      top = std::min(top, tile.area.y);
+      right = std::max(right, tile.area.x + tile.area.width);
+      bottom = std::max(bottom, tile.area.y + tile.area.height);
+    }
+    tile.steps.clear();
+    tile.covered = false;
+  }
+  d.masks.clear();
+  d.steps.clear();
+  d.fills.clear();
+  d.shadows.clear();
+  d.stills.clear();
+  d.movings.clear();
+  d.texts.clear();
+  d.glyphs.clear();
+  for (const Ref<const Font>& font : d.fonts) font->trim();
+  d.fonts.clear();
+  if (d.shadowMasks.size() > 200) d.shadowMasks.clear();
+  return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+}
+
+void Painter::Drawing::draw(Tile& tile) {
+  if (!tile.covered) {
+    for (int y = 0; y < tile.area.height; ++y) {
+      std::fill_n(target->row(tile.area.y + y) + tile.area.x, tile.area.width, background);
+    }
+  }
+  std::vector<int> open;
+  for (const uint32_t index : tile.steps) {
+    const Step& step = steps[index];
+    if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask);
+    const RectInt area = intersection(step.bounds, tile.area);
+    switch (step.kind) {
+      case Step::FillStep:
+        draw(fills[step.index], area);
+        break;
+      case Step::ShadowStep:
+        draw(shadows[step.index], area);
+        break;
+      case Step::StillStep:
+        draw(stills[step.index], area);
+        break;
+      case Step::MovingStep:
+        draw(movings[step.index], area);
+        break;
+      case Step::TextStep:
+        draw(texts[step.index], area);
+        break;
+    }
+  }
+  changeMask(tile.area, open, -1);
+}
+
+// A mask keeps what lay under it when it opens, and puts it back where it hides when it closes.
+void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, int mask) {
+  std::vector<int> wanted;
+  for (int m = mask; m >= 0; m = masks[size_t(m)].parent) wanted.insert(wanted.begin(), m);
+  size_t same = 0;
+  while (same < open.size() && same < wanted.size() && open[same] == wanted[same]) ++same;
+
+  while (open.size() > same) {
+    const Mask& closing = masks[size_t(open.back())];
+    open.pop_back();
+    if (closing.leavesAlone(area)) continue;
+    const std::vector<Pixel>& before = saved[open.size()];
+    uint8_t cover[tileWidth];
+    for (int y = 0; y < area.height; ++y) {
+      coverAll(closing.shape, area.x, area.y + y, area.width, cover);
+      if (closing.outside) {
+        for (uint8_t& c : cover) c = uint8_t(255 - c);
+      }
+      pixels::restore(target->row(area.y + y) + area.x, &before[size_t(y) * tileWidth], cover, area.width);
+    }
+  }
+  for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
+    if (masks[size_t(wanted[open.size()])].leavesAlone(area)) continue;
+    if (saved.size() <= open.size()) saved.resize(open.size() + 1);
+    std::vector<Pixel>& before = saved[open.size()];
+    before.resize(size_t(tileWidth) * tileHeight);
+    for (int y = 0; y < area.height; ++y) {
+      std::copy_n(target->row(area.y + y) + area.x, area.width, &before[size_t(y) * tileWidth]);
+    }
+  }
+}
+
+namespace {
+
+// A pattern of four as it goes on after `count` pixels.
+pixels::Four continued(pixels::Four pattern, int count) {
+  const auto n = uint32_t(count);
+  return __builtin_shuffle(pattern, pixels::Four{n, n + 1, n + 2, n + 3} & 3);
+}
+
+}  // namespace
+
+void Painter::Drawing::draw(const Fill& fill, const RectInt& area) {
+  uint8_t cover[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    // The pattern of a row starts at its tile, so a shape that moves does not flicker.
+    const pixels::Four color = fill.at(y);
+    const auto [from, to] = fill.shape.cover(area.x, y, area.width, cover);
+    Pixel* row = target->row(y) + area.x;
+    pixels::blendCovered(row, cover, color, from);
+    pixels::blendColor(row + from, continued(color, from), to - from);
+    pixels::blendCovered(row + to, cover + to, continued(color, to), area.width - to);
+  }
+}
+
+void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) {
+  const ShadowMask& mask = *shadow.mask;
+  const pixels::Four color = {shadow.color, shadow.color, shadow.color, shadow.color};
+  // Beyond the middle, places count from the far edge.
+  const auto place = [](int at, int size, int maskSize) {
+    const int middle = maskSize / 2;
+    return at <= middle ? at : std::max(at - size + maskSize, middle);
+  };
+  uint8_t cover[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const uint8_t* row =
+        &mask.cover[size_t(place(y - shadow.where.y, shadow.where.height, mask.height)) * size_t(mask.width)];
+    for (int x = 0; x < area.width; ++x) {
+      cover[x] = row[place(area.x + x - shadow.where.x, shadow.where.width, mask.width)];
+    }
+    pixels::blendCovered(target->row(y) + area.x, cover, color, area.width);
+  }
+}
+
+void Painter::Drawing::draw(const Still& still, const RectInt& area) {
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    still.sprite->drawRow(target->row(y) + area.x, area.x - still.x, y - still.y, area.width, still.tint);
+  }
+}
+
+namespace {
+
+// Narrows `from` and `to` to the steps for which start + step * i lies in [low, high).
+void limit(double start, double step, double low, double high, int& from, int& to) {
+  if (step == 0) {
+    if (start < low || start >= high) to = from;
+    return;
+  }
+  const double a = (low - start) / step, b = (high - start) / step;
+  const double first = std::ceil(std::clamp(std::min(a, b), double(from), double(to)));
+  const double last = std::ceil(std::clamp(std::max(a, b), double(from), double(to)));
+  from = int(first);
+  to = std::max(int(last), from);
+}
+
+// For each 256th part of the way to the next pixel: how much this one counts, and how much the next.
+struct Weights {
+  pixels::Halves pair[256], both[256][2];
+  constexpr Weights() : pair(), both() {
+    for (int i = 0; i < 256; ++i) {
+      const auto next = uint16_t(i), own = uint16_t(256 - i);
+      pair[i] = pixels::Halves{own, own, own, own, next, next, next, next};
+      both[i][0] = pixels::Halves{own, own, own, own, own, own, own, own};
+      both[i][1] = pixels::Halves{next, next, next, next, next, next, next, next};
+    }
+  }
+};
+const Weights weights;
+
+// Mixes the four pixels around a place, given in 1/65536 of a pixel.
+inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v) {
+  const Pixel* pixel = from + (v >> 16) * width + (u >> 16);
+  uint64_t upper, lower;
+  std::memcpy(&upper, pixel, sizeof upper);
+  std::memcpy(&lower, pixel + width, sizeof lower);
+  const pixels::Halves* down = weights.both[v >> 8 & 255];
+  const pixels::Halves column = (pixels::widened(upper) * down[0] + pixels::widened(lower) * down[1]) >> 8;
+  const pixels::Halves weighted = column * weights.pair[u >> 8 & 255];
+  return (weighted + __builtin_shuffle(weighted, pixels::Halves{4, 5, 6, 7, 0, 1, 2, 3})) >> 8;
+}
+
+// The low bytes of the first four halves.
+inline Pixel narrowed(pixels::Halves v) {
+  using Eight = uint8_t __attribute__((vector_size(8)));
+  const Eight bytes = __builtin_convertvector(v, Eight);
+  Pixel pixel;
+  std::memcpy(&pixel, &bytes, sizeof pixel);
+  return pixel;
+}
+
+}  // namespace
+
+void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
+  const Affine& m = moving.toPicture;
+  const Surface& from = *moving.from;
+  const double one = 65536;
+  const int32_t maxU = (from.width() - 1) * 65536 - 1, maxV = (from.height() - 1) * 65536 - 1;
+  // Hard edges repeat their last pixel instead of mixing with what lies beyond.
+  const bool hard = moving.hardEdges;
+  const int32_t lowU = hard ? int32_t(moving.left * one) : 0, lowV = hard ? int32_t(moving.top * one) : 0;
+  const int32_t highU = hard ? std::max(int32_t((moving.right - 1) * one), lowU) : maxU;
+  const int32_t highV = hard ? std::max(int32_t((moving.bottom - 1) * one), lowV) : maxV;
+  const auto stepU = int32_t(std::lround(m.a * one)), stepV = int32_t(std::lround(m.b * one));
+  Pixel line[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const double u = double(m.a) * (area.x + 0.5) + double(m.c) * (y + 0.5) + m.tx;
+    const double v = double(m.b) * (area.x + 0.5) + double(m.d) * (y + 0.5) + m.ty;
+    int first = 0, last = area.width;
+    limit(u, m.a, moving.left, moving.right, first, last);
+    limit(v, m.b, moving.top, moving.bottom, first, last);
+    if (first >= last) continue;
+    auto atU = int32_t((u + double(m.a) * first - 0.5) * one),
+         atV = int32_t((v + double(m.b) * first - 0.5) * one);
+    for (int x = 0; x < last - first; ++x, atU += stepU, atV += stepV) {
+      // std::clamp works on references, which would keep both out of registers.
+      const int32_t cu = atU < lowU ? lowU : atU > highU ? highU : atU;
+      const int32_t cv = atV < lowV ? lowV : atV > highV ? highV : atV;
+      line[x] = narrowed(sample(from.row(0), from.width(), cu, cv));
+    }
+    Pixel* to = target->row(y) + area.x + first;
+    if (moving.tint == ~Pixel(0)) {
+      pixels::blend(to, line, last - first);
+    } else {
+      pixels::blendTinted(to, line, moving.tint, last - first);
+    }
+  }
+}
+
+void Painter::Drawing::draw(const Text& text, const RectInt& area) {
+  const pixels::Four color = {text.color, text.color, text.color, text.color};
+  for (size_t i = text.first; i < text.first + text.count; ++i) {
+    const PaintedGlyph& glyph = glyphs[i];
+    const GlyphMask& mask = *glyph.mask;
+    if (text.turned) {
+      drawTurned(text, mask, {float(glyph.x), float(glyph.y)}, area);
+      continue;
+    }
+    const RectInt seen = intersection({glyph.x, glyph.y, mask.width, mask.height}, area);
+    if (seen.width == 0) continue;
+    for (int y = seen.y; y < seen.y + seen.height; ++y) {
+      const uint8_t* cover = &mask.cover[size_t(y - glyph.y) * size_t(mask.width) + size_t(seen.x - glyph.x)];
+      pixels::blendCovered(target->row(y) + seen.x, cover, color, seen.width);
+    }
+  }
+}
+
+void Painter::Drawing::drawTurned(const Text& text, const GlyphMask& mask, Vector2 at, const RectInt& area) {
+  const Affine& m = text.toMask;
+  const Rect where{at.x - 0.5f, at.y - 0.5f, float(mask.width) + 1, float(mask.height) + 1};
+  const RectInt seen = intersection(Shape::rounded(m.inverse(), where, 0).bounds(), area);
+  const pixels::Four color = {text.color, text.color, text.color, text.color};
+  const auto coverAt = [&mask](int x, int y) {
+    const bool known = x >= 0 && y >= 0 && x < mask.width && y < mask.height;
+    return known ? float(mask.cover[size_t(y) * size_t(mask.width) + size_t(x)]) : 0.f;
+  };
+  uint8_t cover[tileWidth];
+  for (int y = seen.y; y < seen.y + seen.height; ++y) {
+    for (int x = 0; x < seen.width; ++x) {
+      const Vector2 p = m.apply({float(seen.x + x) + 0.5f, float(y) + 0.5f}) - at;
+      const float left = std::floor(p.x - 0.5f), top = std::floor(p.y - 0.5f);
+      const float right = p.x - 0.5f - left, down = p.y - 0.5f - top;
+      const int u = int(left), v = int(top);
+      const float upper = coverAt(u, v) * (1 - right) + coverAt(u + 1, v) * right;
+      const float lower = coverAt(u, v + 1) * (1 - right) + coverAt(u + 1, v + 1) * right;
+      cover[x] = uint8_t(upper * (1 - down) + lower * down + 0.5f);
+    }
+    pixels::blendCovered(target->row(y) + seen.x, cover, color, seen.width);
+  }
+}
+
+}  // namespace engine

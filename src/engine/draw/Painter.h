@@ -1,0 +1,86 @@
+#pragma once
+
+#include <memory>
+#include <span>
+
+#include "engine/draw/Affine.h"
+#include "engine/draw/Surface.h"
+
+namespace engine {
+
+class Font;
+class Picture;
+
+// One colour, or two that run into each other from the top of what is painted to its bottom.
+struct Paint {
+  Color top, bottom;
+  Paint(Color color) : top(color), bottom(color) {}
+  Paint(Color from, Color to) : top(from), bottom(to) {}
+};
+
+// A glyph and where its pen stands.
+struct PlacedGlyph {
+  const Font* font;
+  uint32_t index;
+  Vector2 at;
+};
+
+// How glyphs are painted: `outline` widens them on all sides, `blur` softens them.
+struct GlyphLook {
+  float size;
+  Color color;
+  float outline = 0;
+  float blur = 0;
+};
+
+// Draws pictures, shapes and text onto a surface, y growing downwards.
+//
+//   painter.begin(surface, background);
+//   painter.setPlacement(where, alpha);   // for all that follows
+//   painter.fill({0, 0, 300, 80}, teal, 20);
+//   painter.end();
+//
+// Nothing is drawn before `end`: the calls only note down what they are asked for, tile by tile. So what lies
+// wholly under something opaque costs nothing, and a tile that shows the same as in the last frame is not
+// touched.
+class Painter {
+ public:
+  Painter();
+  ~Painter();
+
+  void begin(Surface& target, Color background);
+  // Draws, and returns the area that changed.
+  RectInt end();
+
+  // Where the coordinates of the following calls lie on the surface, and how solid they draw.
+  void setPlacement(const Affine& placement, float alpha = 1);
+
+  // Limits what follows to the inside of a rectangle, or with `outside` to all but it; clips add up until
+  // undone.
+  void clip(Rect where, float radius = 0, bool outside = false);
+  // Limits what follows to a slice around a centre. Angles in turns, clockwise from the top.
+  void clipSlice(Vector2 center, float from, float turns);
+  void unclip();
+
+  void fill(Rect where, const Paint& paint, float radius = 0);
+  // The border of a rectangle, inside its edge.
+  void outline(Rect where, const Paint& paint, float radius, float width);
+  // A part of a ring with round ends; the radius reaches its middle.
+  void arc(Vector2 center, float radius, float width, float from, float turns, const Paint& paint);
+  void line(Vector2 from, Vector2 to, float width, const Paint& paint);
+  // The soft shadow of a rounded rectangle, reaching `blur` beyond it.
+  void shadow(Rect where, float radius, float blur, Color color);
+
+  void picture(const Picture& picture, Rect where, Color tint = {1, 1, 1, 1});
+  // Stretches only the middle of a picture. `border` says in its pixels how wide the edges are that keep
+  // their form: left, top, right, bottom; they are shown at `scale`.
+  void nineSlice(const Picture& picture, Rect where, Vector4 border, float scale, Color tint = {1, 1, 1, 1});
+
+  void text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look);
+
+ private:
+  struct Drawing;
+  std::unique_ptr<Drawing> m_drawing;
+};
+
+}  // namespace engine

@@ -1,0 +1,109 @@
+#pragma once
+
+// The inner loops of drawing, four pixels at a time in vectors that GCC maps to SSE2 as well as NEON.
+
+#include <algorithm>
+#include <cstring>
+#include <type_traits>
+
+#include "engine/draw/Surface.h"
+
+namespace engine::pixels {
+
+using Four = uint32_t __attribute__((vector_size(16)));
+using Halves = uint16_t __attribute__((vector_size(16)));
+using Bytes = uint8_t __attribute__((vector_size(16)));
+
+constexpr uint32_t lowBytes = 0x00FF00FF;
+
+// Calls `work(at, count)` for each four of a row, with a count known to the compiler, and once for what is
+// left.
+template <class Work>
+inline void byFours(int count, Work work) {
+  int at = 0;
+  for (; at + 4 <= count; at += 4) work(at, std::integral_constant<int, 4>());
+  if (at < count) work(at, count - at);
+}
+
+inline Four load(const Pixel* p, int count) {
+  Four v{};
+  std::memcpy(&v, p, size_t(count) * sizeof(Pixel));
+  return v;
+}
+
+inline void store(Pixel* p, Four v, int count) {
+  std::memcpy(p, &v, size_t(count) * sizeof(Pixel));
+}
+
+// Eight bytes, each in a half.
+inline Halves widened(uint64_t bytes) {
+  using Longs = uint64_t __attribute__((vector_size(16)));
+  const auto v = Bytes(Longs{bytes, 0});
+  return Halves(__builtin_shuffle(v, Bytes{}, Bytes{0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23}));
+}
+
+inline Four coverage(const uint8_t* p, int count) {
+  uint32_t bytes = 0;
+  std::memcpy(&bytes, p, size_t(count));
+  return Four(__builtin_shuffle(widened(bytes), Halves{}, Halves{0, 8, 1, 9, 2, 10, 3, 11}));
+}
+
+// Each half holds a product of two bytes; gives it divided by 255, rounded.
+inline Halves over255(Halves v) {
+  v += 128;
+  return (v + (v >> 8)) >> 8;
+}
+
+// Multiplies blue and red by `low`, green and alpha by `high`; each half holds a factor from 0 to 255.
+inline Four times(Four v, Halves low, Halves high) {
+  const Four a = Four(over255(Halves(v & lowBytes) * low));
+  const Four b = Four(over255(Halves(v >> 8 & lowBytes) * high));
+  return a | b << 8;
+}
+
+inline Four times(Four v, Four factor) {
+  const Halves both = Halves(factor | factor << 16);
+  return times(v, both, both);
+}
+
+inline Four over(Four below, Four above) {
+  return above + times(below, 255 - (above >> 24));
+}
+
+// Lays a pattern of four colours over a row.
+inline void blendColor(Pixel* to, Four color, int count) {
+  if ((color[0] & color[1] & color[2] & color[3]) >> 24 == 255) {
+    byFours(count, [&](int i, auto n) { store(to + i, color, n); });
+  } else {
+    byFours(count, [&](int i, auto n) { store(to + i, over(load(to + i, n), color), n); });
+  }
+}
+
+inline void blend(Pixel* to, const Pixel* from, int count) {
+  byFours(count, [&](int i, auto n) { store(to + i, over(load(to + i, n), load(from + i, n)), n); });
+}
+
+// `tint` holds a factor for each channel, itself multiplied by alpha.
+inline void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
+  const Four all = {tint, tint, tint, tint};
+  const Halves low = Halves(all & lowBytes), high = Halves(all >> 8 & lowBytes);
+  byFours(count, [&](int i, auto n) {
+    store(to + i, over(load(to + i, n), times(load(from + i, n), low, high)), n);
+  });
+}
+
+inline void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count) {
+  byFours(count, [&](int i, auto n) {
+    store(to + i, over(load(to + i, n), times(color, coverage(cover + i, n))), n);
+  });
+}
+
+// Goes back to what was there before, as far as `cover` lacks.
+inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int count) {
+  byFours(count, [&](int i, auto n) {
+    const Four c = coverage(cover + i, n);
+    store(to + i, times(load(to + i, n), c) + times(load(before + i, n), 255 - c), n);
+  });
+}
+
+}  // namespace engine::pixels

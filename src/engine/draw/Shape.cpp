@@ -1,0 +1,149 @@
+#include "engine/draw/Shape.h"
+
+#include <algorithm>
+#include <cstring>
+#include <numbers>
+
+namespace engine {
+
+void Shape::place(const Affine& placement, Vector2 center, float turned) {
+  const float scale = placement.scaling();
+  m_toShape = Affine::turn(-turned) * Affine::scale(scale, scale) * Affine::move(-center.x, -center.y) *
+              placement.inverse();
+}
+
+Shape Shape::rounded(const Affine& placement, Rect where, float radius, float stroke) {
+  Shape shape;
+  const float scale = placement.scaling();
+  if (placement.upright()) {
+    // Edges on whole pixels are crisp, and neighbours meet without a gap.
+    const Vector2 from = placement.apply({where.x, where.y}),
+                  to = placement.apply({where.right(), where.bottom()});
+    const float left = std::round(from.x), top = std::round(from.y);
+    const float right = std::round(to.x), bottom = std::round(to.y);
+    shape.m_toShape = Affine::move(-(left + right) / 2, -(top + bottom) / 2);
+    shape.m_halfWidth = (right - left) / 2;
+    shape.m_halfHeight = (bottom - top) / 2;
+    if (stroke > 0) shape.m_stroke = std::max(std::round(stroke * scale), 1.f);
+  } else {
+    shape.place(placement, {where.x + where.width / 2, where.y + where.height / 2});
+    shape.m_halfWidth = where.width * scale / 2;
+    shape.m_halfHeight = where.height * scale / 2;
+    shape.m_stroke = stroke * scale;
+  }
+  shape.m_radius =
+      std::clamp(radius * scale, 0.f, std::max(std::min(shape.m_halfWidth, shape.m_halfHeight), 0.f));
+  return shape;
+}
+
+Shape Shape::arc(const Affine& placement, Vector2 center, float radius, float stroke, float from,
+                 float turns) {
+  Shape shape = pie(placement, center, from, turns);
+  shape.m_kind = Kind::Arc;
+  shape.m_radius = radius * placement.scaling();
+  shape.m_stroke = stroke * placement.scaling();
+  return shape;
+}
+
+Shape Shape::pie(const Affine& placement, Vector2 center, float from, float turns) {
+  Shape shape;
+  shape.m_kind = Kind::Pie;
+  turns = std::clamp(turns, 0.f, 1.f);
+  const float pi = std::numbers::pi_v<float>;
+  shape.place(placement, center, 2 * pi * (from + turns / 2));
+  shape.m_sine = turns == 1 ? 0 : std::sin(pi * turns);
+  shape.m_cosine = std::cos(pi * turns);
+  return shape;
+}
+
+RectInt Shape::bounds() const {
+  if (m_kind == Kind::Pie) return {-(1 << 20), -(1 << 20), 1 << 21, 1 << 21};
+  const float w = m_kind == Kind::Arc ? m_radius + m_stroke / 2 : m_halfWidth;
+  const float h = m_kind == Kind::Arc ? w : m_halfHeight;
+  const Affine back = m_toShape.inverse();
+  const float x = std::abs(back.a) * w + std::abs(back.c) * h,
+              y = std::abs(back.b) * w + std::abs(back.d) * h;
+  // The edge is a pixel wide; one on whole pixels ends there.
+  const float margin = m_toShape.upright() ? 0 : 0.5f;
+  const auto pixel = [](float v) { return int(std::clamp(v, -1e6f, 1e6f)); };
+  const int left = pixel(std::floor(back.tx - x - margin)), top = pixel(std::floor(back.ty - y - margin));
+  return {left, top, pixel(std::ceil(back.tx + x + margin)) - left,
+          pixel(std::ceil(back.ty + y + margin)) - top};
+}
+
+bool Shape::covers(RectInt area) const {
+  if (m_kind != Kind::Rounded || m_stroke > 0) return false;
+  const float right = float(area.x + area.width), bottom = float(area.y + area.height);
+  for (const Vector2 corner : {Vector2{float(area.x), float(area.y)}, Vector2{right, float(area.y)},
+                               Vector2{float(area.x), bottom}, Vector2{right, bottom}}) {
+    if (distance(m_toShape.apply(corner)) > 0.001f) return false;
+  }
+  return true;
+}
+
+// Below zero inside.
+float Shape::distance(Vector2 p) const {
+  const float x = std::abs(p.x);
+  switch (m_kind) {
+    case Kind::Rounded: {
+      const float dx = x - m_halfWidth + m_radius, dy = std::abs(p.y) - m_halfHeight + m_radius;
+      if (dx <= 0 || dy <= 0) return std::max(dx, dy) - m_radius;
+      return std::sqrt(dx * dx + dy * dy) - m_radius;
+    }
+    case Kind::Arc: {
+      // The arc is symmetrical around the way up.
+      const bool beside = m_cosine * x > m_sine * -p.y;
+      const float ex = x - m_sine * m_radius, ey = -p.y - m_cosine * m_radius;
+      const float middle =
+          beside ? std::sqrt(ex * ex + ey * ey) : std::abs(std::sqrt(x * x + p.y * p.y) - m_radius);
+      return middle - m_stroke / 2;
+    }
+    case Kind::Pie: {
+      // Behind the centre the edge's nearest point is the centre itself.
+      const bool behind = m_sine * x - m_cosine * p.y < 0;
+      if (m_cosine == -1) return -1;
+      if (behind) return std::copysign(std::sqrt(x * x + p.y * p.y), m_cosine);
+      return m_cosine * x + m_sine * p.y;
+    }
+  }
+  return 0;
+}
+
+Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
+  const Vector2 p = m_toShape.apply({float(x) + 0.5f, float(y) + 0.5f});
+  const auto at = [&](int i) {
+    const float d = distance({p.x + float(i) * m_toShape.a, p.y + float(i) * m_toShape.b});
+    return uint8_t(std::clamp(0.5f - d, 0.f, 1.f) * 255 + 0.5f);
+  };
+  int from = 0;
+  if (m_kind != Kind::Rounded) {
+    for (; from < count; ++from) to[from] = at(from);
+    return {};
+  }
+  // Nothing bulges inwards: between the first and the last full pixel all are full.
+  while (from < count && (to[from] = at(from)) < 255) ++from;
+  while (count > from && (to[count - 1] = at(count - 1)) < 255) --count;
+  return {from, count};
+}
+
+Shape::Solid Shape::cover(int x, int y, int count, uint8_t* to) const {
+  const Solid solid = coverFilled(x, y, count, to);
+  if (m_kind != Kind::Rounded || m_stroke <= 0) return solid;
+  Shape hollow = *this;
+  hollow.m_stroke = 0;
+  hollow.m_halfWidth -= m_stroke;
+  hollow.m_halfHeight -= m_stroke;
+  hollow.m_radius = std::max(m_radius - m_stroke, 0.f);
+  if (hollow.m_halfWidth <= 0 || hollow.m_halfHeight <= 0) return solid;
+  std::memset(to + solid.from, 255, size_t(solid.to - solid.from));
+  uint8_t inner[256];
+  for (int done = 0; done < count; done += 256) {
+    const int part = std::min(count - done, 256);
+    const Solid hole = hollow.coverFilled(x + done, y, part, inner);
+    std::memset(inner + hole.from, 255, size_t(hole.to - hole.from));
+    for (int i = 0; i < part; ++i) to[done + i] = uint8_t(std::max(int(to[done + i]) - int(inner[i]), 0));
+  }
+  return {};
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/draw/Affine.h"
+
+namespace engine {
+
+// An area with smooth edges: what fills, outlines, rings, lines and rounded masks are made of. It knows for
+// each pixel how far the edge is, so it looks the same at every size and angle.
+class Shape {
+ public:
+  // A rectangle with rounded corners; with a `stroke` only its border, drawn inside the edge.
+  static Shape rounded(const Affine& placement, Rect where, float radius, float stroke = 0);
+  // A part of a ring with round ends. Angles in turns, clockwise from the top; the radius reaches the ring's
+  // middle.
+  static Shape arc(const Affine& placement, Vector2 center, float radius, float stroke, float from,
+                   float turns);
+  // A slice of a disc that has no outer edge.
+  static Shape pie(const Affine& placement, Vector2 center, float from, float turns);
+
+  // The pixels that it can touch.
+  RectInt bounds() const;
+  // True when all of `area` lies inside, edges excluded. Can miss an arc or a pie that would do.
+  bool covers(RectInt area) const;
+  // How much of each pixel of a row is covered. The pixels in the stretch that it returns are covered wholly,
+  // and `to` is not written there.
+  struct Solid {
+    int from = 0, to = 0;
+  };
+  Solid cover(int x, int y, int count, uint8_t* to) const;
+
+  friend bool operator==(const Shape&, const Shape&) = default;
+
+ private:
+  enum class Kind : uint32_t { Rounded, Arc, Pie };
+
+  void place(const Affine& placement, Vector2 center, float turned = 0);
+  float distance(Vector2 p) const;
+  Solid coverFilled(int x, int y, int count, uint8_t* to) const;
+
+  Kind m_kind = Kind::Rounded;
+  // From pixels to the shape's own axes, its centre at zero, lengths still in pixels.
+  Affine m_toShape;
+  float m_halfWidth = 0, m_halfHeight = 0, m_radius = 0, m_stroke = 0;
+  // Half the angle of an arc or pie.
+  float m_sine = 0, m_cosine = 0;
+};
+
+}  // namespace engine

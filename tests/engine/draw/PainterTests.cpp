@@ -1,0 +1,216 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/draw/Font.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
+
+namespace engine {
+namespace {
+
+constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1}, red{1, 0, 0, 1}, clear{};
+constexpr const char* fontPath = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf";
+
+Ref<Picture> testPicture() {
+  Ref<Surface> pixels = make<Surface>(40, 30);
+  for (int y = 3; y < 27; ++y) {
+    for (int x = 3; x < 37; ++x) pixels->row(y)[x] = 0xFF000000 | uint32_t(x * 6) << 16 | uint32_t(y * 8);
+  }
+  return make<Picture>(pixels);
+}
+
+std::string map(Surface& surface, std::initializer_list<std::pair<Pixel, char>> names) {
+  std::string text;
+  for (int y = 0; y < surface.height(); ++y) {
+    for (int x = 0; x < surface.width(); ++x) {
+      char name = '?';
+      for (const auto& [pixel, letter] : names) {
+        if (surface.row(y)[x] == pixel) name = letter;
+      }
+      text += name;
+    }
+    text += '\n';
+  }
+  return text;
+}
+
+TEST(Painter, keepsStraightEdgesOnWholePixels) {
+  Surface surface(8, 5);
+  Painter painter;
+  painter.begin(surface, white);
+  painter.setPlacement(Affine::move(0.3f, -0.2f));
+  painter.fill({1, 1, 5, 3}, black);
+  painter.outline({0, 0, 8, 5}, red, 0, 1);
+  painter.end();
+  EXPECT_EQ(map(surface, {{0xFFFFFFFF, '.'}, {0xFF000000, '#'}, {0xFFFF0000, 'r'}}),
+            "rrrrrrrr\n"
+            "r#####.r\n"
+            "r#####.r\n"
+            "r#####.r\n"
+            "rrrrrrrr\n");
+}
+
+TEST(Painter, clipsToTheInsideAndTheOutside) {
+  Surface surface(8, 4);
+  Painter painter;
+  painter.begin(surface, white);
+  painter.clip({1, 0, 6, 4});
+  painter.clip({3, 1, 2, 2}, 0, true);
+  painter.fill({0, 0, 8, 4}, black);
+  painter.unclip();
+  painter.unclip();
+  painter.fill({7, 3, 1, 1}, red);
+  painter.end();
+  EXPECT_EQ(map(surface, {{0xFFFFFFFF, '.'}, {0xFF000000, '#'}, {0xFFFF0000, 'r'}}),
+            ".######.\n"
+            ".##..##.\n"
+            ".##..##.\n"
+            ".######r\n");
+}
+
+TEST(Painter, mixesColorsByAlpha) {
+  const struct {
+    Color below, above;
+    float alpha;
+    Pixel expected;
+  } cases[] = {
+      {white, black, 0.5f, 0xFF7F7F7F},     {black, white, 0.5f, 0xFF808080},
+      {white, red, 0, 0xFFFFFFFF},          {clear, {1, 0, 0, 0.5f}, 1, 0x80800000},
+      {black, {1, 1, 1, 2}, 1, 0xFFFFFFFF},
+  };
+  for (const auto& c : cases) {
+    Surface surface(5, 1);
+    Painter painter;
+    painter.begin(surface, c.below);
+    painter.setPlacement({}, c.alpha);
+    painter.fill({0, 0, 5, 1}, c.above);
+    painter.end();
+    EXPECT_EQ(surface.row(0)[0], c.expected);
+    EXPECT_EQ(surface.row(0)[4], c.expected);
+  }
+}
+
+// Any mixture of calls, many of them opaque, turned or clipped.
+void drawAnything(Painter& painter, const Picture& picture, const Font& font, uint32_t seed) {
+  std::mt19937 random(seed);
+  const auto number = [&](float from, float to) {
+    return std::uniform_real_distribution<float>(from, to)(random);
+  };
+  for (int i = 0; i < 12; ++i) {
+    Affine placement = Affine::move(number(0, 300), number(0, 150));
+    if (random() % 2)
+      placement = placement * Affine::turn(number(0, 6)) * Affine::scale(number(0.2f, 3), number(0.2f, 3));
+    painter.setPlacement(placement, random() % 3 ? 1 : number(0, 1));
+    const Rect where{number(-200, 0), number(-100, 0), number(1, 500), number(1, 300)};
+    const bool clipped = random() % 3 == 0;
+    if (clipped) painter.clip({number(-100, 0), number(-100, 0), 200, 150}, number(0, 40), random() % 2);
+    const Paint paint({number(0, 1), number(0, 1), 1, 1}, {number(0, 1), 0, 0, random() % 4 ? 1.f : 0.5f});
+    switch (random() % 7) {
+      case 0:
+        painter.fill(where, paint, number(0, 50));
+        break;
+      case 1:
+        painter.outline(where, paint, number(0, 50), number(1, 30));
+        break;
+      case 2:
+        painter.arc({0, 0}, number(5, 90), number(1, 20), number(0, 1), number(0, 1), paint);
+        break;
+      case 3:
+        painter.shadow(where, number(0, 30), number(0, 30), paint.top);
+        break;
+      case 4:
+        painter.nineSlice(picture, where, {8, 8, 8, 8}, 1);
+        break;
+      case 5:
+        painter.line({where.x, where.y}, {number(0, 200), number(0, 200)}, number(1, 9), paint);
+        break;
+      case 6: {
+        std::vector<Glyph> glyphs;
+        font.shape("Wave", glyphs);
+        std::vector<PlacedGlyph> placed;
+        for (const Glyph& glyph : glyphs)
+          placed.push_back({glyph.font, glyph.index, {40.f * float(placed.size()), 0}});
+        painter.text(placed, {number(10, 90), paint.top, number(0, 3), number(0, 3)});
+      }
+    }
+    if (clipped) painter.unclip();
+  }
+}
+
+// Tiles that are covered or unchanged are skipped: that must never show.
+TEST(Painter, drawsTheSameWhateverItDrewBefore) {
+  const Ref<Picture> picture = testPicture();
+  const Ref<Font> font = Font::load(fontPath);
+  ASSERT_TRUE(font);
+  Surface lasting(301, 150);
+  Painter lastingPainter;
+  for (uint32_t seed = 0; seed < 40; ++seed) {
+    lastingPainter.begin(lasting, white);
+    drawAnything(lastingPainter, *picture, *font, seed / 2);
+    const RectInt changed = lastingPainter.end();
+    if (seed % 2) {
+      EXPECT_EQ(changed.width, 0) << "the same frame drawn again";
+      continue;
+    }
+    Surface fresh(301, 150);
+    Painter freshPainter;
+    freshPainter.begin(fresh, white);
+    drawAnything(freshPainter, *picture, *font, seed / 2);
+    freshPainter.end();
+    int different = 0;
+    for (int y = 0; y < 150; ++y) {
+      for (int x = 0; x < 301; ++x) different += fresh.row(y)[x] != lasting.row(y)[x];
+    }
+    ASSERT_EQ(different, 0) << "seed " << seed / 2;
+  }
+}
+
+TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
+  const Ref<Picture> picture = testPicture();
+  for (const Vector2 size : {Vector2{40, 30}, Vector2{20, 15}, Vector2{80, 60}, Vector2{9, 7}}) {
+    Surface surface(100, 80);
+    Painter painter;
+    const auto average = [&] {
+      painter.begin(surface, black);
+      painter.picture(*picture, {5, 5, size.x, size.y});
+      painter.end();
+      double sum = 0;
+      for (int y = 0; y < 80; ++y) {
+        for (int x = 0; x < 100; ++x) sum += surface.row(y)[x] >> 16 & 255;
+      }
+      return sum / double(size.x * size.y);
+    };
+    const double moving = average();
+    for (int i = 0; i < 4; ++i) average();
+    EXPECT_NEAR(average(), moving, 5) << size.x;
+    EXPECT_GT(moving, 50);
+  }
+}
+
+TEST(Font, takesMissingCharactersFromItsFallbacks) {
+  const Ref<Font> font = Font::load(fontPath);
+  const Ref<Font> other = Font::load("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf");
+  ASSERT_TRUE(font && other);
+  EXPECT_FALSE(font->has(U'Ж'));
+  font->m_fallbacks = {other};
+  EXPECT_TRUE(font->has(U'Ж'));
+  std::vector<Glyph> glyphs;
+  font->shape("aЖ b\xC3", glyphs);
+  ASSERT_EQ(glyphs.size(), 5u);
+  EXPECT_EQ(glyphs[0].font, font.get());
+  EXPECT_EQ(glyphs[1].font, other.get());
+  EXPECT_EQ(glyphs[3].offset, 4u);
+  EXPECT_EQ(Font::load("missing.ttf"), nullptr);
+  EXPECT_EQ(Font::load(fontPath), font);
+
+  std::vector<Glyph> apart, together;
+  font->shape("V", apart);
+  font->shape("A", apart);
+  font->shape("VA", together);
+  EXPECT_LT(together[0].advance, apart[0].advance) << "kerning";
+  font->m_fallbacks.clear();
+}
+
+}  // namespace
+}  // namespace engine
