@@ -2,7 +2,7 @@
 
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/currency/DailyScheduleContent.h"
-#include "content/data/map/FeatureDefinitions.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

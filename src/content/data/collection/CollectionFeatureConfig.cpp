@@ -1,11 +1,11 @@
 #include "content/data/collection/CollectionFeatureConfig.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/collection/PackDefinitions.h"
 #include "content/data/collection/PackRuleDefinitions.h"
-#include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 

@@ -1,11 +1,11 @@
 #include "content/data/currency/CurrencyContent.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/StatConfig.h"
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/data/currency/DailyScheduleContent.h"
 #include "content/data/currency/RewardTypeSettings.h"
-#include "content/data/story/RewardDefinitions.h"
-#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -33,14 +33,8 @@ MIRROWEN_FIELDS(EnergyRefillCostSettings,
                 FIELD(6, m_multiplier),
                 FIELD(7, m_maxCostAmount))
 
-MIRROWEN_FIELDS(NotEnoughGemsSettings,
-                FIELD(0, m_popup),
-                FIELD(1, m_contexts),
-                FIELD(2, m_valueCallout))
+MIRROWEN_FIELDS(NotEnoughGemsSettings, FIELD(0, m_popup), FIELD(1, m_contexts), FIELD(2, m_valueCallout))
 
-MIRROWEN_FIELDS(NotEnoughGemsContextMapping,
-                FIELD(1, m_context),
-                FIELD(2, m_loc),
-                FIELD(3, m_icon))
+MIRROWEN_FIELDS(NotEnoughGemsContextMapping, FIELD(1, m_context), FIELD(2, m_loc), FIELD(3, m_icon))
 
 }  // namespace mirrowen

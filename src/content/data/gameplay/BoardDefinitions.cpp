@@ -1,11 +1,11 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/BubbleSettings.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
-#include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/orders/OrderSettings.h"
+#include "content/data/shared/EntrypointDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -26,16 +26,13 @@ MIRROWEN_FIELDS(BoardDefinition,
                 FIELD(16, m_gameEntityFilter),
                 FIELD(17, m_boardType))
 
-MIRROWEN_FIELDS(BoardDefinitionCustomers,
-                FIELD(0, m_availableCustomers),
-                FIELD(1, m_timedCustomers))
+MIRROWEN_FIELDS(BoardDefinitionCustomers, FIELD(0, m_availableCustomers), FIELD(1, m_timedCustomers))
 
 MIRROWEN_FIELDS(TileHighlightSettings,
                 FIELD(0, m_partialOrderHighlightColor),
                 FIELD(1, m_readyOrderHighlightColor),
                 FIELD(2, m_lockedItemHighlightColor))
 
-MIRROWEN_FIELDS(BoardLayoutDefinition,
-                FIELD(1, m_items))
+MIRROWEN_FIELDS(BoardLayoutDefinition, FIELD(1, m_items))
 
 }  // namespace mirrowen

@@ -1,12 +1,12 @@
 #include "content/data/gameplay/GameplaySettings.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/TimerCosts.h"
 #include "content/data/gameplay/ViewEntityDefinitions.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -29,9 +29,7 @@ MIRROWEN_FIELDS(GenericGameplaySettings,
                 FIELD(29, m_activationLimitBoosterDescription),
                 FIELD(30, m_chestSpawnWarning))
 
-MIRROWEN_FIELDS(BlockerLists,
-                FIELD(0, m_partialDirtEntities),
-                FIELD(1, m_fullDirtEntities))
+MIRROWEN_FIELDS(BlockerLists, FIELD(0, m_partialDirtEntities), FIELD(1, m_fullDirtEntities))
 
 MIRROWEN_FIELDS(GameplayOrderSettings,
                 FIELD(0, m_defaultAmountOfOrders),
@@ -39,11 +37,8 @@ MIRROWEN_FIELDS(GameplayOrderSettings,
                 FIELD(2, m_readyOrderHighlightColor),
                 FIELD(3, m_lockedItemHighlightColor))
 
-MIRROWEN_FIELDS(GameplaySequences,
-                FIELD(0, m_merge))
+MIRROWEN_FIELDS(GameplaySequences, FIELD(0, m_merge))
 
-MIRROWEN_FIELDS(BonusItemSpawnChance,
-                FIELD(0, m_startingLevel),
-                FIELD(1, m_spawnChance))
+MIRROWEN_FIELDS(BonusItemSpawnChance, FIELD(0, m_startingLevel), FIELD(1, m_spawnChance))
 
 }  // namespace mirrowen

@@ -2,9 +2,9 @@
 
 #include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/store/StorePlacements.h"
-#include "content/data/story/RewardDefinitions.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -1,7 +1,7 @@
 #include "content/data/liveops/GoalTrackerComponents.h"
 
 #include "content/data/quests/AbstractTrackerDefinition.h"
-#include "content/data/story/RewardKinds.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -7,10 +7,10 @@
 #include "content/data/liveops/LiveOpNotifications.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/map/DynamicMapCharacterConfig.h"
-#include "content/data/map/FeatureDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -3,7 +3,7 @@
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpItemDefinitions.h"
-#include "content/data/story/ShopItemRecords.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -5,7 +5,7 @@
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpItemDefinitions.h"
 #include "content/data/liveops/RewardOverrideComponents.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

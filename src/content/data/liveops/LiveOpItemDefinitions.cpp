@@ -3,7 +3,7 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
-#include "content/data/story/ShopItemRecords.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

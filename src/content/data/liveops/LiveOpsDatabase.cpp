@@ -1,6 +1,6 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 
-#include "content/data/map/EntrypointDefinitions.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

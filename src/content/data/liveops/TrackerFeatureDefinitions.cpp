@@ -1,7 +1,7 @@
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 
 #include "content/data/quests/AbstractTrackerDefinition.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

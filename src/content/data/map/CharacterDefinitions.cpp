@@ -1,7 +1,7 @@
 #include "content/data/map/CharacterDefinitions.h"
 
+#include "content/data/shared/RecolorConfig.h"
 #include "content/framework/Fields.h"
-#include "content/data/story/RecolourPalettes.h"
 
 namespace mirrowen {
 
@@ -14,9 +14,7 @@ MIRROWEN_FIELDS(CharacterDefinition,
                 FIELD(6, m_bubbleOffset),
                 FIELD(7, m_recolorConfig))
 
-MIRROWEN_FIELDS(ChacterBodyDefinition,
-                FIELD(0, m_template),
-                FIELD(1, m_poseSearches))
+MIRROWEN_FIELDS(ChacterBodyDefinition, FIELD(0, m_template), FIELD(1, m_poseSearches))
 
 MIRROWEN_FIELDS(CharacterPortraitDefinition,
                 FIELD(0, m_template),
@@ -24,9 +22,6 @@ MIRROWEN_FIELDS(CharacterPortraitDefinition,
                 FIELD(2, m_portraitBackgroundColor),
                 FIELD(3, m_tempChatHeadList))
 
-MIRROWEN_FIELDS(CharacterTempChatHead,
-                FIELD(0, m_emotion),
-                FIELD(1, m_normal),
-                FIELD(2, m_camera))
+MIRROWEN_FIELDS(CharacterTempChatHead, FIELD(0, m_emotion), FIELD(1, m_normal), FIELD(2, m_camera))
 
 }  // namespace mirrowen

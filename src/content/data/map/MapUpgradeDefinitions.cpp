@@ -1,11 +1,11 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapUpgradeIcons.h"
-#include "content/data/story/ShopItemRecords.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -17,8 +17,6 @@ MIRROWEN_FIELDS(MapUpgradeDefinition,
                 FIELD(5, m_area),
                 FIELD(6, m_customerLocations))
 
-MIRROWEN_FIELDS(MapUpgradeOption,
-                FIELD(1, m_toggleList),
-                FIELD(2, m_requiredItem))
+MIRROWEN_FIELDS(MapUpgradeOption, FIELD(1, m_toggleList), FIELD(2, m_requiredItem))
 
 }  // namespace mirrowen

@@ -1,13 +1,13 @@
 #include "content/data/orders/CostBehaviour.h"
 
-#include "content/framework/Fields.h"
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/data/currency/DailyScheduleContent.h"
-#include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/orders/CustomerOrderContent.h"
 #include "content/data/orders/OrderSlots.h"
 #include "content/data/packages/PackageDatabase.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
-#include "content/data/currency/CurrencyAmount.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 

@@ -1,12 +1,12 @@
 #include "content/data/orders/CustomerOrderContent.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/packages/PackageDatabase.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -30,11 +30,9 @@ MIRROWEN_FIELDS(TimedCustomerOrderDefinition,
                 FIELD(1, m_requiredFeaturePackages),
                 FIELD(2, m_startConditions).of(DataConditionInheritance))
 
-MIRROWEN_FIELDS(CustomerOrderReferenceDefinition,
-                FIELD(1, m_orderReference))
+MIRROWEN_FIELDS(CustomerOrderReferenceDefinition, FIELD(1, m_orderReference))
 
-MIRROWEN_FIELDS(EntityCustomerOrderItemDefinition,
-                FIELD(1, m_entity))
+MIRROWEN_FIELDS(EntityCustomerOrderItemDefinition, FIELD(1, m_entity))
 
 MIRROWEN_UNION(CustomerOrderDefinitionInheritance)  // DRAFT
 

@@ -1,18 +1,16 @@
 #include "content/data/orders/PlayerLevels.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/orders/CustomerOrderContent.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
 MIRROWEN_FIELDS(PlayerLevelDataDefinition)
 
-MIRROWEN_FIELDS(PlayerLevelTimelineDefinition,
-                FIELD(1, m_progression))
+MIRROWEN_FIELDS(PlayerLevelTimelineDefinition, FIELD(1, m_progression))
 
-MIRROWEN_FIELDS(PlayerLevelCollectionDefinition,
-                FIELD(1, m_levels))
+MIRROWEN_FIELDS(PlayerLevelCollectionDefinition, FIELD(1, m_levels))
 
 MIRROWEN_FIELDS(PlayerLevelDefinition,
                 FIELD(1, m_experience),
@@ -21,8 +19,7 @@ MIRROWEN_FIELDS(PlayerLevelDefinition,
                 FIELD(6, m_concurrentOrders),
                 FIELD(7, m_proceduralOrders))
 
-MIRROWEN_FIELDS(ProgressionExperienceSettings,
-                FIELD(0, m_experienceTimeline))
+MIRROWEN_FIELDS(ProgressionExperienceSettings, FIELD(0, m_experienceTimeline))
 
 MIRROWEN_FIELDS(ProgressionDatabase,
                 FIELD(1, m_playerLevelProgression),

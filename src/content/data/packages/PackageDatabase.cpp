@@ -3,7 +3,7 @@
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/MapAtlasDefinitions.h"
-#include "content/data/story/StoryProgressionRecords.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -1,12 +1,12 @@
 #include "content/data/quests/QuestContent.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/quests/AbstractTrackerDefinition.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/QuestTrackerAssets.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -32,11 +32,9 @@ MIRROWEN_FIELDS(QuestDefinition,
                 FIELD(10, m_repeatCount),
                 FIELD(11, m_gameEntities))
 
-MIRROWEN_FIELDS(QuestList,
-                FIELD(1, m_questList))
+MIRROWEN_FIELDS(QuestList, FIELD(1, m_questList))
 
-MIRROWEN_FIELDS(SynchronisedQuest,
-                FIELD(1, m_multiplier))
+MIRROWEN_FIELDS(SynchronisedQuest, FIELD(1, m_multiplier))
 
 MIRROWEN_UNION(ChainedQuestDefinitionInheritance)  // DRAFT
 

@@ -2,9 +2,9 @@
 
 #include "content/data/currency/DailyScheduleContent.h"
 #include "content/data/liveops/LiveOpNotifications.h"
-#include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/quests/DailyQuestContent.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"
 

@@ -2,7 +2,7 @@
 
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/localisation/InPlaceLocalisableText.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -2,9 +2,9 @@
 
 #include "content/data/currency/DailyScheduleContent.h"
 #include "content/data/liveops/LiveOpNotifications.h"
-#include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/shops/TipJarDefinition.h"
 #include "content/data/store/BankProductDetails.h"
 #include "content/framework/Fields.h"

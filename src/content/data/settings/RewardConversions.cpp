@@ -1,6 +1,6 @@
 #include "content/data/settings/RewardConversions.h"
 
-#include "content/data/story/RewardKinds.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -1,24 +1,12 @@
 #pragma once
 
+#include "content/data/rewards/RewardItem.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
 class DataCondition;
 class RewardConversion;
-
-enum class RewardSource : int32_t {
-  AllRewards = 0,
-  Inherit = 1,
-  ProceduralCustomer = 2,
-  EnergyRefill = 3,
-  CustomerSupport = 4,
-  Bank = 5,
-  SeasonPass = 6,
-  TimedCustomer = 7,
-  StarExchange = 8,
-  StoryCustomer = 9,
-};
 
 enum class RewardModifierType : int32_t {
   Overwrite = 0,       // the converted reward takes the place of the reward

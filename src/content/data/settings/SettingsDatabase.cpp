@@ -1,7 +1,6 @@
 #include "content/data/settings/SettingsDatabase.h"
 
 #include "content/data/debug/DebugPopups.h"
-#include "content/data/map/FeatureDefinitions.h"
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/BootstrapAssetsDefinition.h"
 #include "content/data/settings/BubbleSettings.h"
@@ -23,6 +22,7 @@
 #include "content/data/settings/SurveyDefinition.h"
 #include "content/data/settings/TimerDefinitions.h"
 #include "content/data/settings/UISettings.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "content/data/shops/TipJarDefinition.h"
 #include "content/framework/Fields.h"
 

@@ -1,7 +1,7 @@
 #include "content/data/settings/SurveyDefinition.h"
 
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -1,6 +1,6 @@
 #include "content/data/settings/TipJarTimerDefinition.h"
 
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

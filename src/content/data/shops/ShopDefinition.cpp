@@ -1,6 +1,6 @@
 #include "content/data/shops/ShopDefinition.h"
 
-#include "content/data/story/RewardDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -1,9 +1,9 @@
 #include "content/data/shops/TipJarDefinition.h"
 
 #include "content/data/conditions/VariableModifiers.h"
-#include "content/data/map/EntrypointDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/store/ListProducts.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"

@@ -1,9 +1,9 @@
 #include "content/data/store/BankProductDetails.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/store/ProductPresenceDefinitions.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -16,9 +16,7 @@ MIRROWEN_FIELDS(MockMetadata,
                 FIELD(3, m_currencyCode),
                 FIELD(4, m_localizedPrice))
 
-MIRROWEN_FIELDS(DynamicPricePointDefinition,
-                FIELD(1, m_mockStoreData),
-                FIELD(2, m_storeId))
+MIRROWEN_FIELDS(DynamicPricePointDefinition, FIELD(1, m_mockStoreData), FIELD(2, m_storeId))
 
 MIRROWEN_FIELDS(BankProductAssetDetailDefinition,
                 FIELD(1, m_bankProduct),

@@ -1,16 +1,15 @@
 #include "content/data/store/BankProducts.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/packages/PackageDatabase.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/store/ProductPresenceDefinitions.h"
 #include "content/data/store/StoreShops.h"
-#include "content/data/story/RewardDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(AbstractBankProductDefinition,
-                FIELD(1, m_cost))
+MIRROWEN_FIELDS(AbstractBankProductDefinition, FIELD(1, m_cost))
 
 MIRROWEN_FIELDS(BankProductDefinition,
                 FIELD(1, m_isEnabled),

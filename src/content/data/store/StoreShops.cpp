@@ -1,21 +1,19 @@
 #include "content/data/store/StoreShops.h"
 
-#include "content/framework/Fields.h"
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/data/currency/DailyScheduleContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
-#include "content/data/map/FeatureDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "content/data/store/BankProducts.h"
-#include "content/data/story/RewardDefinitions.h"
-#include "content/data/story/RewardKinds.h"
-#include "content/data/currency/CurrencyAmount.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(ProductList,
-                FIELD(1, m_products))
+MIRROWEN_FIELDS(ProductList, FIELD(1, m_products))
 
-MIRROWEN_FIELDS(DailyOfferList,
-                FIELD(1, m_dailyOfferList))
+MIRROWEN_FIELDS(DailyOfferList, FIELD(1, m_dailyOfferList))
 
 MIRROWEN_FIELDS(DailyOfferSettings,
                 FIELD(0, m_refreshSchedule),
@@ -38,12 +36,9 @@ MIRROWEN_FIELDS(BoardItemShopSlotDefinition,
                 FIELD(2, m_maxCost),
                 FIELD(3, m_fallbackSlotDefinition))
 
-MIRROWEN_FIELDS(FreeItemShopSettings,
-                FIELD(0, m_refreshSchedule))
+MIRROWEN_FIELDS(FreeItemShopSettings, FIELD(0, m_refreshSchedule))
 
-MIRROWEN_FIELDS(MetaItemShopDefinition,
-                FIELD(1, m_shopSlots),
-                FIELD(2, m_itemPreviewDisplay))
+MIRROWEN_FIELDS(MetaItemShopDefinition, FIELD(1, m_shopSlots), FIELD(2, m_itemPreviewDisplay))
 
 MIRROWEN_FIELDS(MetaItemShopSlotDefinition,
                 FIELD(0, m_currencyId),

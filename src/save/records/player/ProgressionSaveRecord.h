@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/data/story/ProgressionStep.h"
+#include "content/data/story/ProgressionDefinitions.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {

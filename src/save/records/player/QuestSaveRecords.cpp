@@ -1,7 +1,7 @@
 #include "save/records/player/QuestSaveRecords.h"
 
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
-#include "content/data/story/RewardDefinitions.h"
 
 namespace mirrowen {
 

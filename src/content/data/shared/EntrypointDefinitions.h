@@ -5,7 +5,6 @@
 
 namespace mirrowen {
 
-
 class EntrypointDefinition : public VeskItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_entrypointTemplate;

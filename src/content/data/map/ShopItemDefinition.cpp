@@ -1,13 +1,12 @@
-#include "content/data/story/ShopItemRecords.h"
+#include "content/data/map/ShopItemDefinition.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/MapUpgradeIcons.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(ShopItemDefinition,
-                FIELD(1, m_name))
+MIRROWEN_FIELDS(ShopItemDefinition, FIELD(1, m_name))
 
 MIRROWEN_FIELDS(ShopItemDefinitionUpgradeOption,
                 FIELD(1, m_upgrade),
@@ -17,6 +16,8 @@ MIRROWEN_FIELDS(ShopItemDefinitionUpgradeOption,
                 FIELD(5, m_largePreviewIcon),
                 FIELD(7, m_upgradeIcon))
 
-MIRROWEN_UNION(ShopItemDefinitionInheritance)  // DRAFT
+MIRROWEN_UNION(ShopItemDefinitionInheritance,
+               {&ShopItemDefinition::Record, 0},
+               {&ShopItemDefinitionUpgradeOption::Record, 1})
 
 }  // namespace mirrowen

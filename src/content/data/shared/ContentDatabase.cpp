@@ -1,4 +1,4 @@
-#include "content/data/shared/ContentAndMapDatabases.h"
+#include "content/data/shared/ContentDatabase.h"
 
 #include "content/framework/Fields.h"
 

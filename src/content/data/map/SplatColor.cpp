@@ -1,7 +1,0 @@
-#include "content/data/map/SplatColor.h"
-
-#include "content/framework/Fields.h"
-
-namespace mirrowen {
-
-}  // namespace mirrowen

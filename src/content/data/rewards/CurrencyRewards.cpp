@@ -1,0 +1,28 @@
+#include "content/data/rewards/CurrencyRewards.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(RewardItemGem)
+MIRROWEN_FIELDS(RewardItemEnergy)
+MIRROWEN_FIELDS(RewardItemCoin)
+MIRROWEN_FIELDS(RewardItemXP)
+MIRROWEN_FIELDS(RewardItemStar)
+MIRROWEN_FIELDS(RewardItemLiveOpEventPoint)
+MIRROWEN_FIELDS(RewardItemLiveOpToyshopPoint)
+MIRROWEN_FIELDS(RewardItemSeasonPassPoint)
+MIRROWEN_FIELDS(RewardItemLiveOpArcadePoint)
+MIRROWEN_FIELDS(RewardItemTipJarPoint)
+MIRROWEN_FIELDS(RewardItemArcadeEnergy)
+MIRROWEN_FIELDS(RewardItemToyshopEnergy)
+MIRROWEN_FIELDS(RewardItemHearts)
+MIRROWEN_FIELDS(RewardItemPridePoint)
+MIRROWEN_FIELDS(RewardItemCustomerClashPoint)
+MIRROWEN_FIELDS(RewardItemHalloweenPoint)
+MIRROWEN_FIELDS(RewardItemWinterPoint)
+MIRROWEN_FIELDS(RewardItemSeasonalLiveOpPoint)
+MIRROWEN_FIELDS(RewardItemCashDashProgress)
+MIRROWEN_FIELDS(RewardItemCollectionPoints)
+
+}  // namespace mirrowen
