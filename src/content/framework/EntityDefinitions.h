@@ -5,8 +5,11 @@
 namespace mirrowen {
 
 // What a board entity is made of: one definition for each of its components.
-class AbstractComponentDefinition : public VeskTableItem {
-  MIRROWEN_RECORD(AbstractComponentDefinition, VeskTableItem)
+class AbstractComponentDefinition : public VeskItem {
+  MIRROWEN_RECORD(AbstractComponentDefinition, VeskItem)
+
+ protected:
+  AbstractComponentDefinition() = default;
 };
 
 class AbstractEntityDefinition : public VeskTableItem {

@@ -145,18 +145,21 @@ struct RecordFields;
 #define FIELD(slot, member) \
   ::mirrowen::Field { #member, &::mirrowen::FieldTypeOf<std::remove_const_t<decltype(Self::member)>>::type, offsetof(Self, member), slot }
 
-#define MIRROWEN_FIELDS(Class, ...) MIRROWEN_RECORD_TYPE(Class, true, __VA_ARGS__)
+#define MIRROWEN_FIELDS(Class, ...) MIRROWEN_RECORD_TYPE(Class, true, 0, __VA_ARGS__)
+
+// For a class whose fields begin in slot 0, with the base's table behind them.
+#define MIRROWEN_FIELDS_BEFORE_BASE(Class, baseSlot, ...) MIRROWEN_RECORD_TYPE(Class, true, baseSlot, __VA_ARGS__)
 
 // For a class in between that adds no table of its own to what is stored.
-#define MIRROWEN_NO_TABLE(Class) MIRROWEN_RECORD_TYPE(Class, false)
+#define MIRROWEN_NO_TABLE(Class) MIRROWEN_RECORD_TYPE(Class, false, 0)
 
-#define MIRROWEN_RECORD_TYPE(Class, hasTable, ...)                                                    \
+#define MIRROWEN_RECORD_TYPE(Class, hasTable, baseSlot, ...)                                          \
   template <>                                                                                         \
   struct RecordFields<Class> {                                                                        \
     using Self = Class;                                                                               \
     static constexpr auto table = fieldTable(__VA_ARGS__);                                            \
   };                                                                                                  \
   constinit const RecordType Class::Record(#Class, &Class::Base::Record, hasTable,                    \
-                                           RecordFields<Class>::table, recordCreator<Class>());
+                                           RecordFields<Class>::table, recordCreator<Class>(), baseSlot);
 
 }  // namespace mirrowen

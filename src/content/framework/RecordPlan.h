@@ -19,7 +19,7 @@ struct RecordPlan {
   };
   struct Level {
     std::vector<Step> steps;
-    uint16_t slotCount;
+    int16_t baseSlot;
   };
 
   std::vector<Level> levels;

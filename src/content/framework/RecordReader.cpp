@@ -37,7 +37,7 @@ void RecordReader::readRecord(VeskItem& record, const FlatView::Table& table) {
 void RecordReader::readLevel(VeskItem& record, const RecordPlan& plan, size_t level, const FlatView::Table& table) {
   if (level > 0) {
     // Without its table, the base's fields stay as they are.
-    if (const uint32_t at = m_view.slot(table, 0, 4)) {
+    if (const uint32_t at = m_view.slot(table, plan.levels[level].baseSlot, 4)) {
       readLevel(record, plan, level - 1, m_view.tableAt(m_view.target(at)));
     }
   }
@@ -175,7 +175,7 @@ void RecordReader::readChild(const Field& field, RefBase& child, const FlatView:
   const uint32_t at = m_view.slot(table, field.slot, 4);
   const RecordType* type = field.type->record;
   if (field.family) {
-    const uint32_t idAt = m_view.slot(table, field.slot + 1, 4);
+    const uint32_t idAt = m_view.slot(table, field.typesSlot, 4);
     const int32_t id = idAt ? m_view.load<int32_t>(idAt) : 0;
     type = id < 0 ? nullptr : field.family->GetTypeFromIdentifier(id);
   }
@@ -214,7 +214,7 @@ void RecordReader::readChildren(const Field& field, void* array, const FlatView:
   const FlatView::Vector records = m_view.vector(at, 4);
   FlatView::Vector types;
   if (field.family) {
-    if (const uint32_t typesAt = m_view.slot(table, field.slot + 1, 4)) types = m_view.vector(typesAt, 4);
+    if (const uint32_t typesAt = m_view.slot(table, field.typesSlot, 4)) types = m_view.vector(typesAt, 4);
     if (types.count != records.count) return;
   }
   type.resize(array, records.count);

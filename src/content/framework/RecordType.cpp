@@ -67,11 +67,6 @@ static bool isChild(const Field& field) {
   }
 }
 
-static bool takesTwoSlots(const Field& field) {
-  return (field.family && field.type->kind == FieldKind::Record) || field.type->kind == FieldKind::BoolVariable ||
-         field.type->kind == FieldKind::FloatVariable || field.type->kind == FieldKind::TimeSpanVariable;
-}
-
 static RecordPlan* compile(const RecordType& recordType) {
   std::vector<const RecordType*> line;
   for (const RecordType* type = &recordType; type; type = type->base) line.insert(line.begin(), type);
@@ -86,11 +81,10 @@ static RecordPlan* compile(const RecordType& recordType) {
       if (isChild(field)) plan->children.push_back(&field);
     }
     if (!type->hasTable) continue;
-    RecordPlan::Level level{{}, plan->levels.empty() ? uint16_t(0) : uint16_t(1)};
+    RecordPlan::Level level{{}, type->baseSlot};
     for (const Field& field : type->fields) {
       level.steps.push_back({&field, field.offset, field.slot, field.type->kind, field.type->isArray,
                              absentValue(field, fresh.get())});
-      level.slotCount = std::max<uint16_t>(level.slotCount, field.slot + (takesTwoSlots(field) ? 2 : 1));
     }
     std::sort(level.steps.begin(), level.steps.end(), [](auto& a, auto& b) { return a.slot < b.slot; });
     plan->levels.push_back(std::move(level));

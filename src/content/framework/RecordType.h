@@ -62,6 +62,7 @@ struct Field {
   bool hasStoredDefault = false;
   int64_t storedDefault = 0;             // the number, or the bits of a float
   const IVeskUnion* family = nullptr;    // of records that may be any class of a family
+  int16_t typesSlot = 0;                 // where the family's type ids lie
 
   // Read from old saves, never written again.
   constexpr Field deprecated() const { return with([](Field& f) { f.isDeprecated = true; }); }
@@ -71,8 +72,10 @@ struct Field {
   constexpr Field absentIs(int64_t value) const {
     return with([&](Field& f) { f.hasStoredDefault = true, f.storedDefault = value; });
   }
-  // Holds any class of the family, not just the declared one.
-  constexpr Field of(const IVeskUnion& family) const { return with([&](Field& f) { f.family = &family; }); }
+  // Holds any class of the family, not just the declared one. The type ids take the next slot, or the one given.
+  constexpr Field of(const IVeskUnion& family, int16_t typesSlot = 0) const {
+    return with([&](Field& f) { f.family = &family, f.typesSlot = typesSlot ? typesSlot : int16_t(f.slot + 1); });
+  }
 
   void* in(VeskItem& record) const;
   const void* in(const VeskItem& record) const { return in(const_cast<VeskItem&>(record)); }
@@ -91,14 +94,15 @@ struct Field {
 class RecordType {
  public:
   constexpr RecordType(std::string_view name, const RecordType* base, bool hasTable,
-                       std::span<const Field> fields, Ref<VeskItem> (*create)())
-      : name(name), base(base), hasTable(hasTable), fields(fields), create(create) {}
+                       std::span<const Field> fields, Ref<VeskItem> (*create)(), int16_t baseSlot = 0)
+      : name(name), base(base), hasTable(hasTable), baseSlot(baseSlot), fields(fields), create(create) {}
   RecordType(const RecordType&) = delete;
   ~RecordType();
 
   const std::string_view name;  // a nested class as Outer::Inner
   const RecordType* const base;  // null for VeskItem
   const bool hasTable;           // false for a class in between that stores no table of its own
+  const int16_t baseSlot;        // where its table keeps the base's
   const std::span<const Field> fields;
   Ref<VeskItem> (*const create)();  // null for an abstract class
 

@@ -49,7 +49,7 @@ RecordWriter::Offset RecordWriter::writeRecord(const VeskItem& record) {
 }
 
 RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const RecordPlan& plan, size_t level) {
-  const auto& [steps, slotCount] = plan.levels[level];
+  const auto& [steps, baseSlot] = plan.levels[level];
   const Offset base = level > 0 ? writeLevel(record, plan, level - 1) : 0;
 
   // What lies outside the table comes first.
@@ -76,7 +76,7 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
   const auto addOffset = [&](int slot, Offset offset) {
     if (offset) m_builder->AddOffset(entryOf(slot), flatbuffers::Offset<void>(offset));
   };
-  addOffset(0, base);
+  addOffset(baseSlot, base);
   for (size_t i = 0; i < steps.size(); ++i) {
     const RecordPlan::Step& step = steps[i];
     if (step.field->isDeprecated) continue;
@@ -84,7 +84,7 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
     const uint16_t entry = entryOf(step.slot);
     addOffset(step.slot, offsets[i]);
     if (step.isArray) {
-      addOffset(step.slot + 1, typeLists[i]);
+      addOffset(step.field->typesSlot, typeLists[i]);
       continue;
     }
     switch (step.kind) {
@@ -130,7 +130,7 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
       case FieldKind::Record:
         if (step.field->family) {
           const auto* item = static_cast<const VeskItem*>(static_cast<const RefBase*>(member)->object());
-          m_builder->AddElement(entryOf(step.slot + 1), step.field->family->GetIdentifierForItem(item), 0);
+          m_builder->AddElement(entryOf(step.field->typesSlot), step.field->family->GetIdentifierForItem(item), 0);
         }
         break;
       default:
