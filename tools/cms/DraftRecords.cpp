@@ -105,8 +105,10 @@
 #include "content/data/quests/QuestContent.h"
 #include "content/data/quests/QuestTrackerAssets.h"
 #include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItem.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/ABTestDefinition.h"
@@ -163,15 +165,18 @@
 #include "content/data/store/StoreProductDefinitions.h"
 #include "content/data/store/StoreSettings.h"
 #include "content/data/store/StoreShops.h"
+#include "content/data/story/ProgressionDefinitions.h"
 #include "content/data/story/ProgressionResponders.h"
 #include "content/data/story/StoryProgression.h"
-#include "content/data/tutorials/TutorialAnimationCommand.h"
+#include "content/data/tutorials/TutorialBoardCommands.h"
 #include "content/data/tutorials/TutorialCommands.h"
+#include "content/data/tutorials/TutorialConditions.h"
 #include "content/data/tutorials/TutorialConfigs.h"
-#include "content/data/tutorials/TutorialConfiguration.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
-#include "content/data/tutorials/TutorialMaskCommands.h"
-#include "content/data/tutorials/TutorialObject.h"
+#include "content/data/tutorials/TutorialGameCommands.h"
+#include "content/data/tutorials/TutorialObjects.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
+#include "content/data/tutorials/TutorialTriggers.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "save/records/board/BoardPartSaveRecords.h"
 #include "save/records/board/GameplaySaveRecords.h"
@@ -293,15 +298,6 @@ extern const std::vector<const RecordType*> draftRecords = {
     &ABTestVariant::Record,
     &ABTestVariantEntity::Record,
     &ABTestVariantEntityReplacement::Record,
-    &BlockerComponent::Definition::Record,
-    &CounterComponent::Definition::Record,
-    &TimerLockComponent::Definition::Record,
-    &RetireComponent::Definition::Record,
-    &LinkedEntitiesComponent::Definition::Record,
-    &ConsumeComponent::Definition::Record,
-    &LiveOpItemComponent::Definition::Record,
-    &PortalComponent::Definition::Record,
-    &ExpansionComponent::Definition::Record,
     &BoardDefinition::Record,
     &BoardDefinitionCustomers::Record,
     &TileHighlightSettings::Record,
@@ -328,36 +324,16 @@ extern const std::vector<const RecordType*> draftRecords = {
     &BonusItemSettings::Record,
     &GemPriceChance::Record,
     &ItemPathChance::Record,
-    &RewardComponent::Definition::Record,
-    &SellableComponent::Definition::Record,
-    &SellConditionComponent::Definition::Record,
-    &StoreProductComponent::Definition::Record,
-    &BonusItemSpawnerComponent::Definition::Record,
-    &ChoiceChestComponent::Definition::Record,
-    &CustomerTargetComponent::Definition::Record,
-    &SpawnOnDeathComponent::Definition::Record,
-    &BoosterTypeComponent::Definition::Record,
-    &Lvl1Output::Definition::Record,
     &Lvl1OutputObjectData::Record,
-    &LiveOpBoardIdComponent::Definition::Record,
     &GameplayDatabase::Record,
     &GenericGameplaySettings::Record,
     &BlockerLists::Record,
     &GameplayOrderSettings::Record,
     &GameplaySequences::Record,
     &BonusItemSpawnChance::Record,
-    &GeneratorComponent::Definition::Record,
-    &GeneratorSpawnList::Definition::Record,
-    &GeneratorGlobalSpawnList::Definition::Record,
-    &GeneratorBuffer::Definition::Record,
-    &GeneratorTemporary::Definition::Record,
     &InventoryDefinition::Record,
     &UnlockItemData::Record,
     &InventoryCost::Record,
-    &ViewEntityComponent::Definition::Record,
-    &ViewTemplateComponent::Definition::Record,
-    &DepthComponent::Definition::Record,
-    &HealthComponent::Definition::Record,
     &ItemEffortSettings::Record,
     &EffortGeneratorLimitSetting::Record,
     &LevelLayoutItem::Record,
@@ -373,15 +349,8 @@ extern const std::vector<const RecordType*> draftRecords = {
     &LevelSpawnerDefinition::Record,
     &SpawnListDefinition::Record,
     &SpawnQueueDefinition::Record,
-    &QueueComponent::Definition::Record,
     &TimerCostDefinition::Record,
     &TimerCostDefinitionItem::Record,
-    &PowerupComponent::Definition::Record,
-    &ActivationMethodComponent::Definition::Record,
-    &ActivationLimitComponent::Definition::Record,
-    &PowerupSequenceComponent::Definition::Record,
-    &CullingComponent::Definition::Record,
-    &ViewPortalComponent::Definition::Record,
     &ViewEntityDefinition::Record,
     &AbstractUIContextOverlayDefinition::Record,
     &AbstractLeaderboardPlayerDefinition::Record,
@@ -628,7 +597,6 @@ extern const std::vector<const RecordType*> draftRecords = {
     &BubbleDefinition::Record,
     &BubbleSettings::Record,
     &CSVExportDefinition::Record,
-    &ContentRemoteData::Record,
     &EnvironmentRemoteData::Record,
     &CustomerSupportSettings::Record,
     &PlayerSupportConfig::Record,
@@ -682,7 +650,6 @@ extern const std::vector<const RecordType*> draftRecords = {
     &AdsDatabase::Record,
     &InboxLocalisedText::Record,
     &InboxInPlaceLocalisableText::Record,
-    &experiments::ABTestDefinition::Record,
     &ShellDataDatabase::Record,
     &TipJarDatabase::Record,
     &SocialDatabase::Record,

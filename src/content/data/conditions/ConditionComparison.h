@@ -1,13 +1,17 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include <cstdint>
 
 namespace mirrowen {
 
-
+// How a condition compares the current value with the one in content.
 enum class ConditionComparison : int32_t {
-  AfterTimeSpan = 0,
-  BeforeTimeSpan = 1,
+  Equals = 0,
+  NotEquals = 1,
+  Higher = 2,
+  HigherOrEqual = 3,
+  Lower = 4,
+  LowerOrEqual = 5,
 };
 
 }  // namespace mirrowen

@@ -2,12 +2,13 @@
 
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
+class IVeskUnion;
 
-// DRAFT
+// What goes into one named field of an object that a tutorial shows: a text, a picture or a switch of its
+// animation.
 class TutorialConfig : public VeskItem {
   MIRROWEN_RECORD(TutorialConfig, VeskItem)
 };
@@ -19,6 +20,7 @@ class TutorialConfigText : public TutorialConfig {
   MIRROWEN_RECORD(TutorialConfigText, TutorialConfig)
 };
 
+// Without a picture the field is hidden.
 class TutorialConfigSprite : public TutorialConfig {
  public:
   std::string m_fieldKey;
