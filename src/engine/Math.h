@@ -60,10 +60,19 @@ struct RectInt {
   friend bool operator==(const RectInt&, const RectInt&) = default;
 };
 
+// Pixels kept free at each edge of the screen.
+struct Insets {
+  int32_t left = 0, right = 0, top = 0, bottom = 0;
+  friend bool operator==(const Insets&, const Insets&) = default;
+};
+
 // Components from 0 to 1, not multiplied by alpha.
 struct Color {
   float r = 0, g = 0, b = 0, a = 0;
   friend bool operator==(const Color&, const Color&) = default;
 };
+
+// The nearest integer, the even one of two, kept within what an int32_t holds. Not a number gives 0.
+int32_t roundToInt(double value);
 
 }  // namespace engine

@@ -72,13 +72,4 @@ class PackageDatabase : public VeskDatabase {
   MIRROWEN_RECORD(PackageDatabase, VeskDatabase)
 };
 
-// Content that can only be used once its feature packages are on the device.
-class IFeaturePackageDependentItem {
- public:
-  virtual std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const = 0;
-
- protected:
-  ~IFeaturePackageDependentItem() = default;
-};
-
 }  // namespace mirrowen

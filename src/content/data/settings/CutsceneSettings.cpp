@@ -1,5 +1,7 @@
 #include "content/data/settings/CutsceneSettings.h"
 
+#include <algorithm>
+
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
@@ -13,5 +15,11 @@ MIRROWEN_FIELDS(CutsceneSettings,
                 FIELD(3, m_presetCameraDistances))
 
 MIRROWEN_FIELDS(TutorialSettings, FIELD(0, m_tutorialCameraPrefab), FIELD(1, m_genericTooltip))
+
+std::optional<float> CutsceneSettings::GetCameraDistance(int32_t presetIndex) const {
+  if (m_presetCameraDistances.empty()) return std::nullopt;
+  const auto last = int64_t(m_presetCameraDistances.size()) - 1;
+  return m_presetCameraDistances[size_t(std::clamp<int64_t>(presetIndex, 0, last))];
+}
 
 }  // namespace mirrowen

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 
@@ -7,6 +9,10 @@ namespace mirrowen {
 
 class CutsceneSettings : public VeskItem {
  public:
+  // The distance of a camera move; an index beyond the list takes the last. Nothing for an empty list: the camera then
+  // stays where it is.
+  std::optional<float> GetCameraDistance(int32_t presetIndex) const;
+
   Ref<VeskAssetReferenceWrapper> m_cutsceneOverlayPrefab;
   Ref<VeskAssetReferenceWrapper> m_cutsceneVirtualCameraPrefab;
   Ref<VeskAssetReferenceWrapper> m_cutsceneFadePrefab;

@@ -23,4 +23,26 @@ MIRROWEN_FIELDS(DailyQuestSettingsDefinition,
                 FIELD(5, m_streakMilestones),
                 FIELD(6, m_dailyQuestChains))
 
+std::vector<FeaturePackageDefinition*> DailyQuestSettingsDefinition::GetRequiredFeaturePackages() const {
+  return ExtractValues(m_requiredFeaturePackages);
+}
+
+DailyQuestMilestoneDefinition* DailyQuestSettingsDefinition::GetNextMilestone(int32_t lastClaimedDays) const {
+  DailyQuestMilestoneDefinition* first = nullptr;
+  for (const Ref<DailyQuestMilestoneDefinition>& milestone : m_streakMilestones) {
+    if (!milestone) continue;
+    if (milestone->m_daysRequired > lastClaimedDays) return milestone.get();
+    if (!first) first = milestone.get();
+  }
+  return first;
+}
+
+int32_t DailyQuestSettingsDefinition::GetLoopDays() const {
+  int32_t days = 0;
+  for (const Ref<DailyQuestMilestoneDefinition>& milestone : m_streakMilestones) {
+    if (milestone) days = milestone->m_daysRequired;
+  }
+  return days;
+}
+
 }  // namespace mirrowen

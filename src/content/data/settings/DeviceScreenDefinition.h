@@ -11,13 +11,16 @@ class DataCondition;
 // rules whose conditions hold, the one with the highest priority counts.
 class DeviceScreenDefinition : public VeskTableItem {
  public:
+  // The safe area to use on a screen of this size instead of the one that the device reports.
+  Insets GetSafeArea(const Insets& reported, Vector2Int screen) const;
+
   std::vector<Ref<DataCondition>> m_conditions;
   float m_priority = 0;
   bool m_overwriteSafeArea = false;
   // Pixels from the edges: x is left, y right, width top and height bottom.
   RectInt m_uiSafeArea;
-  RectInt m_uiSafeAreaOffset;
-  Vector2Int m_referenceResolution;
+  RectInt m_uiSafeAreaOffset;        // comes on top, drawn for the reference resolution
+  Vector2Int m_referenceResolution;  // 0 leaves the offset as it is
   MIRROWEN_RECORD(DeviceScreenDefinition, VeskTableItem)
 };
 

@@ -1,5 +1,7 @@
 #include "content/data/settings/MetaModuleSettings.h"
 
+#include <algorithm>
+
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -48,5 +50,9 @@ MIRROWEN_FIELDS(MetaModuleSettings,
                 FIELD(35, m_preLevelBoosterTutorial3),
                 FIELD(36, m_itemShopConfirmPopUp),
                 FIELD(37, m_displayNotificationsPromptAtStartup))
+
+float MetaModuleSettings::GetCameraDistance(float zoomFactor) const {
+  return m_cameraMinDistance + std::clamp(zoomFactor, 0.f, 1.f) * (m_cameraMaxDistance - m_cameraMinDistance);
+}
 
 }  // namespace mirrowen

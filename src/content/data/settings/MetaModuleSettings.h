@@ -12,6 +12,9 @@ class TutorialDefinition;
 // The map screen, which hosts the board: its scene, the layers of its HUD, its popups and its camera.
 class MetaModuleSettings : public VeskItem {
  public:
+  // How far the map camera stands for a zoom factor: 0 is nearest, 1 farthest.
+  float GetCameraDistance(float zoomFactor) const;
+
   Ref<VeskAssetReferenceWrapper> m_metaControllerScene;
   Ref<VeskAssetReferenceWrapper> m_navMeshScene;
   Ref<VeskAssetReferenceWrapper> m_hudController;

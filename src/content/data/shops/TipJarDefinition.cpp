@@ -35,4 +35,8 @@ MIRROWEN_FIELDS(TipJarConfig, FIELD(0, m_activeTipJar))
 
 MIRROWEN_FIELDS(TipJarMilestones, FIELD(0, m_percentage), FIELD(1, m_showWhenReached))
 
+std::vector<FeaturePackageDefinition*> TipJarDefinition::GetRequiredFeaturePackages() const {
+  return ExtractValues(m_requiredFeaturePackages);
+}
+
 }  // namespace mirrowen

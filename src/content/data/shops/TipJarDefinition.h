@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/packages/IFeaturePackageDependentItem.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
@@ -25,8 +26,10 @@ class TipJarMilestones : public VeskItem {
 
 // The tip jar fills up while the player completes orders, waits full for a while to be bought, and hibernates
 // when nobody does.
-class TipJarDefinition : public VeskTableItem {
+class TipJarDefinition : public VeskTableItem, public IFeaturePackageDependentItem {
  public:
+  std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
+
   std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredFeaturePackages;
   Ref<VeskAssetReferenceWrapper> m_tipJarPopup;
   Ref<VeskAssetReferenceWrapper> m_tipJarUnlockedPopup;
