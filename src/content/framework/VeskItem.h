@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "content/framework/RecordType.h"
+#include "engine/Guid.h"
 
 namespace mirrowen {
 

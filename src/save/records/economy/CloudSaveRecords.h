@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Time.h"
 
 namespace mirrowen {

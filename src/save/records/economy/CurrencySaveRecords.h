@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/data/currency/CurrencyAmount.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 

@@ -4,7 +4,7 @@
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpOccurrenceAndExecutionRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
-#include "save/records/player/PendingMetaRewards.h"
+#include "save/records/player/PendingMetaRewardRecords.h"
 
 namespace mirrowen {
 

@@ -1,7 +1,7 @@
 #include "save/records/economy/RetiredFeatureRecords.h"
 
 #include "content/framework/Fields.h"
-#include "save/records/player/TimerAndTimedCustomerSaveRecords.h"
+#include "save/records/player/TimerSaveRecords.h"
 
 namespace mirrowen {
 

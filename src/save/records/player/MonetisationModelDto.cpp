@@ -2,12 +2,12 @@
 
 #include "content/framework/Fields.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
-#include "save/records/player/StorePlacementAndPresentationRuleStateRecords.h"
+#include "save/records/player/StorePlacementStateRecords.h"
 
 namespace mirrowen {
 
 MIRROWEN_FIELDS(MonetisationModelDto,
-                FIELD(0, m_registry),
+                FIELD(0, m_registry).deprecated(),
                 FIELD(1, m_presentationRuleStates).of(StorePresentationRuleStateDTOInheritance),
                 FIELD(3, m_placementStates).of(StorePlacementStateDTOInheritance))
 

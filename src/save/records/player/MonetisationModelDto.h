@@ -1,13 +1,12 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
 class MonetisationRegistryDto;
 class StorePlacementStateDTO;
 class StorePresentationRuleStateDTO;
-
 
 class MonetisationModelDto : public VeskItem {
  public:

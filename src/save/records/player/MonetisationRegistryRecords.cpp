@@ -14,22 +14,16 @@ MIRROWEN_FIELDS(MonetisationRegistryObjectDto,
                 FIELD(1, m_records).of(MonetisationObjectRecordDtoInheritance),
                 FIELD(3, m_valueInCents))
 
-MIRROWEN_FIELDS(MonetisationObjectRecordDto,
-                FIELD(0, m_structureId),
-                FIELD(1, m_sessionId))
+MIRROWEN_FIELDS(MonetisationObjectRecordDto, FIELD(0, m_structureId), FIELD(1, m_sessionId))
 
 MIRROWEN_FIELDS(MonetisationObjectActivationRecordDto,
                 FIELD(1, m_dateActivated),
                 FIELD(2, m_dateDeactivated),
                 FIELD(3, m_dateSeen))
 
-MIRROWEN_FIELDS(MonetisationObjectSeenRecordDto,
-                FIELD(1, m_timestamp),
-                FIELD(2, m_type))
+MIRROWEN_FIELDS(MonetisationObjectSeenRecordDto, FIELD(1, m_timestamp), FIELD(2, m_type))
 
-MIRROWEN_FIELDS(MonetisationObjectPurchasedRecordDto,
-                FIELD(1, m_timestamp),
-                FIELD(2, m_valueInCents))
+MIRROWEN_FIELDS(MonetisationObjectPurchasedRecordDto, FIELD(1, m_timestamp), FIELD(2, m_valueInCents))
 
 MIRROWEN_FIELDS(MonetisationObjectDailyRecordDto,
                 FIELD(1, m_date),
@@ -53,6 +47,11 @@ MIRROWEN_FIELDS(MonetisationRegistryPurchaseRecordDto,
                 FIELD(1, m_purchaseDates),
                 FIELD(2, m_pastPurchases))
 
-MIRROWEN_UNION(MonetisationObjectRecordDtoInheritance)  // DRAFT
+MIRROWEN_UNION(MonetisationObjectRecordDtoInheritance,
+               {&MonetisationObjectRecordDto::Record, 0},
+               {&MonetisationObjectActivationRecordDto::Record, 1},
+               {&MonetisationObjectSeenRecordDto::Record, 2},
+               {&MonetisationObjectPurchasedRecordDto::Record, 3},
+               {&MonetisationObjectDailyRecordDto::Record, 4})
 
 }  // namespace mirrowen

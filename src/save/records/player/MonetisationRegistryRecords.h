@@ -1,20 +1,86 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
 
-class MonetisationObjectRecordDto;
 class MonetisationRegistryActivationRecordDto;
-class MonetisationRegistryObjectDto;
 
 enum class SeenType : int32_t {
   Unknown = 0,
   Popup = 1,
   BankCell = 2,
   Trigger = 3,
+};
+
+// What happened to an object of the store: one record an event. The records live in lists that are searched
+// by date.
+class MonetisationObjectRecordDto : public VeskItem {
+ public:
+  CmsId m_structureId;
+  std::string m_sessionId;
+
+  virtual DateTime recordDate() const = 0;
+  virtual int32_t realMoneyValueInCents() const { return 0; }
+  virtual int32_t totalPurchaseCount() const { return 1; }
+  MIRROWEN_RECORD(MonetisationObjectRecordDto, VeskItem)
+};
+
+// An activation that has ended.
+class MonetisationObjectActivationRecordDto : public MonetisationObjectRecordDto {
+ public:
+  DateTime m_dateActivated;
+  DateTime m_dateDeactivated;
+  DateTime m_dateSeen;
+
+  DateTime recordDate() const override { return m_dateDeactivated; }
+  MIRROWEN_RECORD(MonetisationObjectActivationRecordDto, MonetisationObjectRecordDto)
+};
+
+class MonetisationObjectSeenRecordDto : public MonetisationObjectRecordDto {
+ public:
+  DateTime m_timestamp;
+  SeenType m_type = SeenType::Unknown;
+
+  DateTime recordDate() const override { return m_timestamp; }
+  MIRROWEN_RECORD(MonetisationObjectSeenRecordDto, MonetisationObjectRecordDto)
+};
+
+class MonetisationObjectPurchasedRecordDto : public MonetisationObjectRecordDto {
+ public:
+  DateTime m_timestamp;
+  int32_t m_valueInCents = 0;
+
+  DateTime recordDate() const override { return m_timestamp; }
+  int32_t realMoneyValueInCents() const override { return m_valueInCents; }
+  MIRROWEN_RECORD(MonetisationObjectPurchasedRecordDto, MonetisationObjectRecordDto)
+};
+
+// One day of an object, summed up for reports.
+class MonetisationObjectDailyRecordDto : public MonetisationObjectRecordDto {
+ public:
+  DateTime m_date;
+  int32_t m_seenTimes = 0;
+  int32_t m_purchaseTimes = 0;
+  int32_t m_valueInCents = 0;
+
+  DateTime recordDate() const override { return m_date; }
+  int32_t realMoneyValueInCents() const override { return m_valueInCents; }
+  int32_t totalPurchaseCount() const override { return m_purchaseTimes; }
+  MIRROWEN_RECORD(MonetisationObjectDailyRecordDto, MonetisationObjectRecordDto)
+};
+
+extern const IVeskUnion MonetisationObjectRecordDtoInheritance;
+
+// All that is remembered of one presentation rule, product or unique offer.
+class MonetisationRegistryObjectDto : public VeskItem {
+ public:
+  CmsId m_cmsDefinitionId;
+  std::vector<Ref<MonetisationObjectRecordDto>> m_records;
+  int32_t m_valueInCents = 0;
+  MIRROWEN_RECORD(MonetisationRegistryObjectDto, VeskItem)
 };
 
 class MonetisationRegistryDto : public VeskItem {
@@ -25,52 +91,7 @@ class MonetisationRegistryDto : public VeskItem {
   MIRROWEN_RECORD(MonetisationRegistryDto, VeskItem)
 };
 
-class MonetisationRegistryObjectDto : public VeskItem {
- public:
-  CmsId m_cmsDefinitionId;
-  std::vector<Ref<MonetisationObjectRecordDto>> m_records;
-  int32_t m_valueInCents = 0;
-  MIRROWEN_RECORD(MonetisationRegistryObjectDto, VeskItem)
-};
-
-class MonetisationObjectRecordDto : public VeskItem {
- public:
-  CmsId m_structureId;
-  std::string m_sessionId;
-  MIRROWEN_RECORD(MonetisationObjectRecordDto, VeskItem)
-};
-
-class MonetisationObjectActivationRecordDto : public VeskTableItem {
- public:
-  DateTime m_dateActivated;  // DRAFT absent: minimum date-time
-  DateTime m_dateDeactivated;  // DRAFT absent: minimum date-time
-  DateTime m_dateSeen;  // DRAFT absent: minimum date-time
-  MIRROWEN_RECORD(MonetisationObjectActivationRecordDto, VeskTableItem)
-};
-
-class MonetisationObjectSeenRecordDto : public VeskTableItem {
- public:
-  DateTime m_timestamp;  // DRAFT absent: minimum date-time
-  SeenType m_type = {};
-  MIRROWEN_RECORD(MonetisationObjectSeenRecordDto, VeskTableItem)
-};
-
-class MonetisationObjectPurchasedRecordDto : public VeskTableItem {
- public:
-  DateTime m_timestamp;  // DRAFT absent: minimum date-time
-  int32_t m_valueInCents = 0;
-  MIRROWEN_RECORD(MonetisationObjectPurchasedRecordDto, VeskTableItem)
-};
-
-class MonetisationObjectDailyRecordDto : public VeskTableItem {
- public:
-  DateTime m_date;  // DRAFT absent: minimum date-time
-  int32_t m_seenTimes = 0;
-  int32_t m_purchaseTimes = 0;
-  int32_t m_valueInCents = 0;
-  MIRROWEN_RECORD(MonetisationObjectDailyRecordDto, VeskTableItem)
-};
-
+// The records below are of former versions; nothing holds one any more.
 class MonetisationRegistryPresentationRuleDto : public VeskItem {
  public:
   CmsId m_presentationRuleDefinitionId;
@@ -82,9 +103,9 @@ class MonetisationRegistryPresentationRuleDto : public VeskItem {
 class MonetisationRegistryActivationRecordDto : public VeskItem {
  public:
   CmsId m_structureId;
-  DateTime m_dateActivated;  // DRAFT absent: minimum date-time
-  DateTime m_dateDeactivated;  // DRAFT absent: minimum date-time
-  DateTime m_dateSeen;  // DRAFT absent: minimum date-time
+  DateTime m_dateActivated;
+  DateTime m_dateDeactivated;
+  DateTime m_dateSeen;
   MIRROWEN_RECORD(MonetisationRegistryActivationRecordDto, VeskItem)
 };
 
@@ -95,7 +116,5 @@ class MonetisationRegistryPurchaseRecordDto : public VeskItem {
   int32_t m_pastPurchases = 0;
   MIRROWEN_RECORD(MonetisationRegistryPurchaseRecordDto, VeskItem)
 };
-
-extern const IVeskUnion MonetisationObjectRecordDtoInheritance;
 
 }  // namespace mirrowen

@@ -16,9 +16,7 @@ MIRROWEN_FIELDS(BehaviourSessionDto,
                 FIELD(2, m_endTime),
                 FIELD(3, m_version))
 
-MIRROWEN_FIELDS(ForceUpdateNotification,
-                FIELD(0, m_version),
-                FIELD(1, m_timestamp))
+MIRROWEN_FIELDS(ForceUpdateNotification, FIELD(0, m_version), FIELD(1, m_timestamp))
 
 MIRROWEN_FIELDS(BehaviourPropertiesDto,
                 FIELD(3, m_playerSeenMeta),
@@ -32,8 +30,8 @@ MIRROWEN_FIELDS(BehaviourPropertiesDto,
                 FIELD(12, m_playerSeenEndOfContent),
                 FIELD(13, m_eocIntroCutsceneSeen),
                 FIELD(14, m_eocOutroCutsceneSeen),
-                FIELD(15, m_surveysOffered),
-                FIELD(16, m_surveysOpened),
+                FIELD(15, m_surveysOffered).deprecated(),
+                FIELD(16, m_surveysOpened).deprecated(),
                 FIELD(17, m_progression36IssueResolved),
                 FIELD(18, m_chestWarningsAccepted))
 

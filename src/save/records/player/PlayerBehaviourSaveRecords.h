@@ -10,6 +10,7 @@ class BehaviourPropertiesDto;
 class BehaviourSessionDto;
 class ForceUpdateNotification;
 
+// Play sessions, and what the player has seen and done. The save id is the account that the save belongs to.
 class PlayerBehaviourModelDto : public VeskItem {
  public:
   Ref<BehaviourSessionDto> m_installSession;
@@ -22,8 +23,8 @@ class PlayerBehaviourModelDto : public VeskItem {
 class BehaviourSessionDto : public VeskItem {
  public:
   Guid m_sessionId;
-  DateTime m_startTime;  // DRAFT absent: minimum date-time
-  DateTime m_endTime;  // DRAFT absent: minimum date-time
+  DateTime m_startTime;
+  DateTime m_endTime;
   std::string m_version;
   MIRROWEN_RECORD(BehaviourSessionDto, VeskItem)
 };
@@ -31,7 +32,7 @@ class BehaviourSessionDto : public VeskItem {
 class ForceUpdateNotification : public VeskItem {
  public:
   std::string m_version;
-  DateTime m_timestamp;  // DRAFT absent: minimum date-time
+  DateTime m_timestamp;
   MIRROWEN_RECORD(ForceUpdateNotification, VeskItem)
 };
 
@@ -42,7 +43,7 @@ class BehaviourPropertiesDto : public VeskTableItem {
   Ref<ForceUpdateNotification> m_promotedUpdateNotification;
   Ref<ForceUpdateNotification> m_forcedUpdateNotification;
   int32_t m_totalAdsWatched = 0;
-  DateTime m_lastAdWatchedTime;  // DRAFT absent: minimum date-time
+  DateTime m_lastAdWatchedTime;
   bool m_seenIdentityLinkageNotification = false;
   bool m_sentDogNameTracking = false;
   bool m_playerSeenEndOfContent = false;

@@ -1,28 +1,28 @@
 #include "save/records/player/PlayerModelDto.h"
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/framework/Fields.h"
 #include "save/records/economy/AdsSaveRecords.h"
 #include "save/records/economy/CloudSaveRecords.h"
 #include "save/records/economy/CollectionSaveRecords.h"
-#include "content/data/currency/CurrencyAmount.h"
 #include "save/records/economy/CurrencySaveRecords.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
 #include "save/records/economy/ItemShopRecords.h"
 #include "save/records/economy/LiveOpsSaveRootRecords.h"
 #include "save/records/economy/RetiredFeatureRecords.h"
-#include "save/records/player/MapUpgradeAndInteractionSaveRecords.h"
+#include "save/records/player/MapSaveRecords.h"
 #include "save/records/player/MonetisationModelDto.h"
-#include "save/records/player/PendingMetaRewards.h"
+#include "save/records/player/PendingMetaRewardRecords.h"
 #include "save/records/player/PlayerBehaviourSaveRecords.h"
-#include "save/records/player/PlayerFeaturesRecord.h"
-#include "save/records/player/ProgressionSaveRecord.h"
-#include "save/records/player/PurchasesAndBankCatalogSaveRecords.h"
+#include "save/records/player/PlayerFeaturesModelDto.h"
+#include "save/records/player/ProgressionSaveRecords.h"
+#include "save/records/player/PurchaseSaveRecords.h"
 #include "save/records/player/ScheduleSaveRecords.h"
-#include "save/records/player/SegmentationAndPlayerTraitSaveRecords.h"
+#include "save/records/player/SegmentationSaveRecords.h"
 #include "save/records/player/SurveySaveRecords.h"
-#include "save/records/player/TimerAndTimedCustomerSaveRecords.h"
+#include "save/records/player/TimerSaveRecords.h"
 #include "save/records/player/TipJarAndShopSaveRecords.h"
-#include "save/records/player/TutorialAndABTestSaveRecords.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
 
 namespace mirrowen {
 
@@ -41,7 +41,7 @@ MIRROWEN_FIELDS(PlayerModelDto,
                 FIELD(11, m_liveOps),
                 FIELD(12, m_itemShop),
                 FIELD(13, m_dailyQuest),
-                FIELD(14, m_feedTheDog),
+                FIELD(14, m_feedTheDog).deprecated(),
                 FIELD(15, m_ads),
                 FIELD(16, m_tutorial),
                 FIELD(17, m_cloudSaveMetadataDto),
@@ -54,5 +54,16 @@ MIRROWEN_FIELDS(PlayerModelDto,
                 FIELD(24, m_schedule),
                 FIELD(25, m_monetisation),
                 FIELD(26, m_collection))
+
+std::string PlayerModelDto::ResolveVersionFromData() const {
+  if (!m_behaviour) return {};
+  const auto& sessions = m_behaviour->m_previousSessions;
+  for (auto session = sessions.rbegin(); session != sessions.rend(); ++session) {
+    if (*session && (*session)->m_version.find_first_not_of(" \t\r\n") != std::string::npos) {
+      return (*session)->m_version;
+    }
+  }
+  return m_behaviour->m_installSession ? m_behaviour->m_installSession->m_version : std::string();
+}
 
 }  // namespace mirrowen

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/IWrapperVersionResolver.h"
+#include "content/framework/VeskItem.h"
+#include "save/records/ICloudModelDtoWithMetadata.h"
 
 namespace mirrowen {
 
@@ -30,8 +32,9 @@ class TipJarModelDto;
 class TokenShopModelDto;
 class TutorialModelDto;
 
-
-class PlayerModelDto : public VeskItem {
+// The root of the "Player" save, which holds most of a player's progress: each part of the player model
+// writes one field. Drops, features and purchases are only read, from saves of older versions.
+class PlayerModelDto : public VeskItem, public ICloudModelDtoWithMetadata, public IWrapperVersionResolver {
  public:
   Ref<ProgressionModelDto> m_progression;
   Ref<CurrencyModelDto> m_currency;
@@ -60,6 +63,10 @@ class PlayerModelDto : public VeskItem {
   Ref<ScheduleModelDto> m_schedule;
   Ref<MonetisationModelDto> m_monetisation;
   Ref<CollectionModelDto> m_collection;
+
+  Ref<CloudSaveMetadataDto>& cloudSaveMetadata() override { return m_cloudSaveMetadataDto; }
+  // The version of the last session that noted one.
+  std::string ResolveVersionFromData() const override;
   MIRROWEN_RECORD(PlayerModelDto, VeskItem)
 };
 

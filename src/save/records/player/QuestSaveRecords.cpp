@@ -24,6 +24,9 @@ MIRROWEN_FIELDS(DailyQuestDto,
                 FIELD(6, m_giveOnCompletion),
                 FIELD(7, m_parentChainID))
 
-MIRROWEN_UNION(AbstractQuestDtoInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractQuestDtoInheritance,
+               {&AbstractQuestDto::Record, 0},
+               {&QuestDto::Record, 1},
+               {&DailyQuestDto::Record, 2})
 
 }  // namespace mirrowen

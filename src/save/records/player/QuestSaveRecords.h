@@ -1,19 +1,14 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
 
 class RewardItem;
 
-
-// DRAFT
-class QuestDto : public VeskItem {
-  MIRROWEN_RECORD(QuestDto, VeskItem)
-};
-
+// How far a quest has come. The quest itself is content.
 class AbstractQuestDto : public VeskItem {
  public:
   CmsId m_questId;
@@ -24,9 +19,17 @@ class AbstractQuestDto : public VeskItem {
   int32_t m_timesCompleted = 0;
   bool m_isPremiumQuest = false;
   MIRROWEN_RECORD(AbstractQuestDto, VeskItem)
+
+ protected:
+  AbstractQuestDto() = default;
 };
 
-class DailyQuestDto : public VeskTableItem {
+class QuestDto : public AbstractQuestDto {
+  MIRROWEN_RECORD(QuestDto, AbstractQuestDto)
+};
+
+// A daily quest keeps what was rolled for it: its target and its rewards.
+class DailyQuestDto : public AbstractQuestDto {
  public:
   int32_t m_daySet = 0;
   int32_t m_target = 0;
@@ -34,7 +37,7 @@ class DailyQuestDto : public VeskTableItem {
   std::vector<Ref<RewardItem>> m_rewards;
   bool m_giveOnCompletion = false;
   CmsId m_parentChainID;
-  MIRROWEN_RECORD(DailyQuestDto, VeskTableItem)
+  MIRROWEN_RECORD(DailyQuestDto, AbstractQuestDto)
 };
 
 extern const IVeskUnion AbstractQuestDtoInheritance;

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
+#include "save/records/ICloudModelDtoWithMetadata.h"
 
 namespace mirrowen {
 
@@ -11,11 +12,13 @@ class MonetisationRegistryDto;
 
 class LiveOpsRegistryModelDto;
 
-class RegistryModelDto : public VeskItem {
+class RegistryModelDto : public VeskItem, public ICloudModelDtoWithMetadata {
  public:
   Ref<CloudSaveMetadataDto> m_cloudSaveMetadataDto;
   Ref<LiveOpsRegistryModelDto> m_liveOps;
   Ref<MonetisationRegistryDto> m_monetisation;
+
+  Ref<CloudSaveMetadataDto>& cloudSaveMetadata() override { return m_cloudSaveMetadataDto; }
   MIRROWEN_RECORD(RegistryModelDto, VeskItem)
 };
 

@@ -1,7 +1,7 @@
 #include "save/records/player/ScheduleSaveRecords.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/liveops/ScheduleDeliveryData.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -16,6 +16,6 @@ MIRROWEN_FIELDS(ScheduleOccurrenceDto,
                 FIELD(3, m_localBackup).of(AbstractScheduleOccurrenceDefinitionInheritance),
                 FIELD(5, m_startSession))
 
-MIRROWEN_UNION(ScheduleOccurrenceDtoInheritance)  // DRAFT
+MIRROWEN_UNION(ScheduleOccurrenceDtoInheritance, {&ScheduleOccurrenceDto::Record, 0})
 
 }  // namespace mirrowen

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
@@ -8,6 +8,7 @@ class AbstractScheduleOccurrenceDefinition;
 
 class ScheduleOccurrenceDto;
 
+// Occurrences that the scheduler has used and completed.
 class ScheduleModelDto : public VeskItem {
  public:
   std::vector<Ref<ScheduleOccurrenceDto>> m_usedOccurrences;
@@ -15,6 +16,7 @@ class ScheduleModelDto : public VeskItem {
   MIRROWEN_RECORD(ScheduleModelDto, VeskItem)
 };
 
+// The backup keeps the delivered occurrence: a running event outlives its delivery.
 class ScheduleOccurrenceDto : public VeskItem {
  public:
   std::string m_templateId;

@@ -4,9 +4,7 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(CompositeProductStateDTO,
-                FIELD(1, m_dateEvaluated),
-                FIELD(2, m_productsEvaluatedPreviously))
+MIRROWEN_FIELDS(CompositeProductStateDTO, FIELD(1, m_dateEvaluated), FIELD(2, m_productsEvaluatedPreviously))
 
 MIRROWEN_FIELDS(StoreProductStateDTO,
                 FIELD(0, m_stateId),
@@ -21,23 +19,23 @@ MIRROWEN_FIELDS(StoreProductStateDTO,
                 FIELD(11, m_datePurchased),
                 FIELD(12, m_stateChecksum))
 
-MIRROWEN_FIELDS(DynamicBoardItemProductFeatureStateDTO,
-                FIELD(1, m_boardItemId))
+MIRROWEN_FIELDS(DynamicBoardItemProductFeatureStateDTO, FIELD(1, m_boardItemId))
 
-MIRROWEN_FIELDS(StockProductFeatureStateDTO,
-                FIELD(1, m_usedStock))
+MIRROWEN_FIELDS(StockProductFeatureStateDTO, FIELD(1, m_usedStock))
 
 MIRROWEN_FIELDS(AbstractStoreProductFeatureStateDTO)
 
-MIRROWEN_FIELDS(StorePurchaseRecordDto,
-                FIELD(0, m_purcahseId),
-                FIELD(1, m_productId),
-                FIELD(2, m_timestamp))
+MIRROWEN_FIELDS(StorePurchaseRecordDto, FIELD(0, m_purcahseId), FIELD(1, m_productId), FIELD(2, m_timestamp))
 
-MIRROWEN_UNION(StoreProductStateDTOInheritance)  // DRAFT
+MIRROWEN_UNION(StoreProductStateDTOInheritance,
+               {&StoreProductStateDTO::Record, 0},
+               {&CompositeProductStateDTO::Record, 1})
 
-MIRROWEN_UNION(AbstractStoreProductFeatureStateDTOInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractStoreProductFeatureStateDTOInheritance,
+               {&AbstractStoreProductFeatureStateDTO::Record, 0},
+               {&StockProductFeatureStateDTO::Record, 1},
+               {&DynamicBoardItemProductFeatureStateDTO::Record, 2})
 
-MIRROWEN_UNION(StorePurchaseRecordDtoInheritance)  // DRAFT
+MIRROWEN_UNION(StorePurchaseRecordDtoInheritance, {&StorePurchaseRecordDto::Record, 0})
 
 }  // namespace mirrowen

@@ -4,8 +4,7 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(SurveyModelDto,
-                FIELD(0, m_surveysOffered).of(SurveyOfferDtoInheritance))
+MIRROWEN_FIELDS(SurveyModelDto, FIELD(0, m_surveysOffered).of(SurveyOfferDtoInheritance))
 
 MIRROWEN_FIELDS(SurveyOfferDto,
                 FIELD(0, m_id),
@@ -14,9 +13,10 @@ MIRROWEN_FIELDS(SurveyOfferDto,
                 FIELD(3, m_accepted),
                 FIELD(4, m_triggerStatus))
 
-MIRROWEN_FIELDS(SurveyOfferPlayerLevelDto,
-                FIELD(1, m_lastLevelOffered))
+MIRROWEN_FIELDS(SurveyOfferPlayerLevelDto, FIELD(1, m_lastLevelOffered))
 
-MIRROWEN_UNION(SurveyOfferDtoInheritance)  // DRAFT
+MIRROWEN_UNION(SurveyOfferDtoInheritance,
+               {&SurveyOfferDto::Record, 0},
+               {&SurveyOfferPlayerLevelDto::Record, 1})
 
 }  // namespace mirrowen

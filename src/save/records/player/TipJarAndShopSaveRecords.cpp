@@ -1,7 +1,7 @@
 #include "save/records/player/TipJarAndShopSaveRecords.h"
 
 #include "content/framework/Fields.h"
-#include "save/records/player/PurchasesAndBankCatalogSaveRecords.h"
+#include "save/records/player/PurchaseSaveRecords.h"
 
 namespace mirrowen {
 
@@ -19,12 +19,8 @@ MIRROWEN_FIELDS(TokenShopModelDto,
                 FIELD(3, m_dailyRefreshTime),
                 FIELD(4, m_weeklyRefreshTime))
 
-MIRROWEN_FIELDS(TitleDataModelDto,
-                FIELD(0, m_titleData),
-                FIELD(1, m_playerData))
+MIRROWEN_FIELDS(TitleDataModelDto, FIELD(0, m_titleData), FIELD(1, m_playerData))
 
-MIRROWEN_FIELDS(TitleDataModelKVPDto,
-                FIELD(0, m_key),
-                FIELD(1, m_value))
+MIRROWEN_FIELDS(TitleDataModelKVPDto, FIELD(0, m_key), FIELD(1, m_value))
 
 }  // namespace mirrowen

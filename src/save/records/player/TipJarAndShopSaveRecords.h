@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
@@ -9,7 +9,14 @@ class BankCatalogDto;
 
 class TitleDataModelKVPDto;
 
-enum class TipJarStatus : int32_t {};  // DRAFT
+enum class TipJarStatus : int32_t {
+  Unavailable = 0,
+  Filling = 1,
+  Full = 2,
+  Purchasing = 3,
+  Cooldown = 4,
+  Hibernation = 5,
+};
 
 class TipJarModelDto : public VeskItem {
  public:

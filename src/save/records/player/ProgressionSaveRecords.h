@@ -1,12 +1,13 @@
 #pragma once
 
 #include "content/data/story/ProgressionDefinitions.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
 class StringReplacement;
 
+// Player level and story position. Levels count from 1 here, from 0 in the model.
 class ProgressionModelDto : public VeskItem {
  public:
   int32_t m_level_current = 0;
@@ -20,6 +21,7 @@ class ProgressionModelDto : public VeskItem {
   MIRROWEN_RECORD(ProgressionModelDto, VeskItem)
 };
 
+// Story texts hold the key in square brackets.
 class StringReplacement : public VeskItem {
  public:
   std::string m_key;

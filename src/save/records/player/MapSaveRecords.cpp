@@ -1,4 +1,4 @@
-#include "save/records/player/MapUpgradeAndInteractionSaveRecords.h"
+#include "save/records/player/MapSaveRecords.h"
 
 #include "content/framework/Fields.h"
 
@@ -9,12 +9,9 @@ MIRROWEN_FIELDS(MapUpgradeModelDto,
                 FIELD(1, m_pendingUpgrades),
                 FIELD(2, m_mapAreaRecords))
 
-MIRROWEN_FIELDS(MapUpgradeRecordDto,
-                FIELD(0, m_upgrade),
-                FIELD(1, m_selectedIndex))
+MIRROWEN_FIELDS(MapUpgradeRecordDto, FIELD(0, m_upgrade), FIELD(1, m_selectedIndex))
 
-MIRROWEN_FIELDS(MapAreaRecordDto,
-                FIELD(0, m_mapArea))
+MIRROWEN_FIELDS(MapAreaRecordDto, FIELD(0, m_mapArea))
 
 MIRROWEN_FIELDS(MetaInteractionTrackingDto,
                 FIELD(1, m_customersFed),
@@ -26,8 +23,6 @@ MIRROWEN_FIELDS(MetaInteractionTrackingDto,
                 FIELD(7, m_charactersAnnoyed),
                 FIELD(8, m_showMeButtonClickCount))
 
-MIRROWEN_FIELDS(CharacterInteractionTrackingPair,
-                FIELD(1, m_id),
-                FIELD(2, m_count))
+MIRROWEN_FIELDS(CharacterInteractionTrackingPair, FIELD(1, m_id), FIELD(2, m_count))
 
 }  // namespace mirrowen

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
-
 
 class PlayerFeaturesModelDto : public VeskItem {
  public:

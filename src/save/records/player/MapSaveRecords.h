@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
@@ -9,6 +9,7 @@ class CharacterInteractionTrackingPair;
 class MapAreaRecordDto;
 class MapUpgradeRecordDto;
 
+// What the player chose for the map, and the areas that are open.
 class MapUpgradeModelDto : public VeskItem {
  public:
   std::vector<Ref<MapUpgradeRecordDto>> m_activeUpgrades;
@@ -30,7 +31,8 @@ class MapAreaRecordDto : public VeskItem {
   MIRROWEN_RECORD(MapAreaRecordDto, VeskItem)
 };
 
-class MetaInteractionTrackingDto : public VeskTableItem {
+// Counters of former versions, as is the pair below. Their slot 0 stays free.
+class MetaInteractionTrackingDto : public VeskItem {
  public:
   int32_t m_customersFed = 0;
   int32_t m_vipsFed = 0;
@@ -40,14 +42,14 @@ class MetaInteractionTrackingDto : public VeskTableItem {
   std::vector<Ref<CharacterInteractionTrackingPair>> m_charactersClicked;
   std::vector<Ref<CharacterInteractionTrackingPair>> m_charactersAnnoyed;
   int32_t m_showMeButtonClickCount = 0;
-  MIRROWEN_RECORD(MetaInteractionTrackingDto, VeskTableItem)
+  MIRROWEN_RECORD(MetaInteractionTrackingDto, VeskItem)
 };
 
-class CharacterInteractionTrackingPair : public VeskTableItem {
+class CharacterInteractionTrackingPair : public VeskItem {
  public:
   std::string m_id;
   int32_t m_count = 0;
-  MIRROWEN_RECORD(CharacterInteractionTrackingPair, VeskTableItem)
+  MIRROWEN_RECORD(CharacterInteractionTrackingPair, VeskItem)
 };
 
 }  // namespace mirrowen

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
@@ -11,6 +11,7 @@ class BankProductStateDto;
 class LiveOpBankCatalogDto;
 class ProductShuffleListDto;
 
+// The store of saves before version 0.32, read once to carry its history over.
 class PurchasesModelDto : public VeskItem {
  public:
   std::vector<std::string> m_uniquePurchaseProductIds;

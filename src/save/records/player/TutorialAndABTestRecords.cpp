@@ -1,12 +1,12 @@
-#include "save/records/player/TutorialAndABTestSaveRecords.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
 
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
 
 MIRROWEN_FIELDS(TutorialModelDto,
-                FIELD(0, m_deprecated_seenScriptedTutorials),
-                FIELD(1, m_deprecated_seenCustomTutorials),
+                FIELD(0, m_deprecated_seenScriptedTutorials).deprecated(),
+                FIELD(1, m_deprecated_seenCustomTutorials).deprecated(),
                 FIELD(2, m_seenTutorialIdentifiers))
 
 MIRROWEN_FIELDS(ABTestModelDto,

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
@@ -31,6 +31,11 @@ class TestStateDto : public VeskItem {
   bool m_pending = false;
   DateTime m_timestamp;
   int32_t m_revision = 0;
+
+  // The same test in the same variant at the same time, pending or not.
+  bool Equals(const TestStateDto& other) const {
+    return m_timestamp == other.m_timestamp && m_testId == other.m_testId && m_variantId == other.m_variantId;
+  }
   MIRROWEN_RECORD(TestStateDto, VeskItem)
 };
 

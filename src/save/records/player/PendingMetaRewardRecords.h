@@ -1,18 +1,20 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 
 namespace mirrowen {
 
 class PendingMetaRewardItemDto;
 
+// Rewards that are earned but still wait on the map to be collected, oldest first.
 class PendingMetaRewardsDto : public VeskItem {
  public:
   std::vector<Ref<PendingMetaRewardItemDto>> m_items;
   MIRROWEN_RECORD(PendingMetaRewardsDto, VeskItem)
 };
 
+// A cutscene to play, a shop item to give, or both.
 class PendingMetaRewardItemDto : public VeskItem {
  public:
   CmsId m_cutscene;
@@ -20,6 +22,7 @@ class PendingMetaRewardItemDto : public VeskItem {
   MIRROWEN_RECORD(PendingMetaRewardItemDto, VeskItem)
 };
 
+// The cutscenes already watched for one family of events, by id.
 class LiveOpCutsceneDataDto : public VeskItem {
  public:
   std::vector<std::string> m_viewedCutscenes;

@@ -1,4 +1,4 @@
-#include "save/records/player/StorePlacementAndPresentationRuleStateRecords.h"
+#include "save/records/player/StorePlacementStateRecords.h"
 
 #include "content/framework/Fields.h"
 #include "save/records/player/StoreProductStateRecords.h"
@@ -15,8 +15,7 @@ MIRROWEN_FIELDS(StorePlacementStateDTO,
                 FIELD(5, m_dateDeactivated),
                 FIELD(6, m_dateSeen))
 
-MIRROWEN_FIELDS(RefreshCyclePlacementFeatureDefinitionStateDTO,
-                FIELD(1, m_lastCycleRefreshTime))
+MIRROWEN_FIELDS(RefreshCyclePlacementFeatureDefinitionStateDTO, FIELD(1, m_lastCycleRefreshTime))
 
 MIRROWEN_FIELDS(AbstractStorePlacementFeatureStateDTO)
 
@@ -29,10 +28,14 @@ MIRROWEN_FIELDS(StorePresentationRuleStateDTO,
                 FIELD(6, m_stateChecksum),
                 FIELD(7, m_LiveOpInstanceId))
 
-MIRROWEN_UNION(AbstractStorePlacementFeatureStateDTOInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractStorePlacementFeatureStateDTOInheritance,
+               {&AbstractStorePlacementFeatureStateDTO::Record, 0},
+               {&RefreshCyclePlacementFeatureDefinitionStateDTO::Record, 1})
 
-MIRROWEN_UNION(StorePlacementStateDTOInheritance)  // DRAFT
+MIRROWEN_UNION(StorePlacementStateDTOInheritance, {&StorePlacementStateDTO::Record, 0})
 
-MIRROWEN_UNION(StorePresentationRuleStateDTOInheritance)  // DRAFT
+MIRROWEN_UNION(StorePresentationRuleStateDTOInheritance,
+               {&StorePresentationRuleStateDTO::Record, 0},
+               {&DynamicPresentationRuleStateDTO::Record, 1})
 
 }  // namespace mirrowen

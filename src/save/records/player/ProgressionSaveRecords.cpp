@@ -1,4 +1,4 @@
-#include "save/records/player/ProgressionSaveRecord.h"
+#include "save/records/player/ProgressionSaveRecords.h"
 
 #include "content/framework/Fields.h"
 
@@ -14,8 +14,6 @@ MIRROWEN_FIELDS(ProgressionModelDto,
                 FIELD(6, m_stringReplacements),
                 FIELD(7, m_pendingMetaRewardDisplayLevel))
 
-MIRROWEN_FIELDS(StringReplacement,
-                FIELD(0, m_key),
-                FIELD(1, m_replacement))
+MIRROWEN_FIELDS(StringReplacement, FIELD(0, m_key), FIELD(1, m_replacement))
 
 }  // namespace mirrowen
