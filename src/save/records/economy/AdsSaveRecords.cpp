@@ -5,11 +5,11 @@
 namespace mirrowen {
 
 MIRROWEN_FIELDS(AdsModelDto,
-                FIELD(0, m_energyAdDto),
-                FIELD(1, m_bubbleAdDto),
-                FIELD(2, m_generatorAdDto),
+                FIELD(0, m_energyAdDto).deprecated(),
+                FIELD(1, m_bubbleAdDto).deprecated(),
+                FIELD(2, m_generatorAdDto).deprecated(),
                 FIELD(3, m_storeItemAdDto),
-                FIELD(4, m_boardItemShopRefreshAdDto),
+                FIELD(4, m_boardItemShopRefreshAdDto).deprecated(),
                 FIELD(5, m_arcadeEnergyAdDto),
                 FIELD(6, m_toyshopEnergyAdDto),
                 FIELD(7, m_mainEnergyDiscountAdDto),
@@ -27,8 +27,6 @@ MIRROWEN_FIELDS(AdsModelDto,
                 FIELD(19, m_toyshopBoardItemShopRefreshAdDto),
                 FIELD(20, m_storeCardPackAdDto))
 
-MIRROWEN_FIELDS(AdRecordDto,
-                FIELD(0, m_cyclesSinceOrigin),
-                FIELD(1, m_watchTimesThisCycle))
+MIRROWEN_FIELDS(AdRecordDto, FIELD(0, m_cyclesSinceOrigin), FIELD(1, m_watchTimesThisCycle))
 
 }  // namespace mirrowen

@@ -7,6 +7,7 @@ namespace mirrowen {
 
 class AdRecordDto;
 
+// The ads that were watched, one record a kind of reward and board.
 class AdsModelDto : public VeskItem {
  public:
   Ref<AdRecordDto> m_energyAdDto;
@@ -33,6 +34,7 @@ class AdsModelDto : public VeskItem {
   MIRROWEN_RECORD(AdsModelDto, VeskItem)
 };
 
+// Watched times of the current cycle; a cycle is counted from the origin of its schedule.
 class AdRecordDto : public VeskItem {
  public:
   int32_t m_cyclesSinceOrigin = 0;

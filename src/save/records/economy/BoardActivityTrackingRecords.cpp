@@ -4,8 +4,7 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(CoreStateDiffTrackingDto,
-                FIELD(0, m_boards))
+MIRROWEN_FIELDS(CoreStateDiffTrackingDto, FIELD(0, m_boards))
 
 MIRROWEN_FIELDS(CoreStateDiffTrackingBoardDto,
                 FIELD(0, m_objectsMerged),

@@ -5,7 +5,6 @@
 
 namespace mirrowen {
 
-
 enum class IdentityLinkageState : int32_t {
   None = 0,
   IdentityNotLinked = 1,
@@ -25,6 +24,7 @@ enum class IdentityLinkProviderType : int32_t {
   Dovrane = 4,
 };
 
+// Tells the copies of a save apart: the one with the higher number is newer.
 class CloudSaveMetadataDto : public VeskItem {
  public:
   int64_t m_cloudSaveSequenceNumber = 0;
@@ -34,6 +34,7 @@ class CloudSaveMetadataDto : public VeskItem {
   MIRROWEN_RECORD(CloudSaveMetadataDto, VeskItem)
 };
 
+// The link between the player's account and an outside sign-in.
 class IdentityLinkageDto : public VeskItem {
  public:
   IdentityLinkageState m_linkageState = {};

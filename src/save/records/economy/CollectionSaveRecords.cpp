@@ -35,9 +35,11 @@ MIRROWEN_FIELDS(PackCollectionHistoryDto,
                 FIELD(3, m_randomSeed),
                 FIELD(4, m_trackingContext))
 
-MIRROWEN_FIELDS(PrestigePurchaseCollectionHistoryDto,
-                FIELD(1, m_price))
+MIRROWEN_FIELDS(PrestigePurchaseCollectionHistoryDto, FIELD(1, m_price))
 
-MIRROWEN_UNION(AbstractCollectionHistoryDtoInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractCollectionHistoryDtoInheritance,
+               {&AbstractCollectionHistoryDto::Record, 0},
+               {&PackCollectionHistoryDto::Record, 1},
+               {&PrestigePurchaseCollectionHistoryDto::Record, 2})
 
 }  // namespace mirrowen

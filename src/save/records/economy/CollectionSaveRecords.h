@@ -15,7 +15,7 @@ class CollectionModelDto : public VeskItem {
   std::vector<Ref<CollectionCardDto>> m_collectionCards;
   std::vector<Ref<AbstractCollectionHistoryDto>> m_collectionHistory;
   std::vector<Ref<CollectionRoomDto>> m_collectionRooms;
-  int32_t m_numberOfPacksSinceNewCard = 0;
+  int32_t m_numberOfPacksSinceNewCard = -1;
   MIRROWEN_RECORD(CollectionModelDto, VeskItem)
 };
 
@@ -44,15 +44,23 @@ class AbstractCollectionHistoryDto : public VeskItem {
   std::vector<CmsId> m_cards;
   DateTime m_awardTime;
   std::string m_modelStateHash;
+
+  virtual bool IsRewardAcknowledged() const { return true; }
   MIRROWEN_RECORD(AbstractCollectionHistoryDto, VeskItem)
+
+ protected:
+  AbstractCollectionHistoryDto() = default;
 };
 
+// An opened pack. The seed draws the same cards again.
 class PackCollectionHistoryDto : public AbstractCollectionHistoryDto {
  public:
   CmsId m_pack;
   bool m_rewardAcknowledged = false;
   int64_t m_randomSeed = 0;
   std::string m_trackingContext;
+
+  bool IsRewardAcknowledged() const override { return m_rewardAcknowledged; }
   MIRROWEN_RECORD(PackCollectionHistoryDto, AbstractCollectionHistoryDto)
 };
 

@@ -9,6 +9,7 @@ class EnergyRefillCostDto;
 
 class CurrencyValueDto;
 
+// The balances. Older saves had a field for each currency; the save upgrade moves them into the list.
 class CurrencyModelDto : public VeskItem {
  public:
   float m_lives = 0;

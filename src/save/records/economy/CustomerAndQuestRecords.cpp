@@ -11,17 +11,14 @@ MIRROWEN_FIELDS(DailyQuestModelDto,
                 FIELD(2, m_questsCompletedToday),
                 FIELD(3, m_lastCompletedDay),
                 FIELD(4, m_lastClaimedMilestone),
-                FIELD(5, m_infiniteStreakMilestone),
+                FIELD(5, m_infiniteStreakMilestone).deprecated(),
                 FIELD(6, m_timesLooped),
                 FIELD(7, m_todaysMilestoneClaimed),
                 FIELD(8, m_timesStreakFailed))
 
-MIRROWEN_FIELDS(DropModelDto,
-                FIELD(0, m_bagRecords))
+MIRROWEN_FIELDS(DropModelDto, FIELD(0, m_bagRecords))
 
-MIRROWEN_FIELDS(DropBagRecordDto,
-                FIELD(0, m_dropBagGuid),
-                FIELD(1, m_history))
+MIRROWEN_FIELDS(DropBagRecordDto, FIELD(0, m_dropBagGuid), FIELD(1, m_history))
 
 MIRROWEN_FIELDS(CustomerModelDto,
                 FIELD(1, m_food),
@@ -29,9 +26,6 @@ MIRROWEN_FIELDS(CustomerModelDto,
                 FIELD(3, m_pendingVIPGuids),
                 FIELD(4, m_introducedVIPGuids))
 
-MIRROWEN_FIELDS(CustomerAtTableDto,
-                FIELD(0, m_customerGuid),
-                FIELD(1, m_chatGuid),
-                FIELD(2, m_foodQuantity))
+MIRROWEN_FIELDS(CustomerAtTableDto, FIELD(0, m_customerGuid), FIELD(1, m_chatGuid), FIELD(2, m_foodQuantity))
 
 }  // namespace mirrowen

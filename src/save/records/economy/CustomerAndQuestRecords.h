@@ -36,6 +36,7 @@ class DropBagRecordDto : public VeskItem {
   MIRROWEN_RECORD(DropBagRecordDto, VeskItem)
 };
 
+// Of a former version, as is the record below; nothing holds one any more. Slot 0 stays free.
 class CustomerModelDto : public VeskItem {
  public:
   int32_t m_food = 0;

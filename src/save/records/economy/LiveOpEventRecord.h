@@ -30,6 +30,9 @@ class LiveOpEventDto : public VeskItem {
   Ref<LiveOpIterationDto> m_iterationData;
   CmsId m_eventDefinition;
   std::vector<Ref<AbstractLiveOpFeatureDto>> m_featureProcessors;
+
+  // The last phase that has begun and is not over, or null.
+  LiveOpPhaseDto* GetCurrentPhase() const;
   MIRROWEN_RECORD(LiveOpEventDto, VeskItem)
 };
 

@@ -8,11 +8,12 @@ class DailyQuestDto;
 class LiveOpGoalRecordDto;
 class QuestDto;
 
-class SeasonPassQuestDto;
-
-// DRAFT
+// What saves remembered of an event before its features kept their own records.
 class AbstractLiveOpLogicDto : public VeskItem {
   MIRROWEN_RECORD(AbstractLiveOpLogicDto, VeskItem)
+
+ protected:
+  AbstractLiveOpLogicDto() = default;
 };
 
 class GoalBasedLiveOpLogicDto : public AbstractLiveOpLogicDto {
@@ -21,18 +22,21 @@ class GoalBasedLiveOpLogicDto : public AbstractLiveOpLogicDto {
   MIRROWEN_RECORD(GoalBasedLiveOpLogicDto, AbstractLiveOpLogicDto)
 };
 
-class GoalWithShopLiveOpLogicDto : public GoalBasedLiveOpLogicDto {
- public:
-  std::vector<Ref<LiveOpGoalRecordDto>> m_storeGoalRecords;
-  MIRROWEN_RECORD(GoalWithShopLiveOpLogicDto, GoalBasedLiveOpLogicDto)
-};
-
 class LeaderboardBasedLiveOpLogicDto : public AbstractLiveOpLogicDto {
  public:
   std::string m_leaderboardId;
   bool m_hasReceivedReward = false;
   int32_t m_timesUsedCoinDonation = 0;
   MIRROWEN_RECORD(LeaderboardBasedLiveOpLogicDto, AbstractLiveOpLogicDto)
+};
+
+class SeasonPassQuestDto : public VeskItem {
+ public:
+  std::vector<Ref<QuestDto>> m_activeSeasonalQuests;
+  std::vector<Ref<QuestDto>> m_finishedSeasonalQuests;
+  std::vector<Ref<DailyQuestDto>> m_activeDailyQuests;
+  std::vector<Ref<DailyQuestDto>> m_finishedDailyQuests;
+  MIRROWEN_RECORD(SeasonPassQuestDto, VeskItem)
 };
 
 class SeasonPassLiveOpLogicDto : public AbstractLiveOpLogicDto {
@@ -44,13 +48,18 @@ class SeasonPassLiveOpLogicDto : public AbstractLiveOpLogicDto {
   MIRROWEN_RECORD(SeasonPassLiveOpLogicDto, AbstractLiveOpLogicDto)
 };
 
-class SeasonPassQuestDto : public VeskItem {
+class GoalWithShopLiveOpLogicDto : public GoalBasedLiveOpLogicDto {
  public:
-  std::vector<Ref<QuestDto>> m_activeSeasonalQuests;
-  std::vector<Ref<QuestDto>> m_finishedSeasonalQuests;
-  std::vector<Ref<DailyQuestDto>> m_activeDailyQuests;
-  std::vector<Ref<DailyQuestDto>> m_finishedDailyQuests;
-  MIRROWEN_RECORD(SeasonPassQuestDto, VeskItem)
+  std::vector<Ref<LiveOpGoalRecordDto>> m_storeGoalRecords;
+  MIRROWEN_RECORD(GoalWithShopLiveOpLogicDto, GoalBasedLiveOpLogicDto)
+};
+
+class ShopLiveOpLogicDto : public AbstractLiveOpLogicDto {
+  MIRROWEN_RECORD(ShopLiveOpLogicDto, AbstractLiveOpLogicDto)
+};
+
+class CommunityGoalLiveOpLogicDto : public GoalBasedLiveOpLogicDto {
+  MIRROWEN_RECORD(CommunityGoalLiveOpLogicDto, GoalBasedLiveOpLogicDto)
 };
 
 extern const IVeskUnion AbstractLiveOpLogicDtoInheritance;

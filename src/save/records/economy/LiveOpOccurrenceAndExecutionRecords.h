@@ -5,7 +5,6 @@
 
 namespace mirrowen {
 
-
 class LiveOpOccurenceDto : public VeskItem {
  public:
   std::string m_scheduleId;

@@ -4,11 +4,8 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(LiveOpPurchaseDataDto,
-                FIELD(0, m_purchaseRecords))
+MIRROWEN_FIELDS(LiveOpPurchaseDataDto, FIELD(0, m_purchaseRecords))
 
-MIRROWEN_FIELDS(LiveOpPurchaseRecord,
-                FIELD(0, m_itemId),
-                FIELD(1, m_timesPurchased))
+MIRROWEN_FIELDS(LiveOpPurchaseRecord, FIELD(0, m_itemId), FIELD(1, m_timesPurchased))
 
 }  // namespace mirrowen

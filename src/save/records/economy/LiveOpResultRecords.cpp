@@ -5,9 +5,9 @@
 namespace mirrowen {
 
 MIRROWEN_FIELDS(AbstractLiveOpResultDto,
-                FIELD(0, m_deprecated_eventId),
-                FIELD(1, m_deprecated_definitionId),
-                FIELD(2, m_deprecated_scheduleId),
+                FIELD(0, m_deprecated_eventId).deprecated(),
+                FIELD(1, m_deprecated_definitionId).deprecated(),
+                FIELD(2, m_deprecated_scheduleId).deprecated(),
                 FIELD(3, m_startTime),
                 FIELD(4, m_endTime),
                 FIELD(5, m_trackingId),
@@ -18,8 +18,7 @@ MIRROWEN_FIELDS(AbstractLiveOpResultDto,
                 FIELD(10, m_scheduleTemplateId),
                 FIELD(11, m_themeId))
 
-MIRROWEN_FIELDS(LiveOpResultGoalDto,
-                FIELD(1, m_milestoneReached))
+MIRROWEN_FIELDS(LiveOpResultGoalDto, FIELD(1, m_milestoneReached))
 
 MIRROWEN_FIELDS(LiveOpResultLeaderboardDto,
                 FIELD(1, m_rankReached),
@@ -40,9 +39,13 @@ MIRROWEN_FIELDS(LiveOpResultItemStoreDto,
                 FIELD(3, m_itemsBought),
                 FIELD(4, m_itemStoreProgress))
 
-MIRROWEN_FIELDS(LiveOpResultShopDto,
-                FIELD(1, m_itemsBought))
+MIRROWEN_FIELDS(LiveOpResultShopDto, FIELD(1, m_itemsBought))
 
-MIRROWEN_UNION(AbstractLiveOpResultDtoInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractLiveOpResultDtoInheritance,
+               {&AbstractLiveOpResultDto::Record, 0},
+               {&LiveOpResultGoalDto::Record, 1},
+               {&LiveOpResultLeaderboardDto::Record, 2},
+               {&LiveOpResultItemStoreDto::Record, 3},
+               {&LiveOpResultShopDto::Record, 4})
 
 }  // namespace mirrowen

@@ -8,6 +8,7 @@ namespace mirrowen {
 
 class LocalLeaderboardResultPlayer;
 
+// How an event ended for the player; one for each run.
 class AbstractLiveOpResultDto : public VeskItem {
  public:
   std::string m_deprecated_eventId;
@@ -23,6 +24,9 @@ class AbstractLiveOpResultDto : public VeskItem {
   std::string m_scheduleTemplateId;
   CmsId m_themeId;
   MIRROWEN_RECORD(AbstractLiveOpResultDto, VeskItem)
+
+ protected:
+  AbstractLiveOpResultDto() = default;
 };
 
 class LiveOpResultGoalDto : public AbstractLiveOpResultDto {

@@ -10,13 +10,11 @@ namespace mirrowen {
 
 MIRROWEN_FIELDS(LiveOpsModelDto,
                 FIELD(0, m_activeEvents).of(LiveOpEventDtoInheritance),
-                FIELD(2, m_executedEvents).of(LiveOpExecutionRecordInheritance),
-                FIELD(4, m_hasSeenTutorial),
-                FIELD(5, m_eventResults).of(AbstractLiveOpResultDtoInheritance),
-                FIELD(7, m_persistentEventData))
+                FIELD(2, m_executedEvents).deprecated().of(LiveOpExecutionRecordInheritance),
+                FIELD(4, m_hasSeenTutorial).deprecated(),
+                FIELD(5, m_eventResults).deprecated().of(AbstractLiveOpResultDtoInheritance),
+                FIELD(7, m_persistentEventData).deprecated())
 
-MIRROWEN_FIELDS(LiveOpsPersistentDataDto,
-                FIELD(0, m_eventId),
-                FIELD(1, m_cutsceneData))
+MIRROWEN_FIELDS(LiveOpsPersistentDataDto, FIELD(0, m_eventId), FIELD(1, m_cutsceneData))
 
 }  // namespace mirrowen

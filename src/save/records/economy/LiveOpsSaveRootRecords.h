@@ -12,6 +12,7 @@ class LiveOpExecutionRecord;
 
 class LiveOpsPersistentDataDto;
 
+// The running events. What outlasts an event lives in the registry save; older saves had it here.
 class LiveOpsModelDto : public VeskItem {
  public:
   std::vector<Ref<LiveOpEventDto>> m_activeEvents;
@@ -22,6 +23,7 @@ class LiveOpsModelDto : public VeskItem {
   MIRROWEN_RECORD(LiveOpsModelDto, VeskItem)
 };
 
+// What one family of events keeps from one run to the next.
 class LiveOpsPersistentDataDto : public VeskItem {
  public:
   CmsId m_eventId;

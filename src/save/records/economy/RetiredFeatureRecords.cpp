@@ -12,9 +12,6 @@ MIRROWEN_FIELDS(EnergyRefillCostDto,
                 FIELD(3, m_lastCycleDiscountActive),
                 FIELD(4, m_discountActive))
 
-MIRROWEN_FIELDS(FeedTheDogModelDto,
-                FIELD(0, m_timerState),
-                FIELD(1, m_cyclesSinceOrigin),
-                FIELD(2, m_state))
+MIRROWEN_FIELDS(FeedTheDogModelDto, FIELD(0, m_timerState), FIELD(1, m_cyclesSinceOrigin), FIELD(2, m_state))
 
 }  // namespace mirrowen

@@ -7,7 +7,6 @@ namespace mirrowen {
 
 class ServerTimerStateDto;
 
-
 enum class FeedTheDogState : int32_t {
   WaitingForStart = 0,
   Running = 1,
@@ -25,6 +24,7 @@ class EnergyRefillCostDto : public VeskItem {
   MIRROWEN_RECORD(EnergyRefillCostDto, VeskItem)
 };
 
+// Of a feature that is gone.
 class FeedTheDogModelDto : public VeskItem {
  public:
   Ref<ServerTimerStateDto> m_timerState;
