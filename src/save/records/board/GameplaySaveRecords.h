@@ -1,10 +1,12 @@
 #pragma once
 
 #include "content/framework/VeskItem.h"
+#include "save/records/ICloudModelDtoWithMetadata.h"
 
 namespace mirrowen {
 
 class CloudSaveMetadataDto;
+class GameplayBoardDto;
 class GameplayBoardModelDto;
 class GameplayBoardTrackingModelDto;
 class GameplayBonusItemModelDto;
@@ -17,9 +19,8 @@ class GameplayOrdersModelDto;
 class GameplaySpawnQueueModelDto;
 class LeaderboardModelDto;
 
-class GameplayBoardDto;
-
-class GameplayModelDto : public VeskItem {
+// The root of the "Gameplay" save: the boards and what they share.
+class GameplayModelDto : public VeskItem, public ICloudModelDtoWithMetadata {
  public:
   Ref<GameplayBoardDto> m_defaultBoard;
   Ref<GameplayGlobalTallyModelDto> m_globalTally;
@@ -27,6 +28,8 @@ class GameplayModelDto : public VeskItem {
   Ref<CloudSaveMetadataDto> m_cloudSaveMetadataDto;
   Ref<LeaderboardModelDto> m_localLeaderboard;
   std::vector<Ref<GameplayBoardDto>> m_additionalBoards;
+
+  Ref<CloudSaveMetadataDto>& cloudSaveMetadata() override { return m_cloudSaveMetadataDto; }
   MIRROWEN_RECORD(GameplayModelDto, VeskItem)
 };
 

@@ -7,20 +7,26 @@
 
 namespace mirrowen {
 
-class GameEntityDto;
-
 class DifficultyData;
+class GameEntityDto;
 class GameEntityRewardDto;
 class GameplayOrderCooldownDto;
+class GameplayOrderDto;
 class GameplayOrderGenerationDto;
 class GenerationData;
 class IdentifiedOrdersProgressDto;
 class PlayerLevelOrderProgressDto;
 class TimedOrdersProgressDto;
 
+enum class OrderState : int32_t {
+  Active = 0,
+  Pending = 1,
+};
+
+// The orders of one board and how far their sources have come.
 class GameplayOrdersModelDto : public VeskItem {
  public:
-  int32_t m_activeOrders = 0;  // DRAFT vector of order tables
+  std::vector<Ref<GameplayOrderDto>> m_activeOrders;
   Ref<PlayerLevelOrderProgressDto> m_playerLevelOrders;
   std::vector<Ref<GameplayOrderCooldownDto>> m_cooldowns;
   Ref<IdentifiedOrdersProgressDto> m_identifiedOrders;
@@ -59,28 +65,32 @@ class GameplayOrderDto : public VeskItem {
   int32_t m_sortIndex = 0;
   std::string m_orderId;
   MIRROWEN_RECORD(GameplayOrderDto, VeskItem)
+
+ protected:
+  GameplayOrderDto() = default;
 };
 
-class PredefinedGameplayOrderDto : public VeskTableItem {
+// An order of the content: found by its identifier, else by level and place in that level's list.
+class PredefinedGameplayOrderDto : public GameplayOrderDto {
  public:
   int32_t m_level = 0;
   int32_t m_queueIndex = 0;
   std::string m_dtoIdentifier;
-  int32_t m_state = 0;
-  MIRROWEN_RECORD(PredefinedGameplayOrderDto, VeskTableItem)
+  OrderState m_state = OrderState::Active;
+  MIRROWEN_RECORD(PredefinedGameplayOrderDto, GameplayOrderDto)
 };
 
-class ProceduralGameplayOrderDto : public VeskTableItem {
+class ProceduralGameplayOrderDto : public GameplayOrderDto {
  public:
   std::vector<Ref<GameEntityDto>> m_entities;
-  MIRROWEN_RECORD(ProceduralGameplayOrderDto, VeskTableItem)
+  MIRROWEN_RECORD(ProceduralGameplayOrderDto, GameplayOrderDto)
 };
 
-class TimedProceduralGameplayOrderDto : public VeskTableItem {
+class TimedProceduralGameplayOrderDto : public ProceduralGameplayOrderDto {
  public:
   DateTime m_orderStartTime;
   Ref<GameEntityRewardDto> m_rewardPoolItem;
-  MIRROWEN_RECORD(TimedProceduralGameplayOrderDto, VeskTableItem)
+  MIRROWEN_RECORD(TimedProceduralGameplayOrderDto, ProceduralGameplayOrderDto)
 };
 
 class GameplayOrderCooldownDto : public VeskItem {
@@ -99,6 +109,7 @@ class GameEntityRewardDto : public VeskItem {
   MIRROWEN_RECORD(GameEntityRewardDto, VeskItem)
 };
 
+// What the generation of orders remembers, so that it doesn't repeat itself. (The misspelt name is stored.)
 class GameplayOrderGenerationDto : public VeskItem {
  public:
   std::vector<Ref<GenerationData>> m_generationData;

@@ -5,11 +5,9 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(GameplaySpawnQueueModelDto,
-                FIELD(0, m_queueDtos))
+MIRROWEN_FIELDS(GameplaySpawnQueueModelDto, FIELD(0, m_queueDtos))
 
-MIRROWEN_FIELDS(LeaderboardModelDto,
-                FIELD(0, m_leaderboards))
+MIRROWEN_FIELDS(LeaderboardModelDto, FIELD(0, m_leaderboards))
 
 MIRROWEN_FIELDS(LocalLeaderboardDto,
                 FIELD(0, m_leaderboardId),

@@ -6,7 +6,6 @@
 namespace mirrowen {
 
 class GameplayQueueStateDto;
-
 class LocalLeaderboardDto;
 class LocalLeaderboardPlayerDto;
 

@@ -5,9 +5,8 @@
 
 namespace mirrowen {
 
-class EnergyRefillCostDto;
-
 class CurrencyValueDto;
+class EnergyRefillCostDto;
 
 // The balances. Older saves had a field for each currency; the save upgrade moves them into the list.
 class CurrencyModelDto : public VeskItem {

@@ -4,9 +4,8 @@
 
 namespace mirrowen {
 
-class DailyQuestDto;
-
 class CustomerAtTableDto;
+class DailyQuestDto;
 class DropBagRecordDto;
 
 class DailyQuestModelDto : public VeskItem {

@@ -7,14 +7,13 @@ namespace mirrowen {
 
 class AbstractLiveOpFeatureDto;
 class AbstractLiveOpLogicDto;
+class LiveOpEventBoardDto;
 class LiveOpGoalRecordDto;
+class LiveOpIterationDto;
 class LiveOpOccurenceDto;
 class LiveOpPhaseDto;
 class LiveOpPurchaseDataDto;
 class ScheduleOccurrenceDto;
-
-class LiveOpEventBoardDto;
-class LiveOpIterationDto;
 
 class LiveOpEventDto : public VeskItem {
  public:

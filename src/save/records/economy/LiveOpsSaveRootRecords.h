@@ -9,7 +9,6 @@ class AbstractLiveOpResultDto;
 class LiveOpCutsceneDataDto;
 class LiveOpEventDto;
 class LiveOpExecutionRecord;
-
 class LiveOpsPersistentDataDto;
 
 // The running events. What outlasts an event lives in the registry save; older saves had it here.

@@ -8,7 +8,6 @@ namespace mirrowen {
 
 class BehaviourPropertiesDto;
 class BehaviourSessionDto;
-class ForceUpdateNotification;
 
 // Play sessions, and what the player has seen and done. The save id is the account that the save belongs to.
 class PlayerBehaviourModelDto : public VeskItem {

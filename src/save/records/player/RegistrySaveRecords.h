@@ -8,9 +8,8 @@ namespace mirrowen {
 class AbstractLiveOpResultDto;
 class CloudSaveMetadataDto;
 class LiveOpsPersistentDataDto;
-class MonetisationRegistryDto;
-
 class LiveOpsRegistryModelDto;
+class MonetisationRegistryDto;
 
 class RegistryModelDto : public VeskItem, public ICloudModelDtoWithMetadata {
  public:

@@ -5,7 +5,6 @@
 namespace mirrowen {
 
 class AbstractScheduleOccurrenceDefinition;
-
 class ScheduleOccurrenceDto;
 
 // Occurrences that the scheduler has used and completed.

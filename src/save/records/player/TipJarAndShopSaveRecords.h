@@ -6,7 +6,6 @@
 namespace mirrowen {
 
 class BankCatalogDto;
-
 class TitleDataModelKVPDto;
 
 enum class TipJarStatus : int32_t {
