@@ -48,7 +48,7 @@ class Object {
   void detachObservers();
   WeakLink* link() const;
 
-  mutable uint32_t m_owners = 0;
+  mutable uint32_t m_owners = 1;
   bool m_destroyed = false;
   mutable WeakLink* m_link = nullptr;
 };
@@ -76,6 +76,9 @@ class RefBase {
   explicit operator bool() const { return m_object != nullptr; }
   void reset() { release(std::exchange(m_object, nullptr)); }
 
+ protected:
+  void adoptObject(Object* object) { m_object = object; }
+
  private:
   void retain() const {
     if (m_object) ++m_object->m_owners;
@@ -94,6 +97,12 @@ class Ref : public RefBase {
   Ref() = default;
   Ref(std::nullptr_t) {}
   explicit Ref(T* object) : RefBase(object) {}
+  // Takes over a new object, for classes that make their own; everything else is made by make().
+  static Ref adopt(T* object) {
+    Ref ref;
+    ref.adoptObject(object);
+    return ref;
+  }
   template <class U>
   requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : RefBase(other) {}
   template <class U>
@@ -167,7 +176,7 @@ class Weak : public WeakBase {
 
 template <class T, class... Args>
 Ref<T> make(Args&&... args) {
-  return Ref<T>(new T(std::forward<Args>(args)...));
+  return Ref<T>::adopt(new T(std::forward<Args>(args)...));
 }
 
 }  // namespace engine

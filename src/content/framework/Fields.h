@@ -126,7 +126,7 @@ constexpr std::array<Field, sizeof...(F)> fieldTable(F... fields) {
 template <class T>
 constexpr auto recordCreator() -> Ref<VeskItem> (*)() {
   if constexpr (std::is_default_constructible_v<T>) {
-    return [] { return Ref<VeskItem>(new T()); };
+    return [] { return Ref<VeskItem>(make<T>()); };
   } else {
     return nullptr;
   }

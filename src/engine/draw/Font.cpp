@@ -52,7 +52,7 @@ Ref<Font> Font::load(const std::string& path, Options options) {
   face->embolden = options.embolden;
   if (FT_New_Face(library->library, path.c_str(), options.face, &face->face) != 0) return nullptr;
   if (!FT_IS_SCALABLE(face->face)) return nullptr;
-  const Ref<Font> font(new Font(std::move(face)));
+  const Ref<Font> font = Ref<Font>::adopt(new Font(std::move(face)));
   entry = font;
   return font;
 }
@@ -173,8 +173,11 @@ GlyphMask Font::draw(uint32_t glyph, float size, int quarter, float outline, flo
   FT_Glyph shape = nullptr;
   if (FT_Get_Glyph(face->glyph, &shape) != 0) return mask;
   if (outline > 0) {
-    FT_Stroker_Set(m_face->library->stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND,
-                   FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Stroker_Set(m_face->library->stroker,
+                   FT_Fixed(outline * 64),
+                   FT_STROKER_LINECAP_ROUND,
+                   FT_STROKER_LINEJOIN_ROUND,
+                   0);
     FT_Glyph_StrokeBorder(&shape, m_face->library->stroker, 0, 1);
   }
   if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1) == 0) {
