@@ -21,6 +21,8 @@
 #include "content/data/currency/RewardTypeSettings.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/cutscenes/CutsceneStageCommands.h"
+#include "content/data/cutscenes/CutsceneWorldCommands.h"
 #include "content/data/debug/DebugPopups.h"
 #include "content/data/experiments/ABTestConfiguration.h"
 #include "content/data/experiments/ABTestDefinition.h"
@@ -82,14 +84,12 @@
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/CustomerConfiguration.h"
-#include "content/data/map/DynamicMapCharacterConfig.h"
-#include "content/data/map/LoadingScreenDefinitions.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/map/MapAtlasDefinitions.h"
+#include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapSceneDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
-#include "content/data/map/MapUpgradeIcons.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/map/WorldMarker.h"
 #include "content/data/orders/CostBehaviour.h"
@@ -141,9 +141,11 @@
 #include "content/data/settings/TimerDefinitions.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
 #include "content/data/settings/UISettings.h"
+#include "content/data/shared/AudioDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/shared/FeatureDefinition.h"
+#include "content/data/shared/LoadingScreenDefinition.h"
 #include "content/data/shared/RecolorConfig.h"
 #include "content/data/shared/SharedValueTypes.h"
 #include "content/data/shared/SkinDatabase.h"
@@ -284,7 +286,6 @@ extern const std::vector<const RecordType*> draftRecords = {
     &ChatBubbleConfig::Record,
     &ChatDefinition::Record,
     &ChatCharacterConfiguration::Record,
-    &ChatNodeText::Record,
     &ChatNodeTemplate::Record,
     &ChatNodeInput::Record,
     &PlayableAnimationDefinition::Record,

@@ -6,7 +6,7 @@
 #include "content/data/liveops/LiveOpCutsceneSets.h"
 #include "content/data/liveops/LiveOpNotifications.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
-#include "content/data/map/DynamicMapCharacterConfig.h"
+#include "content/data/map/CustomerConfiguration.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/data/settings/RewardModifiers.h"

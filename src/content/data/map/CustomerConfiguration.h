@@ -1,32 +1,64 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/data/map/CharacterDefinitions.h"
+#include "content/data/packages/PackageDatabase.h"
 
 namespace mirrowen {
 
+class MapAreaDefinition;
+class MapObjectDefinition;
 
+// A spot where a customer can stand: a marker on the map.
+class CustomerLocation : public VeskItem {
+ public:
+  VeskItemReference<MapObjectDefinition> m_marker;
+  CharacterFacing m_facing = CharacterFacing::Left;
+  MIRROWEN_RECORD(CustomerLocation, VeskItem)
+};
+
+// Who visits the map and who does not. The story can put another one in force
+// (CustomerConfigResponderDefinition); customers always come from the one of the content database.
 class CustomerConfig : public VeskItem {
  public:
-  int32_t m_customers = 0;  // DRAFT reference array
-  int32_t m_maxCustomersPresent = 0;
-  int32_t m_disabledLocations = 0;  // DRAFT reference array
-  int32_t m_disabledCustomers = 0;  // DRAFT reference array
+  std::vector<VeskItemReference<CharacterDefinition>> m_customers;
+  std::vector<VeskItemReference<CharacterDefinition>> m_disabledCustomers;
   bool m_isLimitCustomers = false;
-  int32_t m_disabledAreas = 0;  // DRAFT reference array
+  int32_t m_maxCustomersPresent = 0;  // when limited
+  std::vector<VeskItemReference<MapObjectDefinition>> m_disabledLocations;
+  std::vector<VeskItemReference<MapAreaDefinition>> m_disabledAreas;
   MIRROWEN_RECORD(CustomerConfig, VeskItem)
 };
 
+// Who takes the customers' places in the area of an event at the end of the story.
 class CriticConfig : public VeskItem {
  public:
-  int32_t m_critics = 0;  // DRAFT reference array
+  std::vector<VeskItemReference<CharacterDefinition>> m_critics;
   MIRROWEN_RECORD(CriticConfig, VeskItem)
 };
 
-class CustomerLocation : public VeskItem {
+// People without a name who fill the map.
+class GenericCustomerDefinition : public VeskItem, public IFeaturePackageDependentItem {
  public:
-  Guid m_marker;
-  int32_t m_facing = 0;
-  MIRROWEN_RECORD(CustomerLocation, VeskItem)
+  std::vector<VeskItemReference<CharacterDefinition>> m_customerOptions;
+  std::vector<VeskItemReference<MapAreaDefinition>> m_neverPutCustomersInAreas;
+  bool m_isAlwaysRunSortingUpdate = false;
+  std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredFeaturePackages;
+
+  std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override {
+    return ExtractValues(m_requiredFeaturePackages);
+  }
+  MIRROWEN_RECORD(GenericCustomerDefinition, VeskItem)
+};
+
+// Someone whom a live event brings to the map, at one of the markers in one of the poses.
+class DynamicMapCharacterConfig : public VeskTableItem, public ICharacterPoseSource {
+ public:
+  VeskItemReference<CharacterDefinition> m_character;
+  std::vector<Ref<CustomerLocation>> m_markers;
+  std::vector<Ref<CharacterIdlePose>> m_poses;
+
+  CharacterDefinition* GetCharacterDefinition() const override { return m_character.value(); }
+  MIRROWEN_RECORD(DynamicMapCharacterConfig, VeskTableItem)
 };
 
 }  // namespace mirrowen

@@ -1,8 +1,8 @@
 #include "content/data/map/MapAtlasDefinitions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapSceneDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -12,12 +12,12 @@ MIRROWEN_FIELDS(MapSpriteAtlasDefinition,
                 FIELD(3, m_atlasSprites_LQ),
                 FIELD(4, m_atlasMaterials_LQ))
 
-MIRROWEN_FIELDS(SpecifiedMapSpriteAtlasDefinition,
-                FIELD(1, m_sourceScenes))
+MIRROWEN_FIELDS(SpecifiedMapSpriteAtlasDefinition, FIELD(1, m_sourceScenes))
 
-MIRROWEN_FIELDS(MapToolConfig,
-                FIELD(0, m_defaultCharacterMapMarker))
+MIRROWEN_UNION(MapSpriteAtlasDefinitionInheritance,
+               {&MapSpriteAtlasDefinition::Record, 0},
+               {&SpecifiedMapSpriteAtlasDefinition::Record, 1})
 
-MIRROWEN_UNION(MapSpriteAtlasDefinitionInheritance)  // DRAFT
+MIRROWEN_FIELDS(MapToolConfig, FIELD(0, m_defaultCharacterMapMarker))
 
 }  // namespace mirrowen

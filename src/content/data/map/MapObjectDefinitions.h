@@ -2,38 +2,47 @@
 
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskItemReference.h"
+#include "engine/Math.h"
 
 namespace mirrowen {
 
 class DataCondition;
+class IVeskUnion;
+class MapSceneDefinition;
 
-
-// DRAFT
+// One object on the map, as other content names it: a marker to stand at, a prop, a thing to tap.
 class MapObjectDefinition : public VeskTableItem {
   MIRROWEN_RECORD(MapObjectDefinition, VeskTableItem)
+
+ protected:
+  MapObjectDefinition() = default;
 };
 
-class MapTemplateObjectDefinition : public VeskTableItem {
+// Made from a template. The map itself only knows objects of scenes.
+class MapTemplateObjectDefinition : public MapObjectDefinition {
  public:
   Ref<VeskAssetReferenceWrapper> m_template;
-  MIRROWEN_RECORD(MapTemplateObjectDefinition, VeskTableItem)
+  MIRROWEN_RECORD(MapTemplateObjectDefinition, MapObjectDefinition)
 };
 
-class MapSceneObjectDefinition : public VeskTableItem {
+// Part of a scene.
+class MapSceneObjectDefinition : public MapObjectDefinition {
  public:
-  Guid m_scene;
-  float m_cachedPosition = 0;
-  MIRROWEN_RECORD(MapSceneObjectDefinition, VeskTableItem)
-};
-
-class MapMaterialOverrideDefinition : public VeskTableItem {
- public:
-  Ref<VeskAssetReferenceWrapper> m_overrideMaterial;
-  Guid m_objectToOverride;
-  std::vector<Ref<DataCondition>> m_conditions;
-  MIRROWEN_RECORD(MapMaterialOverrideDefinition, VeskTableItem)
+  VeskItemReference<MapSceneDefinition> m_scene;
+  Vector3
+      m_cachedPosition;  // in the world, for when the scene is not loaded; (0, 0, 0) when nobody recorded it
+  MIRROWEN_RECORD(MapSceneObjectDefinition, MapObjectDefinition)
 };
 
 extern const IVeskUnion MapObjectDefinitionInheritance;
+
+// Another material for an object while a live event runs.
+class MapMaterialOverrideDefinition : public VeskTableItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_overrideMaterial;
+  VeskItemReference<MapSceneObjectDefinition> m_objectToOverride;
+  std::vector<Ref<DataCondition>> m_conditions;
+  MIRROWEN_RECORD(MapMaterialOverrideDefinition, VeskTableItem)
+};
 
 }  // namespace mirrowen

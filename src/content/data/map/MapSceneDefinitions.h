@@ -9,28 +9,30 @@ namespace mirrowen {
 class MapAreaDefinition;
 class MapSpriteAtlasDefinition;
 
-class MapSceneDefinition;
-
+// A piece of the map that is loaded and dropped as a whole while the player moves about.
 class MapSceneDefinition : public VeskTableItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_scene;
-  std::string m_processHash;
-  std::vector<Vector3> m_renderMin;  // DRAFT absent: (0, 0, 0)
-  Vector3 m_renderMax;  // DRAFT absent: (0, 0, 0)
+  Ref<VeskAssetReferenceWrapper> m_bakedscene;  // loaded in its place where there is one
+  std::string m_processHash;                    // written by the content tools for themselves
+  // Two opposite corners of what it draws, in the world.
+  Vector3 m_renderMin;
+  Vector3 m_renderMax;
+  bool m_isEmpty = false;           // never loaded
+  bool m_hasVisualContent = false;  // without it, no place on the map makes it load
   bool m_streamingHighPriority = false;
-  Ref<VeskAssetReferenceWrapper> m_bakedscene;
-  bool m_isEmpty = false;
-  bool m_hasVisualContent = false;
   MIRROWEN_RECORD(MapSceneDefinition, VeskTableItem)
 };
 
+// A part of the map that is downloaded at once. Until it is there, placeholder scenes show in place of its
+// areas.
 class MapSectionDefinition : public VeskTableItem {
  public:
-  std::vector<VeskItemReference<MapAreaDefinition>> m_mapAreaList;
+  bool m_shouldAlwaysLoadMapAreas = false;  // also when not all of it is there
   std::vector<VeskItemReference<MapSceneDefinition>> m_placeholderSectionScenes;
-  bool m_shouldAlwaysLoadMapAreas = false;
-  VeskItemReference<MapSpriteAtlasDefinition> m_sectionAtlas;
   int32_t m_placeholderSceneDrawOrder = 0;
+  VeskItemReference<MapSpriteAtlasDefinition> m_sectionAtlas;  // for areas without an atlas of their own
+  std::vector<VeskItemReference<MapAreaDefinition>> m_mapAreaList;
   MIRROWEN_RECORD(MapSectionDefinition, VeskTableItem)
 };
 

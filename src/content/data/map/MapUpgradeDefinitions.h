@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskItemReference.h"
 #include "engine/Math.h"
 
@@ -8,27 +9,57 @@ namespace mirrowen {
 class CustomerLocation;
 class MapAreaDefinition;
 class MapObjectDefinition;
-class MapUpgradeToggleList;
+class MapSceneDefinition;
 class ShopItemDefinition;
 
-class MapUpgradeOption;
-
-class MapUpgradeDefinition : public VeskTableItem {
+// What an upgrade, or one option of it, changes on the map.
+class MapUpgradeToggleList : public VeskItem {
  public:
-  std::vector<Ref<MapUpgradeOption>> m_options;
-  Ref<MapUpgradeToggleList> m_toggleList;
-  std::vector<VeskItemReference<MapObjectDefinition>> m_colliderList;
-  std::vector<Vector3> m_activeCameraPosition;  // DRAFT absent: (0, 0, 0)
-  VeskItemReference<MapAreaDefinition> m_area;
-  std::vector<Ref<CustomerLocation>> m_customerLocations;
-  MIRROWEN_RECORD(MapUpgradeDefinition, VeskTableItem)
+  std::vector<VeskItemReference<MapSceneDefinition>> m_showList;
+  std::vector<VeskItemReference<MapObjectDefinition>> m_showObjectList;
+  std::vector<VeskItemReference<MapObjectDefinition>> m_hideObjectList;
+  MIRROWEN_RECORD(MapUpgradeToggleList, VeskItem)
 };
 
+// One look that an upgrade can have. With a required item it is on offer once that was bought or the story
+// gave it.
 class MapUpgradeOption : public VeskItem {
  public:
   Ref<MapUpgradeToggleList> m_toggleList;
   VeskItemReference<ShopItemDefinition> m_requiredItem;
   MIRROWEN_RECORD(MapUpgradeOption, VeskItem)
+};
+
+// A spot of the map that the story decorates; with several options the player chooses how.
+class MapUpgradeDefinition : public VeskTableItem {
+ public:
+  std::vector<Ref<MapUpgradeOption>> m_options;  // what players chose is kept as a place in this list
+  Ref<MapUpgradeToggleList> m_toggleList;        // whatever the option
+  std::vector<VeskItemReference<MapObjectDefinition>>
+      m_colliderList;  // tapping one of them reaches the upgrade
+  Vector3 m_activeCameraPosition;
+  VeskItemReference<MapAreaDefinition> m_area;
+  std::vector<Ref<CustomerLocation>> m_customerLocations;  // added to those of the area
+
+  bool IsPlayerSelected() const { return m_options.size() > 1; }
+  // The option, the nearest one for a place that content no longer has, or null when there are none.
+  MapUpgradeOption* GetOptionAtIndex(int32_t index) const;
+  MIRROWEN_RECORD(MapUpgradeDefinition, VeskTableItem)
+};
+
+class MapUpgradeIcon : public VeskTableItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_upgradeIcon;
+  MIRROWEN_RECORD(MapUpgradeIcon, VeskTableItem)
+};
+
+// The icons of options that have none of their own.
+class MapUpgradeIconConfig : public VeskItem {
+ public:
+  std::vector<VeskItemReference<MapUpgradeIcon>>
+      m_defaultLargeUpgradeVariantIcons;                               // by the option's place on the screen
+  VeskItemReference<MapUpgradeIcon> m_defaultSmallUpgradeVariantIcon;  // for the only option that is free
+  MIRROWEN_RECORD(MapUpgradeIconConfig, VeskItem)
 };
 
 }  // namespace mirrowen

@@ -1,11 +1,13 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskItem.h"
 #include "engine/Math.h"
 
 namespace mirrowen {
 
+class IVeskUnion;
 
+// A place and a direction on the map.
 class WorldMarker : public VeskItem {
  public:
   Vector3 m_position;

@@ -1,50 +1,61 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskDatabase.h"
 
 namespace mirrowen {
 
-class ContentDatabase : public VeskTableItem {
- public:
-  int32_t m_storyProgression = 0;        // DRAFT
-  int32_t m_storyRespondersData = 0;     // DRAFT
-  int32_t m_levelRespondersData = 0;     // DRAFT
-  int32_t m_config = 0;                  // DRAFT
-  int32_t m_mapCharacters = 0;           // DRAFT
-  int32_t m_dynamicCharacterConfig = 0;  // DRAFT
-  int32_t m_customerConfig = 0;          // DRAFT
-  int32_t m_criticConfig = 0;            // DRAFT
-  int32_t m_cutscenes = 0;               // DRAFT
-  int32_t m_cutsceneTemplates = 0;       // DRAFT
-  int32_t m_chats = 0;                   // DRAFT
-  int32_t m_chatConfig = 0;              // DRAFT
-  int32_t m_timelineAnimations = 0;      // DRAFT
-  int32_t m_tutorialConfiguration = 0;   // DRAFT
-  int32_t m_tutorialIdentifiers = 0;     // DRAFT
-  int32_t m_tutorials = 0;               // DRAFT
-  int32_t m_shopItems = 0;               // DRAFT
-  int32_t m_entrypoints = 0;             // DRAFT
-  int32_t m_deeplinks = 0;               // DRAFT
-  int32_t m_rewards = 0;                 // DRAFT
-  int32_t m_audio = 0;                   // DRAFT
-  int32_t m_colorConfigs = 0;            // DRAFT
-  int32_t m_genericCustomer = 0;         // DRAFT
-  MIRROWEN_RECORD(ContentDatabase, VeskTableItem)
-};
+class AbstractAudioDefinition;
+class AbstractTutorialDefinition;
+class CharacterDefinition;
+class ChatConfig;
+class ChatDefinition;
+class CriticConfig;
+class CustomerConfig;
+class CutsceneDefinition;
+class CutsceneTemplateDefinition;
+class DeeplinkDefinition;
+class DynamicMapCharacterConfig;
+class EntrypointDefinition;
+class GenericCustomerDefinition;
+class ProgressionConfig;
+class ProgressionResponderDefinition;
+class RecolorConfig;
+class RewardDefinition;
+class ShopItemDefinition;
+class StoryProgressionDataDefinition;
+class TimelineAnimationDefinition;
+class TutorialConfiguration;
+class TutorialIdentifier;
 
-class MapDatabase : public VeskTableItem {
+// The story and all that goes with it: who takes part, cutscenes, chats, tutorials, rewards and decorations.
+class ContentDatabase : public VeskDatabase {
  public:
-  int32_t m_mapSections = 0;        // DRAFT
-  int32_t m_mapAreas = 0;           // DRAFT
-  int32_t m_mapScenes = 0;          // DRAFT
-  int32_t m_mapUpgrades = 0;        // DRAFT
-  int32_t m_upgradeIcons = 0;       // DRAFT
-  int32_t m_mapObjects = 0;         // DRAFT
-  int32_t m_materialOverrides = 0;  // DRAFT
-  int32_t m_spriteAtlases = 0;      // DRAFT
-  int32_t m_toolConfig = 0;         // DRAFT
-  int32_t m_upgradeIconConfig = 0;  // DRAFT
-  MIRROWEN_RECORD(MapDatabase, VeskTableItem)
+  explicit ContentDatabase(std::string id = "ContentDatabase");
+
+  const Ref<VeskTable<StoryProgressionDataDefinition>> m_storyProgression;
+  const Ref<VeskTable<ProgressionResponderDefinition>> m_storyRespondersData;
+  const Ref<VeskTable<ProgressionResponderDefinition>> m_levelRespondersData;
+  Ref<ProgressionConfig> m_config;
+  const Ref<VeskTable<CharacterDefinition>> m_mapCharacters;
+  const Ref<VeskTable<DynamicMapCharacterConfig>> m_dynamicCharacterConfig;
+  Ref<CustomerConfig> m_customerConfig;
+  Ref<CriticConfig> m_criticConfig;
+  const Ref<VeskTable<CutsceneDefinition>> m_cutscenes;
+  const Ref<VeskTable<CutsceneTemplateDefinition>> m_cutsceneTemplates;
+  const Ref<VeskTable<ChatDefinition>> m_chats;
+  Ref<ChatConfig> m_chatConfig;
+  const Ref<VeskTable<TimelineAnimationDefinition>> m_timelineAnimations;
+  Ref<TutorialConfiguration> m_tutorialConfiguration;
+  const Ref<VeskTable<TutorialIdentifier>> m_tutorialIdentifiers;
+  const Ref<VeskTable<AbstractTutorialDefinition>> m_tutorials;
+  const Ref<VeskTable<ShopItemDefinition>> m_shopItems;
+  const Ref<VeskTable<EntrypointDefinition>> m_entrypoints;
+  const Ref<VeskTable<DeeplinkDefinition>> m_deeplinks;
+  const Ref<VeskTable<RewardDefinition>> m_rewards;
+  const Ref<VeskTable<AbstractAudioDefinition>> m_audio;
+  const Ref<VeskTable<RecolorConfig>> m_colorConfigs;
+  Ref<GenericCustomerDefinition> m_genericCustomer;
+  MIRROWEN_RECORD(ContentDatabase, VeskDatabase)
 };
 
 }  // namespace mirrowen

@@ -1,23 +1,39 @@
 #pragma once
 
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskTableItem.h"
 
 namespace mirrowen {
 
-class EntrypointDefinition : public VeskItem {
- public:
-  Ref<VeskAssetReferenceWrapper> m_entrypointTemplate;
-  int32_t m_location = 0;  // DRAFT EntrypointLocation, signed 32-bit
-  MIRROWEN_RECORD(EntrypointDefinition, VeskItem)
+// A group of buttons on the map's HUD.
+enum class EntrypointLocation : int32_t {
+  TopRightVertical = 0,
+  TopLeftVertical = 1,
+  BottomLeftVertical = 2,
+  BottomLeftHorizontal = 3,
 };
 
-class DeeplinkDefinition : public VeskItem {
+// A button on the map's HUD that opens a feature.
+class EntrypointDefinition : public VeskTableItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_entrypointTemplate;
+  EntrypointLocation m_location = EntrypointLocation::TopRightVertical;
+  MIRROWEN_RECORD(EntrypointDefinition, VeskTableItem)
+};
+
+enum class DeeplinkLocation : int32_t {
+  OrderBar = 0,
+  EndOfOrderBar = 2,
+  StaticLeft = 1,
+};
+
+// A shortcut beside the customers of a board.
+class DeeplinkDefinition : public VeskTableItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_deeplinkTemplate;
-  float m_sortOrder = 0.0f;
-  int32_t m_location = 0;  // DRAFT DeeplinkLocation, signed 32-bit
-  MIRROWEN_RECORD(DeeplinkDefinition, VeskItem)
+  float m_sortOrder = 0;  // among those of one location
+  DeeplinkLocation m_location = DeeplinkLocation::OrderBar;
+  MIRROWEN_RECORD(DeeplinkDefinition, VeskTableItem)
 };
 
 }  // namespace mirrowen

@@ -1,7 +1,6 @@
 #include "content/data/story/ProgressionResponders.h"
 
 #include "content/data/cutscenes/CutsceneContent.h"
-#include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/map/MapObjectDefinitions.h"
@@ -20,8 +19,6 @@ MIRROWEN_FIELDS(ProgressionResponderDefinition,
                 FIELD(3, m_endLocation))
 
 MIRROWEN_FIELDS(AreaUnlockResponderDefinition, FIELD(1, m_area))
-
-MIRROWEN_FIELDS(CharacterIdlePose, FIELD(0, m_pose))
 
 MIRROWEN_FIELDS(CharacterIdleConfig,
                 FIELD(0, m_position),

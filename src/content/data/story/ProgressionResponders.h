@@ -1,14 +1,11 @@
 #pragma once
 
+#include "content/data/map/CharacterDefinitions.h"
 #include "content/data/story/ProgressionDefinitions.h"
-#include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
-#include "engine/Math.h"
 
 namespace mirrowen {
 
 class BubbleDefinition;
-class CharacterDefinition;
 class CustomerConfig;
 class CutsceneDefinition;
 class FeatureDefinition;
@@ -50,17 +47,6 @@ class AreaUnlockResponderDefinition : public ProgressionResponderDefinition {
   MIRROWEN_RECORD(AreaUnlockResponderDefinition, ProgressionResponderDefinition)
 };
 
-enum class CharacterFacing : int32_t {
-  Left = 0,
-  Right = 1,
-};
-
-class CharacterIdlePose : public VeskItem {
- public:
-  std::string m_pose;
-  MIRROWEN_RECORD(CharacterIdlePose, VeskItem)
-};
-
 // A place for a character to stand, in one of the poses.
 class CharacterIdleConfig : public VeskItem {
  public:
@@ -73,10 +59,12 @@ class CharacterIdleConfig : public VeskItem {
 };
 
 // The character stands on the map, in one of the free places.
-class CharacterPoseResponderDefinition : public ProgressionResponderDefinition {
+class CharacterPoseResponderDefinition : public ProgressionResponderDefinition, public ICharacterPoseSource {
  public:
   VeskItemReference<CharacterDefinition> m_character;
   std::vector<Ref<CharacterIdleConfig>> m_configList;
+
+  CharacterDefinition* GetCharacterDefinition() const override { return m_character.value(); }
   MIRROWEN_RECORD(CharacterPoseResponderDefinition, ProgressionResponderDefinition)
 };
 
