@@ -27,4 +27,8 @@ MIRROWEN_FIELDS(GenericCustomerDefinition,
 
 MIRROWEN_FIELDS(DynamicMapCharacterConfig, FIELD(1, m_character), FIELD(2, m_markers), FIELD(3, m_poses))
 
+std::vector<FeaturePackageDefinition*> GenericCustomerDefinition::GetRequiredFeaturePackages() const {
+  return ExtractValues(m_requiredFeaturePackages);
+}
+
 }  // namespace mirrowen

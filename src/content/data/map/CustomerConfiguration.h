@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/data/map/CharacterDefinitions.h"
-#include "content/data/packages/PackageDatabase.h"
+#include "content/data/packages/IFeaturePackageDependentItem.h"
 
 namespace mirrowen {
 
@@ -44,9 +44,7 @@ class GenericCustomerDefinition : public VeskItem, public IFeaturePackageDepende
   bool m_isAlwaysRunSortingUpdate = false;
   std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredFeaturePackages;
 
-  std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override {
-    return ExtractValues(m_requiredFeaturePackages);
-  }
+  std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
   MIRROWEN_RECORD(GenericCustomerDefinition, VeskItem)
 };
 

@@ -16,7 +16,7 @@ class RewardItemCollectionCard : public RewardItem {
   MIRROWEN_RECORD(RewardItemCollectionCard, RewardItem)
 };
 
-// Lets a complete card be collected anew.
+// As many copies of the card as it takes to prestige it.
 class RewardItemCollectionPrestige : public RewardItem {
  public:
   VeskItemReference<CardDefinition> m_cardToPrestige;
