@@ -1,6 +1,5 @@
 #include "engine/World.h"
 
-
 namespace engine {
 
 World::World() : m_root(make<SceneObject>(*this, nullptr, "world")) {}

@@ -1,0 +1,76 @@
+#include "engine/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+
+namespace engine {
+
+namespace {
+
+[[noreturn]] void fail(const char* what, const std::filesystem::path& path) {
+  throw std::system_error(errno, std::generic_category(), std::string("can't ") + what + " " + path.string());
+}
+
+class OpenFile {
+ public:
+  OpenFile(const std::filesystem::path& path, int flags)
+      : m_file(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+  ~OpenFile() {
+    if (m_file >= 0) close(m_file);
+  }
+  OpenFile(const OpenFile&) = delete;
+
+  explicit operator bool() const { return m_file >= 0; }
+  int number() const { return m_file; }
+
+ private:
+  int m_file;
+};
+
+bool writeAll(int file, std::string_view bytes) {
+  while (!bytes.empty()) {
+    const ssize_t written = write(file, bytes.data(), bytes.size());
+    if (written < 0 && errno != EINTR) return false;
+    if (written > 0) bytes.remove_prefix(size_t(written));
+  }
+  return true;
+}
+
+}  // namespace
+
+std::optional<std::string> readFile(const std::filesystem::path& path) {
+  const OpenFile file(path, O_RDONLY);
+  if (!file && errno == ENOENT) return {};
+  if (!file) fail("read", path);
+
+  std::string bytes;
+  char part[64 * 1024];
+  while (const ssize_t count = read(file.number(), part, sizeof part)) {
+    if (count < 0 && errno != EINTR) fail("read", path);
+    if (count > 0) bytes.append(part, size_t(count));
+  }
+  return bytes;
+}
+
+void replaceFile(const std::filesystem::path& path, std::string_view bytes) {
+  const std::filesystem::path folder = path.has_parent_path() ? path.parent_path() : ".";
+  std::filesystem::create_directories(folder);
+  std::filesystem::path draft = path;
+  draft += ".new";
+  const OpenFile file(draft, O_WRONLY | O_CREAT | O_TRUNC);
+  if (!file || !writeAll(file.number(), bytes) || fsync(file.number()) != 0 ||
+      rename(draft.c_str(), path.c_str()) != 0) {
+    const int error = errno;
+    unlink(draft.c_str());
+    errno = error;
+    fail("write", path);
+  }
+  // Without this, a power cut may undo the renaming.
+  const OpenFile directory(folder, O_RDONLY | O_DIRECTORY);
+  if (directory) fsync(directory.number());
+}
+
+}  // namespace engine

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Nothing when there is no such file; throws a std::system_error when it can't be read.
+std::optional<std::string> readFile(const std::filesystem::path& path);
+
+// Makes `bytes` the whole content of a file, and its folder where that is missing. Whatever happens
+// meanwhile, the file holds either the old or the new content. Only its owner can read it. Throws a
+// std::system_error, with the old content in place, when it can't be written.
+void replaceFile(const std::filesystem::path& path, std::string_view bytes);
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+// Chance: the generator xoshiro256**. Whatever throws dice is handed one, so that tests can seed it.
+class Random {
+ public:
+  explicit Random(uint64_t seed);
+  // Differs at every start.
+  static Random unpredictable();
+
+  uint64_t next();
+  // From 0 inclusive to 1 exclusive.
+  float unit();
+  float between(float from, float to) { return from + (to - from) * unit(); }
+  // From `from` inclusive to `to` exclusive; `from` when nothing lies between.
+  int32_t between(int32_t from, int32_t to);
+
+ private:
+  uint64_t m_state[4];
+};
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Preferences.h"
+#include "engine/Random.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct DeviceTest : testing::Test {
+  const fs::path folder = fs::path(testing::TempDir()) / ("mirrowen-device-" + std::to_string(getpid()));
+  ~DeviceTest() override { fs::remove_all(folder); }
+};
+
+TEST_F(DeviceTest, FilesHoldTheOldContentOrTheNew) {
+  const fs::path file = folder / "saves/player";
+  EXPECT_EQ(readFile(file), std::nullopt);
+  replaceFile(file, "a long first save");
+  replaceFile(file, "short");
+  EXPECT_EQ(readFile(file), "short");
+  EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+  // A folder where the draft would go, so that it can't be written.
+  fs::create_directory(folder / "saves/player.new");
+  EXPECT_THROW(replaceFile(file, "never"), std::system_error);
+  EXPECT_EQ(readFile(file), "short");
+  EXPECT_THROW(readFile(folder), std::system_error);
+}
+
+TEST_F(DeviceTest, PreferencesComeBackAtTheNextStart) {
+  const fs::path file = folder / "preferences.json";
+  {
+    Preferences preferences(file);
+    preferences.setInt("HintOn", 0);
+    preferences.setInt("seen", 9'000'000'000);
+    preferences.setText("name", "Ada \"the\" gardener\n");
+    preferences.setText("old", "x");
+    preferences.remove("old");
+    EXPECT_TRUE(preferences.save());
+  }
+  Preferences preferences(file);
+  EXPECT_EQ(preferences.getInt("HintOn", 1), 0);
+  EXPECT_EQ(preferences.getInt("seen"), 9'000'000'000);
+  EXPECT_EQ(preferences.getText("name"), "Ada \"the\" gardener\n");
+  EXPECT_EQ(preferences.getText("seen", "none"), "none");
+  EXPECT_FALSE(preferences.has("old"));
+
+  std::ofstream(file) << "{ torn";
+  EXPECT_EQ(Preferences(file).getInt("HintOn", 1), 1);
+}
+
+TEST_F(DeviceTest, LocalTimeKnowsTheSummer) {
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  const DeviceClock clock;
+  EXPECT_EQ(clock.localOffset(DateTime(2026, 1, 15)).totalHours(), 1);
+  EXPECT_EQ(clock.toLocal(DateTime(2026, 7, 15, 23)), DateTime(2026, 7, 16, 1));
+  unsetenv("TZ");
+  tzset();
+}
+
+TEST_F(DeviceTest, ChanceKeepsToItsRangeAndItsSeed) {
+  Random random(7), same(7);
+  int seen[3] = {};
+  for (int i = 0; i < 300; ++i) {
+    const int32_t number = random.between(-1, 2);
+    ASSERT_TRUE(number >= -1 && number < 2);
+    ++seen[number + 1];
+    EXPECT_EQ(same.between(-1, 2), number);
+  }
+  EXPECT_GT(std::min({seen[0], seen[1], seen[2]}), 60);
+  EXPECT_EQ(random.between(5, 5), 5);
+  const int32_t any = random.between(INT32_MIN, INT32_MAX);
+  EXPECT_LT(any, INT32_MAX);
+}
+
+}  // namespace
+}  // namespace engine
