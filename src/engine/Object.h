@@ -152,18 +152,22 @@ class WeakBase {
   WeakLink* m_link = nullptr;
 };
 
-// Observes a T: back links, targets, anything kept across frames that must not hold its object alive.
+// Observes a T: back links, targets, anything kept across frames that must not hold its object alive. T may
+// also be an interface that knows nothing of Object, as long as the object behind it is one.
 template <class T>
 class Weak : public WeakBase {
  public:
   Weak() = default;
   Weak(std::nullptr_t) {}
-  Weak(T* object) : WeakBase(object) {}
-  Weak(const Ref<T>& ref) : WeakBase(ref.object()) {}
+  Weak(T* object) : WeakBase(asObject(object)), m_pointer(object) {}
   template <class U>
-  requires std::is_convertible_v<U*, T*> Weak(const Weak<U>& other) : WeakBase(other) {}
+  requires std::is_convertible_v<U*, T*> Weak(const Ref<U>& ref)
+      : WeakBase(ref.object()), m_pointer(ref.get()) {}
+  template <class U>
+  requires std::is_convertible_v<U*, T*> Weak(const Weak<U>& other)
+      : WeakBase(other), m_pointer(other.get()) {}
 
-  T* get() const { return static_cast<T*>(object()); }
+  T* get() const { return object() ? m_pointer : nullptr; }
   T* operator->() const { return get(); }
   T& operator*() const { return *get(); }
   // Owns the object from here on, when it is still there.
@@ -172,6 +176,17 @@ class Weak : public WeakBase {
   friend bool operator==(const Weak& a, const Weak& b) { return a.object() == b.object(); }
   friend bool operator==(const Weak& a, const T* b) { return a.get() == b; }
   friend bool operator==(const Weak& a, std::nullptr_t) { return !a; }
+
+ private:
+  static const Object* asObject(T* object) {
+    if constexpr (std::is_convertible_v<T*, const Object*>) {
+      return object;
+    } else {
+      return dynamic_cast<const Object*>(object);
+    }
+  }
+
+  T* m_pointer = nullptr;
 };
 
 template <class T, class... Args>

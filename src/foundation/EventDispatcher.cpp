@@ -1,0 +1,27 @@
+#include "foundation/EventDispatcher.h"
+
+#include <algorithm>
+
+namespace mirrowen {
+
+void EventDispatcher::AddDispatcher(EventDispatcher& nested) {
+  if (std::find(m_nestedDispatchers.begin(), m_nestedDispatchers.end(), &nested) ==
+      m_nestedDispatchers.end()) {
+    m_nestedDispatchers.push_back(&nested);
+  }
+}
+
+void EventDispatcher::RemoveDispatcher(EventDispatcher& nested) {
+  std::erase_if(m_nestedDispatchers, [&](const auto& dispatcher) { return dispatcher == &nested; });
+}
+
+void EventDispatcher::dispatch(std::type_index type, const IEvent& event) {
+  const Weak<EventDispatcher> self(this);  // a listener may end the module that owns this bus
+  const auto listeners = m_listeners.find(type);
+  if (listeners != m_listeners.end()) listeners->second.raise(event);
+  for (size_t i = 0; self && i < m_nestedDispatchers.size(); ++i) {
+    if (m_nestedDispatchers[i]) m_nestedDispatchers[i]->dispatch(type, event);
+  }
+}
+
+}  // namespace mirrowen

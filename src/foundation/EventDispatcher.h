@@ -1,0 +1,50 @@
+#pragma once
+
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Event.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// The base of every event that travels between the game's parts.
+struct IEvent {
+  virtual ~IEvent() = default;
+};
+
+// A bus for typed events. Listeners hear exactly the class they were added for, in the order in which they
+// were added, before Dispatch returns; then the nested buses get the event. The board's and the meta game's
+// bus nest the shell's, so what happens there is heard in the shell, and not the other way round.
+class EventDispatcher : public Object {
+ public:
+  template <class T, class Listener>
+  void Add(const Object& owner, Listener listener) {
+    m_listeners[typeid(T)].add(owner, [listener = std::move(listener)](const IEvent& event) mutable {
+      listener(static_cast<const T&>(event));
+    });
+  }
+  // Removes all that the owner added for T.
+  template <class T>
+  void Remove(const Object& owner) {
+    const auto found = m_listeners.find(typeid(T));
+    if (found != m_listeners.end()) found->second.remove(owner);
+  }
+  // The class that counts is the one named by the call, whatever the event derives from it.
+  template <class T>
+  void Dispatch(const T& event) {
+    dispatch(typeid(T), event);
+  }
+
+  void AddDispatcher(EventDispatcher& nested);
+  void RemoveDispatcher(EventDispatcher& nested);
+
+ private:
+  void dispatch(std::type_index type, const IEvent& event);
+
+  std::unordered_map<std::type_index, Event<const IEvent&>> m_listeners;
+  std::vector<Weak<EventDispatcher>> m_nestedDispatchers;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,65 @@
+#include "foundation/Injection.h"
+
+#include <array>
+#include <memory>
+
+#include "engine/TypeName.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+std::array<std::unique_ptr<InjectionProvider>, Injection::MaxProviderCount> providers;
+bool creationDisabled = false;
+
+}  // namespace
+
+InjectionProvider::~InjectionProvider() {
+  while (!m_owned.empty()) m_owned.pop_back();
+}
+
+void InjectionProvider::MapAsItself(const Ref<Object>& instance) {
+  const Object& object = *instance;
+  map(typeid(object), instance, dynamic_cast<void*>(instance.get()));
+}
+
+void InjectionProvider::map(const std::type_info& type, const Ref<Object>& owner, void* instance) {
+  if (!owner) {
+    Log::Error("Tried to map a null instance to type " + typeName(type));
+  } else if (!m_mappedInstances.try_emplace(type, Mapping{owner.get(), instance}).second) {
+    Log::Error("Type " + typeName(type) + " already has an instance mapped.");
+  } else {
+    m_owned.push_back(owner);
+  }
+}
+
+void* InjectionProvider::find(const std::type_info& type) const {
+  const auto found = m_mappedInstances.find(type);
+  return found == m_mappedInstances.end() || found->second.owner->destroyed() ? nullptr
+                                                                              : found->second.instance;
+}
+
+InjectionProvider* Injection::GetProvider(InjectionContext context) {
+  const auto index = uint32_t(context);
+  if (index >= MaxProviderCount) {
+    Log::Error("The maximum number of contexts is " + std::to_string(MaxProviderCount) +
+               ". You are trying access a context with index " + std::to_string(index) + ".");
+    return nullptr;
+  }
+  if (!providers[index] && !creationDisabled) providers[index] = std::make_unique<InjectionProvider>();
+  return providers[index].get();
+}
+
+void Injection::DestroyProvider(InjectionContext context) {
+  // Taken out first: what the instances still ask for while they go is no longer there.
+  const auto provider = std::move(providers.at(size_t(context)));
+}
+
+void Injection::Disable() { creationDisabled = true; }
+
+void Injection::reportMissing(InjectionContext context, const std::type_info& type) {
+  Log::Error("[InjectProvider:" + std::to_string(int32_t(context)) +
+             "] does not have a mapped instance for type " + typeName(type));
+}
+
+}  // namespace mirrowen

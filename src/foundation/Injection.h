@@ -1,0 +1,96 @@
+#pragma once
+
+#include <cstdint>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// The layers whose shared objects are found by type: the shell's live as long as the program, the board's and
+// the meta game's are torn down and built anew with every reload.
+enum class InjectionContext : int32_t { Shell, Gameplay, Meta };
+
+// The shared objects of one context. Each is found only under the very type it was mapped to, never under a
+// base.
+class InjectionProvider {
+ public:
+  // The last mapped goes first: what an object was built on outlives it.
+  ~InjectionProvider();
+
+  // The context owns the instance from here on. A type that has one keeps it, and an error is logged.
+  template <class T, class U>
+  void Map(const Ref<U>& instance) {
+    T* mapped = instance.get();
+    map(typeid(T), instance, const_cast<std::remove_const_t<T>*>(mapped));
+  }
+  // Maps an instance under its own class, which the caller need not know.
+  void MapAsItself(const Ref<Object>& instance);
+
+  template <class T>
+  T* GetMapping() const {
+    return static_cast<T*>(find(typeid(T)));
+  }
+
+ private:
+  struct Mapping {
+    Object* owner;
+    void* instance;
+  };
+
+  void map(const std::type_info& type, const Ref<Object>& owner, void* instance);
+  void* find(const std::type_info& type) const;
+
+  std::vector<Ref<Object>> m_owned;
+  std::unordered_map<std::type_index, Mapping> m_mappedInstances;
+};
+
+// Where managers, controllers and models find each other:
+//
+//   Injection::Map<IGridHandler>(InjectionContext::Gameplay, gridHandler);
+//   …
+//   Injection::Inject(InjectionContext::Gameplay, m_gridHandler, m_contexts);  // fields of type Weak<…>
+//
+// A context comes into being when it is first used.
+class Injection {
+ public:
+  static constexpr int32_t MaxProviderCount = 8;
+
+  // Null for a number out of range, and after Disable for a context that is not there.
+  static InjectionProvider* GetProvider(InjectionContext context);
+  static void DestroyProvider(InjectionContext context);
+  // From here on no context is created any more: nothing late in a shutdown brings one back.
+  static void Disable();
+
+  template <class T>
+  static T* Get(InjectionContext context) {
+    const InjectionProvider* provider = GetProvider(context);
+    return provider ? provider->GetMapping<T>() : nullptr;
+  }
+
+  template <class T, class U>
+  static void Map(InjectionContext context, const Ref<U>& instance) {
+    if (InjectionProvider* provider = GetProvider(context)) provider->Map<T>(instance);
+  }
+
+  // Fills each field with the instance of its type. A missing one is an error and leaves the field as it was.
+  template <class... T>
+  static void Inject(InjectionContext context, Weak<T>&... fields) {
+    (fill(context, fields), ...);
+  }
+
+ private:
+  template <class T>
+  static void fill(InjectionContext context, Weak<T>& field) {
+    if (T* instance = Get<T>(context)) {
+      field = instance;
+    } else {
+      reportMissing(context, typeid(T));
+    }
+  }
+  static void reportMissing(InjectionContext context, const std::type_info& type);
+};
+
+}  // namespace mirrowen

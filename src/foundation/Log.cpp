@@ -1,0 +1,25 @@
+#include "foundation/Log.h"
+
+#include "engine/Console.h"
+#include "engine/TypeName.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+void Log::MessageRelease(std::string_view text) { Console::write(ConsoleLevel::Log, text); }
+
+void Log::MessageReleaseWithStackTrace(std::string_view text) {
+  Console::write(ConsoleLevel::Log, text, nullptr, Console::StackTrace::Yes);
+}
+
+void Log::Error(std::string_view text) { Console::error(text); }
+
+void Log::Exception(const std::exception& exception) { Exception({}, exception); }
+
+void Log::Exception(std::string_view text, const std::exception& exception) {
+  std::string entry(text);
+  if (!entry.empty()) entry += '\n';
+  Console::error(entry + typeName(typeid(exception)) + ": " + exception.what());
+}
+
+}  // namespace mirrowen
