@@ -2,10 +2,11 @@
 #include <vector>
 
 #include "content/data/ads/AdsDatabase.h"
-#include "content/data/collection/CardsRaritiesAndRooms.h"
+#include "content/data/collection/CardDefinitions.h"
+#include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
-#include "content/data/collection/PackRuleDefinitions.h"
+#include "content/data/collection/PackRules.h"
 #include "content/data/conditions/BoardAndOrderConditions.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/conditions/ExperimentConditions.h"
@@ -103,6 +104,7 @@
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/quests/QuestContent.h"
+#include "content/data/quests/QuestDatabase.h"
 #include "content/data/quests/QuestTrackerAssets.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/CurrencyRewards.h"
@@ -831,7 +833,6 @@ extern const std::vector<const RecordType*> draftRecords = {
     &PlayerLevelOrderProgressDto::Record,
     &IdentifiedOrdersProgressDto::Record,
     &TimedOrdersProgressDto::Record,
-    &GameplayOrderDto::Record,
     &PredefinedGameplayOrderDto::Record,
     &ProceduralGameplayOrderDto::Record,
     &TimedProceduralGameplayOrderDto::Record,

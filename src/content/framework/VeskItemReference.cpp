@@ -10,6 +10,11 @@ void AbstractVeskItemReference::setGuid(const Guid& guid) {
   m_Guid = guid;
 }
 
+std::string AbstractVeskItemReference::rowId() const {
+  const VeskIdentifiedItem* row = resolve(VeskIdentifiedItem::Record);
+  return row ? row->id() : std::string();
+}
+
 void AbstractVeskItemReference::setRow(VeskIdentifiedItem* row) {
   m_Guid = row ? row->guid() : Guid();
   m_heldRow = Ref<VeskIdentifiedItem>(row);

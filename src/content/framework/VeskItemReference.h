@@ -11,6 +11,8 @@ class AbstractVeskItemReference : public IVeskCmsItem {
   const Guid& guid() const { return m_Guid; }
   void setGuid(const Guid& guid);
   bool hasReference() const { return !m_Guid.empty(); }
+  // The id of the row, or an empty text when there is none.
+  std::string rowId() const;
 
   void CmsSetParent(VeskItem*) override {}
   void CmsInsertRegistry(ICmsRegistry& registry) override;

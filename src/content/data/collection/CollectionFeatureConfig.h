@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/packages/IFeaturePackageDependentItem.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskItemReference.h"
 
@@ -7,34 +8,37 @@ namespace mirrowen {
 
 class AbstractPackRuleDefinition;
 class EntrypointDefinition;
-class FeaturePackageDefinition;
 class PackDefinition;
 class TutorialDefinition;
 
-
-class CollectionFeatureConfigDefinition : public VeskTableItem {
+// The card collection as a feature: its screens, tutorials and rules.
+class CollectionFeatureConfigDefinition : public VeskTableItem, public IFeaturePackageDependentItem {
  public:
-  Ref<VeskAssetReferenceWrapper> m_collectionPopup;
-  VeskItemReference<EntrypointDefinition> m_entrypoint;
   std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredFeaturePackages;
-  Ref<VeskAssetReferenceWrapper> m_packRewardPopup;
-  Ref<VeskAssetReferenceWrapper> m_cardRewardUIElement;
-  std::vector<Ref<AbstractPackRuleDefinition>> m_packDropRules;
+  Ref<VeskAssetReferenceWrapper> m_collectionPopup;
   Ref<VeskAssetReferenceWrapper> m_collectionCardGalleryPopup;
-  Ref<VeskAssetReferenceWrapper> m_collectionCardInfoPopup;
-  VeskItemReference<TutorialDefinition> m_tutorial;
   Ref<VeskAssetReferenceWrapper> m_collectionMetaRewardPreviewPopup;
+  Ref<VeskAssetReferenceWrapper> m_collectionCardInfoPopup;
   Ref<VeskAssetReferenceWrapper> m_collectionStorePopup;
+  VeskItemReference<EntrypointDefinition> m_entrypoint;
+  Ref<VeskAssetReferenceWrapper> m_collectionPackInfoPopup;
+  Ref<VeskAssetReferenceWrapper> m_packRewardPopup;
   Ref<VeskAssetReferenceWrapper> m_packRewardHistoryPopup;
+  Ref<VeskAssetReferenceWrapper> m_cardRewardUIElement;  // nothing reads it
+  std::vector<Ref<AbstractPackRuleDefinition>> m_packDropRules;
+  VeskItemReference<TutorialDefinition> m_tutorial;
   VeskItemReference<TutorialDefinition> m_sameCardMultipleTutorial;
   VeskItemReference<TutorialDefinition> m_duplicatePointReceivedTutorial;
   VeskItemReference<TutorialDefinition> m_duplicatePointDirectToStoreTutorial;
   VeskItemReference<TutorialDefinition> m_duplicatePointToPackTutorial;
-  VeskItemReference<PackDefinition> m_prestigeTutorialPack;
   VeskItemReference<TutorialDefinition> m_duplicatePointToPrestigeTutorial;
-  Ref<VeskAssetReferenceWrapper> m_collectionPackInfoPopup;
+  // Filled at run time with the cards that the occasion asks for.
+  VeskItemReference<PackDefinition> m_prestigeTutorialPack;
   VeskItemReference<PackDefinition> m_customerSupportPack;
-  Ref<VeskAssetReferenceWrapper> m_prestigeGenericInboxRewardIcon;
+  Ref<VeskAssetReferenceWrapper>
+      m_prestigeGenericInboxRewardIcon;  // for a prestige that customer support gives
+
+  std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
   MIRROWEN_RECORD(CollectionFeatureConfigDefinition, VeskTableItem)
 };
 

@@ -24,4 +24,10 @@ MIRROWEN_FIELDS(QuestTrackerAssets,
                 FIELD(11, m_GemSpend),
                 FIELD(12, m_BubbleSpend))
 
+MIRROWEN_FIELDS(QuestTargetTemplateMappings,
+                FIELD(0, m_Default),
+                FIELD(1, m_MergeAnyItem),
+                FIELD(2, m_MergePath),
+                FIELD(3, m_MergeEntity))
+
 }  // namespace mirrowen

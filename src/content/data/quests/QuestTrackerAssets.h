@@ -2,35 +2,45 @@
 
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-
+// How a quest looks that is counted by one kind of tracker.
 class TrackerAssetDefinition : public VeskTableItem {
  public:
-  Ref<VeskAssetReferenceWrapper> m_targetTemplate;
-  LocString m_description;
-  int32_t m_reportingInterval = 0;
+  Ref<VeskAssetReferenceWrapper> m_targetTemplate;  // shows what to do
+  LocString m_description;                          // with "{TARGET}" and "{COUNT}" in it
+  int32_t m_reportingInterval = 1;  // tell players about their progress each time it has grown by that
   MIRROWEN_RECORD(TrackerAssetDefinition, VeskTableItem)
 };
 
+// The looks by kind of tracker.
 class QuestTrackerAssets : public VeskItem {
  public:
-  int32_t m_Default = 0;  // DRAFT 
-  int32_t m_MergeAnyItem = 0;  // DRAFT 
-  int32_t m_MergePath = 0;  // DRAFT 
-  int32_t m_MergeEntity = 0;  // DRAFT 
-  int32_t m_GenerateAnyItem = 0;  // DRAFT 
-  int32_t m_GenerateEntity = 0;  // DRAFT 
-  int32_t m_EnergyUsage = 0;  // DRAFT 
-  int32_t m_ServeCustomers = 0;  // DRAFT 
-  int32_t m_EarnCurrency = 0;  // DRAFT 
-  int32_t m_AdWatch = 0;  // DRAFT 
-  int32_t m_SellItem = 0;  // DRAFT 
-  int32_t m_GemSpend = 0;  // DRAFT 
-  int32_t m_BubbleSpend = 0;  // DRAFT 
+  VeskItemReference<TrackerAssetDefinition> m_Default;  // for all other kinds
+  VeskItemReference<TrackerAssetDefinition> m_MergeAnyItem;
+  VeskItemReference<TrackerAssetDefinition> m_MergePath;
+  VeskItemReference<TrackerAssetDefinition> m_MergeEntity;
+  VeskItemReference<TrackerAssetDefinition> m_GenerateAnyItem;
+  VeskItemReference<TrackerAssetDefinition> m_GenerateEntity;
+  VeskItemReference<TrackerAssetDefinition> m_EnergyUsage;
+  VeskItemReference<TrackerAssetDefinition> m_ServeCustomers;
+  VeskItemReference<TrackerAssetDefinition> m_EarnCurrency;
+  VeskItemReference<TrackerAssetDefinition> m_AdWatch;
+  VeskItemReference<TrackerAssetDefinition> m_SellItem;
+  VeskItemReference<TrackerAssetDefinition> m_GemSpend;
+  VeskItemReference<TrackerAssetDefinition> m_BubbleSpend;
   MIRROWEN_RECORD(QuestTrackerAssets, VeskItem)
+};
+
+// No content holds such a record.
+class QuestTargetTemplateMappings : public VeskItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_Default;
+  Ref<VeskAssetReferenceWrapper> m_MergeAnyItem;
+  Ref<VeskAssetReferenceWrapper> m_MergePath;
+  Ref<VeskAssetReferenceWrapper> m_MergeEntity;
+  MIRROWEN_RECORD(QuestTargetTemplateMappings, VeskItem)
 };
 
 }  // namespace mirrowen

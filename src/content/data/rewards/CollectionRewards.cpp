@@ -1,6 +1,6 @@
 #include "content/data/rewards/CollectionRewards.h"
 
-#include "content/data/collection/CardsRaritiesAndRooms.h"
+#include "content/data/collection/CardDefinitions.h"
 #include "content/data/collection/PackDefinitions.h"
 #include "content/framework/Fields.h"
 
@@ -21,13 +21,11 @@ MIRROWEN_FIELDS(RewardItemSupportCollectionPack, FIELD(1, m_packId))
 MIRROWEN_FIELDS(RewardItemSupportCollectionCustomCardList, FIELD(1, m_cardIds))
 
 std::string RewardItemCollectionPack::GetDescriptiveString() const {
-  const PackDefinition* pack = m_pack.value();
-  return "Card Pack: " + (pack ? pack->id() : "") + " " + amountInMarkup();
+  return "Card Pack: " + m_pack.rowId() + " " + amountInMarkup();
 }
 
 std::string RewardItemCollectionPack::GetShortDescriptiveString() const {
-  const PackDefinition* pack = m_pack.value();
-  return "CollectionPack: " + (pack ? pack->id() : "") + " x" + std::to_string(m_rewardAmount);
+  return "CollectionPack: " + m_pack.rowId() + " x" + std::to_string(m_rewardAmount);
 }
 
 }  // namespace mirrowen

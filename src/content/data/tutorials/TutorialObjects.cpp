@@ -93,9 +93,9 @@ static std::string nameOf(const LevelLayoutItem* item) {
   return "ENTITY NOT SET";
 }
 
-static std::string idOr(const VeskTableItem* row, const char* text) { return row ? row->id() : text; }
+static std::string orNull(const std::string& text) { return text.empty() ? "NULL" : text; }
 
-std::string TutorialObjectScene::GetDefaultKey() const { return idOr(m_sceneObject.value(), ""); }
+std::string TutorialObjectScene::GetDefaultKey() const { return m_sceneObject.rowId(); }
 
 std::string TutorialObjectBubble::GetDefaultKey() const {
   return m_bubbleSource == BubbleSource::Task ? ""
@@ -126,11 +126,11 @@ std::string TutorialObjectQueuedItem::GetDefaultKey() const {
 }
 
 std::string TutorialObjectAutoScroll::GetDefaultKey() const {
-  return "AutoScroll " + idOr(m_referenceTarget.value(), "NULL");
+  return "AutoScroll " + orNull(m_referenceTarget.rowId());
 }
 
 std::string TutorialObjectEntryPoint::GetDefaultKey() const {
-  return "EntryPoint " + idOr(m_referenceObject.value(), "NULL");
+  return "EntryPoint " + orNull(m_referenceObject.rowId());
 }
 
 std::string TutorialObjectLeaderboardPlayer::GetDefaultKey() const {
