@@ -3,17 +3,14 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpItemDefinitions.h"
+#include "content/data/liveops/SeasonPassDefinitions.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/TimerDefinitions.h"
 #include "content/framework/Fields.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
-
-static const std::string defaultBoard = "default";
-
-const std::string& RewardItemStoryCustomerItem::BoardId() const { return defaultBoard; }
-const std::string& RewardItemStorage::BoardId() const { return defaultBoard; }
 
 MIRROWEN_FIELDS(RewardItemFood)
 
@@ -41,5 +38,56 @@ MIRROWEN_FIELDS(RewardItemSeasonPremiumPass)
 MIRROWEN_FIELDS(RewardItemSeasonPremiumPassPlus)
 MIRROWEN_FIELDS(RewardItemSeasonExtraStorage)
 MIRROWEN_FIELDS(RewardItemTipJar)
+
+static const std::string defaultBoard = "default";
+
+const std::string& RewardItemStoryCustomerItem::BoardId() const { return defaultBoard; }
+const std::string& RewardItemStorage::BoardId() const { return defaultBoard; }
+
+// How the content tools link to a row.
+static std::string linkTo(const AbstractVeskItemReference& reference) {
+  return "#cms[" + (reference.hasReference() ? reference.guid().toString() : "") + "]";
+}
+
+bool RewardItemShopItem::AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) {
+  if (!m_shopItemId.value()) return true;
+  for (const Ref<LiveOpShopItemDefinitionData>& entry : data.m_shopItemsData) {
+    if (!entry || entry->m_shopItemId.guid() != m_shopItemId.guid()) continue;
+    if (entry->m_hasNoShopItem) return false;
+    m_shopItem = entry->m_shopItem;
+    break;
+  }
+  if (!m_shopItem.value()) {
+    Log::Error("RewardItemShopItem => Unable to set Shop Item for Id: " + m_shopItemId.rowId());
+  }
+  return true;
+}
+
+std::string RewardItemShopItem::GetDescriptiveString() const { return "ShopItem: " + linkTo(m_shopItem); }
+
+std::string RewardItemShopItem::GetShortDescriptiveString() const {
+  return "ShopItem: " + (m_shopItemId.value() ? m_shopItemId.rowId() : m_shopItem.rowId());
+}
+
+bool RewardItemCutscene::AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) {
+  if (!m_cutsceneRewardId.value()) return true;
+  for (const Ref<LiveOpCutsceneDefinitionData>& entry : data.m_cutsceneItemsData) {
+    if (!entry || entry->m_cutsceneId.guid() != m_cutsceneRewardId.guid()) continue;
+    m_cutscene = entry->m_cutscene;
+    m_icon = entry->m_icon;
+    m_confirmationPopupData = entry->m_popupData;
+    break;
+  }
+  if (!m_cutscene.value()) {
+    Log::Error("RewardItemCutscene => Unable to set Cutscene for Id: " + m_cutsceneRewardId.rowId());
+  }
+  return true;
+}
+
+std::string RewardItemCutscene::GetDescriptiveString() const { return "CutScene: " + linkTo(m_cutscene); }
+
+std::string RewardItemCutscene::GetShortDescriptiveString() const {
+  return "Cutscene: " + (m_cutsceneRewardId.value() ? m_cutsceneRewardId.rowId() : m_cutscene.rowId());
+}
 
 }  // namespace mirrowen

@@ -40,6 +40,10 @@ class RewardItemShopItem : public RewardItem {
  public:
   VeskItemReference<ShopItemDefinition> m_shopItem;
   VeskItemReference<LiveOpShopItemId> m_shopItemId;
+
+  bool AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) override;
+  std::string GetDescriptiveString() const override;
+  std::string GetShortDescriptiveString() const override;
   MIRROWEN_RECORD(RewardItemShopItem, RewardItem)
 };
 
@@ -51,6 +55,10 @@ class RewardItemCutscene : public RewardItem {
   Ref<VeskAssetReferenceWrapper> m_icon;
   VeskItemReference<LiveOpCutsceneId> m_cutsceneRewardId;
   Ref<SeasonPassGoalConfirmationPopupData> m_confirmationPopupData;  // from the event, not stored
+
+  bool AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) override;
+  std::string GetDescriptiveString() const override;
+  std::string GetShortDescriptiveString() const override;
   MIRROWEN_RECORD(RewardItemCutscene, RewardItem)
 };
 

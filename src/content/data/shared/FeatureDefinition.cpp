@@ -1,9 +1,9 @@
 #include "content/data/shared/FeatureDefinition.h"
 
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/settings/KeyValueProperty.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -17,5 +17,31 @@ MIRROWEN_FIELDS(FeatureDefinition,
 MIRROWEN_UNION(FeatureDefinitionInheritance, {&FeatureDefinition::Record, 0})
 
 MIRROWEN_FIELDS(FeatureTutorial, FIELD(0, m_tutorials), FIELD(1, m_idsToReset))
+
+std::vector<FeatureDefinition*> FeatureDefinition::GetParentFeatures() const {
+  std::vector<FeatureDefinition*> parents;
+  for (FeatureDefinition* parent = m_parentFeature.value(); parent;
+       parent = parent->m_parentFeature.value()) {
+    if (parent == this || std::find(parents.begin(), parents.end(), parent) != parents.end()) break;
+    parents.push_back(parent);
+  }
+  return parents;
+}
+
+const KeyValueProperty* FeatureDefinition::TryGetKeyValueProperty(std::string_view key) const {
+  for (const Ref<KeyValueProperty>& property : m_keyValueProperties) {
+    if (property && property->m_key == key) return property.get();
+  }
+  return nullptr;
+}
+
+void FeatureDefinition::logWrongType(std::string_view key,
+                                     const KeyValueProperty::Value& asked,
+                                     const KeyValueProperty::Value& held) const {
+  static const char* const names[] = {"String", "Boolean", "Single", "Int32", "TimeSpan", "DateTime"};
+  Log::Error("Feature Definition (" + id() + ") Key Value Error. Trying to fetch property " +
+             std::string(key) + " as " + names[asked.index()] + ", but it's defined as " +
+             names[held.index()] + ". Returning default value.");
+}
 
 }  // namespace mirrowen

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "content/data/settings/KeyValueProperty.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
 class DataCondition;
 class IVeskUnion;
-class KeyValueProperty;
 class TutorialDefinition;
 class TutorialIdentifier;
 
@@ -19,7 +19,27 @@ class FeatureDefinition : public VeskTableItem {
   std::vector<Ref<DataCondition>> m_startConditions;     // all must hold
   std::vector<Ref<DataCondition>> m_endConditions;       // off once all hold
   std::vector<Ref<KeyValueProperty>> m_keyValueProperties;
+
+  // All features that this one depends on, the nearest first. Parents in a circle are each listed once.
+  std::vector<FeatureDefinition*> GetParentFeatures() const;
+  // The first property with that key, or null.
+  const KeyValueProperty* TryGetKeyValueProperty(std::string_view key) const;
+  // The default when there is no such property, or one of another type.
+  template <class T>
+  T GetKeyValue(std::string_view key, const T& defaultValue) const {
+    const KeyValueProperty* property = TryGetKeyValueProperty(key);
+    if (!property) return defaultValue;
+    const KeyValueProperty::Value value = property->GetValue();
+    if (const T* typed = std::get_if<T>(&value)) return *typed;
+    logWrongType(key, KeyValueProperty::Value(defaultValue), value);
+    return defaultValue;
+  }
   MIRROWEN_RECORD(FeatureDefinition, VeskTableItem)
+
+ private:
+  void logWrongType(std::string_view key,
+                    const KeyValueProperty::Value& asked,
+                    const KeyValueProperty::Value& held) const;
 };
 
 extern const IVeskUnion FeatureDefinitionInheritance;

@@ -99,4 +99,6 @@ const std::string& StoryProgressionDayItemDefinition::id() const {
   return none;
 }
 
+CutsceneDefinition* StoryProgressionDayItemDefinition::cutscene() const { return m_cutscene.value(); }
+
 }  // namespace mirrowen

@@ -97,7 +97,7 @@ class StoryProgressionDayItemDefinition : public VeskItem,
   const std::string& id() const override;
   const LocString& title() const override { return m_title; }
   const std::vector<Ref<RewardItem>>& rewardItems() const override { return m_rewardItems; }
-  CutsceneDefinition* cutscene() const override { return m_cutscene.value(); }
+  CutsceneDefinition* cutscene() const override;
   VeskAssetReferenceWrapper* icon() const override { return m_icon.get(); }
   int32_t coinCost() const override { return m_coinCost; }
   MIRROWEN_RECORD(StoryProgressionDayItemDefinition, VeskItem)
