@@ -66,8 +66,8 @@ class RoomDefinition : public VeskTableItem {
   LocString m_roomName;
   std::vector<Ref<RewardItem>> m_completeReward;  // for every card
   std::vector<Ref<RewardItem>> m_prestigeReward;  // for every card prestiged
-  std::vector<Ref<RoomTotalCardReward>>
-      m_cardTotalRewards;  // rising; players' saves know them by their place
+  // Rising; players' saves know them by their place.
+  std::vector<Ref<RoomTotalCardReward>> m_cardTotalRewards;
   std::vector<Ref<RoomText>> m_roomTexts;
 
   // Every card of this room, in the order of the table.

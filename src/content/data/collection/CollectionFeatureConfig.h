@@ -35,8 +35,8 @@ class CollectionFeatureConfigDefinition : public VeskTableItem, public IFeatureP
   // Filled at run time with the cards that the occasion asks for.
   VeskItemReference<PackDefinition> m_prestigeTutorialPack;
   VeskItemReference<PackDefinition> m_customerSupportPack;
-  Ref<VeskAssetReferenceWrapper>
-      m_prestigeGenericInboxRewardIcon;  // for a prestige that customer support gives
+  // For a prestige that customer support gives.
+  Ref<VeskAssetReferenceWrapper> m_prestigeGenericInboxRewardIcon;
 
   std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
   MIRROWEN_RECORD(CollectionFeatureConfigDefinition, VeskTableItem)

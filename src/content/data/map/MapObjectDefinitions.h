@@ -29,8 +29,8 @@ class MapTemplateObjectDefinition : public MapObjectDefinition {
 class MapSceneObjectDefinition : public MapObjectDefinition {
  public:
   VeskItemReference<MapSceneDefinition> m_scene;
-  Vector3
-      m_cachedPosition;  // in the world, for when the scene is not loaded; (0, 0, 0) when nobody recorded it
+  // In the world, for when the scene is not loaded; (0, 0, 0) when nobody recorded it.
+  Vector3 m_cachedPosition;
   MIRROWEN_RECORD(MapSceneObjectDefinition, MapObjectDefinition)
 };
 

@@ -35,8 +35,8 @@ class MapUpgradeDefinition : public VeskTableItem {
  public:
   std::vector<Ref<MapUpgradeOption>> m_options;  // what players chose is kept as a place in this list
   Ref<MapUpgradeToggleList> m_toggleList;        // whatever the option
-  std::vector<VeskItemReference<MapObjectDefinition>>
-      m_colliderList;  // tapping one of them reaches the upgrade
+  // Tapping one of them reaches the upgrade.
+  std::vector<VeskItemReference<MapObjectDefinition>> m_colliderList;
   Vector3 m_activeCameraPosition;
   VeskItemReference<MapAreaDefinition> m_area;
   std::vector<Ref<CustomerLocation>> m_customerLocations;  // added to those of the area
@@ -56,8 +56,8 @@ class MapUpgradeIcon : public VeskTableItem {
 // The icons of options that have none of their own.
 class MapUpgradeIconConfig : public VeskItem {
  public:
-  std::vector<VeskItemReference<MapUpgradeIcon>>
-      m_defaultLargeUpgradeVariantIcons;                               // by the option's place on the screen
+  // By the option's place on the screen.
+  std::vector<VeskItemReference<MapUpgradeIcon>> m_defaultLargeUpgradeVariantIcons;
   VeskItemReference<MapUpgradeIcon> m_defaultSmallUpgradeVariantIcon;  // for the only option that is free
   MIRROWEN_RECORD(MapUpgradeIconConfig, VeskItem)
 };

@@ -49,8 +49,8 @@ class StoryProgressionDataDefinition : public ProgressionDataDefinition {
 class StoryProgressionTimelineDefinition : public StoryProgressionDataDefinition,
                                            public IProgressionTimelineDefinition {
  public:
-  std::vector<VeskItemReference<StoryProgressionDataDefinition>>
-      m_progressionList;  // days and further timelines
+  // Days and further timelines.
+  std::vector<VeskItemReference<StoryProgressionDataDefinition>> m_progressionList;
 
   const std::string& id() const override { return m_Id; }
   // All days in the order of play, those of timelines inside this one in their place; without days that are

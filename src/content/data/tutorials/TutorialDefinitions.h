@@ -71,8 +71,8 @@ class TutorialCommandAnimateAcrossGridTilesDefaultSetting : public VeskItem {
 
 class TutorialConfiguration : public VeskItem {
  public:
-  std::vector<VeskItemReference<TutorialDefinition>>
-      m_defaultTutorials;  // wait for their triggers from the start
+  // Wait for their triggers from the start.
+  std::vector<VeskItemReference<TutorialDefinition>> m_defaultTutorials;
   Ref<TutorialCommandAnimateAcrossGridTilesDefaultSetting> m_defaultAnimateAcrossTiles;
   MIRROWEN_RECORD(TutorialConfiguration, VeskItem)
 };
