@@ -70,6 +70,7 @@ struct Insets {
 struct Color {
   float r = 0, g = 0, b = 0, a = 0;
   friend bool operator==(const Color&, const Color&) = default;
+  friend Color operator*(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 };
 
 // The nearest integer, the even one of two, kept within what an int32_t holds. Not a number gives 0.

@@ -52,7 +52,7 @@ Ref<Font> Font::load(const std::string& path, Options options) {
   face->embolden = options.embolden;
   if (FT_New_Face(library->library, path.c_str(), options.face, &face->face) != 0) return nullptr;
   if (!FT_IS_SCALABLE(face->face)) return nullptr;
-  const Ref<Font> font = Ref<Font>::adopt(new Font(std::move(face)));
+  const Ref<Font> font = make<Font>(std::move(face));
   entry = font;
   return font;
 }

@@ -33,6 +33,9 @@ struct GlyphMask {
 
 // One font file. Characters that it lacks come from its fallbacks, in their order.
 class Font : public Object {
+  struct Library;
+  struct Face;
+
  public:
   struct Options {
     // Which font of a collection.
@@ -44,6 +47,8 @@ class Font : public Object {
   // Once for as long as somebody holds it. Null when there is no such font.
   static Ref<Font> load(const std::string& path, Options options);
   static Ref<Font> load(const std::string& path) { return load(path, {}); }
+  // For load().
+  explicit Font(std::unique_ptr<Face> face);
   ~Font() override;
 
   std::vector<Ref<Font>> m_fallbacks;
@@ -69,10 +74,6 @@ class Font : public Object {
   uint64_t id() const { return m_id; }
 
  private:
-  struct Library;
-  struct Face;
-
-  explicit Font(std::unique_ptr<Face> face);
   const Font* fontFor(char32_t character, int depth = 0) const;
   GlyphMask draw(uint32_t glyph, float size, int quarter, float outline, float blur) const;
 

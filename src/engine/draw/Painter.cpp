@@ -1,11 +1,11 @@
 #include "engine/draw/Painter.h"
 
 #include <algorithm>
-#include <bit>
 #include <map>
 #include <tuple>
 
 #include "engine/draw/Blur.h"
+#include "engine/draw/Fingerprint.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Pixels.h"
@@ -20,46 +20,36 @@ constexpr int tileWidth = 256, tileHeight = 64;
 
 RectInt intersection(const RectInt& a, const RectInt& b) {
   const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
+  return {x,
+          y,
+          std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
           std::max(std::min(a.y + a.height, b.y + b.height) - y, 0)};
 }
 
-bool isInside(const RectInt& inner, const RectInt& outer) {
-  return intersection(inner, outer) == inner;
+bool isInside(const RectInt& inner, const RectInt& outer) { return intersection(inner, outer) == inner; }
+
+void mix(Fingerprint& print, const RectInt& r) {
+  print.add(uint64_t(uint32_t(r.x)) << 32 | uint32_t(r.y));
+  print.add(uint64_t(uint32_t(r.width)) << 32 | uint32_t(r.height));
 }
 
-// Recognises what was drawn before.
-struct Fingerprint {
-  uint64_t value = 0x9E3779B97F4A7C15u;
+void mix(Fingerprint& print, const Affine& m) {
+  for (const float number : {m.a, m.b, m.c, m.d, m.tx, m.ty}) print.add(number);
+}
 
-  void add(uint64_t number) {
-    value = (value ^ number) * 0xD6E8FEB86659FD93u;
-    value ^= value >> 32;
-  }
-  void add(float number) { add(uint64_t(std::bit_cast<uint32_t>(number))); }
-  void add(const RectInt& r) {
-    add(uint64_t(uint32_t(r.x)) << 32 | uint32_t(r.y));
-    add(uint64_t(uint32_t(r.width)) << 32 | uint32_t(r.height));
-  }
-  void add(const Affine& m) {
-    for (const float number : {m.a, m.b, m.c, m.d, m.tx, m.ty}) add(number);
-  }
-  void add(const Shape& shape) {
-    static_assert(sizeof(Shape) % sizeof(uint32_t) == 0);
-    uint32_t words[sizeof(Shape) / sizeof(uint32_t)];
-    std::memcpy(words, &shape, sizeof shape);
-    for (const uint32_t word : words) add(uint64_t(word));
-  }
-};
+void mix(Fingerprint& print, const Shape& shape) {
+  uint32_t words[sizeof(Shape) / sizeof(uint32_t)];
+  static_assert(sizeof words == sizeof shape);
+  std::memcpy(words, &shape, sizeof shape);
+  for (const uint32_t word : words) print.add(uint64_t(word));
+}
 
 void coverAll(const Shape& shape, int x, int y, int count, uint8_t* to) {
   const Shape::Solid solid = shape.cover(x, y, count, to);
   std::fill(to + solid.from, to + solid.to, uint8_t(255));
 }
 
-float channel(float value) {
-  return std::clamp(value, 0.f, 1.f) * 255;
-}
+float channel(float value) { return std::clamp(value, 0.f, 1.f) * 255; }
 
 Pixel premultiplied(const Color& color, float alpha) {
   const float a = std::clamp(color.a * alpha, 0.f, 1.f);
@@ -189,11 +179,20 @@ struct Painter::Drawing {
   std::vector<std::vector<Pixel>> saved;
 
   void start(Surface& surface, Pixel color);
-  void add(Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print,
-           const Shape* opaque, bool opaqueRect = false);
+  void add(Step::Kind kind,
+           size_t index,
+           const RectInt& bounds,
+           const Fingerprint& print,
+           const Shape* opaque,
+           bool opaqueRect = false);
   void addFill(const Shape& shape, const Paint& paint);
-  void addMoving(uint64_t id, Ref<const Surface> from, const Affine& toPicture, const Rect& part,
-                 bool hardEdges, const RectInt& bounds, Pixel tint);
+  void addMoving(uint64_t id,
+                 Ref<const Surface> from,
+                 const Affine& toPicture,
+                 const Rect& part,
+                 bool hardEdges,
+                 const RectInt& bounds,
+                 Pixel tint);
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
   void draw(Tile& tile);
@@ -203,7 +202,7 @@ struct Painter::Drawing {
   void draw(const Still& still, const RectInt& area);
   void draw(const Moving& moving, const RectInt& area);
   void draw(const Text& text, const RectInt& area);
-  void drawTurned(const Text& text, const GlyphMask& mask, Vector2 at, const RectInt& area);
+  void coverTurned(const Text& text, const PaintedGlyph& glyph, const RectInt& row, uint8_t* cover);
 };
 
 Painter::Painter() : m_drawing(std::make_unique<Drawing>()) {}
@@ -246,7 +245,7 @@ void Painter::clip(Rect where, float radius, bool outside) {
   if (!outside) clip.limits = intersection(clip.limits, shape.bounds());
   if (outside || !d.placement.upright() || radius > 0) {
     Fingerprint print;
-    print.add(shape);
+    mix(print, shape);
     print.add(uint64_t(outside));
     if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
     d.masks.push_back({shape, outside, clip.mask, print.value});
@@ -261,25 +260,27 @@ void Painter::clipSlice(Vector2 center, float from, float turns) {
   if (turns <= 0) clip.limits = {};
   const Shape shape = Shape::pie(d.placement, center, from, turns);
   Fingerprint print;
-  print.add(shape);
+  mix(print, shape);
   if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
   d.masks.push_back({shape, false, clip.mask, print.value});
   clip.mask = int(d.masks.size()) - 1;
   d.clips.push_back(clip);
 }
 
-void Painter::unclip() {
-  m_drawing->clips.pop_back();
-}
+void Painter::unclip() { m_drawing->clips.pop_back(); }
 
-void Painter::Drawing::add(Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print,
-                           const Shape* opaque, bool opaqueRect) {
+void Painter::Drawing::add(Step::Kind kind,
+                           size_t index,
+                           const RectInt& bounds,
+                           const Fingerprint& print,
+                           const Shape* opaque,
+                           bool opaqueRect) {
   const Clip& clip = clips.back();
   const RectInt seen = intersection(bounds, clip.limits);
   if (seen.width == 0 || seen.height == 0) return;
   Fingerprint all = print;
   all.add(uint64_t(kind));
-  all.add(seen);
+  mix(all, seen);
   if (clip.mask >= 0) all.add(masks[size_t(clip.mask)].print);
   const auto step = uint32_t(steps.size());
   steps.push_back({kind, clip.mask, uint32_t(index), seen, all.value});
@@ -303,11 +304,11 @@ void Painter::Drawing::add(Step::Kind kind, size_t index, const RectInt& bounds,
 
 void Painter::Drawing::addFill(const Shape& shape, const Paint& paint) {
   const RectInt bounds = shape.bounds();
-  const Fill fill{shape, premultiplied(paint.top, alpha), premultiplied(paint.bottom, alpha), bounds.y,
-                  bounds.height};
+  const Fill fill{
+      shape, premultiplied(paint.top, alpha), premultiplied(paint.bottom, alpha), bounds.y, bounds.height};
   if (fill.top >> 24 == 0 && fill.bottom >> 24 == 0) return;
   Fingerprint print;
-  print.add(shape);
+  mix(print, shape);
   print.add(uint64_t(fill.top) << 32 | fill.bottom);
   fills.push_back(fill);
   const bool opaque = fill.top >> 24 == 255 && fill.bottom >> 24 == 255;
@@ -345,8 +346,9 @@ const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius
     mask.cover.resize(size_t(mask.width) * size_t(mask.height));
     const Shape shape =
         Shape::rounded({}, {float(blurred), float(blurred), float(width), float(height)}, float(radius));
-    for (int y = 0; y < mask.height; ++y)
-      shape.cover(0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
+    for (int y = 0; y < mask.height; ++y) {
+      coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
+    }
     blur(mask.cover, mask.width, mask.height, float(blurred));
   }
   return mask;
@@ -366,19 +368,25 @@ void Painter::shadow(Rect where, float radius, float blur, Color color) {
   const int whole = 2 * (round + reach) + 1;
   const ShadowMask& mask = d.shadowMask(std::min(width, whole), std::min(height, whole), round, reach);
   const RectInt bounds{int(std::lround(center.x - float(width) / 2)) - reach,
-                       int(std::lround(center.y - float(height) / 2)) - reach, width + 2 * reach,
+                       int(std::lround(center.y - float(height) / 2)) - reach,
+                       width + 2 * reach,
                        height + 2 * reach};
   Fingerprint print;
-  print.add(bounds);
+  mix(print, bounds);
   print.add(uint64_t(pixel) << 32 | uint64_t(round) << 16 | uint64_t(reach));
   d.shadows.push_back({&mask, bounds, pixel});
   d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print, nullptr);
 }
 
-void Painter::Drawing::addMoving(uint64_t id, Ref<const Surface> from, const Affine& toPicture,
-                                 const Rect& part, bool hardEdges, const RectInt& bounds, Pixel tint) {
+void Painter::Drawing::addMoving(uint64_t id,
+                                 Ref<const Surface> from,
+                                 const Affine& toPicture,
+                                 const Rect& part,
+                                 bool hardEdges,
+                                 const RectInt& bounds,
+                                 Pixel tint) {
   Fingerprint print;
-  print.add(toPicture);
+  mix(print, toPicture);
   for (const float edge : {part.x, part.y, part.width, part.height}) print.add(edge);
   print.add(id);
   print.add(uint64_t(tint));
@@ -396,10 +404,12 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
     const float width = where.width * m.a, height = where.height * m.d;
     if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale)) {
       const Vector2 center = m.apply({where.x + where.width / 2, where.y + where.height / 2});
-      const RectInt bounds{int(std::lround(center.x - width / 2)), int(std::lround(center.y - height / 2)),
-                           sprite->pixels().width(), sprite->pixels().height()};
+      const RectInt bounds{int(std::lround(center.x - width / 2)),
+                           int(std::lround(center.y - height / 2)),
+                           sprite->pixels().width(),
+                           sprite->pixels().height()};
       Fingerprint print;
-      print.add(bounds);
+      mix(print, bounds);
       print.add(picture.id());
       print.add(uint64_t(factor));
       const bool opaque = factor == ~Pixel(0) && sprite->opaque();
@@ -420,7 +430,12 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   const Shape frame = Shape::rounded(Affine(m) * Affine::turn(0.0001f), where, 0);
   RectInt bounds = frame.bounds();
   bounds = {bounds.x - 1, bounds.y - 1, bounds.width + 2, bounds.height + 2};
-  d.addMoving(picture.id() << 8 | uint64_t(level), from, toPicture, {0.5f, 0.5f, w + 1, h + 1}, false, bounds,
+  d.addMoving(picture.id() << 8 | uint64_t(level),
+              from,
+              toPicture,
+              {0.5f, 0.5f, w + 1, h + 1},
+              false,
+              bounds,
               factor);
 }
 
@@ -430,7 +445,8 @@ void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, floa
   if (factor >> 24 == 0) return;
   const float w = float(picture.width()), h = float(picture.height());
   // Edges that find no room shrink together.
-  scale = std::min({scale, where.width / std::max(border.x + border.z, 1.f),
+  scale = std::min({scale,
+                    where.width / std::max(border.x + border.z, 1.f),
                     where.height / std::max(border.y + border.w, 1.f)});
   const float fromX[] = {0, border.x, w - border.z, w}, fromY[] = {0, border.y, h - border.w, h};
   float toX[] = {where.x, where.x + border.x * scale, where.right() - border.z * scale, where.right()};
@@ -442,15 +458,19 @@ void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, floa
   }
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
-      const Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column],
-                      fromY[row + 1] - fromY[row]};
+      const Rect from{
+          fromX[column], fromY[row], fromX[column + 1] - fromX[column], fromY[row + 1] - fromY[row]};
       const Rect to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
       if (from.width <= 0 || from.height <= 0 || to.width <= 0 || to.height <= 0) continue;
       const Affine toPicture = Affine::move(from.x + 1, from.y + 1) *
                                Affine::scale(from.width / to.width, from.height / to.height) *
                                Affine::move(-to.x, -to.y) * m.inverse();
-      d.addMoving(picture.id() << 8, picture.level(0), toPicture,
-                  {from.x + 1, from.y + 1, from.width, from.height}, true, Shape::rounded(m, to, 0).bounds(),
+      d.addMoving(picture.id() << 8,
+                  picture.level(0),
+                  toPicture,
+                  {from.x + 1, from.y + 1, from.width, from.height},
+                  true,
+                  Shape::rounded(m, to, 0).bounds(),
                   factor);
     }
   }
@@ -469,15 +489,15 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   Fingerprint print;
   print.add(uint64_t(color));
   for (const float number : {look.size * scale, look.outline * scale, look.blur * scale}) print.add(number);
-  if (turned) print.add(m);
+  if (turned) mix(print, m);
   int left = INT32_MAX, top = INT32_MAX, right = INT32_MIN, bottom = INT32_MIN;
   for (const PlacedGlyph& glyph : glyphs) {
     const Vector2 at = turned ? glyph.at * scale : m.apply(glyph.at);
     // Across, glyphs stand on quarters of a pixel; lines stand on whole ones.
     const int quarters = int(std::floor(at.x * 4 + 0.5f)), y = int(std::lround(at.y));
     const int x = quarters >> 2;
-    const GlyphMask& mask = glyph.font->mask(glyph.index, look.size * scale, quarters & 3,
-                                             look.outline * scale, look.blur * scale);
+    const GlyphMask& mask = glyph.font->mask(
+        glyph.index, look.size * scale, quarters & 3, look.outline * scale, look.blur * scale);
     if (d.fonts.empty() || d.fonts.back() != glyph.font) d.fonts.emplace_back(glyph.font);
     if (mask.width == 0) continue;
     d.glyphs.push_back({&mask, x + mask.left, y + mask.top});
@@ -730,45 +750,52 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
   }
 }
 
+// Neighbours may overlap, most of all their outlines and shadows: where they do, the fuller one counts.
 void Painter::Drawing::draw(const Text& text, const RectInt& area) {
   const pixels::Four color = {text.color, text.color, text.color, text.color};
-  for (size_t i = text.first; i < text.first + text.count; ++i) {
-    const PaintedGlyph& glyph = glyphs[i];
-    const GlyphMask& mask = *glyph.mask;
-    if (text.turned) {
-      drawTurned(text, mask, {float(glyph.x), float(glyph.y)}, area);
-      continue;
+  uint8_t cover[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    std::fill_n(cover, area.width, uint8_t(0));
+    for (size_t i = text.first; i < text.first + text.count; ++i) {
+      const PaintedGlyph& glyph = glyphs[i];
+      const GlyphMask& mask = *glyph.mask;
+      if (text.turned) {
+        coverTurned(text, glyph, {area.x, y, area.width, 1}, cover);
+        continue;
+      }
+      const RectInt seen =
+          intersection({glyph.x, glyph.y, mask.width, mask.height}, {area.x, y, area.width, 1});
+      if (seen.width == 0 || seen.height == 0) continue;
+      const uint8_t* row = &mask.cover[size_t(y - glyph.y) * size_t(mask.width) + size_t(seen.x - glyph.x)];
+      uint8_t* to = cover + seen.x - area.x;
+      for (int x = 0; x < seen.width; ++x) to[x] = std::max(to[x], row[x]);
     }
-    const RectInt seen = intersection({glyph.x, glyph.y, mask.width, mask.height}, area);
-    if (seen.width == 0) continue;
-    for (int y = seen.y; y < seen.y + seen.height; ++y) {
-      const uint8_t* cover = &mask.cover[size_t(y - glyph.y) * size_t(mask.width) + size_t(seen.x - glyph.x)];
-      pixels::blendCovered(target->row(y) + seen.x, cover, color, seen.width);
-    }
+    pixels::blendCovered(target->row(y) + area.x, cover, color, area.width);
   }
 }
 
-void Painter::Drawing::drawTurned(const Text& text, const GlyphMask& mask, Vector2 at, const RectInt& area) {
+void Painter::Drawing::coverTurned(const Text& text,
+                                   const PaintedGlyph& glyph,
+                                   const RectInt& row,
+                                   uint8_t* cover) {
   const Affine& m = text.toMask;
-  const Rect where{at.x - 0.5f, at.y - 0.5f, float(mask.width) + 1, float(mask.height) + 1};
-  const RectInt seen = intersection(Shape::rounded(m.inverse(), where, 0).bounds(), area);
-  const pixels::Four color = {text.color, text.color, text.color, text.color};
+  const GlyphMask& mask = *glyph.mask;
   const auto coverAt = [&mask](int x, int y) {
     const bool known = x >= 0 && y >= 0 && x < mask.width && y < mask.height;
     return known ? float(mask.cover[size_t(y) * size_t(mask.width) + size_t(x)]) : 0.f;
   };
-  uint8_t cover[tileWidth];
-  for (int y = seen.y; y < seen.y + seen.height; ++y) {
-    for (int x = 0; x < seen.width; ++x) {
-      const Vector2 p = m.apply({float(seen.x + x) + 0.5f, float(y) + 0.5f}) - at;
-      const float left = std::floor(p.x - 0.5f), top = std::floor(p.y - 0.5f);
-      const float right = p.x - 0.5f - left, down = p.y - 0.5f - top;
-      const int u = int(left), v = int(top);
-      const float upper = coverAt(u, v) * (1 - right) + coverAt(u + 1, v) * right;
-      const float lower = coverAt(u, v + 1) * (1 - right) + coverAt(u + 1, v + 1) * right;
-      cover[x] = uint8_t(upper * (1 - down) + lower * down + 0.5f);
-    }
-    pixels::blendCovered(target->row(y) + seen.x, cover, color, seen.width);
+  const Vector2 start = m.apply({float(row.x) + 0.5f, float(row.y) + 0.5f}) -
+                        Vector2{float(glyph.x) + 0.5f, float(glyph.y) + 0.5f};
+  int from = 0, to = row.width;
+  limit(start.x, m.a, -1, mask.width, from, to);
+  limit(start.y, m.b, -1, mask.height, from, to);
+  for (int x = from; x < to; ++x) {
+    const float u = start.x + float(x) * m.a, v = start.y + float(x) * m.b;
+    const float left = std::floor(u), top = std::floor(v), right = u - left, down = v - top;
+    const float upper = coverAt(int(left), int(top)) * (1 - right) + coverAt(int(left) + 1, int(top)) * right;
+    const float lower =
+        coverAt(int(left), int(top) + 1) * (1 - right) + coverAt(int(left) + 1, int(top) + 1) * right;
+    cover[x] = std::max(cover[x], uint8_t(upper * (1 - down) + lower * down + 0.5f));
   }
 }
 

@@ -58,6 +58,21 @@ Ref<Picture> Picture::load(const std::string& path) {
   return picture;
 }
 
+const Picture& Picture::grey() const {
+  if (!m_grey) {
+    Ref<Surface> to = make<Surface>(width(), height());
+    for (int y = 0; y < height(); ++y) {
+      for (int x = 0; x < width(); ++x) {
+        const Pixel p = m_pixels->row(y)[x];
+        const uint32_t light = (54 * (p >> 16 & 255) + 183 * (p >> 8 & 255) + 19 * (p & 255)) >> 8;
+        to->row(y)[x] = (p & 0xFF000000) | light * 0x010101;
+      }
+    }
+    m_grey = make<Picture>(std::move(to));
+  }
+  return *m_grey;
+}
+
 namespace {
 
 Ref<Surface> withMargin(const Surface& from) {

@@ -42,6 +42,8 @@ class Picture : public Object {
   int width() const { return m_pixels->width(); }
   int height() const { return m_pixels->height(); }
   const Surface& pixels() const { return *m_pixels; }
+  // The same without its colours.
+  const Picture& grey() const;
   // Tells apart all pictures ever made.
   uint64_t id() const { return m_id; }
 
@@ -62,6 +64,7 @@ class Picture : public Object {
 
   Ref<const Surface> m_pixels;
   uint64_t m_id;
+  mutable Ref<Picture> m_grey;
   mutable std::array<Ref<const Surface>, Levels> m_levels;
   mutable std::array<Size, 6> m_sizes;
   mutable uint32_t m_clock = 0;

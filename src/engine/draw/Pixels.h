@@ -31,9 +31,7 @@ inline Four load(const Pixel* p, int count) {
   return v;
 }
 
-inline void store(Pixel* p, Four v, int count) {
-  std::memcpy(p, &v, size_t(count) * sizeof(Pixel));
-}
+inline void store(Pixel* p, Four v, int count) { std::memcpy(p, &v, size_t(count) * sizeof(Pixel)); }
 
 // Eight bytes, each in a half.
 inline Halves widened(uint64_t bytes) {
@@ -66,9 +64,7 @@ inline Four times(Four v, Four factor) {
   return times(v, both, both);
 }
 
-inline Four over(Four below, Four above) {
-  return above + times(below, 255 - (above >> 24));
-}
+inline Four over(Four below, Four above) { return above + times(below, 255 - (above >> 24)); }
 
 // Lays a pattern of four colours over a row.
 inline void blendColor(Pixel* to, Four color, int count) {

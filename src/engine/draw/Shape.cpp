@@ -36,8 +36,8 @@ Shape Shape::rounded(const Affine& placement, Rect where, float radius, float st
   return shape;
 }
 
-Shape Shape::arc(const Affine& placement, Vector2 center, float radius, float stroke, float from,
-                 float turns) {
+Shape Shape::arc(
+    const Affine& placement, Vector2 center, float radius, float stroke, float from, float turns) {
   Shape shape = pie(placement, center, from, turns);
   shape.m_kind = Kind::Arc;
   shape.m_radius = radius * placement.scaling();
@@ -67,15 +67,17 @@ RectInt Shape::bounds() const {
   const float margin = m_toShape.upright() ? 0 : 0.5f;
   const auto pixel = [](float v) { return int(std::clamp(v, -1e6f, 1e6f)); };
   const int left = pixel(std::floor(back.tx - x - margin)), top = pixel(std::floor(back.ty - y - margin));
-  return {left, top, pixel(std::ceil(back.tx + x + margin)) - left,
-          pixel(std::ceil(back.ty + y + margin)) - top};
+  return {
+      left, top, pixel(std::ceil(back.tx + x + margin)) - left, pixel(std::ceil(back.ty + y + margin)) - top};
 }
 
 bool Shape::covers(RectInt area) const {
   if (m_kind != Kind::Rounded || m_stroke > 0) return false;
   const float right = float(area.x + area.width), bottom = float(area.y + area.height);
-  for (const Vector2 corner : {Vector2{float(area.x), float(area.y)}, Vector2{right, float(area.y)},
-                               Vector2{float(area.x), bottom}, Vector2{right, bottom}}) {
+  for (const Vector2 corner : {Vector2{float(area.x), float(area.y)},
+                               Vector2{right, float(area.y)},
+                               Vector2{float(area.x), bottom},
+                               Vector2{right, bottom}}) {
     if (distance(m_toShape.apply(corner)) > 0.001f) return false;
   }
   return true;

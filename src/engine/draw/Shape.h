@@ -14,8 +14,8 @@ class Shape {
   static Shape rounded(const Affine& placement, Rect where, float radius, float stroke = 0);
   // A part of a ring with round ends. Angles in turns, clockwise from the top; the radius reaches the ring's
   // middle.
-  static Shape arc(const Affine& placement, Vector2 center, float radius, float stroke, float from,
-                   float turns);
+  static Shape arc(
+      const Affine& placement, Vector2 center, float radius, float stroke, float from, float turns);
   // A slice of a disc that has no outer edge.
   static Shape pie(const Affine& placement, Vector2 center, float from, float turns);
 
@@ -28,7 +28,7 @@ class Shape {
   struct Solid {
     int from = 0, to = 0;
   };
-  Solid cover(int x, int y, int count, uint8_t* to) const;
+  [[nodiscard]] Solid cover(int x, int y, int count, uint8_t* to) const;
 
   friend bool operator==(const Shape&, const Shape&) = default;
 

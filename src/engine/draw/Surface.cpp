@@ -38,7 +38,8 @@ Ref<Surface> Surface::load(const std::string& path) {
   Ref<Surface> surface = make<Surface>(pixels->w, pixels->h);
   for (int y = 0; y < pixels->h; ++y) {
     Pixel* row = surface->row(y);
-    std::memcpy(row, static_cast<const uint8_t*>(pixels->pixels) + size_t(y) * size_t(pixels->pitch),
+    std::memcpy(row,
+                static_cast<const uint8_t*>(pixels->pixels) + size_t(y) * size_t(pixels->pitch),
                 size_t(pixels->w) * sizeof(Pixel));
     for (int x = 0; x < pixels->w; ++x) row[x] = multiplied(row[x]);
   }

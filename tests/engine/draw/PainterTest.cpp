@@ -75,8 +75,10 @@ TEST(Painter, mixesColorsByAlpha) {
     float alpha;
     Pixel expected;
   } cases[] = {
-      {white, black, 0.5f, 0xFF7F7F7F},     {black, white, 0.5f, 0xFF808080},
-      {white, red, 0, 0xFFFFFFFF},          {clear, {1, 0, 0, 0.5f}, 1, 0x80800000},
+      {white, black, 0.5f, 0xFF7F7F7F},
+      {black, white, 0.5f, 0xFF808080},
+      {white, red, 0, 0xFFFFFFFF},
+      {clear, {1, 0, 0, 0.5f}, 1, 0x80800000},
       {black, {1, 1, 1, 2}, 1, 0xFFFFFFFF},
   };
   for (const auto& c : cases) {
@@ -89,6 +91,20 @@ TEST(Painter, mixesColorsByAlpha) {
     EXPECT_EQ(surface.row(0)[0], c.expected);
     EXPECT_EQ(surface.row(0)[4], c.expected);
   }
+}
+
+TEST(Painter, letsShadowsFadeOut) {
+  Surface surface(200, 200);
+  Painter painter;
+  painter.begin(surface, white);
+  painter.shadow({50, 50, 100, 100}, 10, 20, black);
+  painter.end();
+  const auto light = [&](int x) { return int(surface.row(100)[x] & 255); };
+  EXPECT_EQ(light(100), 0);
+  EXPECT_NEAR(light(50), 127, 12);
+  EXPECT_EQ(light(29), 255);
+  for (int x = 29; x < 100; ++x) EXPECT_LE(light(x + 1), light(x)) << x;
+  for (int x = 0; x < 100; ++x) EXPECT_EQ(light(x), light(199 - x)) << x;
 }
 
 // Any mixture of calls, many of them opaque, turned or clipped.

@@ -1,0 +1,384 @@
+#include "engine/draw/TextBlock.h"
+
+#include <algorithm>
+#include <charconv>
+#include <optional>
+
+#include "engine/draw/Picture.h"
+
+namespace engine {
+
+namespace {
+
+std::optional<float> readNumber(std::string_view text) {
+  float number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return number;
+}
+
+std::optional<Color> readColor(std::string_view text) {
+  static constexpr struct {
+    std::string_view name;
+    uint32_t color;
+  } names[] = {{"black", 0x000000FF},
+               {"white", 0xFFFFFFFF},
+               {"red", 0xE04038FF},
+               {"green", 0x2E9E4FFF},
+               {"blue", 0x1F78C8FF},
+               {"yellow", 0xFFC72CFF},
+               {"orange", 0xF58220FF},
+               {"purple", 0x8A4FC0FF},
+               {"cyan", 0x18AFC4FF},
+               {"magenta", 0xD6409FFF},
+               {"grey", 0x808080FF}};
+  uint32_t rgba = 0;
+  const auto named =
+      std::find_if(std::begin(names), std::end(names), [&](const auto& n) { return n.name == text; });
+  if (named != std::end(names)) {
+    rgba = named->color;
+  } else {
+    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
+    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), rgba, 16);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if (text.size() == 7) rgba = rgba << 8 | 255;
+  }
+  const auto part = [rgba](int shift) { return float(rgba >> shift & 255) / 255; };
+  return Color{part(24), part(16), part(8), part(0)};
+}
+
+// Writing without spaces may break at any character, but not in front of some and not behind others.
+bool isWide(char32_t c) {
+  return (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
+         (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
+}
+
+bool isAny(char32_t c, std::u32string_view set) { return set.find(c) != set.npos; }
+
+bool breaksBetween(char32_t before, char32_t after) {
+  if (before == ' ' || before == '\t' || before == 0x200B || before == 0x3000) return true;
+  if (isAny(after,
+            U"、。，．・：；？！）」』】〉》〕］｝ー々ゝゞぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥,.!?:"
+            U";)]}%")) {
+    return false;
+  }
+  if (isAny(before, U"（「『【〈《〔［｛([{$¥")) return false;
+  if (before == '-' || before == 0x2013 || before == 0x2014)
+    return after != ' ' && !(after >= '0' && after <= '9');
+  return isWide(before) || isWide(after);
+}
+
+bool isSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x200B || c == 0x3000; }
+
+}  // namespace
+
+void TextBlock::setText(std::string_view text,
+                        const TextStyle& style,
+                        const Ref<TextPictures>& pictures,
+                        bool rich) {
+  m_style = style;
+  m_length = text.size();
+  m_pictures = pictures;
+  m_formats.clear();
+  m_links.clear();
+  m_letters.clear();
+  m_lines.clear();
+  m_size = {};
+  if (!style.font) return;
+
+  std::vector<Tag> open;
+  addFormat(open);
+  size_t done = 0, at = 0;
+  const auto addUpTo = [&](size_t end) {
+    if (end > done) addText(text.substr(done, end - done), uint32_t(done));
+  };
+  while (at < text.size()) {
+    size_t end = at;
+    if (text[at] == '\n') {
+      addUpTo(at);
+      m_letters.push_back({.offset = uint32_t(at), .format = m_formats.size() - 1, .endsLine = true});
+      done = ++at;
+    } else if (rich && text[at] == '<' && (end = text.find('>', at)) != text.npos) {
+      addUpTo(at);
+      done = at;
+      if (readTag(text.substr(at + 1, end - at - 1), open, uint32_t(at))) done = end + 1;
+      at = done == at ? at + 1 : done;
+    } else if (const Picture* emoji =
+                   m_pictures && uint8_t(text[at]) >= 0x80 ? m_pictures->emoji(text, end) : nullptr) {
+      addUpTo(at);
+      addPicture(*emoji, uint32_t(at));
+      done = at = end;
+    } else {
+      nextCharacter(text, at);
+    }
+  }
+  addUpTo(text.size());
+}
+
+bool TextBlock::readTag(std::string_view text, std::vector<Tag>& open, uint32_t offset) {
+  if (text == "br") {
+    m_letters.push_back({.offset = offset, .format = m_formats.size() - 1, .endsLine = true});
+    return true;
+  }
+  if (text.starts_with('/')) {
+    const auto last =
+        std::find_if(open.rbegin(), open.rend(), [&](const Tag& tag) { return tag.name == text.substr(1); });
+    if (last == open.rend()) return false;
+    open.erase(std::next(last).base());
+    addFormat(open);
+    return true;
+  }
+  const size_t equals = std::min(text.find('='), text.size());
+  Tag tag{text.substr(0, equals), text.substr(std::min(equals + 1, text.size()))};
+  if (tag.value.size() >= 2 && tag.value.front() == '"' && tag.value.back() == '"') {
+    tag.value = tag.value.substr(1, tag.value.size() - 2);
+  }
+  if (tag.name == "picture") {
+    const Picture* picture = m_pictures ? m_pictures->named(tag.value) : nullptr;
+    if (picture) addPicture(*picture, offset);
+    return picture != nullptr;
+  }
+  const bool percent = tag.value.ends_with('%');
+  const bool known = tag.name == "b" || tag.name == "u" || tag.name == "link" ||
+                     (tag.name == "color" && readColor(tag.value)) ||
+                     (tag.name == "size" && readNumber(tag.value.substr(0, tag.value.size() - percent)));
+  if (!known) return false;
+  if (tag.name == "link") m_links.emplace_back(tag.value);
+  open.push_back(tag);
+  addFormat(open);
+  return true;
+}
+
+void TextBlock::addFormat(const std::vector<Tag>& open) {
+  Format format{m_style.font.get(), 1, m_style.color};
+  for (const Tag& tag : open) {
+    if (tag.name == "b" && m_style.font->m_bold) format.font = m_style.font->m_bold.get();
+    if (tag.name == "u") format.underlined = true;
+    if (tag.name == "link") {
+      format.link = int(std::find(m_links.rbegin(), m_links.rend(), tag.value).base() - m_links.begin()) - 1;
+    }
+    if (tag.name == "color") {
+      format.color = *readColor(tag.value);
+      format.ownColor = true;
+    }
+    if (tag.name == "size") {
+      const bool percent = tag.value.ends_with('%');
+      const float number = *readNumber(tag.value.substr(0, tag.value.size() - percent));
+      format.size = std::clamp(percent ? number / 100 : number / m_style.size, 0.1f, 10.f);
+    }
+  }
+  m_formats.push_back(format);
+}
+
+void TextBlock::addText(std::string_view text, uint32_t offset) {
+  const Format& format = m_formats.back();
+  std::vector<Glyph> glyphs;
+  format.font->shape(text, glyphs);
+  char32_t before = m_letters.empty() || m_letters.back().endsLine ? 0
+                    : m_letters.back().picture                     ? 0x4E00
+                                                                   : 'x';
+  if (!m_letters.empty() && m_letters.back().space) before = ' ';
+  size_t lastOffset = text.size();
+  for (const Glyph& glyph : glyphs) {
+    size_t next = glyph.offset;
+    const char32_t character = nextCharacter(text, next);
+    const bool starts = glyph.offset != lastOffset;
+    m_letters.push_back({.font = glyph.font,
+                         .glyph = glyph.index,
+                         .offset = offset + glyph.offset,
+                         .format = m_formats.size() - 1,
+                         .advance = (glyph.advance + m_style.letterSpacing / 100) * format.size,
+                         .shift = glyph.shift * format.size,
+                         .space = isSpace(character),
+                         .breakBefore = starts && before != 0 && breaksBetween(before, character)});
+    before = character;
+    lastOffset = glyph.offset;
+  }
+}
+
+void TextBlock::addPicture(const Picture& picture, uint32_t offset) {
+  const float width = 1.2f * m_formats.back().size * float(picture.width()) / float(picture.height());
+  m_letters.push_back({.picture = &picture,
+                       .offset = offset,
+                       .format = m_formats.size() - 1,
+                       .advance = width,
+                       .breakBefore = !m_letters.empty() && m_letters.back().space});
+}
+
+void TextBlock::layOut(float width, float scale) {
+  m_lines.clear();
+  m_size = {};
+  m_letterSize = m_style.size * scale;
+  if (m_letters.empty()) return;
+  const float room = width > 0 ? width / m_letterSize + 0.001f : INFINITY;
+  size_t from = 0, lastBreak = 0;
+  float x = 0;
+  for (size_t i = 0; i < m_letters.size(); ++i) {
+    const Letter& letter = m_letters[i];
+    if (letter.endsLine) {
+      addLine(from, i + 1);
+      from = i + 1;
+      x = 0;
+      continue;
+    }
+    if (letter.breakBefore) lastBreak = i;
+    if (x + letter.advance > room && !letter.space && i > from) {
+      // A word that is longer than a line is cut.
+      const size_t end = lastBreak > from ? lastBreak : i;
+      addLine(from, end);
+      from = end;
+      x = 0;
+      for (size_t j = from; j < i; ++j) x += m_letters[j].advance;
+    }
+    x += letter.advance;
+  }
+  if (from < m_letters.size() || m_letters.back().endsLine) addLine(from, m_letters.size());
+}
+
+void TextBlock::addLine(size_t from, size_t to) {
+  Line line{from, to, 0, m_size.y, 0, 0};
+  float width = 0, size = 0;
+  for (size_t i = from; i < to; ++i) {
+    const Letter& letter = m_letters[i];
+    width += letter.advance;
+    if (!letter.space) line.width = width * m_letterSize;
+    size = std::max(size, m_formats[letter.format].size);
+  }
+  if (from == to) size = m_formats.back().size;
+  size *= m_letterSize;
+  // All lines have the height that the style's own font needs, so a foreign word does not push them apart.
+  const Font& font = *m_style.font;
+  const float spacing = m_style.lineSpacing / 100 * size;
+  line.baseline = m_size.y + font.ascent() * size + (m_lines.empty() ? 0 : spacing);
+  line.height = (font.ascent() + font.descent()) * size + (m_lines.empty() ? 0 : spacing);
+  m_size = {std::max(m_size.x, line.width), m_size.y + line.height};
+  m_lines.push_back(line);
+}
+
+void TextBlock::layOutToFit(Vector2 room, bool wrap, float minScale, float maxScale) {
+  const auto fits = [&](float scale) {
+    layOut(wrap ? room.x : 0, scale);
+    return m_size.x <= room.x + 0.5f && m_size.y <= room.y + 0.5f;
+  };
+  if (fits(maxScale) || minScale >= maxScale) return;
+  float low = minScale, high = maxScale;
+  while (high - low > 0.01f * maxScale) {
+    const float middle = (low + high) / 2;
+    (fits(middle) ? low : high) = middle;
+  }
+  layOut(wrap ? room.x : 0, low);
+}
+
+float TextBlock::leftOf(const Line& line, float width, Align align) const {
+  return align == Align::Left ? 0 : (width - line.width) * (align == Align::Center ? 0.5f : 1);
+}
+
+void TextBlock::draw(Painter& painter, Vector2 topLeft, float width, Align align, Color tint) const {
+  struct Run {
+    size_t format;
+    std::vector<PlacedGlyph> glyphs;
+  };
+  std::vector<Run> runs;
+  for (const Line& line : m_lines) {
+    float x = topLeft.x + leftOf(line, width, align);
+    const float y = topLeft.y + line.baseline;
+    for (size_t i = line.from; i < line.to; ++i) {
+      const Letter& letter = m_letters[i];
+      if (letter.font) {
+        if (runs.empty() || runs.back().format != letter.format) runs.push_back({letter.format, {}});
+        runs.back().glyphs.push_back(
+            {letter.font, letter.glyph, Vector2{x, y} + letter.shift * m_letterSize});
+      }
+      x += letter.advance * m_letterSize;
+    }
+  }
+
+  // First what lies behind all letters.
+  const float scale = m_letterSize / m_style.size, outline = m_style.outline * scale;
+  const auto drawAll = [&](Vector2 shift, Color color, float blur) {
+    for (Run& run : runs) {
+      if (shift.x != 0 || shift.y != 0) {
+        for (PlacedGlyph& glyph : run.glyphs) glyph.at = glyph.at + shift;
+      }
+      painter.text(run.glyphs, {m_formats[run.format].size * m_letterSize, color * tint, outline, blur});
+    }
+  };
+  if (m_style.shadowColor.a > 0) {
+    drawAll(m_style.shadow * scale, m_style.shadowColor, m_style.shadowBlur * scale);
+    for (Run& run : runs) {
+      for (PlacedGlyph& glyph : run.glyphs) glyph.at = glyph.at - m_style.shadow * scale;
+    }
+  }
+  if (outline > 0) drawAll({}, m_style.outlineColor, 0);
+  for (const Run& run : runs) {
+    const Format& format = m_formats[run.format];
+    painter.text(run.glyphs, {format.size * m_letterSize, format.color * tint});
+  }
+
+  for (const Line& line : m_lines) {
+    float x = topLeft.x + leftOf(line, width, align);
+    for (size_t i = line.from; i < line.to; ++i) {
+      const Letter& letter = m_letters[i];
+      const Format& format = m_formats[letter.format];
+      const float advance = letter.advance * m_letterSize, size = format.size * m_letterSize;
+      if (letter.picture) {
+        // Centred on the capital letters.
+        painter.picture(*letter.picture,
+                        {x, topLeft.y + line.baseline - 0.95f * size, advance, 1.2f * size},
+                        {1, 1, 1, tint.a});
+      }
+      if (format.underlined && !letter.endsLine) {
+        const float thick = std::max(size / 16, 1.f);
+        painter.fill({x, topLeft.y + line.baseline + 0.12f * size, advance, thick}, format.color * tint);
+      }
+      x += advance;
+    }
+  }
+}
+
+const TextBlock::Line* TextBlock::lineAt(float y) const {
+  for (const Line& line : m_lines) {
+    if (y < line.top + line.height) return &line;
+  }
+  return m_lines.empty() ? nullptr : &m_lines.back();
+}
+
+std::string_view TextBlock::linkAt(Vector2 place, float width, Align align) const {
+  const Line* line = lineAt(place.y);
+  if (!line || place.y < 0 || place.y > m_size.y) return {};
+  float x = leftOf(*line, width, align);
+  for (size_t i = line->from; i < line->to; ++i) {
+    const float end = x + m_letters[i].advance * m_letterSize;
+    const int link = m_formats[m_letters[i].format].link;
+    if (place.x >= x && place.x < end) return link < 0 ? std::string_view() : m_links[size_t(link)];
+    x = end;
+  }
+  return {};
+}
+
+Vector2 TextBlock::caret(size_t offset, float width, Align align) const {
+  for (const Line& line : m_lines) {
+    const bool last = &line == &m_lines.back();
+    float x = leftOf(line, width, align);
+    for (size_t i = line.from; i < line.to; ++i) {
+      if (m_letters[i].offset >= offset) return {x, line.top};
+      x += m_letters[i].advance * m_letterSize;
+    }
+    if (last) return {x, line.top};
+  }
+  return {align == Align::Left ? 0 : width * (align == Align::Center ? 0.5f : 1), 0};
+}
+
+size_t TextBlock::offsetAt(Vector2 place, float width, Align align) const {
+  const Line* line = lineAt(place.y);
+  if (!line) return 0;
+  float x = leftOf(*line, width, align);
+  for (size_t i = line->from; i < line->to; ++i) {
+    const float advance = m_letters[i].advance * m_letterSize;
+    if (m_letters[i].endsLine || place.x < x + advance / 2) return m_letters[i].offset;
+    x += advance;
+  }
+  return line->to < m_letters.size() ? m_letters[line->to].offset : m_length;
+}
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/Picture.h"
+#include "engine/draw/TextBlock.h"
+
+namespace engine {
+namespace {
+
+class TextBlockTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    m_style.font = Font::load("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf");
+    ASSERT_TRUE(m_style.font);
+    m_style.size = 20;
+  }
+
+  // The text of each line, told from where the cursor stands at its start.
+  std::vector<std::string> lines(const std::string& text, float width) {
+    m_block.setText(text, m_style, nullptr, false);
+    m_block.layOut(width);
+    std::vector<std::string> lines;
+    size_t from = 0;
+    for (size_t line = 1; line <= m_block.lineCount(); ++line) {
+      const float middle = (float(line) + 0.5f) * m_block.size().y / float(m_block.lineCount());
+      const size_t to = line < m_block.lineCount()
+                            ? m_block.offsetAt({-1, middle}, width, TextBlock::Align::Left)
+                            : text.size();
+      lines.push_back(text.substr(from, to - from));
+      from = to;
+    }
+    return lines;
+  }
+
+  TextStyle m_style;
+  TextBlock m_block;
+};
+
+using Lines = std::vector<std::string>;
+
+TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
+  const Ref<Font> japanese = Font::load("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc");
+  ASSERT_TRUE(japanese);
+  m_style.font->m_fallbacks = {japanese};
+  const struct {
+    const char* text;
+    float width;
+    Lines lines;
+  } cases[] = {
+      {"one two three", 90, {"one two ", "three"}},
+      {"one two three", 0, {"one two three"}},
+      {"one\n\ntwo\n", 0, {"one\n", "\n", "two\n", ""}},
+      {"incomprehensibilities", 100, {"incompre", "hensibiliti", "es"}},
+      {"a well-known 5-1", 75, {"a well-", "known ", "5-1"}},
+      // A full stop never begins a line, an opening bracket never ends one.
+      {"港の町へ。花", 81, {"港の町", "へ。花"}},
+      {"港の町「花」", 81, {"港の町", "「花」"}},
+  };
+  for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.width), c.lines) << c.text;
+  m_style.font->m_fallbacks.clear();
+}
+
+TEST_F(TextBlockTest, understandsItsTagsAndShowsAllOthers) {
+  const auto width = [&](const char* text, bool rich) {
+    m_block.setText(text, m_style, nullptr, rich);
+    m_block.layOut(0);
+    return m_block.size().x;
+  };
+  const float plain = width("ab", false);
+  EXPECT_EQ(width("<color=#FF0000>a</color><b>b</b>", true), plain);
+  EXPECT_FLOAT_EQ(width("<size=200%>ab</size>", true), 2 * plain);
+  EXPECT_FLOAT_EQ(width("<size=40>ab", true), 2 * plain);
+  for (const char* odd : {"a<b", "<wrong>", "</b>", "<color=#12>", "<size=big>", "<picture=none>", "<>"}) {
+    EXPECT_FLOAT_EQ(width(odd, true), width(odd, false)) << odd;
+  }
+
+  m_block.setText("see <link=\"terms\">this</link>", m_style, nullptr, true);
+  m_block.layOut(0);
+  const float end = m_block.size().x;
+  EXPECT_EQ(m_block.linkAt({end - 2, 10}, end, TextBlock::Align::Left), "terms");
+  EXPECT_EQ(m_block.linkAt({2, 10}, end, TextBlock::Align::Left), "");
+  EXPECT_EQ(m_block.linkAt({end - 2, 90}, end, TextBlock::Align::Left), "");
+}
+
+TEST_F(TextBlockTest, findsTheLargestSizeThatFits) {
+  m_block.setText("Merge two tulips to grow a bouquet", m_style, nullptr, false);
+  m_block.layOutToFit({150, 60}, true, 0.2f, 3);
+  const Vector2 size = m_block.size();
+  EXPECT_LE(size.x, 151);
+  EXPECT_LE(size.y, 61);
+  EXPECT_GT(size.y, 35);
+  m_block.layOutToFit({1000, 1000}, true, 0.2f, 1.5f);
+  EXPECT_EQ(m_block.lineCount(), 1u);
+  m_block.layOutToFit({10, 10}, true, 1, 1.5f);
+  EXPECT_GT(m_block.size().y, 20) << "the smallest size is kept, however small the room";
+}
+
+}  // namespace
+}  // namespace engine
