@@ -21,7 +21,7 @@
 #include "content/framework/VeskUnion.h"
 #include "engine/Math.h"
 #include "engine/Time.h"
-#include "foundation/EnumNames.h"
+#include "engine/EnumNames.h"
 
 namespace mirrowen {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <utility>
 
-namespace mirrowen {
+namespace engine {
 
 // The names of an enumeration's values from -2 to 125, taken from how the compiler spells them. Content texts
 // and logs name values so; a value without a name gives an empty text.
@@ -35,4 +35,4 @@ std::string_view enumName(int32_t value) {
   return index >= 0 && index < namedValues ? names[size_t(index)] : std::string_view();
 }
 
-}  // namespace mirrowen
+}  // namespace engine
