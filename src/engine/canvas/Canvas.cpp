@@ -1,0 +1,32 @@
+#include "engine/canvas/Canvas.h"
+
+#include "engine/ComponentType.h"
+#include "engine/SceneObject.h"
+
+namespace engine {
+
+COMPONENT_TYPE(Canvas, Component, (m_referenceSize, m_overrideSorting, m_sortingOrder, m_touchable))
+COMPONENT_TYPE(CanvasGroup, Component, (m_alpha, m_interactable, m_blocksTouches, m_ignoreParentGroups))
+COMPONENT_TYPE(Mask, Component, (m_radius, m_inverted))
+
+Canvas& Canvas::root() {
+  Canvas* root = this;
+  while (SceneObject* above = root->object().parent()) {
+    Canvas* next = above->findAbove<Canvas>();
+    if (!next) break;
+    root = next;
+  }
+  return *root;
+}
+
+bool isInteractable(const SceneObject& object) {
+  for (const SceneObject* o = &object; o; o = o->parent()) {
+    const CanvasGroup* group = o->find<CanvasGroup>();
+    if (!group || !group->enabled()) continue;
+    if (!group->m_interactable) return false;
+    if (group->m_ignoreParentGroups) return true;
+  }
+  return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+struct ComponentType;
+
+// A plane that screens are built on. One without another above it is a root: it fills the window, scaled so
+// that its reference size is always seen whole, and its units are then the reference's pixels. Roots lie on
+// each other in their sorting order; so does a canvas within a canvas once it overrides the place that its
+// parent gives it.
+class Canvas final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Vector2 m_referenceSize{1080, 1920};
+  bool m_overrideSorting = false;
+  int32_t m_sortingOrder = 0;
+  // False lets all touches through.
+  bool m_touchable = true;
+
+  Canvas& root();
+  bool isRoot() { return &root() == this; }
+};
+
+// Fades everything below its object, and says whether it can be touched.
+class CanvasGroup final : public Component {
+ public:
+  static const ComponentType Type;
+
+  float m_alpha = 1;
+  // False shows and treats all buttons below as disabled.
+  bool m_interactable = true;
+  // False lets touches through to what lies behind.
+  bool m_blocksTouches = true;
+  // Takes no notice of the groups above.
+  bool m_ignoreParentGroups = false;
+};
+
+// True when no group above the object switches its buttons off.
+bool isInteractable(const SceneObject& object);
+
+// Hides what its object's children draw outside its rectangle, or, when inverted, inside it.
+class Mask final : public Component {
+ public:
+  static const ComponentType Type;
+
+  float m_radius = 0;
+  bool m_inverted = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/canvas/Stage.h"
+
+namespace engine {
+
+struct ComponentType;
+
+class RectTransform;
+
+// Shows a part of something larger, which the finger moves. It glides on when it is let go, and swings back
+// from beyond its ends.
+class ScrollView final : public Component, public PressListener, public DragListener {
+ public:
+  static const ComponentType Type;
+
+  // What is moved; a child of the viewport.
+  Weak<RectTransform> m_content;
+  // What it is seen through; the view's own rectangle when not set.
+  Weak<RectTransform> m_viewport;
+  bool m_horizontal = false, m_vertical = true;
+  bool m_inertia = true;
+  // False stops the content at its ends.
+  bool m_elastic = true;
+
+  // With the new normalised position.
+  Event<Vector2> scrolled;
+
+  // (0, 1) shows the upper left end, (1, 0) the lower right.
+  Vector2 normalizedPosition() const;
+  void setNormalizedPosition(Vector2 position);
+  // Ends all motion.
+  void stop();
+
+  void pointerDown(const Pointer& pointer) override;
+  void pointerUp(const Pointer&) override {}
+  void dragBegin(const Pointer& pointer) override;
+  void drag(const Pointer& pointer) override;
+  void dragEnd(const Pointer& pointer) override;
+
+ protected:
+  void lateUpdate() override;
+
+ private:
+  RectTransform& viewport() const;
+  // How much larger the content is, and how far its upper left corner has gone out to the left and the top.
+  Vector2 range() const;
+  Vector2 offset() const;
+  void setOffset(Vector2 offset);
+
+  bool m_dragged = false;
+  Vector2 m_grabbedAt, m_grabbedOffset, m_speed, m_lastOffset, m_reported{-1, -1};
+  Weak<Component> m_passedOn;
+};
+
+}  // namespace engine

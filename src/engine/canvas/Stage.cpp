@@ -1,0 +1,285 @@
+#include "engine/canvas/Stage.h"
+
+#include <algorithm>
+
+#include "engine/SceneObject.h"
+#include "engine/World.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/InputField.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/draw/Painter.h"
+
+namespace engine {
+
+struct Stage::Finger : Object {
+  Pointer pointer;
+  Weak<Component> press, click, drag;
+  float heldFor = 0;
+  bool longPressed = false;
+};
+
+namespace {
+
+// The object's place as it is seen from the front.
+Affine flat(const Transform& place) {
+  if (place.rotation == Quaternion{0, 0, 0, 1}) {
+    return {place.scale.x, 0, 0, place.scale.y, place.position.x, place.position.y};
+  }
+  const Vector3 x = rotate(place.rotation, {place.scale.x, 0, 0}),
+                y = rotate(place.rotation, {0, place.scale.y, 0});
+  return {x.x, x.y, y.x, y.y, place.position.x, place.position.y};
+}
+
+void findCanvases(const SceneObject& object, std::vector<Canvas*>& found) {
+  if (!object.activeSelf()) return;
+  Canvas* canvas = object.find<Canvas>();
+  if (canvas && canvas->enabled()) {
+    found.push_back(canvas);
+    return;
+  }
+  for (const Ref<SceneObject>& child : object.children()) findCanvases(*child, found);
+}
+
+// The nearest component at or above an object that is a T.
+template <class T>
+Component* listenerAbove(SceneObject* object) {
+  for (; object; object = object->parent()) {
+    for (const Ref<Component>& component : object->components()) {
+      if (component->running() && dynamic_cast<T*>(component.get())) return component.get();
+    }
+  }
+  return nullptr;
+}
+
+template <class T>
+T* as(const Weak<Component>& component) {
+  return dynamic_cast<T*>(component.get());
+}
+
+}  // namespace
+
+std::vector<Canvas*> Stage::roots() const {
+  std::vector<Canvas*> roots;
+  findCanvases(m_world.root(), roots);
+  return roots;
+}
+
+void Stage::layOut() {
+  for (Canvas* canvas : roots()) {
+    const Vector2 reference = canvas->m_referenceSize;
+    const float scale = std::min(m_size.x / reference.x, m_size.y / reference.y);
+    RectTransform& rect = needRect(canvas->object());
+    rect.m_anchorMin = rect.m_anchorMax = {};
+    rect.m_pivot = {0.5f, 0.5f};
+    rect.m_sizeDelta = m_size * (1 / scale);
+    rect.m_anchoredPosition = m_size * 0.5f;
+    Transform& place = canvas->object().place;
+    place = {{rect.m_anchoredPosition.x, rect.m_anchoredPosition.y, 0}, {0, 0, 0, 1}, {scale, scale, scale}};
+    rect.layOut();
+  }
+}
+
+void Stage::collect() {
+  m_shown.clear();
+  m_clips.clear();
+  for (Canvas* canvas : roots()) {
+    State state;
+    state.order = canvas->m_sortingOrder;
+    state.touchable = canvas->m_touchable;
+    collect(canvas->object(), state);
+  }
+  std::stable_sort(
+      m_shown.begin(), m_shown.end(), [](const Shown& a, const Shown& b) { return a.order < b.order; });
+}
+
+void Stage::collect(SceneObject& object, State state) {
+  if (!object.activeSelf()) return;
+  state.place = state.place * flat(object.place);
+  RectTransform* rect = rectOf(object);
+  if (rect) {
+    const RectTransform::Parts& parts = rect->parts();
+    if (const Canvas* canvas = parts.canvas; canvas && canvas->enabled()) {
+      state.touchable = canvas->m_touchable;
+      if (canvas->m_overrideSorting) {
+        state.order = canvas->m_sortingOrder;
+        // It may lie above what clips its parents.
+        state.clip = -1;
+      }
+    }
+    if (const CanvasGroup* group = parts.group; group && group->enabled()) {
+      if (group->m_ignoreParentGroups) {
+        state.alpha = 1;
+        state.touchable = true;
+      }
+      state.alpha *= group->m_alpha;
+      state.touchable &= group->m_blocksTouches;
+    }
+    if (state.alpha <= 0 && !state.touchable) return;
+
+    if (!parts.graphics.empty() || parts.mask) {
+      const Rect own = rect->rect();
+      const float swell = rect->m_swell;
+      // Graphics count from their upper left corner downwards, the window too, and the world upwards.
+      const Affine area = Affine{1, 0, 0, -1, 0, m_size.y} * state.place *
+                          Affine{swell, 0, 0, -swell, own.x * swell, own.bottom() * swell};
+      const Vector2 size{own.width, own.height};
+      for (Graphic* graphic : parts.graphics) {
+        if (!graphic->running()) continue;
+        m_shown.push_back({graphic,
+                           area,
+                           size,
+                           state.alpha,
+                           state.touchable && graphic->m_touchable,
+                           state.clip,
+                           state.order});
+      }
+      if (const Mask* mask = parts.mask; mask && mask->enabled()) {
+        m_clips.push_back({area, size, mask->m_radius, mask->m_inverted, state.clip});
+        state.clip = int(m_clips.size()) - 1;
+      }
+    }
+    if (rect->m_swell != 1) state.place = state.place * Affine::scale(rect->m_swell, rect->m_swell);
+  }
+  for (const Ref<SceneObject>& child : object.children()) collect(*child, state);
+}
+
+void Stage::draw(Painter& painter) {
+  collect();
+  std::vector<int> open;
+  const auto changeClip = [&](int clip) {
+    if (clip == (open.empty() ? -1 : open.back())) return;
+    std::vector<int> wanted;
+    for (int c = clip; c >= 0; c = m_clips[size_t(c)].parent) wanted.insert(wanted.begin(), c);
+    size_t same = 0;
+    while (same < open.size() && same < wanted.size() && open[same] == wanted[same]) ++same;
+    for (; open.size() > same; open.pop_back()) painter.unclip();
+    for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
+      const Clip& next = m_clips[size_t(wanted[open.size()])];
+      painter.setPlacement(next.place);
+      painter.clip({0, 0, next.size.x, next.size.y}, next.radius, next.inverted);
+    }
+  };
+  // Drawing may add and remove components, whose memory stays until the end of the frame.
+  for (const Shown& shown : m_shown) {
+    if (shown.alpha <= 0 || shown.graphic->m_color.a <= 0 || shown.graphic->destroyed()) continue;
+    changeClip(shown.clip);
+    painter.setPlacement(shown.place, shown.alpha);
+    shown.graphic->draw(painter, shown.size);
+  }
+  changeClip(-1);
+}
+
+bool Stage::isClipped(const Shown& shown, Vector2 place) const {
+  for (int c = shown.clip; c >= 0; c = m_clips[size_t(c)].parent) {
+    const Clip& clip = m_clips[size_t(c)];
+    const Vector2 p = clip.place.inverse().apply(place);
+    if (Rect{0, 0, clip.size.x, clip.size.y}.contains(p) == clip.inverted) return true;
+  }
+  return false;
+}
+
+std::vector<Graphic*> Stage::graphicsAt(Vector2 screenPoint) {
+  collect();
+  std::vector<Graphic*> found;
+  const Vector2 place{screenPoint.x, m_size.y - screenPoint.y};
+  for (auto shown = m_shown.rbegin(); shown != m_shown.rend(); ++shown) {
+    if (!shown->touchable) continue;
+    const Vector2 p = shown->place.inverse().apply(place);
+    if (!Rect{0, 0, shown->size.x, shown->size.y}.contains(p) || isClipped(*shown, place)) continue;
+    if (shown->graphic->takesTouch(screenPoint)) found.push_back(shown->graphic);
+  }
+  return found;
+}
+
+Ref<Stage::Finger> Stage::finger(int id) const {
+  for (const Ref<Finger>& finger : m_fingers) {
+    if (finger->pointer.id == id) return finger;
+  }
+  return nullptr;
+}
+
+SceneObject* Stage::topmostAt(Vector2 screenPoint) {
+  const std::vector<Graphic*> hits = graphicsAt(screenPoint);
+  return hits.empty() ? nullptr : &hits.front()->object();
+}
+
+void Stage::pointerDown(int id, Vector2 position) {
+  if (finger(id)) pointerUp(id, position);
+  SceneObject* object = topmostAt(position);
+  // A touch beside the field puts the keyboard away.
+  if (m_focus && (!object || object->findAbove<InputField>() != m_focus.get())) setFocus(nullptr);
+  const Ref<Finger> finger = make<Finger>();
+  m_fingers.push_back(finger);
+  finger->pointer = {id, position, position, {}, false, object, this};
+  finger->press = listenerAbove<PressListener>(object);
+  finger->click = listenerAbove<ClickListener>(object);
+  finger->drag = listenerAbove<DragListener>(object);
+  if (auto* press = as<PressListener>(finger->press)) press->pointerDown(finger->pointer);
+}
+
+void Stage::pointerMove(int id, Vector2 position) {
+  const Ref<Finger> finger = this->finger(id);
+  if (!finger) return;
+  Pointer& pointer = finger->pointer;
+  pointer.delta = position - pointer.position;
+  pointer.position = position;
+  if (!pointer.dragging) {
+    const Vector2 way = position - pointer.pressPosition;
+    const float far = DragDistance * m_size.x;
+    if (way.x * way.x + way.y * way.y < far * far) return;
+    pointer.dragging = true;
+    if (auto* drag = as<DragListener>(finger->drag)) {
+      // What was pressed loses the finger to what is dragged, unless it is the same object.
+      if (finger->press && &finger->press->object() != &finger->drag->object()) {
+        if (auto* press = as<PressListener>(std::exchange(finger->press, {}))) press->pointerUp(pointer);
+        finger->click = {};
+      }
+      drag->dragBegin(pointer);
+    }
+  }
+  if (auto* drag = as<DragListener>(finger->drag)) drag->drag(pointer);
+}
+
+void Stage::pointerUp(int id, Vector2 position) {
+  pointerMove(id, position);
+  const Ref<Finger> finger = this->finger(id);
+  if (!finger) return;
+  std::erase(m_fingers, finger);
+  finger->pointer.delta = {};
+  if (auto* press = as<PressListener>(finger->press)) press->pointerUp(finger->pointer);
+  if (finger->click && !finger->longPressed &&
+      finger->click == listenerAbove<ClickListener>(topmostAt(position))) {
+    if (auto* click = as<ClickListener>(finger->click)) click->pointerClick(finger->pointer);
+  }
+  if (!finger->pointer.dragging) return;
+  if (auto* drag = as<DragListener>(finger->drag)) drag->dragEnd(finger->pointer);
+}
+
+InputField* Stage::focus() const { return m_focus.get(); }
+
+void Stage::setFocus(InputField* field) {
+  if (m_focus == field) return;
+  const Weak<InputField> before = std::exchange(m_focus, Weak<InputField>(field));
+  if (before) before->focusChanged(false);
+  if (field) field->focusChanged(true);
+  focusChanged.raise();
+}
+
+void Stage::update(float seconds) {
+  const std::vector<Ref<Finger>> fingers = m_fingers;
+  for (const Ref<Finger>& finger : fingers) {
+    finger->heldFor += seconds;
+    if (finger->longPressed || finger->pointer.dragging || finger->heldFor < LongPressSeconds) continue;
+    finger->longPressed = true;
+    const Weak<Component> held = listenerAbove<LongPressListener>(finger->pointer.pressed.get());
+    if (auto* listener = as<LongPressListener>(held)) {
+      listener->pointerLongPress(finger->pointer);
+    } else {
+      // Nobody waits for it: however long it takes, it is a click.
+      finger->longPressed = false;
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,146 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Event.h"
+#include "engine/Math.h"
+#include "engine/Object.h"
+#include "engine/draw/Affine.h"
+
+namespace engine {
+
+class Canvas;
+class Graphic;
+class InputField;
+class Painter;
+class SceneObject;
+class Stage;
+class World;
+
+// A finger on the screen, or the mouse with its button down.
+struct Pointer {
+  int id = 0;
+  // In pixels from the lower left of the window, like all places on a canvas.
+  Vector2 position, pressPosition;
+  // Since the last report.
+  Vector2 delta;
+  // It has moved too far for a tap.
+  bool dragging = false;
+  Weak<SceneObject> pressed;
+  Stage* stage = nullptr;
+};
+
+// What a component is, beside its own class, to hear of fingers on its object or on a part of it. The nearest
+// component above the touched graphic that wants to know gets the call: a button in a list hears taps, and
+// the list is dragged.
+class PressListener {
+ public:
+  virtual void pointerDown(const Pointer& pointer) = 0;
+  // Also when it turns out to be a drag of something else.
+  virtual void pointerUp(const Pointer& pointer) = 0;
+
+ protected:
+  ~PressListener() = default;
+};
+class ClickListener {
+ public:
+  virtual void pointerClick(const Pointer& pointer) = 0;
+
+ protected:
+  ~ClickListener() = default;
+};
+class LongPressListener {
+ public:
+  // The click that would follow is dropped.
+  virtual void pointerLongPress(const Pointer& pointer) = 0;
+
+ protected:
+  ~LongPressListener() = default;
+};
+class DragListener {
+ public:
+  virtual void dragBegin(const Pointer& pointer) = 0;
+  virtual void drag(const Pointer& pointer) = 0;
+  virtual void dragEnd(const Pointer& pointer) = 0;
+
+ protected:
+  ~DragListener() = default;
+};
+
+// The window as all canvases of a world share it: lays them out, draws them, and tells who is touched.
+class Stage final : public Object {
+ public:
+  explicit Stage(World& world) : m_world(world) {}
+
+  // In pixels. The canvases follow with the next layout.
+  void setSize(Vector2 size) { m_size = size; }
+  Vector2 size() const { return m_size; }
+
+  void layOut();
+  void draw(Painter& painter);
+
+  // Reports of the pointer `id`: the first finger is 0, the left mouse button -1. Places count from the lower
+  // left.
+  void pointerDown(int id, Vector2 position);
+  void pointerMove(int id, Vector2 position);
+  void pointerUp(int id, Vector2 position);
+  // Every frame, for long presses.
+  void update(float seconds);
+
+  // The field that the keyboard writes into, or null. On a phone the keyboard comes and goes with it.
+  InputField* focus() const;
+  void setFocus(InputField* field);
+  Event<> focusChanged;
+
+  // All graphics that a touch there would meet, topmost first.
+  std::vector<Graphic*> graphicsAt(Vector2 screenPoint);
+
+  // How far a finger may slip, as a part of the window's width, before it drags.
+  static constexpr float DragDistance = 0.015f;
+  static constexpr float LongPressSeconds = 0.5f;
+
+ private:
+  // A graphic as it appears, and what clips it.
+  struct Shown {
+    Graphic* graphic;
+    // From its own area, y downwards, to the window, y downwards.
+    Affine place;
+    Vector2 size;
+    float alpha;
+    bool touchable;
+    int clip;
+    int order;
+  };
+  struct Clip {
+    Affine place;
+    Vector2 size;
+    float radius;
+    bool inverted;
+    int parent;
+  };
+  struct State {
+    Affine place;
+    float alpha = 1;
+    bool touchable = true;
+    int clip = -1;
+    int order = 0;
+  };
+  struct Finger;
+
+  std::vector<Canvas*> roots() const;
+  // Lists all that can be seen, in the order in which it is drawn.
+  void collect();
+  void collect(SceneObject& object, State state);
+  bool isClipped(const Shown& shown, Vector2 place) const;
+  SceneObject* topmostAt(Vector2 screenPoint);
+  Ref<Finger> finger(int id) const;
+
+  World& m_world;
+  Vector2 m_size{1080, 1920};
+  std::vector<Shown> m_shown;
+  std::vector<Clip> m_clips;
+  std::vector<Ref<Finger>> m_fingers;
+  Weak<InputField> m_focus;
+};
+
+}  // namespace engine

@@ -1,0 +1,190 @@
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ScrollView.h"
+#include "CanvasFixture.h"
+
+namespace engine {
+namespace {
+
+// Writes down all that it hears.
+class Listener final : public Component,
+                       public PressListener,
+                       public ClickListener,
+                       public DragListener,
+                       public LongPressListener {
+ public:
+  explicit Listener(std::string& log) : m_log(log) {}
+  void pointerDown(const Pointer&) override { m_log += "down "; }
+  void pointerUp(const Pointer&) override { m_log += "up "; }
+  void pointerClick(const Pointer&) override { m_log += "click "; }
+  void dragBegin(const Pointer&) override { m_log += "begin "; }
+  void drag(const Pointer&) override { m_log += "drag "; }
+  void dragEnd(const Pointer&) override { m_log += "end "; }
+  void pointerLongPress(const Pointer&) override { m_log += "long "; }
+
+ private:
+  std::string& m_log;
+};
+
+class StageTest : public CanvasTest {
+ protected:
+  TouchArea& area(SceneObject& parent, Vector2 center, Vector2 size) {
+    return box(parent, center, size).object().add<TouchArea>();
+  }
+  Graphic* topmost(Vector2 place) {
+    const std::vector<Graphic*> hits = m_stage->graphicsAt(place);
+    return hits.empty() ? nullptr : hits.front();
+  }
+};
+
+TEST_F(StageTest, findsWhatLiesOnTop) {
+  TouchArea& below = area(*m_canvas, {500, 500}, {200, 200});
+  TouchArea& above = area(*m_canvas, {550, 500}, {200, 200});
+  frame();
+  EXPECT_EQ(topmost({500, 500}), &above);
+  EXPECT_EQ(topmost({410, 500}), &below);
+  EXPECT_EQ(topmost({300, 500}), nullptr);
+
+  above.m_hole = {480, 480, 40, 40};
+  EXPECT_EQ(topmost({500, 500}), &below);
+  EXPECT_EQ(topmost({550, 500}), &above);
+  above.m_hole = {};
+
+  CanvasGroup& group = above.object().add<CanvasGroup>();
+  group.m_blocksTouches = false;
+  EXPECT_EQ(topmost({500, 500}), &below);
+  group.m_blocksTouches = true;
+
+  Canvas& lifted = below.object().add<Canvas>();
+  lifted.m_sortingOrder = 5;
+  EXPECT_EQ(topmost({500, 500}), &above);
+  lifted.m_overrideSorting = true;
+  EXPECT_EQ(topmost({500, 500}), &below);
+  lifted.m_touchable = false;
+  EXPECT_EQ(topmost({500, 500}), &above);
+  above.object().setActive(false);
+  EXPECT_EQ(topmost({500, 500}), nullptr);
+}
+
+TEST_F(StageTest, maskedPartsAreNotTouched) {
+  RectTransform& view = box(*m_canvas, {500, 500}, {100, 100});
+  Mask& mask = view.object().add<Mask>();
+  TouchArea& content = area(view.object(), {50, 50}, {300, 300});
+  frame();
+  EXPECT_EQ(topmost({500, 500}), &content);
+  EXPECT_EQ(topmost({560, 500}), nullptr);
+  mask.m_inverted = true;
+  EXPECT_EQ(topmost({500, 500}), nullptr);
+  EXPECT_EQ(topmost({560, 500}), &content);
+}
+
+TEST_F(StageTest, touchesGoThroughTurnedAndScaledObjects) {
+  TouchArea& bar = area(*m_canvas, {500, 500}, {200, 20});
+  frame();
+  const float half = 3.14159265f / 4;
+  bar.object().place.rotation = {0, 0, std::sin(half), std::cos(half)};
+  EXPECT_EQ(topmost({500, 590}), &bar);
+  EXPECT_EQ(topmost({590, 500}), nullptr);
+  bar.object().place.scale = {0.5f, 4, 1};
+  EXPECT_EQ(topmost({500, 590}), nullptr);
+  EXPECT_EQ(topmost({535, 500}), &bar);
+}
+
+TEST_F(StageTest, tellsTapsDragsAndLongPressesApart) {
+  std::string log;
+  SceneObject& object = area(*m_canvas, {500, 500}, {400, 400}).object();
+  object.add<Listener>(log);
+  frame();
+  const auto heard = [&] { return std::exchange(log, {}); };
+
+  tap({500, 500});
+  EXPECT_EQ(heard(), "down up click ");
+
+  m_stage->pointerDown(0, {500, 500});
+  m_stage->pointerMove(0, {505, 500});
+  EXPECT_EQ(heard(), "down ");
+  m_stage->pointerMove(0, {560, 500});
+  m_stage->pointerMove(0, {570, 500});
+  m_stage->pointerUp(0, {900, 500});
+  EXPECT_EQ(heard(), "begin drag drag drag up end ");
+
+  m_stage->pointerDown(0, {500, 500});
+  frame(0.3f);
+  EXPECT_EQ(heard(), "down ");
+  frame(0.3f);
+  m_stage->pointerUp(0, {500, 500});
+  EXPECT_EQ(heard(), "long up ") << "no click after a long press";
+}
+
+TEST_F(StageTest, aListTakesTheFingerFromItsButton) {
+  RectTransform& view = box(*m_canvas, {500, 500}, {400, 400});
+  view.object().add<TouchArea>();
+  RectTransform& content = box(view.object(), {200, -100}, {400, 1000});
+  ScrollView& list = view.object().add<ScrollView>();
+  list.m_content = &content;
+  Button& button = area(content.object(), {200, 800}, {300, 200}).object().add<Button>();
+  int clicks = 0;
+  button.clicked.add(*m_stage, [&] { ++clicks; });
+  frame();
+  EXPECT_EQ(list.normalizedPosition(), (Vector2{0, 1}));
+
+  tap({500, 500});
+  EXPECT_EQ(clicks, 1);
+  m_stage->pointerDown(0, {500, 500});
+  for (int y = 500; y <= 600; y += 10) {
+    m_stage->pointerMove(0, {500, float(y)});
+    frame();
+  }
+  EXPECT_LT(list.normalizedPosition().y, 0.9f);
+  m_stage->pointerUp(0, {500, 600});
+  EXPECT_EQ(clicks, 1);
+
+  const float let_go = list.normalizedPosition().y;
+  frame();
+  frame();
+  EXPECT_LT(list.normalizedPosition().y, let_go) << "it glides on";
+  for (int i = 0; i < 200; ++i) frame();
+  EXPECT_GE(list.normalizedPosition().y, 0);
+
+  // Pulled beyond its end it follows less and comes back.
+  list.setNormalizedPosition({0, 1});
+  m_stage->pointerDown(0, {500, 650});
+  m_stage->pointerMove(0, {500, 600});
+  m_stage->pointerMove(0, {500, 400});
+  const float beyond = (list.normalizedPosition().y - 1) * 600;
+  EXPECT_GT(beyond, 20);
+  EXPECT_LT(beyond, 150);
+  m_stage->pointerUp(0, {500, 400});
+  for (int i = 0; i < 100; ++i) frame();
+  EXPECT_FLOAT_EQ(list.normalizedPosition().y, 1);
+}
+
+TEST_F(StageTest, aButtonMayDestroyWhatItStandsIn) {
+  SceneObject& popup = area(*m_canvas, {500, 500}, {400, 400}).object();
+  Button& button = area(popup, {200, 200}, {100, 100}).object().add<Button>();
+  std::string log;
+  button.clicked.add(*m_stage, [&] { popup.destroy(); });
+  button.m_calls.push_back({&button, "none", [](Component&) { FAIL() << "it is gone"; }});
+  frame();
+  tap({500, 500});
+  EXPECT_EQ(topmost({500, 500}), nullptr);
+  frame();
+  tap({500, 500});
+}
+
+TEST_F(StageTest, aGroupSwitchesItsButtonsOff) {
+  SceneObject& popup = area(*m_canvas, {500, 500}, {400, 400}).object();
+  CanvasGroup& group = popup.add<CanvasGroup>();
+  Button& button = area(popup, {200, 200}, {100, 100}).object().add<Button>();
+  int clicks = 0;
+  button.clicked.add(*m_stage, [&] { ++clicks; });
+  frame();
+  group.m_interactable = false;
+  tap({500, 500});
+  EXPECT_EQ(clicks, 0);
+  group.m_interactable = true;
+  tap({500, 500});
+  EXPECT_EQ(clicks, 1);
+}
+
+}  // namespace
+}  // namespace engine
