@@ -618,8 +618,8 @@ namespace {
 
 // A pattern of four as it goes on after `count` pixels.
 pixels::Four continued(pixels::Four pattern, int count) {
-  const auto n = uint32_t(count);
-  return __builtin_shuffle(pattern, pixels::Four{n, n + 1, n + 2, n + 3} & 3);
+  const pixels::Four twice[] = {pattern, pattern};
+  return pixels::load(reinterpret_cast<const Pixel*>(twice) + (count & 3), 4);
 }
 
 }  // namespace
@@ -700,7 +700,7 @@ inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v)
   const pixels::Halves* down = weights.both[v >> 8 & 255];
   const pixels::Halves column = (pixels::widened(upper) * down[0] + pixels::widened(lower) * down[1]) >> 8;
   const pixels::Halves weighted = column * weights.pair[u >> 8 & 255];
-  return (weighted + __builtin_shuffle(weighted, pixels::Halves{4, 5, 6, 7, 0, 1, 2, 3})) >> 8;
+  return (weighted + __builtin_shufflevector(weighted, weighted, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
 }
 
 // The low bytes of the first four halves.

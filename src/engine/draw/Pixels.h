@@ -1,6 +1,7 @@
 #pragma once
 
-// The inner loops of drawing, four pixels at a time in vectors that GCC maps to SSE2 as well as NEON.
+// The inner loops of drawing, four pixels at a time, in vectors that GCC and Clang map to SSE2 as well as
+// to NEON.
 
 #include <algorithm>
 #include <cstring>
@@ -37,13 +38,13 @@ inline void store(Pixel* p, Four v, int count) { std::memcpy(p, &v, size_t(count
 inline Halves widened(uint64_t bytes) {
   using Longs = uint64_t __attribute__((vector_size(16)));
   const auto v = Bytes(Longs{bytes, 0});
-  return Halves(__builtin_shuffle(v, Bytes{}, Bytes{0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23}));
+  return Halves(__builtin_shufflevector(v, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
 }
 
 inline Four coverage(const uint8_t* p, int count) {
   uint32_t bytes = 0;
   std::memcpy(&bytes, p, size_t(count));
-  return Four(__builtin_shuffle(widened(bytes), Halves{}, Halves{0, 8, 1, 9, 2, 10, 3, 11}));
+  return Four(__builtin_shufflevector(widened(bytes), Halves{}, 0, 8, 1, 9, 2, 10, 3, 11));
 }
 
 // Each half holds a product of two bytes; gives it divided by 255, rounded.
