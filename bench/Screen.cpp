@@ -38,13 +38,12 @@ void buildBoard(SceneObject& canvas) {
   grid.m_cellSize = {137, 137};
   grid.m_spacing = {5, 5};
   grid.m_alignment = Anchor::MiddleCenter;
-  const char* emoji[] = {"1f331", "1f33f", "1f337", "1f33b", "1f490", "1f41a", "1f41f", "1f988", "1f34e"};
+  const char* pictures[] = {"seedling", "tulip", "sunflower", "bouquet", "fish", "shark", "coin", "gem"};
   for (int i = 0; i < 63; ++i) {
     SceneObject& item = addPanel(board, i % 2 ? "slot" : "slotLight", {}).object().createChild("item");
     item.add<RectTransform>().m_sizeDelta = {120, 120};
-    const std::string name = emoji[i % std::size(emoji)];
-    item.add<Image>().m_picture =
-        Picture::load("node_modules/@lobehub/fluent-emoji-3d/assets/" + name + ".webp");
+    const std::string name = pictures[i % std::size(pictures)];
+    item.add<Image>().m_picture = Picture::load("assets/pictures/" + name + ".webp");
     tweenScale(item, {1.1f, 1.1f, 1}, 0.6f)->delay(0.03f * float(i)).repeat(0, true);
     tweenTurn(item, 8, 0.7f)->delay(0.05f * float(i)).repeat(0, true);
   }
@@ -66,8 +65,8 @@ void openPopup(SceneObject& canvas) {
 
 int main() {
   Theme::use(Theme::load("assets/theme.json"));
-  if (!Picture::load("node_modules/@lobehub/fluent-emoji-3d/assets/1f331.webp")) {
-    std::puts("The pictures are missing: run the set-up first, and start this from the top folder.");
+  if (!Picture::load("assets/pictures/tulip.webp")) {
+    std::puts("The pictures are missing: run scripts/pictures, and start this in the top folder.");
     return 1;
   }
   const Ref<World> world = make<World>();

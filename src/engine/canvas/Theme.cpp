@@ -190,10 +190,8 @@ Ref<Theme> Theme::load(const std::string& path) {
     for (const auto& [name, color] : json.at("palette").items()) theme->m_palette[name] = reader.color(color);
     for (const auto& [name, font] : json.at("fonts").items()) reader.font(name, json.at("fonts"));
     const Json& pictures = json.at("pictures");
-    theme->m_pictures = make<TextPictures>(reader.file(pictures.at("emoji")));
-    for (const auto& [name, picture] : pictures.at("named").items()) {
-      theme->m_pictures->m_files[name] = reader.file(picture);
-    }
+    theme->m_pictures =
+        make<TextPictures>(reader.file(pictures.at("list")), reader.file(pictures.at("folder")));
     reader.readStyles(json.at("texts"), theme->m_texts);
     reader.readStyles(json.at("panels"), theme->m_panels);
     reader.readStyles(json.at("buttons"), theme->m_buttons);

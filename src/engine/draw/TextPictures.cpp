@@ -1,5 +1,7 @@
 #include "engine/draw/TextPictures.h"
 
+#include <fstream>
+#include <sstream>
 #include <vector>
 
 #include "engine/draw/Font.h"
@@ -7,15 +9,28 @@
 
 namespace engine {
 
-const Picture* TextPictures::load(const std::string& path) {
-  const auto [entry, added] = m_loaded.try_emplace(path);
-  if (added) entry->second = Picture::load(path);
-  return entry->second.get();
+// Texts and lists disagree on where to write that a character is meant as a picture.
+static std::string withoutVariant(std::string characters) {
+  for (size_t at; (at = characters.find("-fe0f")) != characters.npos;) characters.erase(at, 5);
+  return characters;
+}
+
+TextPictures::TextPictures(const std::string& list, std::string folder) : m_folder(std::move(folder)) {
+  std::ifstream file(list);
+  for (std::string line; std::getline(file, line);) {
+    std::istringstream words(line);
+    std::string name, characters;
+    if (!(words >> name >> characters) || name.starts_with('#')) continue;
+    m_names[withoutVariant(characters)] = name;
+    m_pictures[name];
+  }
 }
 
 const Picture* TextPictures::named(std::string_view name) {
-  const auto file = m_files.find(std::string(name));
-  return file == m_files.end() ? nullptr : load(file->second);
+  const auto entry = m_pictures.find(std::string(name));
+  if (entry == m_pictures.end()) return nullptr;
+  if (!entry->second) entry->second = Picture::load(m_folder + "/" + entry->first + ".webp");
+  return entry->second.get();
 }
 
 const Picture* TextPictures::emoji(std::string_view text, size_t& at) {
@@ -42,21 +57,16 @@ const Picture* TextPictures::emoji(std::string_view text, size_t& at) {
     end = next;
   }
 
-  // Texts and files disagree on where to write that a character is meant as a picture.
-  std::string exact, plain;
+  std::string name;
   for (const char32_t c : characters) {
     char digits[12];
     std::snprintf(digits, sizeof digits, "-%04x", unsigned(c));
-    exact += digits;
-    if (c != asPicture) plain += digits;
+    name += digits;
   }
-  for (const std::string& name : {exact, plain, plain + "-fe0f"}) {
-    if (const Picture* picture = load(m_folder + "/" + name.substr(1) + ".webp")) {
-      at = end;
-      return picture;
-    }
-  }
-  return nullptr;
+  const auto entry = m_names.find(withoutVariant(name.substr(1)));
+  const Picture* picture = entry == m_names.end() ? nullptr : named(entry->second);
+  if (picture) at = end;
+  return picture;
 }
 
 }  // namespace engine

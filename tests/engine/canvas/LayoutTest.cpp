@@ -1,5 +1,5 @@
-#include "engine/canvas/Layout.h"
 #include "CanvasFixture.h"
+#include "engine/canvas/Layout.h"
 
 namespace engine {
 namespace {

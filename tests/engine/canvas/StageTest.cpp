@@ -1,6 +1,6 @@
+#include "CanvasFixture.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ScrollView.h"
-#include "CanvasFixture.h"
 
 namespace engine {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/map/CharacterDefinitions.h"
-#include "foundation/EnumNames.h"
+#include "engine/EnumNames.h"
 
 namespace mirrowen {
 
