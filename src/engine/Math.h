@@ -75,5 +75,6 @@ struct Color {
 
 // The nearest integer, the even one of two, kept within what an int32_t holds. Not a number gives 0.
 int32_t roundToInt(double value);
+inline Vector2Int roundToInt(Vector2 v) { return {roundToInt(v.x), roundToInt(v.y)}; }
 
 }  // namespace engine

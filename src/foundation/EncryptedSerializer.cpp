@@ -1,0 +1,74 @@
+#include "foundation/EncryptedSerializer.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <memory>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/Files.h"
+
+namespace mirrowen {
+namespace {
+
+constexpr size_t KeySize = 16, BlockSize = 16;
+
+unsigned char* bytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+const unsigned char* bytesOf(std::string_view text) {
+  return reinterpret_cast<const unsigned char*>(text.data());
+}
+
+enum class Direction { Decrypt = 0, Encrypt = 1 };
+
+std::optional<std::string> runCipher(Direction direction,
+                                     std::string_view keyAndVector,
+                                     std::string_view input) {
+  const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(),
+                                                                          EVP_CIPHER_CTX_free);
+  std::string output(input.size() + BlockSize, '\0');
+  int size = 0, rest = 0;
+  const bool done =
+      EVP_CipherInit_ex(cipher.get(),
+                        EVP_aes_128_cbc(),
+                        nullptr,
+                        bytesOf(keyAndVector),
+                        bytesOf(keyAndVector.substr(KeySize)),
+                        int(direction)) &&
+      EVP_CipherUpdate(cipher.get(), bytesOf(output), &size, bytesOf(input), int(input.size())) &&
+      EVP_CipherFinal_ex(cipher.get(), bytesOf(output) + size, &rest);
+  if (!done) return {};
+  output.resize(size_t(size + rest));
+  return output;
+}
+
+}  // namespace
+
+EncryptedSerializer::EncryptedSerializer(const std::filesystem::path& keyFile) {
+  if (std::optional<std::string> stored = engine::readFile(keyFile)) {
+    m_keyAndVector = std::move(*stored);
+  } else {
+    m_keyAndVector.resize(KeySize + BlockSize);
+    if (RAND_bytes(bytesOf(m_keyAndVector), KeySize + BlockSize) != 1)
+      throw std::runtime_error("no random bytes");
+    engine::replaceFile(keyFile, m_keyAndVector);
+  }
+  if (m_keyAndVector.size() != KeySize + BlockSize)
+    throw std::runtime_error(keyFile.string() + " holds no key");
+}
+
+void EncryptedSerializer::SaveEncrypted(const std::filesystem::path& file, std::string_view contents) const {
+  const std::optional<std::string> encrypted = runCipher(Direction::Encrypt, m_keyAndVector, contents);
+  if (!encrypted) throw std::runtime_error("can't encrypt " + file.string());
+  engine::replaceFile(file, *encrypted);
+}
+
+std::string EncryptedSerializer::LoadEncrypted(const std::filesystem::path& file) const {
+  const std::optional<std::string> encrypted = engine::readFile(file);
+  if (!encrypted) throw std::runtime_error("there is no " + file.string());
+  std::optional<std::string> contents = runCipher(Direction::Decrypt, m_keyAndVector, *encrypted);
+  if (!contents) throw std::runtime_error(file.string() + " is damaged or was written with another key");
+  return std::move(*contents);
+}
+
+}  // namespace mirrowen

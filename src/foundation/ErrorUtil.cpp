@@ -1,0 +1,48 @@
+#include "foundation/ErrorUtil.h"
+
+#include <charconv>
+#include <exception>
+#include <iterator>
+
+#include "engine/TypeName.h"
+
+namespace mirrowen {
+
+std::string ErrorUtil::CatchObject(const IReportedObject& instance, int depth, bool catchNullOnly) {
+  MemberReport report;
+  report.m_depth = depth;
+  report.m_onlyEmpty = catchNullOnly;
+  try {
+    report.list(instance);
+  } catch (const std::exception& error) {
+    report.m_text.append(error.what()).append("\n");
+  }
+  return std::move(report.m_text);
+}
+
+void MemberReport::add(std::string_view name, double value) {
+  char digits[32];
+  write(name, std::string(digits, std::to_chars(digits, std::end(digits), value).ptr), false);
+}
+
+void MemberReport::add(std::string_view name, const IReportedObject* value) {
+  write(name, value ? engine::typeName(typeid(*value)) : "", !value);
+  if (!value || m_level + 1 >= m_depth || m_listed.contains(value)) return;
+  ++m_level;
+  list(*value);
+  --m_level;
+}
+
+void MemberReport::list(const IReportedObject& object) {
+  m_listed.insert(&object);
+  m_text.append(size_t(2 * m_level), ' ').append(" + ").append(engine::typeName(typeid(object))).append("\n");
+  object.ReportMembers(*this);
+}
+
+void MemberReport::write(std::string_view name, const std::string& value, bool empty) {
+  if (m_onlyEmpty && !empty) return;
+  m_text.append(size_t(2 * m_level), ' ').append(" - field: ").append(name).append(" = ");
+  m_text.append(empty ? "" : value).append("\n");
+}
+
+}  // namespace mirrowen

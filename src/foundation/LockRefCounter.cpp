@@ -1,0 +1,42 @@
+#include "foundation/LockRefCounter.h"
+
+#include <algorithm>
+
+#include "engine/entities/Entity.h"
+
+namespace mirrowen {
+
+void LockRefCounter::Retain(Object& owner) {
+  if (IsRetainedBy(owner)) return;
+  std::erase_if(m_owners, [](const Weak<Object>& holder) { return !holder; });
+  m_owners.push_back(&owner);
+  if (auto* entity = dynamic_cast<Entity*>(&owner)) {
+    entity->onDestroyed.add(*this, [this](Entity& destroyed) {
+      Release(destroyed);
+      OnLostOwner.raise(destroyed);
+    });
+  }
+}
+
+void LockRefCounter::Release(Object& owner) {
+  if (std::erase(m_owners, &owner) == 0) return;
+  if (auto* entity = dynamic_cast<Entity*>(&owner)) entity->onDestroyed.remove(*this);
+}
+
+void LockRefCounter::ReleaseAll() {
+  for (const Weak<Object>& owner : std::vector(m_owners)) {
+    if (owner) Release(*owner);
+  }
+  m_owners.clear();
+}
+
+bool LockRefCounter::IsRetainedBy(const Object& owner) const {
+  return std::find(m_owners.begin(), m_owners.end(), &owner) != m_owners.end();
+}
+
+int32_t LockRefCounter::retainCount() const {
+  return int32_t(
+      std::count_if(m_owners.begin(), m_owners.end(), [](const auto& owner) { return bool(owner); }));
+}
+
+}  // namespace mirrowen

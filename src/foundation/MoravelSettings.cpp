@@ -1,0 +1,78 @@
+#include "foundation/MoravelSettings.h"
+
+#include <strings.h>
+
+#include <charconv>
+
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+std::string_view trim(std::string_view text) {
+  const size_t from = text.find_first_not_of(" \t\r");
+  return from == text.npos ? "" : text.substr(from, text.find_last_not_of(" \t\r") + 1 - from);
+}
+
+// What stands before the next separator; `text` goes on behind it.
+std::string_view takePart(std::string_view& text, char separator) {
+  const std::string_view part = text.substr(0, text.find(separator));
+  text.remove_prefix(std::min(text.size(), part.size() + 1));
+  return part;
+}
+
+template <class T>
+T numberFrom(std::string_view text) {
+  T value = 0;
+  std::from_chars(text.data(), text.data() + text.size(), value);
+  return value;
+}
+
+}  // namespace
+
+void MoravelSettings::Load(std::string_view text) {
+  std::string lines(text);
+  for (size_t at; (at = lines.find("\\\n")) != std::string::npos;) lines.erase(at, 2);
+  for (std::string_view rest = lines; !rest.empty();) {
+    std::string_view line = takePart(rest, '\n');
+    if (line.find('=') == line.npos) continue;
+    const std::string key(trim(takePart(line, '=')));
+    if (!m_properties.emplace(key, trim(takePart(line, '='))).second) {
+      Log::Error("Property " + key + " has been defined multiple times. Skipping");
+    }
+  }
+}
+
+std::string MoravelSettings::GetText(const std::string& key, const std::string& otherwise) const {
+  const std::string* value = find(key);
+  return value ? *value : otherwise;
+}
+
+bool MoravelSettings::GetBool(const std::string& key, bool otherwise) const {
+  const std::string* value = find(key);
+  return value ? strcasecmp(value->c_str(), "true") == 0 : otherwise;
+}
+
+int32_t MoravelSettings::GetInt(const std::string& key, int32_t otherwise) const {
+  const std::string* value = find(key);
+  return value ? numberFrom<int32_t>(*value) : otherwise;
+}
+
+float MoravelSettings::GetFloat(const std::string& key, float otherwise) const {
+  const std::string* value = find(key);
+  return value ? numberFrom<float>(*value) : otherwise;
+}
+
+std::vector<std::string> MoravelSettings::GetList(const std::string& key) const {
+  const std::string value = GetText(key);
+  std::vector<std::string> list;
+  for (std::string_view rest = value; !rest.empty();) list.emplace_back(trim(takePart(rest, ',')));
+  return list;
+}
+
+const std::string* MoravelSettings::find(const std::string& key) const {
+  const auto found = m_properties.find(key);
+  return found == m_properties.end() ? nullptr : &found->second;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// What the game is told from outside when it starts: addresses, keys and switches that don't belong in its
+// source. They come from texts of lines like
+//
+//   # a line without an equals sign is a remark
+//   backend.address = https://play.example.com
+//   debug.pages = board, map
+//
+// A value ends at a second equals sign, and a backslash at the end of a line continues it on the next.
+class MoravelSettings : public Object {
+ public:
+  // A key that is already there keeps its value, which is reported.
+  void Load(std::string_view text);
+
+  // Each gives `otherwise` for a key that is not there. What is no number reads as 0, what is not "true" as
+  // false.
+  std::string GetText(const std::string& key, const std::string& otherwise = "") const;
+  bool GetBool(const std::string& key, bool otherwise = false) const;
+  int32_t GetInt(const std::string& key, int32_t otherwise = 0) const;
+  float GetFloat(const std::string& key, float otherwise = 0) const;
+  std::vector<std::string> GetList(const std::string& key) const;
+
+ private:
+  const std::string* find(const std::string& key) const;
+
+  std::map<std::string, std::string> m_properties;
+};
+
+}  // namespace mirrowen

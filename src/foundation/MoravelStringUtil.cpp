@@ -1,0 +1,95 @@
+#include "foundation/MoravelStringUtil.h"
+
+#include <cstdio>
+
+#include "engine/Time.h"
+
+namespace mirrowen {
+namespace {
+
+constexpr TimeSpan OneSecond(TimeSpan::TicksPerSecond), OneMinute(TimeSpan::TicksPerMinute),
+    OneHour(TimeSpan::TicksPerHour), OneDay(TimeSpan::TicksPerDay);
+
+// A time that is over rounds to none.
+TimeSpan roundUp(TimeSpan time, TimeSpan unit) {
+  if (time <= TimeSpan()) return TimeSpan();
+  const TimeSpan over(time.ticks() % unit.ticks());
+  return over > TimeSpan() ? time - over + unit : time;
+}
+
+std::string twoNumbers(const char* format, int first, int second) {
+  char text[40];
+  std::snprintf(text, sizeof text, format, first, second);
+  return text;
+}
+
+}  // namespace
+
+std::string MoravelStringUtil::FormatTimeSpanTarget(TimeSpan time, const TimeUnits& units) {
+  std::string text;
+  const auto append = [&](int number, const std::string& unit) {
+    if (number > 0) text += (text.empty() ? "" : " ") + std::to_string(number) + unit;
+  };
+  append(time.days(), units.day);
+  append(time.hours(), units.hour);
+  append(time.minutes(), units.minute);
+  append(time.seconds(), units.second);
+  return text.empty() ? "0" + units.second : text;
+}
+
+// The units are chosen by the rounded time: half a second short of an hour is "01:00", not "00:00".
+
+std::string MoravelStringUtil::FormatTimeSpan(TimeSpan time, const TimeUnits& units) {
+  const TimeSpan seconds = roundUp(time, OneSecond);
+  if (seconds < OneHour) return twoNumbers("%02d:%02d", seconds.minutes(), seconds.seconds());
+  const TimeSpan minutes = roundUp(time, OneMinute);
+  const std::string clock = twoNumbers("%02d:%02d", minutes.hours(), minutes.minutes());
+  return minutes < OneDay ? clock : std::to_string(minutes.days()) + units.day + " " + clock;
+}
+
+std::string MoravelStringUtil::FormatTimeSpan_DHMS_maxTwo(TimeSpan time, bool displayTwoComponents) {
+  const TimeSpan seconds = roundUp(time, OneSecond), minutes = roundUp(time, OneMinute);
+  std::string text;
+  if (time <= TimeSpan()) {
+    text = "0h 0m";
+  } else if (seconds < OneHour) {
+    text = twoNumbers("%dm %ds", seconds.minutes(), seconds.seconds());
+  } else if (minutes < OneDay) {
+    text = twoNumbers("%dh %dm", minutes.hours(), minutes.minutes());
+  } else {
+    const TimeSpan hours = roundUp(time, OneHour);
+    text = twoNumbers("%dd %dh", hours.days(), hours.hours());
+  }
+  return displayTwoComponents ? text : text.substr(0, text.find(' '));
+}
+
+std::string MoravelStringUtil::FormatHyperlink(std::string_view text) {
+  constexpr std::string_view open = "<link=\"", close = "</link>";
+  std::string result;
+  while (true) {
+    const size_t tag = text.find(open);
+    const size_t words = text.find("\">", tag == text.npos ? tag : tag + open.size());
+    const size_t end = text.find(close, words);
+    if (end == text.npos) return result.append(text);
+    if (text.substr(tag, end - tag).find('\n') != text.npos) {
+      // A link that breaks off at the end of its line is none.
+      result.append(text.substr(0, tag + open.size()));
+      text.remove_prefix(tag + open.size());
+      continue;
+    }
+    result.append(text.substr(0, words + 2)).append("<u><color=blue>");
+    result.append(text.substr(words + 2, end - words - 2)).append("</color></u>").append(close);
+    text.remove_prefix(end + close.size());
+  }
+}
+
+void MoravelStringUtil::AppendLine(std::string& text, std::string_view indent, std::string_view value) {
+  while (true) {
+    const size_t end = value.find('\n');
+    text.append(indent).append(value.substr(0, end)).append("\n");
+    if (end == value.npos) return;
+    value.remove_prefix(end + 1);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,40 @@
+#include "foundation/RandomNumberGenerator.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace mirrowen {
+
+int32_t RandomNumberGenerator::GetInt(int32_t maxExclusive) {
+  if (maxExclusive < 0) throw std::invalid_argument("'maxValue' must be greater than zero.");
+  return maxExclusive == 1 ? 0 : int32_t(drawBelow(uint32_t(std::max(maxExclusive, 1)), 31));
+}
+
+int32_t RandomNumberGenerator::GetInt(int32_t minInclusive, int32_t maxExclusive) {
+  const int64_t count = int64_t(maxExclusive) - minInclusive;
+  return count < 2 ? minInclusive : int32_t(minInclusive + int64_t(drawBelow(uint32_t(count), 32)));
+}
+
+float RandomNumberGenerator::GetFloat() { return float(next32() >> 8) * 0x1p-24f; }
+
+uint32_t RandomNumberGenerator::next32() {
+  if (m_hasLowerHalf) {
+    m_hasLowerHalf = false;
+    return m_lowerHalf;
+  }
+  const uint64_t both = m_innerGenerator.next();
+  m_lowerHalf = uint32_t(both);
+  m_hasLowerHalf = true;
+  return uint32_t(both >> 32);
+}
+
+uint32_t RandomNumberGenerator::drawBelow(uint32_t count, int bits) {
+  const uint32_t mask = uint32_t((uint64_t(1) << bits) - 1);
+  const uint32_t limit = mask / count * count;
+  for (;;) {
+    const uint32_t draw = next32() & mask;
+    if (draw < limit) return draw % count;
+  }
+}
+
+}  // namespace mirrowen
