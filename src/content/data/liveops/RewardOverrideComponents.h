@@ -11,7 +11,7 @@ class RewardTypeSettingOverride;
 class MetaItemPreviewPopupReferenceComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<VeskAssetReferenceWrapper> m_metaItemPreviewPopup;
-  SkinAssetReference m_skinPopup;  // counts alone once it is set
+  SkinAssetReference m_skinPopup;
   MIRROWEN_RECORD(MetaItemPreviewPopupReferenceComponent, AbstractLiveOpDataComponentDefinition)
 };
 
