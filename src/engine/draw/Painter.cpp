@@ -426,17 +426,21 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   const float w = float(from->width() - 2), h = float(from->height() - 2);
   const Affine toPicture = Affine::move(1, 1) * Affine::scale(w / where.width, h / where.height) *
                            Affine::move(-where.x, -where.y) * m.inverse();
-  // Half a pixel of the clear margin belongs to it, so that the edges are soft.
-  const Shape frame = Shape::rounded(Affine(m) * Affine::turn(0.0001f), where, 0);
-  RectInt bounds = frame.bounds();
+  // Half a pixel around what can be seen belongs to it, so that the edges are soft; filters reach a little
+  // further.
+  const Rect& content = picture.content();
+  const float left = std::max(content.x * w - 1, 0.f) + 0.5f, top = std::max(content.y * h - 1, 0.f) + 0.5f;
+  const float right = std::min(content.right() * w + 1, w) + 1.5f;
+  const float bottom = std::min(content.bottom() * h + 1, h) + 1.5f;
+  const Rect part{left, top, right - left, bottom - top};
+  const float stretchX = where.width / w, stretchY = where.height / h;
+  const Rect seen{where.x + (left - 1) * stretchX,
+                  where.y + (top - 1) * stretchY,
+                  part.width * stretchX,
+                  part.height * stretchY};
+  RectInt bounds = Shape::rounded(m, seen, 0).bounds();
   bounds = {bounds.x - 1, bounds.y - 1, bounds.width + 2, bounds.height + 2};
-  d.addMoving(picture.id() << 8 | uint64_t(level),
-              from,
-              toPicture,
-              {0.5f, 0.5f, w + 1, h + 1},
-              false,
-              bounds,
-              factor);
+  d.addMoving(picture.id() << 8 | uint64_t(level), from, toPicture, part, false, bounds, factor);
 }
 
 void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, float scale, Color tint) {
@@ -691,7 +695,7 @@ struct Weights {
 };
 const Weights weights;
 
-// Mixes the four pixels around a place, given in 1/65536 of a pixel.
+// Mixes the four pixels around a place, given in 1/65536 of a pixel; the two halves still have to be added.
 inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v) {
   const Pixel* pixel = from + (v >> 16) * width + (u >> 16);
   uint64_t upper, lower;
@@ -699,17 +703,24 @@ inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v)
   std::memcpy(&lower, pixel + width, sizeof lower);
   const pixels::Halves* down = weights.both[v >> 8 & 255];
   const pixels::Halves column = (pixels::widened(upper) * down[0] + pixels::widened(lower) * down[1]) >> 8;
-  const pixels::Halves weighted = column * weights.pair[u >> 8 & 255];
-  return (weighted + __builtin_shufflevector(weighted, weighted, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
+  return column * weights.pair[u >> 8 & 255];
 }
 
-// The low bytes of the first four halves.
-inline Pixel narrowed(pixels::Halves v) {
+// Two pixels from their samples.
+inline uint64_t joined(pixels::Halves a, pixels::Halves b) {
   using Eight = uint8_t __attribute__((vector_size(8)));
-  const Eight bytes = __builtin_convertvector(v, Eight);
-  Pixel pixel;
-  std::memcpy(&pixel, &bytes, sizeof pixel);
-  return pixel;
+  const pixels::Halves sum = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
+                              __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
+                             8;
+  const Eight bytes = __builtin_convertvector(sum, Eight);
+  uint64_t pair;
+  std::memcpy(&pair, &bytes, sizeof pair);
+  return pair;
+}
+
+// A number kept between two others. std::clamp works on references, which would keep it out of registers.
+inline int32_t within(int32_t number, int32_t low, int32_t high) {
+  return number < low ? low : number > high ? high : number;
 }
 
 }  // namespace
@@ -718,13 +729,15 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
   const Affine& m = moving.toPicture;
   const Surface& from = *moving.from;
   const double one = 65536;
-  const int32_t maxU = (from.width() - 1) * 65536 - 1, maxV = (from.height() - 1) * 65536 - 1;
   // Hard edges repeat their last pixel instead of mixing with what lies beyond.
-  const bool hard = moving.hardEdges;
-  const int32_t lowU = hard ? int32_t(moving.left * one) : 0, lowV = hard ? int32_t(moving.top * one) : 0;
-  const int32_t highU = hard ? std::max(int32_t((moving.right - 1) * one), lowU) : maxU;
-  const int32_t highV = hard ? std::max(int32_t((moving.bottom - 1) * one), lowV) : maxV;
+  const double edge = moving.hardEdges ? 0.5 : 0;
+  const auto lowU = int32_t((moving.left + edge - 0.5) * one),
+             lowV = int32_t((moving.top + edge - 0.5) * one);
+  const int32_t highU = std::max(int32_t((moving.right - edge - 0.5) * one) - 1, lowU);
+  const int32_t highV = std::max(int32_t((moving.bottom - edge - 0.5) * one) - 1, lowV);
   const auto stepU = int32_t(std::lround(m.a * one)), stepV = int32_t(std::lround(m.b * one));
+  const Pixel* source = from.row(0);
+  const int width = from.width();
   Pixel line[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
     const double u = double(m.a) * (area.x + 0.5) + double(m.c) * (y + 0.5) + m.tx;
@@ -733,19 +746,42 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
     limit(u, m.a, moving.left, moving.right, first, last);
     limit(v, m.b, moving.top, moving.bottom, first, last);
     if (first >= last) continue;
-    auto atU = int32_t((u + double(m.a) * first - 0.5) * one),
-         atV = int32_t((v + double(m.b) * first - 0.5) * one);
-    for (int x = 0; x < last - first; ++x, atU += stepU, atV += stepV) {
-      // std::clamp works on references, which would keep both out of registers.
-      const int32_t cu = atU < lowU ? lowU : atU > highU ? highU : atU;
-      const int32_t cv = atV < lowV ? lowV : atV > highV ? highV : atV;
-      line[x] = narrowed(sample(from.row(0), from.width(), cu, cv));
+    auto atU = int32_t((u + double(m.a) * first - 0.5) * one);
+    auto atV = int32_t((v + double(m.b) * first - 0.5) * one);
+    const int count = last - first;
+    // The way through the picture is straight: with both ends inside, all of it is.
+    const int32_t endU = atU + stepU * (count - 1), endV = atV + stepV * (count - 1);
+    const bool inside = std::min(atU, endU) >= lowU && std::max(atU, endU) <= highU &&
+                        std::min(atV, endV) >= lowV && std::max(atV, endV) <= highV;
+    const auto fetch = [&](auto kept) {
+      const auto next = [&] {
+        const int32_t fromU = kept ? within(atU, lowU, highU) : atU,
+                      fromV = kept ? within(atV, lowV, highV) : atV;
+        atU += stepU;
+        atV += stepV;
+        return sample(source, width, fromU, fromV);
+      };
+      int x = 0;
+      for (; x + 2 <= count; x += 2) {
+        const pixels::Halves left = next();
+        const uint64_t pair = joined(left, next());
+        std::memcpy(line + x, &pair, sizeof pair);
+      }
+      if (x < count) {
+        const pixels::Halves only = next();
+        line[x] = Pixel(joined(only, only));
+      }
+    };
+    if (inside) {
+      fetch(std::false_type());
+    } else {
+      fetch(std::true_type());
     }
     Pixel* to = target->row(y) + area.x + first;
     if (moving.tint == ~Pixel(0)) {
-      pixels::blend(to, line, last - first);
+      pixels::blend(to, line, count);
     } else {
-      pixels::blendTinted(to, line, moving.tint, last - first);
+      pixels::blendTinted(to, line, moving.tint, count);
     }
   }
 }
