@@ -112,10 +112,8 @@ struct Mask {
   int parent;
   uint64_t print;
 
-  bool leavesAlone(const RectInt& area) const {
-    return outside ? intersection(area, shape.bounds()).width * intersection(area, shape.bounds()).height == 0
-                   : shape.covers(area);
-  }
+  bool leavesAlone(const RectInt& area) const { return outside ? shape.misses(area) : shape.covers(area); }
+  bool hides(const RectInt& area) const { return outside ? shape.covers(area) : shape.misses(area); }
 };
 
 struct Clip {
@@ -287,15 +285,17 @@ void Painter::Drawing::add(Step::Kind kind,
   for (int row = seen.y / tileHeight; row * tileHeight < seen.y + seen.height; ++row) {
     for (int column = seen.x / tileWidth; column * tileWidth < seen.x + seen.width; ++column) {
       Tile& tile = tiles[size_t(row * columns + column)];
-      if ((opaque || opaqueRect) && isInside(tile.area, seen) && (!opaque || opaque->covers(tile.area))) {
-        bool masked = false;
-        for (int m = clip.mask; m >= 0 && !masked; m = masks[size_t(m)].parent) {
-          masked = !masks[size_t(m)].leavesAlone(tile.area);
-        }
-        if (!masked) {
-          tile.steps.clear();
-          tile.covered = true;
-        }
+      bool masked = false, hidden = false;
+      for (int m = clip.mask; m >= 0; m = masks[size_t(m)].parent) {
+        masked |= !masks[size_t(m)].leavesAlone(tile.area);
+        hidden |= masks[size_t(m)].hides(tile.area);
+      }
+      if (hidden) continue;
+      const bool covers =
+          (opaque || opaqueRect) && isInside(tile.area, seen) && (!opaque || opaque->covers(tile.area));
+      if (covers && !masked) {
+        tile.steps.clear();
+        tile.covered = true;
       }
       tile.steps.push_back(step);
     }

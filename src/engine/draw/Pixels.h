@@ -99,7 +99,10 @@ inline void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
 
 inline void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count) {
   byFours(count, [&](int i, auto n) {
-    store(to + i, over(load(to + i, n), times(color, coverage(cover + i, n))), n);
+    const Four c = coverage(cover + i, n);
+    const auto pairs = Longs(c);
+    if ((pairs[0] | pairs[1]) == 0) return;
+    store(to + i, over(load(to + i, n), times(color, c)), n);
   });
 }
 
@@ -107,6 +110,8 @@ inline void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count)
 inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int count) {
   byFours(count, [&](int i, auto n) {
     const Four c = coverage(cover + i, n);
+    const auto pairs = Longs(c);
+    if ((pairs[0] & pairs[1]) == 0x000000FF'000000FF) return;
     store(to + i, times(load(to + i, n), c) + times(load(before + i, n), 255 - c), n);
   });
 }
