@@ -122,7 +122,7 @@ struct Clip {
 };
 
 struct PaintedGlyph {
-  const GlyphMask* mask;
+  Ref<const GlyphMask> mask;
   int x, y;
 };
 
@@ -153,6 +153,8 @@ struct Tile {
 
 struct Painter::Drawing {
   Surface* target = nullptr;
+  // Tells another surface from the last one, even at the same address.
+  Weak<Surface> lastTarget;
   int width = 0, height = 0, columns = 0;
   Pixel background = 0;
   std::vector<Tile> tiles;
@@ -169,7 +171,6 @@ struct Painter::Drawing {
   std::vector<Moving> movings;
   std::vector<Text> texts;
   std::vector<PaintedGlyph> glyphs;
-  std::vector<Ref<const Font>> fonts;
 
   int pixelsToScale = 0;
   std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
@@ -181,8 +182,8 @@ struct Painter::Drawing {
            size_t index,
            const RectInt& bounds,
            const Fingerprint& print,
-           const Shape* opaque,
-           bool opaqueRect = false);
+           const Shape* opaque = nullptr);
+  void addMask(Clip& clip, const Shape& shape, bool outside);
   void addFill(const Shape& shape, const Paint& paint);
   void addMoving(uint64_t id,
                  Ref<const Surface> from,
@@ -211,8 +212,9 @@ void Painter::begin(Surface& target, Color background) {
 }
 
 void Painter::Drawing::start(Surface& surface, Pixel color) {
-  if (&surface != target || surface.width() != width || surface.height() != height || color != background) {
-    target = &surface;
+  if (lastTarget != &surface || surface.width() != width || surface.height() != height ||
+      color != background) {
+    lastTarget = target = &surface;
     width = surface.width();
     height = surface.height();
     background = color;
@@ -236,19 +238,21 @@ void Painter::setPlacement(const Affine& placement, float alpha) {
   m_drawing->alpha = alpha;
 }
 
+void Painter::Drawing::addMask(Clip& clip, const Shape& shape, bool outside) {
+  Fingerprint print;
+  mix(print, shape);
+  print.add(uint64_t(outside));
+  if (clip.mask >= 0) print.add(masks[size_t(clip.mask)].print);
+  masks.push_back({shape, outside, clip.mask, print.value});
+  clip.mask = int(masks.size()) - 1;
+}
+
 void Painter::clip(Rect where, float radius, bool outside) {
   Drawing& d = *m_drawing;
   Clip clip = d.clips.back();
   const Shape shape = Shape::rounded(d.placement, where, radius);
   if (!outside) clip.limits = intersection(clip.limits, shape.bounds());
-  if (outside || !d.placement.upright() || radius > 0) {
-    Fingerprint print;
-    mix(print, shape);
-    print.add(uint64_t(outside));
-    if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
-    d.masks.push_back({shape, outside, clip.mask, print.value});
-    clip.mask = int(d.masks.size()) - 1;
-  }
+  if (outside || !d.placement.upright() || radius > 0) d.addMask(clip, shape, outside);
   d.clips.push_back(clip);
 }
 
@@ -256,23 +260,14 @@ void Painter::clipSlice(Vector2 center, float from, float turns) {
   Drawing& d = *m_drawing;
   Clip clip = d.clips.back();
   if (turns <= 0) clip.limits = {};
-  const Shape shape = Shape::pie(d.placement, center, from, turns);
-  Fingerprint print;
-  mix(print, shape);
-  if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
-  d.masks.push_back({shape, false, clip.mask, print.value});
-  clip.mask = int(d.masks.size()) - 1;
+  d.addMask(clip, Shape::pie(d.placement, center, from, turns), false);
   d.clips.push_back(clip);
 }
 
 void Painter::unclip() { m_drawing->clips.pop_back(); }
 
-void Painter::Drawing::add(Step::Kind kind,
-                           size_t index,
-                           const RectInt& bounds,
-                           const Fingerprint& print,
-                           const Shape* opaque,
-                           bool opaqueRect) {
+void Painter::Drawing::add(
+    Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print, const Shape* opaque) {
   const Clip& clip = clips.back();
   const RectInt seen = intersection(bounds, clip.limits);
   if (seen.width == 0 || seen.height == 0) return;
@@ -291,9 +286,7 @@ void Painter::Drawing::add(Step::Kind kind,
         hidden |= masks[size_t(m)].hides(tile.area);
       }
       if (hidden) continue;
-      const bool covers =
-          (opaque || opaqueRect) && isInside(tile.area, seen) && (!opaque || opaque->covers(tile.area));
-      if (covers && !masked) {
+      if (opaque && !masked && isInside(tile.area, seen) && opaque->covers(tile.area)) {
         tile.steps.clear();
         tile.covered = true;
       }
@@ -375,7 +368,7 @@ void Painter::shadow(Rect where, float radius, float blur, Color color) {
   mix(print, bounds);
   print.add(uint64_t(pixel) << 32 | uint64_t(round) << 16 | uint64_t(reach));
   d.shadows.push_back({&mask, bounds, pixel});
-  d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print, nullptr);
+  d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print);
 }
 
 void Painter::Drawing::addMoving(uint64_t id,
@@ -392,7 +385,7 @@ void Painter::Drawing::addMoving(uint64_t id,
   print.add(uint64_t(tint));
   movings.push_back(
       {std::move(from), toPicture, part.x, part.y, part.right(), part.bottom(), hardEdges, tint});
-  add(Step::MovingStep, movings.size() - 1, bounds, print, nullptr);
+  add(Step::MovingStep, movings.size() - 1, bounds, print);
 }
 
 void Painter::picture(const Picture& picture, Rect where, Color tint) {
@@ -400,6 +393,9 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   const Pixel factor = premultiplied(tint, d.alpha);
   if (factor >> 24 == 0) return;
   const Affine& m = d.placement;
+  // Too small to be seen: what grows out of nothing begins so.
+  const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
+  if (!(wide > 0.1f && high > 0.1f)) return;
   if (m.upright()) {
     const float width = where.width * m.a, height = where.height * m.d;
     if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale)) {
@@ -412,14 +408,14 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
       mix(print, bounds);
       print.add(picture.id());
       print.add(uint64_t(factor));
+      const Shape frame = Shape::rounded(m, where, 0);
       const bool opaque = factor == ~Pixel(0) && sprite->opaque();
       d.stills.push_back({std::move(sprite), bounds.x, bounds.y, factor});
-      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, nullptr, opaque);
+      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? &frame : nullptr);
       return;
     }
   }
   // The smallest level that need not be stretched.
-  const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
   const float shrink = std::min(float(picture.width()) / wide, float(picture.height()) / high);
   const int level = std::clamp(int(2 * std::log2(std::max(shrink, 1.f)) + 0.01f), 0, Picture::Levels - 1);
   const Ref<const Surface>& from = picture.level(level);
@@ -483,9 +479,9 @@ void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, floa
 void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   Drawing& d = *m_drawing;
   const Pixel color = premultiplied(look.color, d.alpha);
-  if (color >> 24 == 0 || glyphs.empty()) return;
   const Affine& m = d.placement;
   const float scale = m.scaling();
+  if (color >> 24 == 0 || look.size * scale < 0.5f) return;
   const bool turned = !m.upright() || std::abs(m.a - m.d) > 0.001f * m.a;
   Text text{d.glyphs.size(), 0, color, turned, {}};
   if (turned) text.toMask = Affine::scale(scale, scale) * m.inverse();
@@ -500,17 +496,16 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
     // Across, glyphs stand on quarters of a pixel; lines stand on whole ones.
     const int quarters = int(std::floor(at.x * 4 + 0.5f)), y = int(std::lround(at.y));
     const int x = quarters >> 2;
-    const GlyphMask& mask = glyph.font->mask(
+    const Ref<const GlyphMask> mask = glyph.font->mask(
         glyph.index, look.size * scale, quarters & 3, look.outline * scale, look.blur * scale);
-    if (d.fonts.empty() || d.fonts.back() != glyph.font) d.fonts.emplace_back(glyph.font);
-    if (mask.width == 0) continue;
-    d.glyphs.push_back({&mask, x + mask.left, y + mask.top});
+    if (mask->width == 0) continue;
+    d.glyphs.push_back({mask, x + mask->left, y + mask->top});
     print.add(glyph.font->id() << 32 | glyph.index);
     print.add(uint64_t(uint32_t(quarters)) << 32 | uint32_t(y));
-    left = std::min(left, x + mask.left);
-    top = std::min(top, y + mask.top);
-    right = std::max(right, x + mask.left + mask.width);
-    bottom = std::max(bottom, y + mask.top + mask.height);
+    left = std::min(left, x + mask->left);
+    top = std::min(top, y + mask->top);
+    right = std::max(right, x + mask->left + mask->width);
+    bottom = std::max(bottom, y + mask->top + mask->height);
   }
   text.count = d.glyphs.size() - text.first;
   if (text.count == 0) return;
@@ -520,7 +515,7 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
     bounds = Shape::rounded(text.toMask.inverse(), area, 0).bounds();
   }
   d.texts.push_back(text);
-  d.add(Step::TextStep, d.texts.size() - 1, bounds, print, nullptr);
+  d.add(Step::TextStep, d.texts.size() - 1, bounds, print);
 }
 
 RectInt Painter::end() {
@@ -548,8 +543,6 @@ RectInt Painter::end() {
   d.movings.clear();
   d.texts.clear();
   d.glyphs.clear();
-  for (const Ref<const Font>& font : d.fonts) font->trim();
-  d.fonts.clear();
   if (d.shadowMasks.size() > 200) d.shadowMasks.clear();
   return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
 }
@@ -631,8 +624,8 @@ pixels::Four continued(pixels::Four pattern, int count) {
 void Painter::Drawing::draw(const Fill& fill, const RectInt& area) {
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
-    // The pattern of a row starts at its tile, so a shape that moves does not flicker.
-    const pixels::Four color = fill.at(y);
+    // The pattern stays where it is on the screen, so a shape that moves does not flicker.
+    const pixels::Four color = continued(fill.at(y), area.x);
     const auto [from, to] = fill.shape.cover(area.x, y, area.width, cover);
     Pixel* row = target->row(y) + area.x;
     pixels::blendCovered(row, cover, color, from);
