@@ -1,7 +1,7 @@
 #include "content/data/liveops/LiveOpNotifications.h"
 
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/liveops/INotificationSource.h"
 #include "content/framework/Fields.h"
 

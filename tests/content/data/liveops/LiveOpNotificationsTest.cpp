@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/liveops/INotificationSource.h"
 #include "content/data/liveops/LiveOpNotifications.h"
 
