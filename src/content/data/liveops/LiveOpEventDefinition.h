@@ -19,7 +19,6 @@ class LiveOpFeatureId;
 class LiveOpThemeId;
 class MapAreaDefinition;
 class RewardModifierDefinition;
-class SkinObjectDefinition;
 
 // How the end of an event's starting and running phases is found.
 enum class LiveOpEventDurationOption : int32_t {
@@ -51,7 +50,9 @@ class AbstractLiveOpEventDefinition : public VeskTableItem {
 //
 // An event can be based on another. Its own phases, features and components then take the place of the base's
 // of the same class; it can add features and components, but no phases. Everything else is not inherited.
-class LiveOpEventDefinition : public AbstractLiveOpEventDefinition, public IFeaturePackageDependentItem {
+class LiveOpEventDefinition : public AbstractLiveOpEventDefinition,
+                              public ISkinnedVeskObject,
+                              public IFeaturePackageDependentItem {
  public:
   const std::vector<Ref<AbstractLiveOpPhaseDefinition>>& GetPhases() const { return merged().phases; }
   bool HasForeshadowingPhase() const;
@@ -80,6 +81,7 @@ class LiveOpEventDefinition : public AbstractLiveOpEventDefinition, public IFeat
   bool HasFixedDuration() const;
   TimeSpan GetFixedDuration() const;
 
+  SkinObjectDefinition* GetSkin() const override { return m_skin.value(); }
   std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
 
   void CmsInsertRegistry(ICmsRegistry& registry) override;

@@ -11,4 +11,8 @@ MIRROWEN_FIELDS(MetaItemPreviewPopupReferenceComponent,
 
 MIRROWEN_FIELDS(RewardOverrideComponent, FIELD(1, m_settings))
 
+VeskAssetReferenceWrapper* MetaItemPreviewPopupReferenceComponent::GetMetaItemPreviewPopup() const {
+  return m_skinPopup.hasReference() ? m_skinPopup.AssetWrapper() : m_metaItemPreviewPopup.get();
+}
+
 }  // namespace mirrowen

@@ -12,6 +12,9 @@ class MetaItemPreviewPopupReferenceComponent : public AbstractLiveOpDataComponen
  public:
   Ref<VeskAssetReferenceWrapper> m_metaItemPreviewPopup;
   SkinAssetReference m_skinPopup;
+
+  // The skin's when the event names one there, also when the skin has none.
+  VeskAssetReferenceWrapper* GetMetaItemPreviewPopup() const;
   MIRROWEN_RECORD(MetaItemPreviewPopupReferenceComponent, AbstractLiveOpDataComponentDefinition)
 };
 

@@ -6,6 +6,7 @@
 #include "content/data/liveops/QuestFeatureDefinitions.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
+#include "content/data/shared/SkinDatabase.h"
 #include "content/framework/VeskCmsRegistry.h"
 #include "engine/Hash.h"
 
@@ -81,6 +82,38 @@ TEST_F(LiveOpEventDefinitionTest, FindsInheritedFeaturesByClassAndId) {
             quests.get());
   EXPECT_EQ(event->TryGetLogicFeatureDefinition<SeasonPassLiveOpFeatureDefinition>(), nullptr);
   EXPECT_EQ(event->GetFixedDuration(), TimeSpan::fromDays(7));
+}
+
+TEST_F(LiveOpEventDefinitionTest, ShowsInheritedComponentsInItsOwnSkin) {
+  const auto skins = make<SkinDatabase>();
+  m_registry->AddDatabase(*skins);
+  const auto key = row<SkinItemId>("infoPopup");
+  skins->m_skinItemIds->Add(key);
+  const auto addSkin = [&](const std::string& asset) {
+    auto mapping = make<SkinAssetKeyValue>();
+    mapping->m_key.setGuid(key->m_Guid);
+    mapping->m_reference = make<VeskAssetReferenceWrapper>();
+    mapping->m_reference->m_AssetGUID = asset;
+    auto skin = row<SkinObjectDefinition>(asset);
+    skin->m_mapping = {mapping};
+    skins->m_skinDefinitions->Add(skin);
+    return skin->m_Guid;
+  };
+  const auto infoPopup = make<InfoPopupLiveopComponent>();
+  infoPopup->m_skinnedInfoPopup.setGuid(key->m_Guid);
+  const auto base = addEvent("base"), event = addEvent("event", base);
+  base->m_dataComponents = {infoPopup, make<SecondBoardLiveOpComponent>()};
+  base->m_skin.setGuid(addSkin("summer"));
+  event->m_skin.setGuid(addSkin("winter"));
+  m_registry->PropagateRegistry();
+
+  const auto assetIn = [](const LiveOpEventDefinition& shown) {
+    return shown.GetComponent<InfoPopupLiveopComponent>()->m_skinnedInfoPopup.AssetWrapper()->m_AssetGUID;
+  };
+  EXPECT_EQ(assetIn(*event), "winter");
+  EXPECT_EQ(assetIn(*base), "summer");
+  EXPECT_NE(event->GetComponent<SecondBoardLiveOpComponent>(), nullptr);
+  EXPECT_EQ(event->GetComponent<LeaderboardDataComponent>(), nullptr);
 }
 
 TEST_F(LiveOpEventDefinitionTest, SurvivesBeingBasedOnItself) {
