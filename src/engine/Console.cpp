@@ -11,6 +11,7 @@
 namespace engine {
 
 static const std::thread::id mainThread = std::this_thread::get_id();
+static bool printingMainThread = true;
 
 // "program(_ZN6engine5World8runFrameENS_8TimeSpanE+0x1f) [0x55d0]" reads
 // "engine::World::runFrame(engine::TimeSpan)".
@@ -37,12 +38,17 @@ Event<const ConsoleEntry&>& Console::written() {
   return *written;
 }
 
+void Console::setPrinting(bool printing) { printingMainThread = printing; }
+
 void Console::write(ConsoleLevel level, std::string_view text, const Object* context, StackTrace stackTrace) {
-  static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
-  std::fprintf(stderr, "%s%.*s\n", prefixes[int(level)], int(text.size()), text.data());
+  const bool onMainThread = std::this_thread::get_id() == mainThread;
+  if (printingMainThread || !onMainThread) {
+    static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s%.*s\n", prefixes[int(level)], int(text.size()), text.data());
+  }
 
   static bool raising = false;
-  if (std::this_thread::get_id() != mainThread || raising || written().empty()) return;
+  if (!onMainThread || raising || written().empty()) return;
   const std::string calls = stackTrace == StackTrace::Yes ? stackTraceText() : std::string();
   struct Raising {
     Raising() { raising = true; }

@@ -36,6 +36,9 @@ class Console {
   // An error that nobody caught.
   static void error(const std::exception_ptr& exception, const Object* context = nullptr);
 
+  // Without it, only the listeners hear what the main thread writes.
+  static void setPrinting(bool printing);
+
   // What listeners write themselves is printed and not heard again.
   static Event<const ConsoleEntry&>& written();
 };

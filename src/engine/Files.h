@@ -15,4 +15,7 @@ std::optional<std::string> readFile(const std::filesystem::path& path);
 // std::system_error, with the old content in place, when it can't be written.
 void replaceFile(const std::filesystem::path& path, std::string_view bytes);
 
+// A file of those that come with the program, by its path in the folder `assets`.
+std::filesystem::path assetPath(std::string_view name);
+
 }  // namespace engine

@@ -6,19 +6,16 @@
 #include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
 
 namespace fs = std::filesystem;
 
-struct DeviceTest : testing::Test {
-  const fs::path folder = fs::path(testing::TempDir()) / ("mirrowen-device-" + std::to_string(getpid()));
-  ~DeviceTest() override { fs::remove_all(folder); }
-};
-
-TEST_F(DeviceTest, FilesHoldTheOldContentOrTheNew) {
-  const fs::path file = folder / "saves/player";
+TEST(Device, FilesHoldTheOldContentOrTheNew) {
+  TemporaryFolder folder;
+  const fs::path file = folder.path / "saves/player";
   EXPECT_EQ(readFile(file), std::nullopt);
   replaceFile(file, "a long first save");
   replaceFile(file, "short");
@@ -26,14 +23,15 @@ TEST_F(DeviceTest, FilesHoldTheOldContentOrTheNew) {
   EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
   // A folder where the draft would go, so that it can't be written.
-  fs::create_directory(folder / "saves/player.new");
+  fs::create_directory(folder.path / "saves/player.new");
   EXPECT_THROW(replaceFile(file, "never"), std::system_error);
   EXPECT_EQ(readFile(file), "short");
-  EXPECT_THROW(readFile(folder), std::system_error);
+  EXPECT_THROW(readFile(folder.path), std::system_error);
 }
 
-TEST_F(DeviceTest, PreferencesComeBackAtTheNextStart) {
-  const fs::path file = folder / "preferences.json";
+TEST(Device, PreferencesComeBackAtTheNextStart) {
+  TemporaryFolder folder;
+  const fs::path file = folder.path / "preferences.json";
   {
     Preferences preferences(file);
     preferences.setInt("HintOn", 0);
@@ -54,7 +52,7 @@ TEST_F(DeviceTest, PreferencesComeBackAtTheNextStart) {
   EXPECT_EQ(Preferences(file).getInt("HintOn", 1), 1);
 }
 
-TEST_F(DeviceTest, LocalTimeKnowsTheSummer) {
+TEST(Device, LocalTimeKnowsTheSummer) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
   tzset();
   const DeviceClock clock;
@@ -64,7 +62,7 @@ TEST_F(DeviceTest, LocalTimeKnowsTheSummer) {
   tzset();
 }
 
-TEST_F(DeviceTest, ChanceKeepsToItsRangeAndItsSeed) {
+TEST(Device, ChanceKeepsToItsRangeAndItsSeed) {
   Random random(7), same(7);
   int seen[3] = {};
   for (int i = 0; i < 300; ++i) {

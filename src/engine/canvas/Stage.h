@@ -84,6 +84,8 @@ class Stage final : public Object {
   void pointerDown(int id, Vector2 position);
   void pointerMove(int id, Vector2 position);
   void pointerUp(int id, Vector2 position);
+  // The phone's back key, or Escape.
+  Event<> back;
   // Every frame, for long presses.
   void update(float seconds);
 

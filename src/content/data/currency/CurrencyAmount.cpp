@@ -4,6 +4,8 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(CurrencyAmount, FIELD(0, m_amount), FIELD(1, m_currency))
+MIRROWEN_FIELDS(CurrencyAmount,
+                FIELD(0, m_amount),
+                FIELD(1, m_currency))
 
 }  // namespace mirrowen

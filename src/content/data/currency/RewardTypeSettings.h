@@ -4,12 +4,19 @@
 #include "content/framework/LocString.h"
 #include "content/framework/SkinReferences.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class IVeskUnion;
+class RewardTypeSettings;
 
-// How a currency or a kind of reward looks and what it is called.
+enum class SpecialtyRewardType : int32_t {};  // DRAFT
+
+// DRAFT
+class RewardTypeSettingOverride : public VeskItem {
+  MIRROWEN_RECORD(RewardTypeSettingOverride, VeskItem)
+};
+
 class RewardTypeSettings : public VeskTableItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_icon;
@@ -19,39 +26,27 @@ class RewardTypeSettings : public VeskTableItem {
   MIRROWEN_RECORD(RewardTypeSettings, VeskTableItem)
 };
 
-// What a live event changes in how rewards look while it runs.
-class RewardTypeSettingOverride : public VeskItem {
-  MIRROWEN_RECORD(RewardTypeSettingOverride, VeskItem)
-};
-
 class CurrencySettingOverride : public RewardTypeSettingOverride {
  public:
-  CurrencyId m_currencyId = CurrencyId::None;
+  CurrencyId m_currencyId = {};
   VeskItemReference<RewardTypeSettings> m_rewardSetting;
-  // Goes before the plain one where it leads to a RewardTypeSettings.
-  SkinItemReference m_skinnedRewardSetting;
+  Guid m_skinnedRewardSetting;
   MIRROWEN_RECORD(CurrencySettingOverride, RewardTypeSettingOverride)
 };
 
-class OutOfEnergyOverride : public RewardTypeSettingOverride {
+class OutOfEnergyOverride : public VeskTableItem {
  public:
-  CurrencyId m_currencyId = CurrencyId::None;
+  CurrencyId m_currencyId = {};
   Ref<VeskAssetReferenceWrapper> m_outOfEnergyPopup;
-  MIRROWEN_RECORD(OutOfEnergyOverride, RewardTypeSettingOverride)
+  MIRROWEN_RECORD(OutOfEnergyOverride, VeskTableItem)
 };
 
-enum class SpecialtyRewardType : int32_t {
-  ShopItems = 0,
-};
-
-class SpecialtyRewardOverride : public RewardTypeSettingOverride {
+class SpecialtyRewardOverride : public VeskTableItem {
  public:
-  SpecialtyRewardType m_specialtyReward = SpecialtyRewardType::ShopItems;
+  SpecialtyRewardType m_specialtyReward = {};
   Ref<VeskAssetReferenceWrapper> m_reawrdCellTemplate;
   SkinAssetReference m_skinRewardCellTemplate;
-  MIRROWEN_RECORD(SpecialtyRewardOverride, RewardTypeSettingOverride)
+  MIRROWEN_RECORD(SpecialtyRewardOverride, VeskTableItem)
 };
-
-extern const IVeskUnion RewardTypeSettingOverrideInheritance;
 
 }  // namespace mirrowen

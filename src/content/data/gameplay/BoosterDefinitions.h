@@ -1,37 +1,41 @@
 #pragma once
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/framework/LocString.h"
+#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class IVeskUnion;
+class GameEntityDefinition;
+class ViewEntityDefinition;
 
-// What a booster does to the item that the player picks for it, and how it asks before it does.
+
 class BoosterTypeDefinition : public VeskItem {
  public:
   LocString m_activationConfirmationDescription;
   LocString m_confirmationButtonDescription;
   MIRROWEN_RECORD(BoosterTypeDefinition, VeskItem)
-
- protected:
-  BoosterTypeDefinition() = default;
 };
 
-class BoosterSplitDefinition : public BoosterTypeDefinition {
-  MIRROWEN_RECORD(BoosterSplitDefinition, BoosterTypeDefinition)
-};
-
-class BoosterCloneDefinition : public BoosterTypeDefinition {
+class BoosterCloneDefinition : public VeskTableItem {
  public:
-  int32_t m_maxLevel = 0;  // takes no items above it
-  MIRROWEN_RECORD(BoosterCloneDefinition, BoosterTypeDefinition)
+  int32_t m_maxLevel = 0;
+  MIRROWEN_RECORD(BoosterCloneDefinition, VeskTableItem)
 };
 
-// Moves the timers of generators forward.
-class BoosterInstantTimeSkipDefinition : public BoosterTypeDefinition {
+class BoosterInstantTimeSkipDefinition : public VeskTableItem {
  public:
   int32_t m_minutesToSkip = 0;
-  MIRROWEN_RECORD(BoosterInstantTimeSkipDefinition, BoosterTypeDefinition)
+  MIRROWEN_RECORD(BoosterInstantTimeSkipDefinition, VeskTableItem)
+};
+
+class BoosterDefinition : public VeskTableItem {
+ public:
+  CurrencyId m_currencyId = {};
+  VeskItemReference<GameEntityDefinition> m_boosterGameEntity;
+  VeskItemReference<ViewEntityDefinition> m_boosterTimeline;
+  VeskItemReference<GameEntityDefinition> m_entityToSpawn;
+  MIRROWEN_RECORD(BoosterDefinition, VeskTableItem)
 };
 
 extern const IVeskUnion BoosterTypeDefinitionInheritance;

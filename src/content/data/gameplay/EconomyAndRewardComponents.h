@@ -1,112 +1,87 @@
 #pragma once
 
 #include "content/data/currency/CurrencyAmount.h"
-#include "content/framework/DefinedComponent.h"
+#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
+class CurrencyAmount;
 class DataCondition;
 class RewardDefinition;
-class RewardItemGameEntity;
+class RewardItem;
 
-// What an item is worth.
 
-// A tap on the item gives the reward and takes the item.
-class RewardComponent : public DefinedComponent<RewardComponent> {
+// DRAFT nested in RewardComponent
+class RewardComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
-    Ref<RewardDefinition> m_rewardDefinition;
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    VeskItemReference<RewardDefinition> m_rewardDefinition;
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
-
-  Override<&Definition::m_rewardDefinition> rewardDefinition{*this};
 };
 
-// The item can be sold. For nothing, it can be deleted.
-class SellableComponent : public DefinedComponent<SellableComponent> {
+// DRAFT nested in SellableComponent
+class SellableComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
-    CurrencyId m_currencyId = CurrencyId::None;
+    CurrencyId m_currencyId = {};
     int32_t m_cost = 0;
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
-
-  Override<&Definition::m_currencyId> currencyId{*this};
-  Override<&Definition::m_cost> cost{*this};
 };
 
-// Selling is offered only while all conditions hold; never without any.
-class SellConditionComponent : public DefinedComponent<SellConditionComponent> {
+// DRAFT nested in SellConditionComponent
+class SellConditionComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
     std::vector<Ref<DataCondition>> m_conditions;
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
-
-  Override<&Definition::m_conditions> conditions{*this};
 };
 
-// The store may offer the item.
-class StoreProductComponent : public DefinedComponent<StoreProductComponent> {
+// DRAFT nested in StoreProductComponent
+class StoreProductComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
-    Ref<CurrencyAmount> m_cost;           // in gems; else the price of opening the item's bubble is asked
-    int32_t m_maximumStockOverride = -1;  // below 1 the store's own stock holds
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    Ref<CurrencyAmount> m_cost;
+    int32_t m_maximumStockOverride = 0;
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
-
-  Override<&Definition::m_cost> cost{*this};
-  Override<&Definition::m_maximumStockOverride> maximumStockOverride{*this};
 };
 
-// A merge that makes the item may also make a second one in a bubble.
-class BonusItemSpawnerComponent : public DefinedComponent<BonusItemSpawnerComponent> {
+// DRAFT nested in BonusItemSpawnerComponent
+class BonusItemSpawnerComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
     float m_spawnChance = 0;
     Ref<CurrencyAmount> m_openingCost;
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
-  };
-
-  Override<&Definition::m_spawnChance> spawnChance{*this};
-  Override<&Definition::m_openingCost> openingCost{*this};
-};
-
-// The item is a bubble.
-class BonusItemComponent : public DefinedComponent<BonusItemComponent> {
- public:
-  class Definition : public AbstractComponentDefinition {
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
 };
 
-// A chest from which the player takes one item.
-class ChoiceChestComponent : public DefinedComponent<ChoiceChestComponent> {
+// DRAFT nested in ChoiceChestComponent
+class ChoiceChestComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
-    std::vector<Ref<RewardItemGameEntity>> m_itemChoices;
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    std::vector<Ref<RewardItem>> m_itemChoices;
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
-
-  Override<&Definition::m_itemChoices> itemChoices{*this};
 };
 
-// Customers ask for the item and pay so many coins for it.
-class CustomerTargetComponent : public DefinedComponent<CustomerTargetComponent> {
+// DRAFT nested in CustomerTargetComponent
+class CustomerTargetComponent {
  public:
-  class Definition : public AbstractComponentDefinition {
+  class Definition : public VeskItem {
    public:
     int32_t m_cost = 0;
-    MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
+    MIRROWEN_RECORD(Definition, VeskItem)
   };
-
-  Override<&Definition::m_cost> cost{*this};
 };
 
 }  // namespace mirrowen

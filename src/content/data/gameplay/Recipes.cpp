@@ -1,7 +1,8 @@
 #include "content/data/gameplay/Recipes.h"
 
-#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/framework/Fields.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 
 namespace mirrowen {
 
@@ -9,10 +10,10 @@ MIRROWEN_FIELDS(AbstractRecipeDefinition,
                 FIELD(1, m_output).of(LevelLayoutItemInheritance),
                 FIELD(3, m_highlightColor))
 
-MIRROWEN_FIELDS(MergeRecipeDefinition, FIELD(1, m_first), FIELD(2, m_second))
+MIRROWEN_FIELDS(MergeRecipeDefinition,
+                FIELD(1, m_first),
+                FIELD(2, m_second))
 
-MIRROWEN_UNION(AbstractRecipeDefinitionInheritance,
-               {&AbstractRecipeDefinition::Record, 0},
-               {&MergeRecipeDefinition::Record, 1})
+MIRROWEN_UNION(AbstractRecipeDefinitionInheritance)  // DRAFT
 
 }  // namespace mirrowen

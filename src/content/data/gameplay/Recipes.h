@@ -1,37 +1,26 @@
 #pragma once
 
-#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/framework/VeskItemReference.h"
 #include "engine/Math.h"
 
 namespace mirrowen {
 
-class IVeskUnion;
+class GameEntityDefinition;
 class LevelLayoutItem;
 
-// Different items that make something new together. Their ingredients carry an icon in the recipe's colour.
+
 class AbstractRecipeDefinition : public VeskTableItem {
  public:
-  // The ingredients, null where one is missing.
-  virtual std::vector<GameEntityDefinition*> GetRecipeComponents() const { return {}; }
-
   std::vector<Ref<LevelLayoutItem>> m_output;
-  Color m_highlightColor;
+  Color m_highlightColor;  // DRAFT absent: (0, 0, 0, 0)
   MIRROWEN_RECORD(AbstractRecipeDefinition, VeskTableItem)
-
- protected:
-  AbstractRecipeDefinition() = default;
 };
 
-// Merges two items in either order.
-class MergeRecipeDefinition : public AbstractRecipeDefinition {
+class MergeRecipeDefinition : public VeskTableItem {
  public:
-  std::vector<GameEntityDefinition*> GetRecipeComponents() const override {
-    return {m_first.value(), m_second.value()};
-  }
-
   VeskItemReference<GameEntityDefinition> m_first;
   VeskItemReference<GameEntityDefinition> m_second;
-  MIRROWEN_RECORD(MergeRecipeDefinition, AbstractRecipeDefinition)
+  MIRROWEN_RECORD(MergeRecipeDefinition, VeskTableItem)
 };
 
 extern const IVeskUnion AbstractRecipeDefinitionInheritance;

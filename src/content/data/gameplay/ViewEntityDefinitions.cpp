@@ -1,19 +1,16 @@
 #include "content/data/gameplay/ViewEntityDefinitions.h"
 
-#include "content/data/gameplay/ComponentDefinitions.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
 
 MIRROWEN_FIELDS(ViewEntityDefinition,
                 FIELD(1, m_baseDefinition),
-                FIELD(2, m_components).of(EcsComponentDefinitionInheritance))
+                FIELD(2, m_components))
 
-MIRROWEN_FIELDS(AbstractUIContextOverlayDefinition, FIELD(1, m_overlay))
-MIRROWEN_FIELDS(UIContextOverlayDefinition)
+MIRROWEN_FIELDS(AbstractUIContextOverlayDefinition,
+                FIELD(1, m_overlay))
 
-MIRROWEN_UNION(AbstractUIContextOverlayDefinitionInheritance,
-               {&AbstractUIContextOverlayDefinition::Record, 0},
-               {&UIContextOverlayDefinition::Record, 1})
+MIRROWEN_UNION(AbstractUIContextOverlayDefinitionInheritance)  // DRAFT
 
 }  // namespace mirrowen

@@ -1,0 +1,46 @@
+#include "engine/App.h"
+
+#include <algorithm>
+
+namespace engine {
+
+static constexpr Vector2Int referenceSize{1080, 1920};
+
+App::App(const char* title, const Options& options) : m_frameBegan(m_clock.steadyNow()) {
+  if (options.window) m_window.emplace(title, options.size);
+  if (!options.touches.empty()) m_touches.emplace(options.touches);
+  resize(m_window ? m_window->size() : options.size == Vector2Int{} ? referenceSize : options.size);
+  m_world->layout.add(*m_stage, [this] { m_stage->layOut(); });
+  m_world->draw.add(*this, [this] { draw(); });
+}
+
+bool App::runFrame() {
+  TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);
+  if (m_window) {
+    if (!m_window->dispatch(*m_stage)) return false;
+    resize(m_window->size());
+    const TimeSpan now = m_clock.steadyNow();
+    // While the device was asleep, the game was too.
+    elapsed = std::min(now - m_frameBegan, TimeSpan::fromSeconds(1));
+    m_frameBegan = now;
+  }
+  if (m_touches) m_touches->play(*m_stage, m_world->time);
+  m_stage->update(float(elapsed.totalSeconds()));
+  m_world->runFrame(elapsed);
+  return true;
+}
+
+void App::resize(Vector2Int size) {
+  if (m_picture && size == Vector2Int{m_picture->width(), m_picture->height()}) return;
+  m_picture = make<Surface>(size.x, size.y);
+  m_stage->setSize({float(size.x), float(size.y)});
+}
+
+void App::draw() {
+  m_painter.begin(*m_picture, {0, 0, 0, 1});
+  m_stage->draw(m_painter);
+  const RectInt changed = m_painter.end();
+  if (m_window) m_window->show(*m_picture, changed);
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "engine/Clock.h"
+#include "engine/TouchScript.h"
+#include "engine/Window.h"
+#include "engine/World.h"
+#include "engine/canvas/Stage.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Surface.h"
+
+namespace engine {
+
+// The program as somebody plays it: a world, the stage that shows it, and the loop that keeps both moving.
+// Without a window it draws into memory, sixty frames to a second of its own time, however long they take.
+class App final : public Object {
+ public:
+  struct Options {
+    bool window = true;
+    // In pixels; 0 chooses a size.
+    Vector2Int size;
+    // A file of touches to play, or empty.
+    std::filesystem::path touches;
+  };
+
+  // Throws NoDisplay where no window can be opened, and a std::runtime_error when the touches can't be read.
+  App(const char* title, const Options& options);
+
+  World& world() { return *m_world; }
+  Stage& stage() { return *m_stage; }
+  // What the last frame drew.
+  const Surface& picture() const { return *m_picture; }
+
+  // False once the player has closed the window.
+  bool runFrame();
+
+ private:
+  void resize(Vector2Int size);
+  void draw();
+
+  DeviceClock m_clock;
+  std::optional<Window> m_window;
+  std::optional<TouchScript> m_touches;
+  Ref<Surface> m_picture;
+  Painter m_painter;
+  Ref<World> m_world = make<World>();
+  Ref<Stage> m_stage = make<Stage>(*m_world);
+  TimeSpan m_frameBegan;
+};
+
+}  // namespace engine

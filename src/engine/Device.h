@@ -1,0 +1,23 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "engine/Math.h"
+
+namespace engine {
+
+// What the program is told about the machine it runs on.
+struct Device {
+  // The language that the player has chosen for the device, like "en" or "pt-BR".
+  std::string language;
+  // Where the program keeps its files.
+  std::filesystem::path dataFolder;
+  // How wide the strips at the edges of the screen are that notches and round corners may cover, in pixels:
+  // left, top, right, bottom.
+  Vector4 coveredEdges;
+
+  static Device detect(const char* program);
+};
+
+}  // namespace engine

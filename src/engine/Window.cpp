@@ -1,0 +1,182 @@
+#include "engine/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/canvas/InputField.h"
+#include "engine/canvas/Stage.h"
+#include "engine/draw/Surface.h"
+
+namespace engine {
+
+static constexpr int64_t noFinger = -1;
+static constexpr int mouse = -1;
+
+template <class T>
+static T* check(T* made) {
+  if (!made) throw std::runtime_error(SDL_GetError());
+  return made;
+}
+
+Window::VideoSystem::VideoSystem() {
+#ifndef __ANDROID__
+  // Left to itself, SDL draws where nobody sees it when there is no display. SDL_VIDEODRIVER overrules this.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
+#endif
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay();
+}
+
+Window::VideoSystem::~VideoSystem() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
+
+static SDL_Window* createWindow(const char* title, Vector2Int size) {
+  SDL_Rect usable;
+  if (size == Vector2Int{} && SDL_GetDisplayUsableBounds(0, &usable) == 0) {
+    size.y = std::min(usable.h * 9 / 10, 1920);
+    size.x = size.y * 9 / 16;
+  }
+  return SDL_CreateWindow(title,
+                          SDL_WINDOWPOS_CENTERED,
+                          SDL_WINDOWPOS_CENTERED,
+                          size.x,
+                          size.y,
+                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+Window::Window(const char* title, Vector2Int size)
+    : m_window(check(createWindow(title, size)), SDL_DestroyWindow),
+      m_renderer(check(SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_PRESENTVSYNC)),
+                 SDL_DestroyRenderer),
+      m_texture(nullptr, SDL_DestroyTexture) {}
+
+Vector2Int Window::size() const {
+  Vector2Int size;
+  SDL_GetRendererOutputSize(m_renderer.get(), &size.x, &size.y);
+  return size;
+}
+
+bool Window::dispatch(Stage& stage) {
+  const bool typing = stage.focus() != nullptr;
+  if (typing && !SDL_IsTextInputActive()) SDL_StartTextInput();
+  if (!typing && SDL_IsTextInputActive()) SDL_StopTextInput();
+
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) return false;
+    dispatch(stage, event);
+  }
+  return true;
+}
+
+static std::optional<EditKey> editKey(SDL_Keycode key) {
+  switch (key) {
+    case SDLK_BACKSPACE:
+      return EditKey::Backspace;
+    case SDLK_DELETE:
+      return EditKey::Delete;
+    case SDLK_LEFT:
+      return EditKey::Left;
+    case SDLK_RIGHT:
+      return EditKey::Right;
+    case SDLK_HOME:
+      return EditKey::Home;
+    case SDLK_END:
+      return EditKey::End;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return EditKey::Enter;
+    default:
+      return {};
+  }
+}
+
+void Window::dispatch(Stage& stage, const SDL_Event& event) {
+  const Vector2 pixels = stage.size();
+  // Fingers come in parts of the window, the mouse in its points, of which a pixel may be less.
+  const auto fingerPlace = [&] {
+    return Vector2{event.tfinger.x * pixels.x, (1 - event.tfinger.y) * pixels.y};
+  };
+  const auto mousePlace = [&](int x, int y) {
+    Vector2Int points;
+    SDL_GetWindowSize(m_window.get(), &points.x, &points.y);
+    const float scale = pixels.x / float(std::max(points.x, 1));
+    return Vector2{float(x) * scale, pixels.y - float(y) * scale};
+  };
+
+  switch (event.type) {
+    case SDL_FINGERDOWN:
+      stage.pointerDown(fingerIndex(event.tfinger.fingerId), fingerPlace());
+      break;
+    case SDL_FINGERMOTION:
+      stage.pointerMove(fingerIndex(event.tfinger.fingerId), fingerPlace());
+      break;
+    case SDL_FINGERUP: {
+      const int index = fingerIndex(event.tfinger.fingerId);
+      m_fingers[size_t(index)] = noFinger;
+      stage.pointerUp(index, fingerPlace());
+      break;
+    }
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      // A finger is reported as a mouse too.
+      if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+      const Vector2 place = mousePlace(event.button.x, event.button.y);
+      if (event.type == SDL_MOUSEBUTTONDOWN) {
+        stage.pointerDown(mouse, place);
+      } else {
+        stage.pointerUp(mouse, place);
+      }
+      break;
+    }
+    case SDL_MOUSEMOTION:
+      if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
+      stage.pointerMove(mouse, mousePlace(event.motion.x, event.motion.y));
+      break;
+    case SDL_TEXTINPUT:
+      if (InputField* field = stage.focus()) field->type(event.text.text);
+      break;
+    case SDL_KEYDOWN: {
+      const SDL_Keycode key = event.key.keysym.sym;
+      if ((key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !event.key.repeat) stage.back.raise();
+      const std::optional<EditKey> edit = editKey(key);
+      if (InputField* field = stage.focus(); field && edit) field->press(*edit);
+      break;
+    }
+  }
+}
+
+int Window::fingerIndex(int64_t finger) {
+  auto found = std::find(m_fingers.begin(), m_fingers.end(), finger);
+  if (found == m_fingers.end()) found = std::find(m_fingers.begin(), m_fingers.end(), noFinger);
+  if (found == m_fingers.end()) found = m_fingers.insert(found, finger);
+  *found = finger;
+  return int(found - m_fingers.begin());
+}
+
+void Window::show(const Surface& picture, RectInt changed) {
+  if (m_textureSize != Vector2Int{picture.width(), picture.height()}) {
+    m_textureSize = {picture.width(), picture.height()};
+    m_texture.reset(check(SDL_CreateTexture(m_renderer.get(),
+                                            SDL_PIXELFORMAT_ARGB8888,
+                                            SDL_TEXTUREACCESS_STREAMING,
+                                            picture.width(),
+                                            picture.height())));
+    changed = {0, 0, picture.width(), picture.height()};
+  }
+  if (changed.width > 0 && changed.height > 0) {
+    const SDL_Rect area{changed.x, changed.y, changed.width, changed.height};
+    SDL_UpdateTexture(
+        m_texture.get(), &area, picture.row(changed.y) + changed.x, picture.width() * int(sizeof(Pixel)));
+  }
+  SDL_RenderCopy(m_renderer.get(), m_texture.get(), nullptr, nullptr);
+  SDL_RenderPresent(m_renderer.get());
+
+  // Not every driver waits for the display, and none does for a hidden window.
+  static constexpr uint64_t frameMilliseconds = 16;
+  const uint64_t passed = SDL_GetTicks64() - m_shownAt;
+  if (passed < frameMilliseconds / 2) SDL_Delay(uint32_t(frameMilliseconds - passed));
+  m_shownAt = SDL_GetTicks64();
+}
+
+}  // namespace engine

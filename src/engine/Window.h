@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/Math.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+class Stage;
+class Surface;
+
+struct NoDisplay : std::runtime_error {
+  NoDisplay() : std::runtime_error("There is no display to open a window on") {}
+};
+
+// The window that the player looks at and touches; on a phone, the whole screen.
+class Window {
+ public:
+  // Throws NoDisplay where there is none. A size of 0 chooses one that suits the display.
+  Window(const char* title, Vector2Int size);
+
+  // In pixels.
+  Vector2Int size() const;
+
+  // Tells the stage what the player did since the last call. False once the player has closed the window.
+  bool dispatch(Stage& stage);
+  // Shows a picture of the window's size, of which only `changed` differs from the one before, and waits
+  // until the display can take the next.
+  void show(const Surface& picture, RectInt changed);
+
+ private:
+  void dispatch(Stage& stage, const SDL_Event& event);
+  int fingerIndex(int64_t finger);
+
+  struct VideoSystem {
+    VideoSystem();
+    ~VideoSystem();
+  };
+  template <class T>
+  using Owned = std::unique_ptr<T, void (*)(T*)>;
+
+  VideoSystem m_video;
+  Owned<SDL_Window> m_window;
+  Owned<SDL_Renderer> m_renderer;
+  Owned<SDL_Texture> m_texture;
+  Vector2Int m_textureSize;
+  // The fingers on the screen; their places in the list are the numbers that the game knows them by.
+  std::vector<int64_t> m_fingers;
+  uint64_t m_shownAt = 0;
+};
+
+}  // namespace engine

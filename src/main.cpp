@@ -1,0 +1,87 @@
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <optional>
+#include <stdexcept>
+#include <string>
+
+#include "engine/App.h"
+#include "shell/TitleScene.h"
+
+using namespace mirrowen;
+
+static const char usage[] = R"(./play [options]
+
+  --size WxH        the size of the window, in pixels
+  --offscreen       draw into memory, without a window
+  --frames N        end after so many frames
+  --picture FILE    write the last frame to a PNG file
+  --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
+  --help
+)";
+
+namespace {
+
+struct Options {
+  App::Options app;
+  // 0 plays until the window is closed.
+  long frames = 0;
+  std::string picture;
+};
+
+[[noreturn]] void refuse(const std::string& why) { throw std::invalid_argument(why + "; see ./play --help"); }
+
+Options readOptions(int count, char** arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string name = arguments[i];
+    if (name == "--help") {
+      std::fputs(usage, stdout);
+      std::exit(0);
+    }
+    if (name == "--offscreen") {
+      options.app.window = false;
+      continue;
+    }
+    if (++i == count) refuse("Unknown option, or one without its value: " + name);
+    const char* value = arguments[i];
+    if (name == "--size") {
+      Vector2Int& size = options.app.size;
+      if (std::sscanf(value, "%dx%d", &size.x, &size.y) != 2 || std::min(size.x, size.y) < 1 ||
+          std::max(size.x, size.y) > 8192) {
+        refuse(std::string("Not a size: ") + value);
+      }
+    } else if (name == "--frames") {
+      options.frames = std::atol(value);
+      if (options.frames < 1) refuse(std::string("Not a number of frames: ") + value);
+    } else if (name == "--picture") {
+      options.picture = value;
+    } else if (name == "--script") {
+      options.app.touches = value;
+    } else {
+      refuse("Unknown option: " + name);
+    }
+  }
+  if (!options.app.window && options.frames == 0) refuse("--offscreen needs --frames");
+  return options;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  const Options options = readOptions(count, arguments);
+  App app("Mirrowen", options.app);
+  openTitleScene(app.world());
+  for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) continue;
+  if (!options.picture.empty() && !app.picture().savePng(options.picture)) {
+    throw std::runtime_error("Can't write " + options.picture);
+  }
+} catch (const NoDisplay&) {
+  std::fputs(
+      "There is no display to open a window on: use ./play --offscreen --frames 60 --picture out.png\n",
+      stderr);
+  return 1;
+} catch (const std::exception& e) {
+  std::fprintf(stderr, "%s\n", e.what());
+  return 1;
+}

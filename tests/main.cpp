@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <string>
+
+#include "engine/Console.h"
+
+// Shows what a test wrote to the console only when it failed, and ends with one line that counts the tests.
+class Reporter final : public testing::EmptyTestEventListener {
+ public:
+  Reporter() {
+    engine::Console::setPrinting(false);
+    engine::Console::written().add(m_owner, [this](const engine::ConsoleEntry& entry) {
+      m_written.append("console: ").append(entry.text).append("\n");
+    });
+  }
+
+  void OnTestStart(const testing::TestInfo&) override { m_written.clear(); }
+  void OnTestEnd(const testing::TestInfo& test) override {
+    if (test.result()->Failed()) std::fputs(m_written.c_str(), stdout);
+  }
+  void OnTestProgramEnd(const testing::UnitTest& all) override {
+    std::printf("%d passed, %d failed\n", all.successful_test_count(), all.failed_test_count());
+  }
+
+ private:
+  engine::Object m_owner;
+  std::string m_written;
+};
+
+int main(int count, char** arguments) {
+  testing::InitGoogleTest(&count, arguments);
+  testing::UnitTest::GetInstance()->listeners().Append(new Reporter);
+  return RUN_ALL_TESTS();
+}
