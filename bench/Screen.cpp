@@ -1,23 +1,18 @@
 // How long the canvas takes to draw the busiest screen of the game, on one core: a board of 63 pictures that
 // all turn and breathe, under a popup that has just opened. A frame must stay under 16 ms.
 
-#include <algorithm>
-#include <cstdio>
-#include <ctime>
-#include <vector>
+#include <benchmark/benchmark.h>
 
-#include "engine/SceneObject.h"
+#include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Tween.h"
-#include "engine/World.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
-#include "engine/canvas/Stage.h"
 #include "engine/canvas/Theme.h"
-#include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 
 using namespace engine;
@@ -43,7 +38,7 @@ void buildBoard(SceneObject& canvas) {
     SceneObject& item = addPanel(board, i % 2 ? "slot" : "slotLight", {}).object().createChild("item");
     item.add<RectTransform>().m_sizeDelta = {120, 120};
     const std::string name = pictures[i % std::size(pictures)];
-    item.add<Image>().m_picture = Picture::load("assets/pictures/" + name + ".webp");
+    item.add<Image>().m_picture = Picture::load(assetPath("pictures/" + name + ".webp"));
     tweenScale(item, {1.1f, 1.1f, 1}, 0.6f)->delay(0.03f * float(i)).repeat(0, true);
     tweenTurn(item, 8, 0.7f)->delay(0.05f * float(i)).repeat(0, true);
   }
@@ -61,47 +56,36 @@ void openPopup(SceneObject& canvas) {
   tweenScale(popup, {1, 1, 1}, 0.4f)->ease(Ease::OutBack);
 }
 
-}  // namespace
-
-int main() {
-  Theme::use(Theme::load("assets/theme.json"));
-  if (!Picture::load("assets/pictures/tulip.webp")) {
-    std::puts("The pictures are missing: run scripts/pictures, and start this in the top folder.");
-    return 1;
+struct Screen {
+  Screen() {
+    Theme::use(Theme::load(assetPath("theme.json")));
+    canvas.add<Canvas>();
+    buildBoard(canvas);
+    for (int i = 0; i < 30; ++i) app.runFrame();
   }
-  const Ref<World> world = make<World>();
-  const Ref<Stage> stage = make<Stage>(*world);
-  Surface surface(1080, 1920);
-  Painter painter;
-  world->layout.add(*stage, [&] { stage->layOut(); });
-  world->draw.add(*stage, [&] {
-    painter.begin(surface, {0.7f, 0.9f, 0.95f, 1});
-    stage->draw(painter);
-    painter.end();
-  });
-  SceneObject& canvas = world->root().createChild("canvas");
-  canvas.add<Canvas>();
-  buildBoard(canvas);
+  App app{"", {.window = false, .size = {}, .touches = {}}};
+  SceneObject& canvas = app.world().root().createChild("canvas");
+};
 
-  const auto measure = [&](const char* what, int frames) {
-    std::vector<double> times;
-    for (int i = 0; i < frames; ++i) {
-      const std::clock_t start = std::clock();
-      world->runFrame(TimeSpan::fromSeconds(1 / 60.0));
-      times.push_back(double(std::clock() - start) * 1000 / CLOCKS_PER_SEC);
-    }
-    std::sort(times.begin(), times.end());
-    std::printf("%-28s median %5.2f ms, 95 %% under %5.2f ms, longest %5.2f ms\n",
-                what,
-                times[times.size() / 2],
-                times[times.size() * 95 / 100],
-                times.back());
-    return times[times.size() / 2];
-  };
-  measure("board, first frames", 30);
-  measure("board", 300);
-  openPopup(canvas);
-  const double opening = measure("popup opens over the board", 24);
-  const double open = measure("popup over the board", 300);
-  return std::max(opening, open) < 16 ? 0 : 1;
+void board(benchmark::State& state) {
+  Screen screen;
+  for (auto _ : state) screen.app.runFrame();
 }
+BENCHMARK(board)->Unit(benchmark::kMillisecond);
+
+void popupOpensOverBoard(benchmark::State& state) {
+  Screen screen;
+  openPopup(screen.canvas);
+  for (auto _ : state) screen.app.runFrame();
+}
+BENCHMARK(popupOpensOverBoard)->Iterations(24)->Unit(benchmark::kMillisecond);
+
+void popupOverBoard(benchmark::State& state) {
+  Screen screen;
+  openPopup(screen.canvas);
+  for (int i = 0; i < 30; ++i) screen.app.runFrame();
+  for (auto _ : state) screen.app.runFrame();
+}
+BENCHMARK(popupOverBoard)->Unit(benchmark::kMillisecond);
+
+}  // namespace

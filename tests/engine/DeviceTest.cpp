@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/Clock.h"
+#include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
@@ -60,6 +61,18 @@ TEST(Device, LocalTimeKnowsTheSummer) {
   EXPECT_EQ(clock.toLocal(DateTime(2026, 7, 15, 23)), DateTime(2026, 7, 16, 1));
   unsetenv("TZ");
   tzset();
+}
+
+TEST(Device, TellsLanguageAndDataFolder) {
+  TemporaryFolder folder;
+  setenv("LANG", "pt_BR.UTF-8", 1);
+  unsetenv("LANGUAGE");
+  setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+  const Device device = Device::detect("mirrowen");
+  EXPECT_EQ(device.language, "pt-BR");
+  EXPECT_TRUE(fs::equivalent(device.dataFolder, folder.path / "mirrowen"));
+  unsetenv("LANG");
+  unsetenv("XDG_DATA_HOME");
 }
 
 TEST(Device, ChanceKeepsToItsRangeAndItsSeed) {
