@@ -1,29 +1,60 @@
+#include <filesystem>
+#include <fstream>
 #include <iostream>
+#include <iterator>
 #include <vector>
 
+#include "ContentCompiler.h"
 #include "content/framework/RecordCatalogue.h"
 
 namespace mirrowen {
 
 extern const std::vector<const RecordType*> draftRecords;
 
-// Every record class as lines of record, slot, field.
-static void printRecords() {
+static RecordCatalogue allRecords() {
   RecordCatalogue catalogue;
   for (const RecordType* type : draftRecords) catalogue.add(*type);
+  return catalogue;
+}
+
+// Every record class as lines of record, slot, field.
+static int printRecords() {
+  const RecordCatalogue catalogue = allRecords();
   for (const auto& [name, type] : catalogue.types()) {
-    for (const Field& field : type->fields) std::cout << name << '\t' << field.slot << '\t' << field.name << '\n';
+    for (const Field& field : type->fields)
+      std::cout << name << '\t' << field.slot << '\t' << field.name << '\n';
   }
+  return 0;
+}
+
+static int buildContent(const std::filesystem::path& contentFolder,
+                        const std::filesystem::path& outputFolder) {
+  const CompiledContent content = compileContent(contentFolder);
+  for (const std::string& mistake : content.mistakes) std::cerr << mistake << '\n';
+  if (!content.mistakes.empty()) {
+    std::cerr << content.mistakes.size() << " mistakes, nothing written\n";
+    return 1;
+  }
+  std::filesystem::create_directories(outputFolder);
+  for (const auto& [name, database] : content.databases) {
+    const std::vector<uint8_t> bytes = database->ToBuffer();
+    std::ofstream file(outputFolder / name, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+    if (!file.flush()) {
+      std::cerr << "can't write " << (outputFolder / name).string() << '\n';
+      return 1;
+    }
+  }
+  return 0;
 }
 
 }  // namespace mirrowen
 
 int main(int argc, char** argv) {
   const std::string_view command = argc > 1 ? argv[1] : "";
-  if (command == "records") {
-    mirrowen::printRecords();
-    return 0;
-  }
-  std::cerr << "usage: cms records\n";
+  if (command == "records" && argc == 2) return mirrowen::printRecords();
+  if (command == "build" && argc == 4) return mirrowen::buildContent(argv[2], argv[3]);
+  std::cerr << "usage: cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
+               "       cms records\n";
   return 2;
 }

@@ -10,8 +10,8 @@ namespace mirrowen {
 
 class VeskIdentifiedItem;
 
-// The identity of a content row as game state keeps it: the readable id and the guid, written as "id|guid". Either
-// may be unknown.
+// The identity of a content row as game state keeps it: the readable id and the guid, written as "id|guid".
+// Either may be unknown.
 class CmsId {
  public:
   CmsId() = default;

@@ -6,8 +6,9 @@
 //                   FIELD(1, m_rechargeValue),
 //                   FIELD(2, m_startTrigger))
 //
-// In the order of declaration in the class; the slots are a promise to every stored file. A field that holds any
-// class of a family names it, FIELD(3, m_costs).of(BankCostDefinitionInheritance), and takes the next slot too.
+// In the order of declaration in the class; the slots are a promise to every stored file. A field that holds
+// any class of a family names it, FIELD(3, m_costs).of(BankCostDefinitionInheritance), and takes the next
+// slot too.
 
 #include <array>
 #include <cstddef>
@@ -17,16 +18,26 @@
 #include "content/framework/VeskIdentifiedVariable.h"
 #include "content/framework/VeskItem.h"
 #include "content/framework/VeskItemReference.h"
-#include "content/framework/VeskTable.h"
 #include "content/framework/VeskUnion.h"
+#include "engine/EnumNames.h"
 #include "engine/Math.h"
 #include "engine/Time.h"
-#include "engine/EnumNames.h"
 
 namespace mirrowen {
 
 template <class T>
+class VeskTable;
+
+template <class T>
 struct FieldTypeOf;
+
+struct ComponentNames {
+  static constexpr std::string_view xy[] = {"x", "y"};
+  static constexpr std::string_view xyz[] = {"x", "y", "z"};
+  static constexpr std::string_view xyzw[] = {"x", "y", "z", "w"};
+  static constexpr std::string_view rgba[] = {"r", "g", "b", "a"};
+  static constexpr std::string_view cornerAndSize[] = {"x", "y", "width", "height"};
+};
 
 #define MIRROWEN_FIELD_TYPE(Type, ...)                        \
   template <>                                                 \
@@ -43,45 +54,45 @@ MIRROWEN_FIELD_TYPE(DateTime, FieldKind::DateTime)
 MIRROWEN_FIELD_TYPE(TimeSpan, FieldKind::TimeSpan)
 MIRROWEN_FIELD_TYPE(Guid, FieldKind::Guid)
 MIRROWEN_FIELD_TYPE(CmsId, FieldKind::CmsId)
-MIRROWEN_FIELD_TYPE(Vector2, FieldKind::Floats, false, 2)
-MIRROWEN_FIELD_TYPE(Vector3, FieldKind::Floats, false, 3)
-MIRROWEN_FIELD_TYPE(Vector4, FieldKind::Floats, false, 4)
-MIRROWEN_FIELD_TYPE(Quaternion, FieldKind::Floats, false, 4)
-MIRROWEN_FIELD_TYPE(Rect, FieldKind::Floats, false, 4)
-MIRROWEN_FIELD_TYPE(Color, FieldKind::Floats, false, 4)
-MIRROWEN_FIELD_TYPE(Vector2Int, FieldKind::Integers, false, 2)
-MIRROWEN_FIELD_TYPE(Vector3Int, FieldKind::Integers, false, 3)
-MIRROWEN_FIELD_TYPE(Vector4Int, FieldKind::Integers, false, 4)
-MIRROWEN_FIELD_TYPE(RectInt, FieldKind::Integers, false, 4)
+MIRROWEN_FIELD_TYPE(Vector2, FieldKind::Floats, false, ComponentNames::xy)
+MIRROWEN_FIELD_TYPE(Vector3, FieldKind::Floats, false, ComponentNames::xyz)
+MIRROWEN_FIELD_TYPE(Vector4, FieldKind::Floats, false, ComponentNames::xyzw)
+MIRROWEN_FIELD_TYPE(Quaternion, FieldKind::Floats, false, ComponentNames::xyzw)
+MIRROWEN_FIELD_TYPE(Rect, FieldKind::Floats, false, ComponentNames::cornerAndSize)
+MIRROWEN_FIELD_TYPE(Color, FieldKind::Floats, false, ComponentNames::rgba)
+MIRROWEN_FIELD_TYPE(Vector2Int, FieldKind::Integers, false, ComponentNames::xy)
+MIRROWEN_FIELD_TYPE(Vector3Int, FieldKind::Integers, false, ComponentNames::xyz)
+MIRROWEN_FIELD_TYPE(Vector4Int, FieldKind::Integers, false, ComponentNames::xyzw)
+MIRROWEN_FIELD_TYPE(RectInt, FieldKind::Integers, false, ComponentNames::cornerAndSize)
 MIRROWEN_FIELD_TYPE(VeskIdentifiedVariable<bool>, FieldKind::BoolVariable)
 MIRROWEN_FIELD_TYPE(VeskIdentifiedVariable<float>, FieldKind::FloatVariable)
 MIRROWEN_FIELD_TYPE(VeskIdentifiedVariable<TimeSpan>, FieldKind::TimeSpanVariable)
 #undef MIRROWEN_FIELD_TYPE
 
 template <class E>
-  requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 struct FieldTypeOf<E> {
   static_assert(sizeof(E) == 4, "a stored enumeration has 32 bits");
-  static constexpr FieldType type{FieldKind::Int32, false, 0, nullptr, enumName<E>};
+  static constexpr FieldType type{FieldKind::Int32, false, {}, nullptr, enumName<E>};
 };
 
 template <class T>
-  requires std::is_base_of_v<VeskItem, T>
+requires std::is_base_of_v<VeskItem, T>
 struct FieldTypeOf<Ref<T>> {
-  static constexpr FieldType type{FieldKind::Record, false, 0, &T::Record};
+  static constexpr FieldType type{FieldKind::Record, false, {}, &T::Record};
 };
 
 template <class T>
 struct FieldTypeOf<Ref<VeskTable<T>>> {
-  static constexpr FieldType type{FieldKind::Table, false, 0, &T::Record};
+  static constexpr FieldType type{FieldKind::Table, false, {}, &T::Record};
 };
 
 // Any reference class: VeskItemReference<T> and what derives from it.
 template <class R>
-  requires std::is_base_of_v<AbstractVeskItemReference, R>
+requires std::is_base_of_v<AbstractVeskItemReference, R>
 struct FieldTypeOf<R> {
   using Row = std::remove_pointer_t<decltype(std::declval<const R&>().value())>;
-  static constexpr FieldType type{FieldKind::Reference, false, 0, &Row::Record};
+  static constexpr FieldType type{FieldKind::Reference, false, {}, &Row::Record};
 };
 
 template <class T>
@@ -109,7 +120,7 @@ struct FieldTypeOf<std::vector<uint8_t>> {
   static constexpr FieldType type{
       FieldKind::Bool,
       true,
-      0,
+      {},
       nullptr,
       nullptr,
       [](const void* array) { return static_cast<const std::vector<uint8_t>*>(array)->size(); },
@@ -142,24 +153,28 @@ T* VeskItem::TryGet(std::string_view fieldName) {
 template <class T>
 struct RecordFields;
 
-#define FIELD(slot, member) \
-  ::mirrowen::Field { #member, &::mirrowen::FieldTypeOf<std::remove_const_t<decltype(Self::member)>>::type, offsetof(Self, member), slot }
+#define FIELD(slot, member)                                                                    \
+  ::mirrowen::Field {                                                                          \
+#member, &::mirrowen::FieldTypeOf < std::remove_const_t < decltype(Self::member)>> ::type, \
+        offsetof(Self, member), slot                                                           \
+  }
 
 #define MIRROWEN_FIELDS(Class, ...) MIRROWEN_RECORD_TYPE(Class, true, 0, __VA_ARGS__)
 
 // For a class whose fields begin in slot 0, with the base's table behind them.
-#define MIRROWEN_FIELDS_BEFORE_BASE(Class, baseSlot, ...) MIRROWEN_RECORD_TYPE(Class, true, baseSlot, __VA_ARGS__)
+#define MIRROWEN_FIELDS_BEFORE_BASE(Class, baseSlot, ...) \
+  MIRROWEN_RECORD_TYPE(Class, true, baseSlot, __VA_ARGS__)
 
 // For a class in between that adds no table of its own to what is stored.
 #define MIRROWEN_NO_TABLE(Class) MIRROWEN_RECORD_TYPE(Class, false, 0)
 
-#define MIRROWEN_RECORD_TYPE(Class, hasTable, baseSlot, ...)                                          \
-  template <>                                                                                         \
-  struct RecordFields<Class> {                                                                        \
-    using Self = Class;                                                                               \
-    static constexpr auto table = fieldTable(__VA_ARGS__);                                            \
-  };                                                                                                  \
-  constinit const RecordType Class::Record(#Class, &Class::Base::Record, hasTable,                    \
-                                           RecordFields<Class>::table, recordCreator<Class>(), baseSlot);
+#define MIRROWEN_RECORD_TYPE(Class, hasTable, baseSlot, ...) \
+  template <>                                                \
+  struct RecordFields<Class> {                               \
+    using Self = Class;                                      \
+    static constexpr auto table = fieldTable(__VA_ARGS__);   \
+  };                                                         \
+  constinit const RecordType Class::Record(                  \
+      #Class, &Class::Base::Record, hasTable, RecordFields<Class>::table, recordCreator<Class>(), baseSlot);
 
 }  // namespace mirrowen

@@ -18,7 +18,8 @@ FlatView::Table FlatView::tableAt(uint32_t at) {
   const int64_t vtable = int64_t(at) - load<int32_t>(at);
   if (vtable < 0 || vtable + 4 > m_size) fail("a table's layout lies outside the data");
   Table table{at, uint32_t(vtable), load<uint16_t>(uint32_t(vtable)), load<uint16_t>(uint32_t(vtable) + 2)};
-  if (table.vtableSize < 4 || table.vtable + uint64_t(table.vtableSize) > m_size) fail("a table's layout is damaged");
+  if (table.vtableSize < 4 || table.vtable + uint64_t(table.vtableSize) > m_size)
+    fail("a table's layout is damaged");
   if (table.size < 4 || at + uint64_t(table.size) > m_size) fail("a table is cut off");
   charge(table.size);
   return table;

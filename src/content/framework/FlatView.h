@@ -9,9 +9,9 @@
 
 namespace mirrowen {
 
-// Reads a FlatBuffers buffer that may come from outside: a download, a cloud copy, a save on a worn card. Every
-// offset, vtable, length and count is checked against the buffer before it is used, and what is read in all stays in
-// proportion to the buffer, however its offsets cross. Damage throws ContentError.
+// Reads a FlatBuffers buffer that may come from outside: a download, a cloud copy, a save on a worn card.
+// Every offset, vtable, length and count is checked against the buffer before it is used, and what is read in
+// all stays in proportion to the buffer, however its offsets cross. Damage throws ContentError.
 class FlatView {
  public:
   // A table: where it starts, and its checked vtable.

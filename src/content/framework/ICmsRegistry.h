@@ -16,7 +16,8 @@ class ICmsRegistry : public Object {
   virtual VeskIdentifiedItem* GetItemByPath(std::string_view path) const = 0;
   VeskIdentifiedItem* GetReference(const Guid& guid) const { return GetItem(guid); }
 
-  // Links every record to its parent and attaches every reference: all databases, or one record made at run time.
+  // Links every record to its parent and attaches every reference: all databases, or one record made at run
+  // time.
   virtual void PropagateRegistry() = 0;
   virtual void PropagateRegistry(IVeskCmsItem& item) = 0;
 };

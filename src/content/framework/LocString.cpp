@@ -4,8 +4,7 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(LocTextDefinition,
-                FIELD(1, m_keyText))
+MIRROWEN_FIELDS(LocTextDefinition, FIELD(1, m_keyText))
 
 std::string LocString::GetKeyText() const {
   const LocTextDefinition* text = value();

@@ -11,8 +11,8 @@ class LocTextDefinition : public VeskTableItem {
   MIRROWEN_RECORD(LocTextDefinition, VeskTableItem)
 };
 
-// How content names a text that players see. Content never holds the text itself, so that the same record reads in
-// every language.
+// How content names a text that players see. Content never holds the text itself, so that the same record
+// reads in every language.
 class LocString : public VeskItemReference<LocTextDefinition> {
  public:
   using VeskItemReference::VeskItemReference;

@@ -7,8 +7,8 @@
 
 namespace mirrowen {
 
-// The record classes that a root can hold, found along its fields: whoever has the roots has them all, and nothing
-// beside them can be named from outside.
+// The record classes that a root can hold, found along its fields: whoever has the roots has them all, and
+// nothing beside them can be named from outside.
 class RecordCatalogue {
  public:
   void add(const RecordType& type);

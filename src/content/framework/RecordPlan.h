@@ -6,8 +6,8 @@
 
 namespace mirrowen {
 
-// A record class made ready for reading and writing: one level for each class in its line that stores a table, the
-// base's first, each with its fields in the order of their slots.
+// A record class made ready for reading and writing: one level for each class in its line that stores a
+// table, the base's first, each with its fields in the order of their slots.
 struct RecordPlan {
   struct Step {
     const Field* field;

@@ -14,8 +14,8 @@ static constexpr int deepestNesting = 64;
 static DateTime dateFromBinary(int64_t binary) {
   const uint64_t bits = uint64_t(binary);
   constexpr uint64_t ticks = (uint64_t(1) << 62) - 1;
-  const DateTimeKind kinds[] = {DateTimeKind::Unspecified, DateTimeKind::Utc, DateTimeKind::Local,
-                                DateTimeKind::Local};
+  const DateTimeKind kinds[] = {
+      DateTimeKind::Unspecified, DateTimeKind::Utc, DateTimeKind::Local, DateTimeKind::Local};
   return DateTime(int64_t(bits & ticks), kinds[bits >> 62]);
 }
 
@@ -34,7 +34,10 @@ void RecordReader::readRecord(VeskItem& record, const FlatView::Table& table) {
   --m_depth;
 }
 
-void RecordReader::readLevel(VeskItem& record, const RecordPlan& plan, size_t level, const FlatView::Table& table) {
+void RecordReader::readLevel(VeskItem& record,
+                             const RecordPlan& plan,
+                             size_t level,
+                             const FlatView::Table& table) {
   if (level > 0) {
     // Without its table, the base's fields stay as they are.
     if (const uint32_t at = m_view.slot(table, plan.levels[level].baseSlot, 4)) {
@@ -164,8 +167,8 @@ Guid RecordReader::readGuid(const FlatView::Table& table, int slot) {
 void RecordReader::readNumbers(const FieldType& type, void* numbers, const FlatView::Table* table) {
   // Floats and integers alike: absent components are zero bits.
   auto* words = static_cast<char*>(numbers);
-  for (int i = 0; i < type.components; ++i) {
-    const uint32_t at = table ? m_view.slot(*table, i, 4) : 0;
+  for (size_t i = 0; i < type.components.size(); ++i) {
+    const uint32_t at = table ? m_view.slot(*table, int(i), 4) : 0;
     const uint32_t word = at ? m_view.load<uint32_t>(at) : 0;
     std::memcpy(words + 4 * i, &word, sizeof word);
   }
@@ -192,10 +195,15 @@ void RecordReader::readChild(const Field& field, RefBase& child, const FlatView:
   readRecord(*record, m_view.tableAt(m_view.target(at)));
 }
 
-// Calls read(i, type, target) for each element that is there. `types` may be absent: then all are of `declared`.
+// Calls read(i, type, target) for each element that is there. `types` may be absent: then all are of
+// `declared`.
 template <class Read>
-static void forEachRecord(FlatView& view, const FlatView::Vector& records, const FlatView::Vector* types,
-                          const IVeskUnion* family, const RecordType& declared, Read read) {
+static void forEachRecord(FlatView& view,
+                          const FlatView::Vector& records,
+                          const FlatView::Vector* types,
+                          const IVeskUnion* family,
+                          const RecordType& declared,
+                          Read read) {
   const uint32_t behind = records.at + 4 * records.count;
   for (uint32_t i = 0; i < records.count; ++i) {
     const uint32_t target = view.target(records.at + 4 * i);
@@ -218,7 +226,11 @@ void RecordReader::readChildren(const Field& field, void* array, const FlatView:
     if (types.count != records.count) return;
   }
   type.resize(array, records.count);
-  forEachRecord(m_view, records, field.family ? &types : nullptr, field.family, *type.record,
+  forEachRecord(m_view,
+                records,
+                field.family ? &types : nullptr,
+                field.family,
+                *type.record,
                 [&](uint32_t i, const RecordType& exact, uint32_t target) {
                   Ref<VeskItem> record = exact.create();
                   readRecord(*record, m_view.tableAt(target));
@@ -237,7 +249,11 @@ void RecordReader::readTable(const Field& field, AbstractVeskTable& table, const
     }
     if (!field.family || types.count == records.count) {
       rows.resize(records.count);
-      forEachRecord(m_view, records, field.family ? &types : nullptr, field.family, table.GetItemType(),
+      forEachRecord(m_view,
+                    records,
+                    field.family ? &types : nullptr,
+                    field.family,
+                    table.GetItemType(),
                     [&](uint32_t i, const RecordType& exact, uint32_t target) {
                       Ref<VeskItem> record = exact.create();
                       readRecord(*record, m_view.tableAt(target));
@@ -252,10 +268,11 @@ void RecordReader::readArray(const RecordPlan::Step& step, void* array, const Fl
   const FieldType& type = *step.field->type;
   if (step.kind == FieldKind::Record) return readChildren(*step.field, array, table);
 
-  const uint32_t width = step.kind == FieldKind::Bool                                               ? 1
-                         : step.kind == FieldKind::Int64 || step.kind == FieldKind::DateTime ||
-                                 step.kind == FieldKind::TimeSpan                                   ? 8
-                                                                                                    : 4;
+  const uint32_t width =
+      step.kind == FieldKind::Bool ? 1
+      : step.kind == FieldKind::Int64 || step.kind == FieldKind::DateTime || step.kind == FieldKind::TimeSpan
+          ? 8
+          : 4;
   const uint32_t at = m_view.slot(table, step.slot, 4);
   const FlatView::Vector elements = at ? m_view.vector(at, width) : FlatView::Vector();
   type.resize(array, elements.count);
@@ -283,7 +300,8 @@ void RecordReader::readArray(const RecordPlan::Step& step, void* array, const Fl
         *static_cast<TimeSpan*>(element) = spanFromSeconds(m_view.load<double>(from));
         break;
       case FieldKind::Text:
-        if (!m_view.isNothing(m_view.target(from))) static_cast<std::string*>(element)->assign(m_view.text(from));
+        if (!m_view.isNothing(m_view.target(from)))
+          static_cast<std::string*>(element)->assign(m_view.text(from));
         break;
       case FieldKind::Guid:
         *static_cast<Guid*>(element) = readGuid(m_view.tableAt(m_view.target(from)), 0);

@@ -1,6 +1,7 @@
 #include "content/framework/RecordType.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
 #include <mutex>
 #include <stdexcept>
@@ -12,7 +13,7 @@ namespace mirrowen {
 
 void* Field::in(VeskItem& record) const { return reinterpret_cast<char*>(&record) + offset; }
 
-RecordType::~RecordType() { delete m_plan.load(); }
+RecordType::~RecordType() { delete m_plan; }
 
 bool RecordType::isA(const RecordType& other) const {
   for (const RecordType* type = this; type; type = type->base) {
@@ -83,7 +84,11 @@ static RecordPlan* compile(const RecordType& recordType) {
     if (!type->hasTable) continue;
     RecordPlan::Level level{{}, type->baseSlot};
     for (const Field& field : type->fields) {
-      level.steps.push_back({&field, field.offset, field.slot, field.type->kind, field.type->isArray,
+      level.steps.push_back({&field,
+                             field.offset,
+                             field.slot,
+                             field.type->kind,
+                             field.type->isArray,
                              absentValue(field, fresh.get())});
     }
     std::sort(level.steps.begin(), level.steps.end(), [](auto& a, auto& b) { return a.slot < b.slot; });
@@ -93,12 +98,13 @@ static RecordPlan* compile(const RecordType& recordType) {
 }
 
 const RecordPlan& RecordType::plan() const {
-  if (const RecordPlan* plan = m_plan.load(std::memory_order_acquire)) return *plan;
+  const std::atomic_ref shared(m_plan);
+  if (const RecordPlan* plan = shared.load(std::memory_order_acquire)) return *plan;
   // Compiling makes an object of the class, whose members may need other plans.
   static std::recursive_mutex mutex;
   std::lock_guard lock(mutex);
-  if (!m_plan.load()) m_plan.store(compile(*this), std::memory_order_release);
-  return *m_plan.load();
+  if (!m_plan) shared.store(compile(*this), std::memory_order_release);
+  return *m_plan;
 }
 
 }  // namespace mirrowen

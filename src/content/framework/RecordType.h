@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <span>
 #include <string_view>
@@ -26,11 +25,11 @@ enum class FieldKind : uint8_t {
   TimeSpan,
   Guid,
   CmsId,
-  Floats,     // a vector, rectangle or colour: a table of two to four numbers
-  Integers,   // the same of integers
-  Reference,  // a VeskItemReference to a table row
-  Record,     // a child record, or one of a family of them
-  Table,      // a VeskTable of a database
+  Floats,        // a vector, rectangle or colour: a table of two to four numbers
+  Integers,      // the same of integers
+  Reference,     // a VeskItemReference to a table row
+  Record,        // a child record, or one of a family of them
+  Table,         // a VeskTable of a database
   BoolVariable,  // a VeskIdentifiedVariable: takes two slots, the identifier and the value
   FloatVariable,
   TimeSpanVariable,
@@ -40,8 +39,8 @@ enum class FieldKind : uint8_t {
 struct FieldType {
   FieldKind kind;
   bool isArray = false;
-  uint8_t components = 0;               // of Floats and Integers
-  const RecordType* record = nullptr;   // the class that a Reference, Record or Table names
+  std::span<const std::string_view> components = {};  // the names of Floats and Integers
+  const RecordType* record = nullptr;                 // the class that a Reference, Record or Table names
   std::string_view (*enumerator)(int32_t value) = nullptr;  // an enumeration's names; empty where it has none
 
   // Arrays only.
@@ -60,21 +59,27 @@ struct Field {
   bool isDeprecated = false;
   bool isSecret = false;
   bool hasStoredDefault = false;
-  int64_t storedDefault = 0;             // the number, or the bits of a float
-  const IVeskUnion* family = nullptr;    // of records that may be any class of a family
-  int16_t typesSlot = 0;                 // where the family's type ids lie
+  int64_t storedDefault = 0;           // the number, or the bits of a float
+  const IVeskUnion* family = nullptr;  // of records that may be any class of a family
+  int16_t typesSlot = 0;               // where the family's type ids lie
 
   // Read from old saves, never written again.
-  constexpr Field deprecated() const { return with([](Field& f) { f.isDeprecated = true; }); }
+  constexpr Field deprecated() const {
+    return with([](Field& f) { f.isDeprecated = true; });
+  }
   // Never shown in logs, dumps and exports.
-  constexpr Field secret() const { return with([](Field& f) { f.isSecret = true; }); }
+  constexpr Field secret() const {
+    return with([](Field& f) { f.isSecret = true; });
+  }
   // What a missing slot means, where a new object starts with another value.
   constexpr Field absentIs(int64_t value) const {
     return with([&](Field& f) { f.hasStoredDefault = true, f.storedDefault = value; });
   }
-  // Holds any class of the family, not just the declared one. The type ids take the next slot, or the one given.
+  // Holds any class of the family, not just the declared one. The type ids take the next slot, or the one
+  // given.
   constexpr Field of(const IVeskUnion& family, int16_t typesSlot = 0) const {
-    return with([&](Field& f) { f.family = &family, f.typesSlot = typesSlot ? typesSlot : int16_t(f.slot + 1); });
+    return with(
+        [&](Field& f) { f.family = &family, f.typesSlot = typesSlot ? typesSlot : int16_t(f.slot + 1); });
   }
 
   void* in(VeskItem& record) const;
@@ -89,17 +94,21 @@ struct Field {
   }
 };
 
-// A record class as data: its name, its base and its own fields in the order of their declaration. Writing, reading,
-// JSON, copying, access by name and the walk over children all run over this table.
+// A record class as data: its name, its base and its own fields in the order of their declaration. Writing,
+// reading, JSON, copying, access by name and the walk over children all run over this table.
 class RecordType {
  public:
-  constexpr RecordType(std::string_view name, const RecordType* base, bool hasTable,
-                       std::span<const Field> fields, Ref<VeskItem> (*create)(), int16_t baseSlot = 0)
+  constexpr RecordType(std::string_view name,
+                       const RecordType* base,
+                       bool hasTable,
+                       std::span<const Field> fields,
+                       Ref<VeskItem> (*create)(),
+                       int16_t baseSlot = 0)
       : name(name), base(base), hasTable(hasTable), baseSlot(baseSlot), fields(fields), create(create) {}
   RecordType(const RecordType&) = delete;
   ~RecordType();
 
-  const std::string_view name;  // a nested class as Outer::Inner
+  const std::string_view name;   // a nested class as Outer::Inner
   const RecordType* const base;  // null for VeskItem
   const bool hasTable;           // false for a class in between that stores no table of its own
   const int16_t baseSlot;        // where its table keeps the base's
@@ -113,7 +122,7 @@ class RecordType {
   const RecordPlan& plan() const;
 
  private:
-  mutable std::atomic<const RecordPlan*> m_plan = nullptr;
+  mutable const RecordPlan* m_plan = nullptr;
 };
 
 }  // namespace mirrowen

@@ -44,7 +44,8 @@ std::vector<uint8_t> RecordWriter::writeRoot(const VeskItem& record) {
 RecordWriter::Offset RecordWriter::writeRecord(const VeskItem& record) {
   const_cast<VeskItem&>(record).OnBeforeSerializeToBuffer();
   const RecordPlan& plan = record.recordType().plan();
-  if (plan.levels.empty()) throw ContentError(std::string(record.recordType().name) + " is not a stored record");
+  if (plan.levels.empty())
+    throw ContentError(std::string(record.recordType().name) + " is not a stored record");
   return writeLevel(record, plan, plan.levels.size() - 1);
 }
 
@@ -108,29 +109,32 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
       }
       case FieldKind::DateTime:
         // A single date is UTC whatever it was called before.
-        m_builder->AddElement(
-            entry, dateToBinary(static_cast<const DateTime*>(member)->withKind(DateTimeKind::Utc)), int64_t(0));
+        m_builder->AddElement(entry,
+                              dateToBinary(static_cast<const DateTime*>(member)->withKind(DateTimeKind::Utc)),
+                              int64_t(0));
         break;
       case FieldKind::TimeSpan:
         m_builder->AddElement(entry, static_cast<const TimeSpan*>(member)->totalSeconds(), 0.0);
         break;
       case FieldKind::BoolVariable:
-        m_builder->AddElement<uint8_t>(entryOf(step.slot + 1),
-                                       static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value, 0);
+        m_builder->AddElement<uint8_t>(
+            entryOf(step.slot + 1), static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value, 0);
         break;
       case FieldKind::FloatVariable:
-        m_builder->AddElement(entryOf(step.slot + 1),
-                              static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value, 0.0f);
+        m_builder->AddElement(
+            entryOf(step.slot + 1), static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value, 0.0f);
         break;
       case FieldKind::TimeSpanVariable:
         m_builder->AddElement(
             entryOf(step.slot + 1),
-            static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.totalSeconds(), 0.0);
+            static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.totalSeconds(),
+            0.0);
         break;
       case FieldKind::Record:
         if (step.field->family) {
           const auto* item = static_cast<const VeskItem*>(static_cast<const RefBase*>(member)->object());
-          m_builder->AddElement(entryOf(step.field->typesSlot), step.field->family->GetIdentifierForItem(item), 0);
+          m_builder->AddElement(
+              entryOf(step.field->typesSlot), step.field->family->GetIdentifierForItem(item), 0);
         }
         break;
       default:
@@ -174,7 +178,8 @@ RecordWriter::Offset RecordWriter::writeOutOfLine(const Field& field, const void
       return item ? writeRecord(*item) : 0;
     }
     case FieldKind::Table:
-      return writeTable(field, static_cast<const AbstractVeskTable&>(*static_cast<const RefBase*>(member)->object()));
+      return writeTable(
+          field, static_cast<const AbstractVeskTable&>(*static_cast<const RefBase*>(member)->object()));
     default:
       return 0;
   }
@@ -193,7 +198,7 @@ RecordWriter::Offset RecordWriter::writeGuidTable(const Guid& guid) {
 
 RecordWriter::Offset RecordWriter::writeNumbers(const FieldType& type, const void* numbers) {
   uint32_t words[4] = {};
-  std::memcpy(words, numbers, 4 * type.components);
+  std::memcpy(words, numbers, 4 * type.components.size());
   bool isZero = true;
   for (uint32_t& word : words) {
     if (type.kind == FieldKind::Floats && word == 0x80000000u) word = 0;  // -0 is stored as 0
@@ -201,12 +206,12 @@ RecordWriter::Offset RecordWriter::writeNumbers(const FieldType& type, const voi
   }
   if (isZero) return 0;
   const uint32_t start = m_builder->StartTable();
-  for (int i = 0; i < type.components; ++i) m_builder->AddElement(entryOf(i), words[i], 0u);
+  for (size_t i = 0; i < type.components.size(); ++i) m_builder->AddElement(entryOf(int(i)), words[i], 0u);
   return m_builder->EndTable(start);
 }
 
-// A missing record points just behind the list, a missing text or number at the end of the buffer. The library has no
-// call for either, so the offsets are worked out here.
+// A missing record points just behind the list, a missing text or number at the end of the buffer. The
+// library has no call for either, so the offsets are worked out here.
 RecordWriter::Offset RecordWriter::writeOffsets(const std::vector<Offset>& offsets, bool areRecords) {
   // Keeps the place behind the list free of any record that an element could truly point at.
   if (areRecords) m_builder->PushElement<uint32_t>(0);
@@ -245,11 +250,11 @@ RecordWriter::Offset RecordWriter::writeArray(const Field& field, const void* ar
     case FieldKind::Float:
       return writeScalars<float>(count, [&](size_t i) { return *static_cast<const float*>(at(i)); });
     case FieldKind::DateTime:
-      return writeScalars<int64_t>(count,
-                                   [&](size_t i) { return dateToBinary(*static_cast<const DateTime*>(at(i))); });
+      return writeScalars<int64_t>(
+          count, [&](size_t i) { return dateToBinary(*static_cast<const DateTime*>(at(i))); });
     case FieldKind::TimeSpan:
-      return writeScalars<double>(count,
-                                  [&](size_t i) { return static_cast<const TimeSpan*>(at(i))->totalSeconds(); });
+      return writeScalars<double>(
+          count, [&](size_t i) { return static_cast<const TimeSpan*>(at(i))->totalSeconds(); });
     default:
       break;
   }
@@ -275,9 +280,8 @@ RecordWriter::Offset RecordWriter::writeTable(const Field& field, const Abstract
   const Offset records = writeOffsets(offsets, true);
   Offset types = 0;
   if (field.family) {
-    types = writeScalars<int32_t>(table.Count(), [&](size_t i) {
-      return typeIdOf(table.rows()[i].object(), *field.family);
-    });
+    types = writeScalars<int32_t>(
+        table.Count(), [&](size_t i) { return typeIdOf(table.rows()[i].object(), *field.family); });
   }
   const uint32_t start = m_builder->StartTable();
   m_builder->AddOffset(entryOf(0), flatbuffers::Offset<void>(records));

@@ -15,7 +15,20 @@ MIRROWEN_FIELDS(VeskAnimationCurveKeyframe,
                 FIELD(7, m_outTangentMode),
                 FIELD(8, m_broken))
 
-MIRROWEN_FIELDS(VeskAnimationCurve,
-                FIELD(0, m_keys))
+MIRROWEN_FIELDS(VeskAnimationCurve, FIELD(0, m_keys))
+
+AnimationCurve VeskAnimationCurve::GetCurve() const {
+  std::vector<AnimationCurve::Key> keys;
+  for (const Ref<VeskAnimationCurveKeyframe>& key : m_keys) {
+    keys.push_back(key ? AnimationCurve::Key{key->m_time,
+                                             key->m_value,
+                                             key->m_inTangent,
+                                             key->m_outTangent,
+                                             key->m_inWeight,
+                                             key->m_outWeight}
+                       : AnimationCurve::Key());
+  }
+  return AnimationCurve(std::move(keys));
+}
 
 }  // namespace mirrowen

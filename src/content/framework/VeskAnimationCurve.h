@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/framework/VeskItem.h"
+#include "engine/AnimationCurve.h"
 
 namespace mirrowen {
 
@@ -18,8 +19,11 @@ class VeskAnimationCurveKeyframe : public VeskItem {
   MIRROWEN_RECORD(VeskAnimationCurveKeyframe, VeskItem)
 };
 
+// A curve as content stores it. The tangent modes of its keys only help the tools that draw it.
 class VeskAnimationCurve : public VeskItem {
  public:
+  AnimationCurve GetCurve() const;
+
   std::vector<Ref<VeskAnimationCurveKeyframe>> m_keys;
   MIRROWEN_RECORD(VeskAnimationCurve, VeskItem)
 };

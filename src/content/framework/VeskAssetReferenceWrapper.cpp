@@ -1,10 +1,27 @@
 #include "content/framework/VeskAssetReferenceWrapper.h"
 
+#include <algorithm>
+
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(VeskAssetReferenceWrapper,
-                FIELD(0, m_AssetGUID))
+MIRROWEN_FIELDS(VeskAssetReferenceWrapper, FIELD(0, m_AssetGUID))
+
+MIRROWEN_FIELDS(VeskAssetUrl, FIELD(0, m_Url))
+
+static void collect(IVeskCmsItem& parent, std::vector<VeskAssetReferenceWrapper*>& wrappers) {
+  parent.CmsChildrenCallback([&](IVeskCmsItem& child) {
+    auto* wrapper = dynamic_cast<VeskAssetReferenceWrapper*>(&child);
+    if (!wrapper) return collect(child, wrappers);
+    if (std::find(wrappers.begin(), wrappers.end(), wrapper) == wrappers.end()) wrappers.push_back(wrapper);
+  });
+}
+
+std::vector<VeskAssetReferenceWrapper*> GetAssetReferenceWrappers(VeskItem& parent) {
+  std::vector<VeskAssetReferenceWrapper*> wrappers;
+  collect(parent, wrappers);
+  return wrappers;
+}
 
 }  // namespace mirrowen

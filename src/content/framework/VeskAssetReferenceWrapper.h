@@ -4,11 +4,21 @@
 
 namespace mirrowen {
 
-// Names an asset (a template, a picture, a sound, a scene) by its guid.
+// Names an asset (a template, a picture, a sound, a scene) by its guid. Who shows it loads it.
 class VeskAssetReferenceWrapper : public VeskItem {
  public:
   std::string m_AssetGUID;
   MIRROWEN_RECORD(VeskAssetReferenceWrapper, VeskItem)
 };
+
+// Names an asset by its web address.
+class VeskAssetUrl : public VeskItem {
+ public:
+  std::string m_Url;
+  MIRROWEN_RECORD(VeskAssetUrl, VeskItem)
+};
+
+// Every asset named below a record, each wrapper once.
+std::vector<VeskAssetReferenceWrapper*> GetAssetReferenceWrappers(VeskItem& parent);
 
 }  // namespace mirrowen

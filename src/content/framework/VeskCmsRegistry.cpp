@@ -9,7 +9,8 @@ void VeskCmsRegistry::addIdentified(VeskIdentifiedItem& item) {
   if (item.guid().empty()) throw ContentError("Cannot register an item with an empty Guid.");
   if (item.id().empty()) throw ContentError("Cannot register an item with empty id");
   if (!m_GuidIndex.emplace(item.guid(), Ref<VeskIdentifiedItem>(&item)).second) {
-    throw ContentError("Item " + item.id() + " already exists in Cms Registry with key " + item.guid().toString());
+    throw ContentError("Item " + item.id() + " already exists in Cms Registry with key " +
+                       item.guid().toString());
   }
   attach(item, nullptr);
   OnItemAdded.raise(item);

@@ -6,11 +6,13 @@ namespace mirrowen {
 
 enum class TableVisibility { Shown, Hidden };
 
-// The root record of one content file: settings records and tables. A database declares its tables as members,
+// The root record of one content file: settings records and tables. A database declares its tables as
+// members,
 //
 //   const Ref<VeskTable<TipJarDefinition>> m_tipJars = addTable<TipJarDefinition>("tipJars");
 //
-// and lists them with its fields, FIELD(4, m_tipJars), with the family where rows are of several classes. It is read again in place: whoever holds a table keeps it through every reload.
+// and lists them with its fields, FIELD(4, m_tipJars), with the family where rows are of several classes. It
+// is read again in place: whoever holds a table keeps it through every reload.
 class VeskDatabase : public VeskIdentifiedItem {
  public:
   const Guid& guid() const override { return m_Guid; }

@@ -5,18 +5,23 @@
 
 namespace mirrowen {
 
+class IdentifiedVariablesContext;
+
 // The name that modifiers of a content value go by.
 class VeskVariableIdentifier : public VeskTableItem {
   MIRROWEN_RECORD(VeskVariableIdentifier, VeskTableItem)
 };
 
-// A content value that running features can modify, when it names an identifier: a pass that is owned halves the
-// time of a timer.
+// A content value (bool, float or TimeSpan) that running features can modify when it names an identifier: a
+// pass that is owned halves the time of a timer.
 template <class T>
 class VeskIdentifiedVariable {
  public:
   VeskIdentifiedVariable() = default;
   VeskIdentifiedVariable(T value) : m_value(value) {}
+
+  // The value with the modifiers of that context, or of the global one.
+  T GetInContext(const IdentifiedVariablesContext* context = nullptr) const;
 
   VeskItemReference<VeskVariableIdentifier> m_identifier;
   T m_value{};  // as authored, without modifiers

@@ -4,8 +4,8 @@
 
 namespace mirrowen {
 
-// How a record points at a table row: by guid, found through the registry at the first read and kept as long as the
-// row is there. After a reload it finds the new row. A row set directly is held and needs no registry.
+// How a record points at a table row: by guid, found through the registry at the first read and kept as long
+// as the row is there. After a reload it finds the new row. A row set directly is held and needs no registry.
 class AbstractVeskItemReference : public IVeskCmsItem {
  public:
   const Guid& guid() const { return m_Guid; }

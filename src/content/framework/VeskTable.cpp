@@ -42,7 +42,8 @@ void AbstractVeskTable::processAdded(VeskTableItem& row) {
 
 void AbstractVeskTable::processRemoved(VeskTableItem& row) {
   row.SetParent(nullptr);
-  if (const auto entry = m_byId.find(row.id()); entry != m_byId.end() && entry->second == &row) m_byId.erase(entry);
+  if (const auto entry = m_byId.find(row.id()); entry != m_byId.end() && entry->second == &row)
+    m_byId.erase(entry);
   for (IVeskDataIndex* index : m_indexes) index->RemoveItem(row);
 }
 

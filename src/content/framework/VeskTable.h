@@ -19,8 +19,8 @@ class IVeskDataIndex {
   ~IVeskDataIndex() = default;
 };
 
-// The rows of one class, or of a family of classes, inside a database: in order, found by id. A table lives as long
-// as its database; only its rows change.
+// The rows of one class, or of a family of classes, inside a database: in order, found by id. A table lives
+// as long as its database; only its rows change.
 class AbstractVeskTable : public VeskIdentifiedItem {
  public:
   AbstractVeskTable(std::string id, VeskDatabase& database, const RecordType& itemType);

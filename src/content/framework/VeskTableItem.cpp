@@ -2,13 +2,12 @@
 
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
+#include "content/framework/VeskTable.h"
 
 namespace mirrowen {
 
 MIRROWEN_NO_TABLE(VeskIdentifiedItem)
-MIRROWEN_FIELDS(VeskTableItem,
-                FIELD(0, m_Guid),
-                FIELD(1, m_Id))
+MIRROWEN_FIELDS(VeskTableItem, FIELD(0, m_Guid), FIELD(1, m_Id))
 
 void VeskIdentifiedItem::OnDispose() {
   setGuid(Guid());

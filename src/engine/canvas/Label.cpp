@@ -40,7 +40,11 @@ void Label::prepare() {
   print.add(uint64_t(std::hash<std::string_view>()(m_text)));
   print.add(uint64_t(std::hash<std::string_view>()(m_style)));
   print.add(uint64_t(Theme::current().version()) << 1 | uint64_t(m_rich));
-  print.add(m_font ? m_font->id() : 0);
+  // A font that gains or loses fallbacks shows other glyphs.
+  if (const Font* font = m_font ? m_font.get() : Theme::current().text(m_style).font.get()) {
+    print.add(font->id());
+    for (const Ref<Font>& fallback : font->m_fallbacks) print.add(fallback->id());
+  }
   for (const float number :
        {m_size, m_lineSpacing, m_textColor.r, m_textColor.g, m_textColor.b, m_textColor.a}) {
     print.add(number);

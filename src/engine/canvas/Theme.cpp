@@ -80,17 +80,22 @@ struct Theme::Reader {
 
   std::string file(const Json& value) const { return (folder / value.get<std::string>()).string(); }
 
+  // Null when this machine lacks the file: the game can do without the letters of other languages.
   Ref<Font> font(const std::string& name, const Json& fonts) {
-    if (Ref<Font>& known = theme.m_fonts[name]) return known;
+    const auto known = theme.m_fonts.find(name);
+    if (known != theme.m_fonts.end()) return known->second;
     if (!fonts.contains(name)) fail("there is no font \"" + name + "\"");
     const Json& entry = fonts.at(name);
     const std::string path = file(entry.at("file"));
     const Ref<Font> font = Font::load(path, {entry.value("face", 0), entry.value("embolden", 0.f)});
-    if (!font) fail("the font file " + path + " is missing or damaged");
     theme.m_fonts[name] = font;
+    if (!font) {
+      Console::write(ConsoleLevel::Warning, "The font " + path + " is missing or damaged.");
+      return nullptr;
+    }
     font->m_fallbacks.clear();
     for (const Json& fallback : entry.value("fallbacks", Json::array())) {
-      font->m_fallbacks.push_back(this->font(fallback, fonts));
+      if (Ref<Font> other = this->font(fallback, fonts)) font->m_fallbacks.push_back(std::move(other));
     }
     if (entry.contains("bold")) font->m_bold = this->font(entry.at("bold"), fonts);
     return font;
@@ -122,7 +127,7 @@ struct Theme::Reader {
   void read(Members& members, TextStyle& style) {
     if (const Json* font = members.get("font")) {
       const auto entry = theme.m_fonts.find(font->get<std::string>());
-      if (entry == theme.m_fonts.end()) fail("there is no font " + font->dump());
+      if (entry == theme.m_fonts.end() || !entry->second) fail("there is no font " + font->dump());
       style.font = entry->second;
     }
     members.read("size", style.size);

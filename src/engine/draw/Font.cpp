@@ -141,28 +141,26 @@ void Font::shape(std::string_view text, std::vector<Glyph>& glyphs) const {
   shapeRun(*font, from, text.size());
 }
 
-const GlyphMask& Font::mask(uint32_t glyph, float size, int quarter, float outline, float blur) const {
+Ref<const GlyphMask> Font::mask(uint32_t glyph, float size, int quarter, float outline, float blur) const {
   const auto steps = [](float value, int most) {
     return uint64_t(std::clamp(int(value * 4 + 0.5f), 0, most));
   };
   const uint64_t s = steps(size, 16383), o = steps(outline, 1023), b = steps(blur, 1023);
   const uint64_t key = uint64_t(glyph) << 38 | s << 24 | uint64_t(quarter) << 20 | o << 10 | b;
-  const auto [entry, added] = m_masks.try_emplace(key);
-  if (added) {
-    entry->second = draw(glyph, float(s) / 4, quarter, float(o) / 4, float(b) / 4);
-    m_maskBytes += entry->second.cover.size();
+  const auto known = m_masks.find(key);
+  if (known != m_masks.end()) return known->second;
+  // Sizes that nobody shows any more fill the memory; those still in use are soon back.
+  if (m_maskBytes > 24 << 20) {
+    m_masks.clear();
+    m_maskBytes = 0;
   }
-  return entry->second;
+  const Ref<const GlyphMask> mask = draw(glyph, float(s) / 4, quarter, float(o) / 4, float(b) / 4);
+  m_maskBytes += mask->cover.size();
+  return m_masks[key] = mask;
 }
 
-void Font::trim() const {
-  if (m_maskBytes < 24 << 20) return;
-  m_masks.clear();
-  m_maskBytes = 0;
-}
-
-GlyphMask Font::draw(uint32_t glyph, float size, int quarter, float outline, float blurRadius) const {
-  GlyphMask mask;
+Ref<GlyphMask> Font::draw(uint32_t glyph, float size, int quarter, float outline, float blurRadius) const {
+  Ref<GlyphMask> mask = make<GlyphMask>();
   FT_Face face = m_face->face;
   if (FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(size * 64), FT_F26Dot6(1)), 0, 0) != 0) return mask;
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return mask;
@@ -185,16 +183,16 @@ GlyphMask Font::draw(uint32_t glyph, float size, int quarter, float outline, flo
     const int margin = int(std::ceil(blurRadius));
     const int width = int(image->bitmap.width), height = int(image->bitmap.rows);
     if (width > 0 && height > 0) {
-      mask.left = image->left - margin;
-      mask.top = -image->top - margin;
-      mask.width = width + 2 * margin;
-      mask.height = height + 2 * margin;
-      mask.cover.resize(size_t(mask.width) * size_t(mask.height));
+      mask->left = image->left - margin;
+      mask->top = -image->top - margin;
+      mask->width = width + 2 * margin;
+      mask->height = height + 2 * margin;
+      mask->cover.resize(size_t(mask->width) * size_t(mask->height));
       for (int y = 0; y < height; ++y) {
         const uint8_t* row = image->bitmap.buffer + y * image->bitmap.pitch;
-        std::copy_n(row, width, &mask.cover[size_t(y + margin) * size_t(mask.width) + size_t(margin)]);
+        std::copy_n(row, width, &mask->cover[size_t(y + margin) * size_t(mask->width) + size_t(margin)]);
       }
-      if (blurRadius > 0) blur(mask.cover, mask.width, mask.height, blurRadius);
+      if (blurRadius > 0) blur(mask->cover, mask->width, mask->height, blurRadius);
     }
   }
   FT_Done_Glyph(shape);

@@ -26,7 +26,7 @@ struct Glyph {
 
 // How much of each pixel a glyph covers. `left` and `top` say where the bitmap lies from the pen, y growing
 // downwards.
-struct GlyphMask {
+struct GlyphMask : Object {
   int left = 0, top = 0, width = 0, height = 0;
   std::vector<uint8_t> cover;
 };
@@ -66,21 +66,19 @@ class Font : public Object {
   void shape(std::string_view text, std::vector<Glyph>& glyphs) const;
 
   // The picture of a glyph for a pen that stands `quarter` quarters of a pixel right of a whole one.
-  // `outline` makes it wider on all sides, `blur` softens it. Valid until `trim`.
-  const GlyphMask& mask(uint32_t glyph, float size, int quarter, float outline, float blur) const;
-  // Forgets the masks when they have become too many.
-  void trim() const;
+  // `outline` makes it wider on all sides, `blur` softens it.
+  Ref<const GlyphMask> mask(uint32_t glyph, float size, int quarter, float outline, float blur) const;
   // Tells apart all fonts ever loaded.
   uint64_t id() const { return m_id; }
 
  private:
   const Font* fontFor(char32_t character, int depth = 0) const;
-  GlyphMask draw(uint32_t glyph, float size, int quarter, float outline, float blur) const;
+  Ref<GlyphMask> draw(uint32_t glyph, float size, int quarter, float outline, float blur) const;
 
   std::unique_ptr<Face> m_face;
   uint64_t m_id;
   float m_ascent = 0, m_descent = 0;
-  mutable std::unordered_map<uint64_t, GlyphMask> m_masks;
+  mutable std::unordered_map<uint64_t, Ref<const GlyphMask>> m_masks;
   mutable size_t m_maskBytes = 0;
 };
 

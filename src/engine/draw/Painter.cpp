@@ -112,10 +112,8 @@ struct Mask {
   int parent;
   uint64_t print;
 
-  bool leavesAlone(const RectInt& area) const {
-    return outside ? intersection(area, shape.bounds()).width * intersection(area, shape.bounds()).height == 0
-                   : shape.covers(area);
-  }
+  bool leavesAlone(const RectInt& area) const { return outside ? shape.misses(area) : shape.covers(area); }
+  bool hides(const RectInt& area) const { return outside ? shape.covers(area) : shape.misses(area); }
 };
 
 struct Clip {
@@ -124,7 +122,7 @@ struct Clip {
 };
 
 struct PaintedGlyph {
-  const GlyphMask* mask;
+  Ref<const GlyphMask> mask;
   int x, y;
 };
 
@@ -155,6 +153,8 @@ struct Tile {
 
 struct Painter::Drawing {
   Surface* target = nullptr;
+  // Tells another surface from the last one, even at the same address.
+  Weak<Surface> lastTarget;
   int width = 0, height = 0, columns = 0;
   Pixel background = 0;
   std::vector<Tile> tiles;
@@ -171,7 +171,6 @@ struct Painter::Drawing {
   std::vector<Moving> movings;
   std::vector<Text> texts;
   std::vector<PaintedGlyph> glyphs;
-  std::vector<Ref<const Font>> fonts;
 
   int pixelsToScale = 0;
   std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
@@ -183,8 +182,8 @@ struct Painter::Drawing {
            size_t index,
            const RectInt& bounds,
            const Fingerprint& print,
-           const Shape* opaque,
-           bool opaqueRect = false);
+           const Shape* opaque = nullptr);
+  void addMask(Clip& clip, const Shape& shape, bool outside);
   void addFill(const Shape& shape, const Paint& paint);
   void addMoving(uint64_t id,
                  Ref<const Surface> from,
@@ -213,8 +212,9 @@ void Painter::begin(Surface& target, Color background) {
 }
 
 void Painter::Drawing::start(Surface& surface, Pixel color) {
-  if (&surface != target || surface.width() != width || surface.height() != height || color != background) {
-    target = &surface;
+  if (lastTarget != &surface || surface.width() != width || surface.height() != height ||
+      color != background) {
+    lastTarget = target = &surface;
     width = surface.width();
     height = surface.height();
     background = color;
@@ -238,19 +238,21 @@ void Painter::setPlacement(const Affine& placement, float alpha) {
   m_drawing->alpha = alpha;
 }
 
+void Painter::Drawing::addMask(Clip& clip, const Shape& shape, bool outside) {
+  Fingerprint print;
+  mix(print, shape);
+  print.add(uint64_t(outside));
+  if (clip.mask >= 0) print.add(masks[size_t(clip.mask)].print);
+  masks.push_back({shape, outside, clip.mask, print.value});
+  clip.mask = int(masks.size()) - 1;
+}
+
 void Painter::clip(Rect where, float radius, bool outside) {
   Drawing& d = *m_drawing;
   Clip clip = d.clips.back();
   const Shape shape = Shape::rounded(d.placement, where, radius);
   if (!outside) clip.limits = intersection(clip.limits, shape.bounds());
-  if (outside || !d.placement.upright() || radius > 0) {
-    Fingerprint print;
-    mix(print, shape);
-    print.add(uint64_t(outside));
-    if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
-    d.masks.push_back({shape, outside, clip.mask, print.value});
-    clip.mask = int(d.masks.size()) - 1;
-  }
+  if (outside || !d.placement.upright() || radius > 0) d.addMask(clip, shape, outside);
   d.clips.push_back(clip);
 }
 
@@ -258,23 +260,14 @@ void Painter::clipSlice(Vector2 center, float from, float turns) {
   Drawing& d = *m_drawing;
   Clip clip = d.clips.back();
   if (turns <= 0) clip.limits = {};
-  const Shape shape = Shape::pie(d.placement, center, from, turns);
-  Fingerprint print;
-  mix(print, shape);
-  if (clip.mask >= 0) print.add(d.masks[size_t(clip.mask)].print);
-  d.masks.push_back({shape, false, clip.mask, print.value});
-  clip.mask = int(d.masks.size()) - 1;
+  d.addMask(clip, Shape::pie(d.placement, center, from, turns), false);
   d.clips.push_back(clip);
 }
 
 void Painter::unclip() { m_drawing->clips.pop_back(); }
 
-void Painter::Drawing::add(Step::Kind kind,
-                           size_t index,
-                           const RectInt& bounds,
-                           const Fingerprint& print,
-                           const Shape* opaque,
-                           bool opaqueRect) {
+void Painter::Drawing::add(
+    Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print, const Shape* opaque) {
   const Clip& clip = clips.back();
   const RectInt seen = intersection(bounds, clip.limits);
   if (seen.width == 0 || seen.height == 0) return;
@@ -287,15 +280,15 @@ void Painter::Drawing::add(Step::Kind kind,
   for (int row = seen.y / tileHeight; row * tileHeight < seen.y + seen.height; ++row) {
     for (int column = seen.x / tileWidth; column * tileWidth < seen.x + seen.width; ++column) {
       Tile& tile = tiles[size_t(row * columns + column)];
-      if ((opaque || opaqueRect) && isInside(tile.area, seen) && (!opaque || opaque->covers(tile.area))) {
-        bool masked = false;
-        for (int m = clip.mask; m >= 0 && !masked; m = masks[size_t(m)].parent) {
-          masked = !masks[size_t(m)].leavesAlone(tile.area);
-        }
-        if (!masked) {
-          tile.steps.clear();
-          tile.covered = true;
-        }
+      bool masked = false, hidden = false;
+      for (int m = clip.mask; m >= 0; m = masks[size_t(m)].parent) {
+        masked |= !masks[size_t(m)].leavesAlone(tile.area);
+        hidden |= masks[size_t(m)].hides(tile.area);
+      }
+      if (hidden) continue;
+      if (opaque && !masked && isInside(tile.area, seen) && opaque->covers(tile.area)) {
+        tile.steps.clear();
+        tile.covered = true;
       }
       tile.steps.push_back(step);
     }
@@ -375,7 +368,7 @@ void Painter::shadow(Rect where, float radius, float blur, Color color) {
   mix(print, bounds);
   print.add(uint64_t(pixel) << 32 | uint64_t(round) << 16 | uint64_t(reach));
   d.shadows.push_back({&mask, bounds, pixel});
-  d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print, nullptr);
+  d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print);
 }
 
 void Painter::Drawing::addMoving(uint64_t id,
@@ -392,7 +385,7 @@ void Painter::Drawing::addMoving(uint64_t id,
   print.add(uint64_t(tint));
   movings.push_back(
       {std::move(from), toPicture, part.x, part.y, part.right(), part.bottom(), hardEdges, tint});
-  add(Step::MovingStep, movings.size() - 1, bounds, print, nullptr);
+  add(Step::MovingStep, movings.size() - 1, bounds, print);
 }
 
 void Painter::picture(const Picture& picture, Rect where, Color tint) {
@@ -400,6 +393,9 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   const Pixel factor = premultiplied(tint, d.alpha);
   if (factor >> 24 == 0) return;
   const Affine& m = d.placement;
+  // Too small to be seen: what grows out of nothing begins so.
+  const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
+  if (!(wide > 0.1f && high > 0.1f)) return;
   if (m.upright()) {
     const float width = where.width * m.a, height = where.height * m.d;
     if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale)) {
@@ -412,31 +408,35 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
       mix(print, bounds);
       print.add(picture.id());
       print.add(uint64_t(factor));
+      const Shape frame = Shape::rounded(m, where, 0);
       const bool opaque = factor == ~Pixel(0) && sprite->opaque();
       d.stills.push_back({std::move(sprite), bounds.x, bounds.y, factor});
-      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, nullptr, opaque);
+      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? &frame : nullptr);
       return;
     }
   }
   // The smallest level that need not be stretched.
-  const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
   const float shrink = std::min(float(picture.width()) / wide, float(picture.height()) / high);
   const int level = std::clamp(int(2 * std::log2(std::max(shrink, 1.f)) + 0.01f), 0, Picture::Levels - 1);
   const Ref<const Surface>& from = picture.level(level);
   const float w = float(from->width() - 2), h = float(from->height() - 2);
   const Affine toPicture = Affine::move(1, 1) * Affine::scale(w / where.width, h / where.height) *
                            Affine::move(-where.x, -where.y) * m.inverse();
-  // Half a pixel of the clear margin belongs to it, so that the edges are soft.
-  const Shape frame = Shape::rounded(Affine(m) * Affine::turn(0.0001f), where, 0);
-  RectInt bounds = frame.bounds();
+  // Half a pixel around what can be seen belongs to it, so that the edges are soft; filters reach a little
+  // further.
+  const Rect& content = picture.content();
+  const float left = std::max(content.x * w - 1, 0.f) + 0.5f, top = std::max(content.y * h - 1, 0.f) + 0.5f;
+  const float right = std::min(content.right() * w + 1, w) + 1.5f;
+  const float bottom = std::min(content.bottom() * h + 1, h) + 1.5f;
+  const Rect part{left, top, right - left, bottom - top};
+  const float stretchX = where.width / w, stretchY = where.height / h;
+  const Rect seen{where.x + (left - 1) * stretchX,
+                  where.y + (top - 1) * stretchY,
+                  part.width * stretchX,
+                  part.height * stretchY};
+  RectInt bounds = Shape::rounded(m, seen, 0).bounds();
   bounds = {bounds.x - 1, bounds.y - 1, bounds.width + 2, bounds.height + 2};
-  d.addMoving(picture.id() << 8 | uint64_t(level),
-              from,
-              toPicture,
-              {0.5f, 0.5f, w + 1, h + 1},
-              false,
-              bounds,
-              factor);
+  d.addMoving(picture.id() << 8 | uint64_t(level), from, toPicture, part, false, bounds, factor);
 }
 
 void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, float scale, Color tint) {
@@ -479,9 +479,9 @@ void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, floa
 void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   Drawing& d = *m_drawing;
   const Pixel color = premultiplied(look.color, d.alpha);
-  if (color >> 24 == 0 || glyphs.empty()) return;
   const Affine& m = d.placement;
   const float scale = m.scaling();
+  if (color >> 24 == 0 || look.size * scale < 0.5f) return;
   const bool turned = !m.upright() || std::abs(m.a - m.d) > 0.001f * m.a;
   Text text{d.glyphs.size(), 0, color, turned, {}};
   if (turned) text.toMask = Affine::scale(scale, scale) * m.inverse();
@@ -496,17 +496,16 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
     // Across, glyphs stand on quarters of a pixel; lines stand on whole ones.
     const int quarters = int(std::floor(at.x * 4 + 0.5f)), y = int(std::lround(at.y));
     const int x = quarters >> 2;
-    const GlyphMask& mask = glyph.font->mask(
+    const Ref<const GlyphMask> mask = glyph.font->mask(
         glyph.index, look.size * scale, quarters & 3, look.outline * scale, look.blur * scale);
-    if (d.fonts.empty() || d.fonts.back() != glyph.font) d.fonts.emplace_back(glyph.font);
-    if (mask.width == 0) continue;
-    d.glyphs.push_back({&mask, x + mask.left, y + mask.top});
+    if (mask->width == 0) continue;
+    d.glyphs.push_back({mask, x + mask->left, y + mask->top});
     print.add(glyph.font->id() << 32 | glyph.index);
     print.add(uint64_t(uint32_t(quarters)) << 32 | uint32_t(y));
-    left = std::min(left, x + mask.left);
-    top = std::min(top, y + mask.top);
-    right = std::max(right, x + mask.left + mask.width);
-    bottom = std::max(bottom, y + mask.top + mask.height);
+    left = std::min(left, x + mask->left);
+    top = std::min(top, y + mask->top);
+    right = std::max(right, x + mask->left + mask->width);
+    bottom = std::max(bottom, y + mask->top + mask->height);
   }
   text.count = d.glyphs.size() - text.first;
   if (text.count == 0) return;
@@ -516,7 +515,7 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
     bounds = Shape::rounded(text.toMask.inverse(), area, 0).bounds();
   }
   d.texts.push_back(text);
-  d.add(Step::TextStep, d.texts.size() - 1, bounds, print, nullptr);
+  d.add(Step::TextStep, d.texts.size() - 1, bounds, print);
 }
 
 RectInt Painter::end() {
@@ -544,8 +543,6 @@ RectInt Painter::end() {
   d.movings.clear();
   d.texts.clear();
   d.glyphs.clear();
-  for (const Ref<const Font>& font : d.fonts) font->trim();
-  d.fonts.clear();
   if (d.shadowMasks.size() > 200) d.shadowMasks.clear();
   return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
 }
@@ -627,8 +624,8 @@ pixels::Four continued(pixels::Four pattern, int count) {
 void Painter::Drawing::draw(const Fill& fill, const RectInt& area) {
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
-    // The pattern of a row starts at its tile, so a shape that moves does not flicker.
-    const pixels::Four color = fill.at(y);
+    // The pattern stays where it is on the screen, so a shape that moves does not flicker.
+    const pixels::Four color = continued(fill.at(y), area.x);
     const auto [from, to] = fill.shape.cover(area.x, y, area.width, cover);
     Pixel* row = target->row(y) + area.x;
     pixels::blendCovered(row, cover, color, from);
@@ -691,7 +688,7 @@ struct Weights {
 };
 const Weights weights;
 
-// Mixes the four pixels around a place, given in 1/65536 of a pixel.
+// Mixes the four pixels around a place, given in 1/65536 of a pixel; the two halves still have to be added.
 inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v) {
   const Pixel* pixel = from + (v >> 16) * width + (u >> 16);
   uint64_t upper, lower;
@@ -699,17 +696,24 @@ inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v)
   std::memcpy(&lower, pixel + width, sizeof lower);
   const pixels::Halves* down = weights.both[v >> 8 & 255];
   const pixels::Halves column = (pixels::widened(upper) * down[0] + pixels::widened(lower) * down[1]) >> 8;
-  const pixels::Halves weighted = column * weights.pair[u >> 8 & 255];
-  return (weighted + __builtin_shufflevector(weighted, weighted, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
+  return column * weights.pair[u >> 8 & 255];
 }
 
-// The low bytes of the first four halves.
-inline Pixel narrowed(pixels::Halves v) {
+// Two pixels from their samples.
+inline uint64_t joined(pixels::Halves a, pixels::Halves b) {
   using Eight = uint8_t __attribute__((vector_size(8)));
-  const Eight bytes = __builtin_convertvector(v, Eight);
-  Pixel pixel;
-  std::memcpy(&pixel, &bytes, sizeof pixel);
-  return pixel;
+  const pixels::Halves sum = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
+                              __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
+                             8;
+  const Eight bytes = __builtin_convertvector(sum, Eight);
+  uint64_t pair;
+  std::memcpy(&pair, &bytes, sizeof pair);
+  return pair;
+}
+
+// A number kept between two others. std::clamp works on references, which would keep it out of registers.
+inline int32_t within(int32_t number, int32_t low, int32_t high) {
+  return number < low ? low : number > high ? high : number;
 }
 
 }  // namespace
@@ -718,13 +722,15 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
   const Affine& m = moving.toPicture;
   const Surface& from = *moving.from;
   const double one = 65536;
-  const int32_t maxU = (from.width() - 1) * 65536 - 1, maxV = (from.height() - 1) * 65536 - 1;
   // Hard edges repeat their last pixel instead of mixing with what lies beyond.
-  const bool hard = moving.hardEdges;
-  const int32_t lowU = hard ? int32_t(moving.left * one) : 0, lowV = hard ? int32_t(moving.top * one) : 0;
-  const int32_t highU = hard ? std::max(int32_t((moving.right - 1) * one), lowU) : maxU;
-  const int32_t highV = hard ? std::max(int32_t((moving.bottom - 1) * one), lowV) : maxV;
+  const double edge = moving.hardEdges ? 0.5 : 0;
+  const auto lowU = int32_t((moving.left + edge - 0.5) * one),
+             lowV = int32_t((moving.top + edge - 0.5) * one);
+  const int32_t highU = std::max(int32_t((moving.right - edge - 0.5) * one) - 1, lowU);
+  const int32_t highV = std::max(int32_t((moving.bottom - edge - 0.5) * one) - 1, lowV);
   const auto stepU = int32_t(std::lround(m.a * one)), stepV = int32_t(std::lround(m.b * one));
+  const Pixel* source = from.row(0);
+  const int width = from.width();
   Pixel line[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
     const double u = double(m.a) * (area.x + 0.5) + double(m.c) * (y + 0.5) + m.tx;
@@ -733,19 +739,42 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
     limit(u, m.a, moving.left, moving.right, first, last);
     limit(v, m.b, moving.top, moving.bottom, first, last);
     if (first >= last) continue;
-    auto atU = int32_t((u + double(m.a) * first - 0.5) * one),
-         atV = int32_t((v + double(m.b) * first - 0.5) * one);
-    for (int x = 0; x < last - first; ++x, atU += stepU, atV += stepV) {
-      // std::clamp works on references, which would keep both out of registers.
-      const int32_t cu = atU < lowU ? lowU : atU > highU ? highU : atU;
-      const int32_t cv = atV < lowV ? lowV : atV > highV ? highV : atV;
-      line[x] = narrowed(sample(from.row(0), from.width(), cu, cv));
+    auto atU = int32_t((u + double(m.a) * first - 0.5) * one);
+    auto atV = int32_t((v + double(m.b) * first - 0.5) * one);
+    const int count = last - first;
+    // The way through the picture is straight: with both ends inside, all of it is.
+    const int32_t endU = atU + stepU * (count - 1), endV = atV + stepV * (count - 1);
+    const bool inside = std::min(atU, endU) >= lowU && std::max(atU, endU) <= highU &&
+                        std::min(atV, endV) >= lowV && std::max(atV, endV) <= highV;
+    const auto fetch = [&](auto kept) {
+      const auto next = [&] {
+        const int32_t fromU = kept ? within(atU, lowU, highU) : atU,
+                      fromV = kept ? within(atV, lowV, highV) : atV;
+        atU += stepU;
+        atV += stepV;
+        return sample(source, width, fromU, fromV);
+      };
+      int x = 0;
+      for (; x + 2 <= count; x += 2) {
+        const pixels::Halves left = next();
+        const uint64_t pair = joined(left, next());
+        std::memcpy(line + x, &pair, sizeof pair);
+      }
+      if (x < count) {
+        const pixels::Halves only = next();
+        line[x] = Pixel(joined(only, only));
+      }
+    };
+    if (inside) {
+      fetch(std::false_type());
+    } else {
+      fetch(std::true_type());
     }
     Pixel* to = target->row(y) + area.x + first;
     if (moving.tint == ~Pixel(0)) {
-      pixels::blend(to, line, last - first);
+      pixels::blend(to, line, count);
     } else {
-      pixels::blendTinted(to, line, moving.tint, last - first);
+      pixels::blendTinted(to, line, moving.tint, count);
     }
   }
 }

@@ -45,6 +45,21 @@ void Sprite::drawRow(Pixel* to, int x, int y, int count, Pixel tint) const {
 Picture::Picture(Ref<Surface> pixels) : m_pixels(std::move(pixels)) {
   static uint64_t lastId = 0;
   m_id = ++lastId;
+  int left = width(), right = 0, top = height(), bottom = 0;
+  for (int y = 0; y < height(); ++y) {
+    const Pixel* row = m_pixels->row(y);
+    const Pixel* end = row + width();
+    const Pixel* first = std::find_if(row, end, [](Pixel p) { return p != 0; });
+    if (first == end) continue;
+    left = std::min(left, int(first - row));
+    while (end[-1] == 0) --end;
+    right = std::max(right, int(end - row));
+    top = std::min(top, y);
+    bottom = y + 1;
+  }
+  const float w = float(width()), h = float(height());
+  if (right > 0)
+    m_content = {float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h};
 }
 
 Ref<Picture> Picture::load(const std::string& path) {

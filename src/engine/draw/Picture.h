@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/Math.h"
 #include "engine/draw/Surface.h"
 
 namespace engine {
@@ -42,6 +43,8 @@ class Picture : public Object {
   int width() const { return m_pixels->width(); }
   int height() const { return m_pixels->height(); }
   const Surface& pixels() const { return *m_pixels; }
+  // The part of it that is not clear, as parts of its width and height.
+  const Rect& content() const { return m_content; }
   // The same without its colours.
   const Picture& grey() const;
   // Tells apart all pictures ever made.
@@ -64,6 +67,7 @@ class Picture : public Object {
 
   Ref<const Surface> m_pixels;
   uint64_t m_id;
+  Rect m_content;
   mutable Ref<Picture> m_grey;
   mutable std::array<Ref<const Surface>, Levels> m_levels;
   mutable std::array<Size, 6> m_sizes;

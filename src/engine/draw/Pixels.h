@@ -14,6 +14,7 @@ namespace engine::pixels {
 using Four = uint32_t __attribute__((vector_size(16)));
 using Halves = uint16_t __attribute__((vector_size(16)));
 using Bytes = uint8_t __attribute__((vector_size(16)));
+using Longs = uint64_t __attribute__((vector_size(16)));
 
 constexpr uint32_t lowBytes = 0x00FF00FF;
 
@@ -36,7 +37,6 @@ inline void store(Pixel* p, Four v, int count) { std::memcpy(p, &v, size_t(count
 
 // Eight bytes, each in a half.
 inline Halves widened(uint64_t bytes) {
-  using Longs = uint64_t __attribute__((vector_size(16)));
   const auto v = Bytes(Longs{bytes, 0});
   return Halves(__builtin_shufflevector(v, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
 }
@@ -76,8 +76,16 @@ inline void blendColor(Pixel* to, Four color, int count) {
   }
 }
 
+// Most groups of four are wholly clear or wholly opaque, and both cost next to nothing.
 inline void blend(Pixel* to, const Pixel* from, int count) {
-  byFours(count, [&](int i, auto n) { store(to + i, over(load(to + i, n), load(from + i, n)), n); });
+  constexpr uint64_t opaque = 0xFF000000'FF000000;
+  byFours(count, [&](int i, auto n) {
+    const Four above = load(from + i, n);
+    const auto pairs = Longs(above);
+    if ((pairs[0] | pairs[1]) == 0) return;
+    const bool covers = (pairs[0] & pairs[1] & opaque) == opaque;
+    store(to + i, covers ? above : over(load(to + i, n), above), n);
+  });
 }
 
 // `tint` holds a factor for each channel, itself multiplied by alpha.
@@ -91,7 +99,10 @@ inline void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
 
 inline void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count) {
   byFours(count, [&](int i, auto n) {
-    store(to + i, over(load(to + i, n), times(color, coverage(cover + i, n))), n);
+    const Four c = coverage(cover + i, n);
+    const auto pairs = Longs(c);
+    if ((pairs[0] | pairs[1]) == 0) return;
+    store(to + i, over(load(to + i, n), times(color, c)), n);
   });
 }
 
@@ -99,6 +110,8 @@ inline void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count)
 inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int count) {
   byFours(count, [&](int i, auto n) {
     const Four c = coverage(cover + i, n);
+    const auto pairs = Longs(c);
+    if ((pairs[0] & pairs[1]) == 0x000000FF'000000FF) return;
     store(to + i, times(load(to + i, n), c) + times(load(before + i, n), 255 - c), n);
   });
 }

@@ -72,15 +72,27 @@ RectInt Shape::bounds() const {
 }
 
 bool Shape::covers(RectInt area) const {
-  if (m_kind != Kind::Rounded || m_stroke > 0) return false;
-  const float right = float(area.x + area.width), bottom = float(area.y + area.height);
-  for (const Vector2 corner : {Vector2{float(area.x), float(area.y)},
-                               Vector2{right, float(area.y)},
-                               Vector2{float(area.x), bottom},
-                               Vector2{right, bottom}}) {
-    if (distance(m_toShape.apply(corner)) > 0.001f) return false;
+  if (m_kind == Kind::Rounded && m_stroke == 0) {
+    const float right = float(area.x + area.width), bottom = float(area.y + area.height);
+    for (const Vector2 corner : {Vector2{float(area.x), float(area.y)},
+                                 Vector2{right, float(area.y)},
+                                 Vector2{float(area.x), bottom},
+                                 Vector2{right, bottom}}) {
+      if (distance(m_toShape.apply(corner)) > 0.001f) return false;
+    }
+    return true;
   }
-  return true;
+  return m_kind == Kind::Pie && distanceOf(area) < 0;
+}
+
+bool Shape::misses(RectInt area) const { return m_stroke == 0 && distanceOf(area) > 0; }
+
+// Above zero when the area lies wholly outside, below zero when it lies wholly inside.
+float Shape::distanceOf(RectInt area) const {
+  const float w = float(area.width) / 2, h = float(area.height) / 2;
+  const float middle = distance(m_toShape.apply({float(area.x) + w, float(area.y) + h}));
+  const float reach = std::sqrt(w * w + h * h) + 0.5f;
+  return std::copysign(std::max(std::abs(middle) - reach, 0.f), middle);
 }
 
 // Below zero inside.
@@ -114,17 +126,31 @@ float Shape::distance(Vector2 p) const {
 Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
   const Vector2 p = m_toShape.apply({float(x) + 0.5f, float(y) + 0.5f});
   const auto at = [&](int i) {
-    const float d = distance({p.x + float(i) * m_toShape.a, p.y + float(i) * m_toShape.b});
-    return uint8_t(std::clamp(0.5f - d, 0.f, 1.f) * 255 + 0.5f);
+    return distance({p.x + float(i) * m_toShape.a, p.y + float(i) * m_toShape.b});
   };
+  // No pixel comes nearer to the edge than one step a pixel, so where it is far whole stretches are alike.
+  const auto stretch = [](float d) { return int(std::min(std::abs(d) - 0.5f, 1e6f)) + 1; };
+  const auto covered = [](float d) { return uint8_t(std::clamp(0.5f - d, 0.f, 1.f) * 255 + 0.5f); };
+
   int from = 0;
-  if (m_kind != Kind::Rounded) {
-    for (; from < count; ++from) to[from] = at(from);
-    return {};
+  while (from < count) {
+    const float d = at(from);
+    const uint8_t cover = covered(d);
+    // Nothing bulges into a rounded rectangle: between its first and its last full pixel all are full.
+    if (cover == 255 && m_kind == Kind::Rounded) break;
+    const int end = std::abs(d) > 1 ? std::min(from + stretch(d), count) : from + 1;
+    std::memset(to + from, cover, size_t(end - from));
+    from = end;
   }
-  // Nothing bulges inwards: between the first and the last full pixel all are full.
-  while (from < count && (to[from] = at(from)) < 255) ++from;
-  while (count > from && (to[count - 1] = at(count - 1)) < 255) --count;
+  if (m_kind != Kind::Rounded) return {};
+  while (count > from) {
+    const float d = at(count - 1);
+    const uint8_t cover = covered(d);
+    if (cover == 255) break;
+    const int start = d > 1 ? std::max(count - stretch(d), from) : count - 1;
+    std::memset(to + start, cover, size_t(count - start));
+    count = start;
+  }
   return {from, count};
 }
 

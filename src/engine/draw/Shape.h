@@ -21,8 +21,9 @@ class Shape {
 
   // The pixels that it can touch.
   RectInt bounds() const;
-  // True when all of `area` lies inside, edges excluded. Can miss an arc or a pie that would do.
+  // True when all of `area` lies inside, or outside. Neither promises to notice every such area.
   bool covers(RectInt area) const;
+  bool misses(RectInt area) const;
   // How much of each pixel of a row is covered. The pixels in the stretch that it returns are covered wholly,
   // and `to` is not written there.
   struct Solid {
@@ -37,6 +38,7 @@ class Shape {
 
   void place(const Affine& placement, Vector2 center, float turned = 0);
   float distance(Vector2 p) const;
+  float distanceOf(RectInt area) const;
   Solid coverFilled(int x, int y, int count, uint8_t* to) const;
 
   Kind m_kind = Kind::Rounded;

@@ -183,7 +183,7 @@ void TextBlock::addText(std::string_view text, uint32_t offset) {
     size_t next = glyph.offset;
     const char32_t character = nextCharacter(text, next);
     const bool starts = glyph.offset != lastOffset;
-    m_letters.push_back({.font = glyph.font,
+    m_letters.push_back({.font = Ref<const Font>(glyph.font),
                          .glyph = glyph.index,
                          .offset = offset + glyph.offset,
                          .format = m_formats.size() - 1,
@@ -287,7 +287,7 @@ void TextBlock::draw(Painter& painter, Vector2 topLeft, float width, Align align
       if (letter.font) {
         if (runs.empty() || runs.back().format != letter.format) runs.push_back({letter.format, {}});
         runs.back().glyphs.push_back(
-            {letter.font, letter.glyph, Vector2{x, y} + letter.shift * m_letterSize});
+            {letter.font.get(), letter.glyph, Vector2{x, y} + letter.shift * m_letterSize});
       }
       x += letter.advance * m_letterSize;
     }

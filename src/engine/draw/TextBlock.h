@@ -63,7 +63,7 @@ class TextBlock {
     int link = -1;
   };
   struct Letter {
-    const Font* font = nullptr;
+    Ref<const Font> font{};
     const Picture* picture = nullptr;
     uint32_t glyph = 0, offset = 0;
     size_t format = 0;

@@ -2,10 +2,9 @@
 
 #include <set>
 
-#include "content/data/collection/CollectionDatabase.h"
-#include "content/data/map/MapDatabase.h"
+#include "content/data/CmsInstance.h"
+#include "content/data/liveops/ScheduleDeliveryData.h"
 #include "content/data/map/MapObjectDefinitions.h"
-#include "content/data/quests/QuestDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -16,21 +15,20 @@
 
 namespace mirrowen {
 
-// Every class that these databases can hold, bases and parts included.
+// Every class that the databases and the delivered schedules can hold, bases and parts included.
 TEST(Databases, EveryRecordClassReadsWhatItWrites) {
   RecordCatalogue catalogue;
-  for (const RecordType* root : {&ContentDatabase::Record,
-                                 &MapDatabase::Record,
-                                 &CollectionDatabase::Record,
-                                 &QuestDatabase::Record}) {
-    catalogue.add(*root);
+  catalogue.add(ScheduleDeliveryData::Record);
+  const CmsInstance content;
+  for (const Ref<VeskDatabase>& database : content.GetDatabaseList()) {
+    catalogue.add(database->recordType());
   }
   for (const auto& [name, type] : catalogue.types()) {
     std::set<int> slots;
     for (const Field& field : type->fields) {
       EXPECT_TRUE(slots.insert(field.slot).second) << name << "." << field.name << " shares its slot";
       const bool holdsFamily = field.family && field.type->kind == FieldKind::Record;
-      EXPECT_TRUE(!holdsFamily || slots.insert(field.slot + 1).second) << name << "." << field.name;
+      EXPECT_TRUE(!holdsFamily || slots.insert(field.typesSlot).second) << name << "." << field.name;
     }
     if (!type->create) continue;
     EXPECT_NO_THROW(type->create()->FromBuffer(type->create()->ToBuffer())) << name;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <optional>
 #include <random>
 
 #include "engine/draw/Font.h"
@@ -151,6 +152,18 @@ void drawAnything(Painter& painter, const Picture& picture, const Font& font, ui
       }
     }
     if (clipped) painter.unclip();
+  }
+}
+
+TEST(Painter, knowsANewSurfaceFromTheLast) {
+  Painter painter;
+  std::optional<Surface> surface;
+  for (int i = 0; i < 2; ++i) {
+    surface.emplace(4, 1);
+    painter.begin(*surface, white);
+    painter.fill({0, 0, 2, 1}, black);
+    EXPECT_EQ(painter.end().width, 4);
+    EXPECT_EQ(map(*surface, {{0xFFFFFFFF, '.'}, {0xFF000000, '#'}}), "##..\n");
   }
 }
 

@@ -1,7 +1,7 @@
 #include "content/data/ads/AdsDatabase.h"
 
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/Fields.h"
 

@@ -4,8 +4,6 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(CurrencyAmount,
-                FIELD(0, m_amount),
-                FIELD(1, m_currency))
+MIRROWEN_FIELDS(CurrencyAmount, FIELD(0, m_amount), FIELD(1, m_currency))
 
 }  // namespace mirrowen

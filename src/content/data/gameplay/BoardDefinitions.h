@@ -5,6 +5,10 @@
 #include "content/framework/VeskItemReference.h"
 #include "engine/Math.h"
 
+namespace engine {
+class Regex;
+}
+
 namespace mirrowen {
 
 class AbstractOrderSettings;
@@ -13,31 +17,20 @@ class CoreBackgroundDefinition;
 class CoreCustomerDefinition;
 class DeeplinkDefinition;
 class InventoryDefinition;
+class LevelLayoutItem;
 
-class BoardDefinitionCustomers;
-class BoardLayoutDefinition;
-class TileHighlightSettings;
+// Which energy a board uses, and which places for ads it has.
+enum class BoardType : int32_t {
+  Main = 0,
+  Toyshop = 1,
+  Arcade = 2,
+};
 
-enum class BoardType : int32_t {};  // DRAFT
-
-class BoardDefinition : public VeskTableItem {
+// The items on a new board, each on its own cell.
+class BoardLayoutDefinition : public VeskTableItem {
  public:
-  VeskItemReference<BoardLayoutDefinition> m_layout;
-  Ref<VeskAssetReferenceWrapper> m_gamplayScreen;
-  VeskItemReference<CoreBackgroundDefinition> m_gameplayScreenBackground;
-  Ref<VeskAssetReferenceWrapper> m_defaultEntityWrapper;
-  VeskItemReference<InventoryDefinition> m_inventoryDefinition;
-  VeskItemReference<AbstractOrderSettings> m_orderSettings;
-  CurrencyId m_defaultRewardCurrency = {};
-  VeskItemReference<BonusItemSettings> m_bonusItemSettings;
-  Ref<BoardDefinitionCustomers> m_customers;
-  std::vector<VeskItemReference<DeeplinkDefinition>> m_deeplinks;
-  Ref<TileHighlightSettings> m_highlightSettings;
-  Ref<VeskAssetReferenceWrapper> m_musicClip;
-  bool m_enableBoardStuckCheck = false;
-  std::string m_gameEntityFilter;
-  BoardType m_boardType = {};
-  MIRROWEN_RECORD(BoardDefinition, VeskTableItem)
+  std::vector<Ref<LevelLayoutItem>> m_items;
+  MIRROWEN_RECORD(BoardLayoutDefinition, VeskTableItem)
 };
 
 class BoardDefinitionCustomers : public VeskItem {
@@ -49,16 +42,38 @@ class BoardDefinitionCustomers : public VeskItem {
 
 class TileHighlightSettings : public VeskItem {
  public:
-  Color m_partialOrderHighlightColor;  // DRAFT absent: (0, 0, 0, 0)
-  Color m_readyOrderHighlightColor;  // DRAFT absent: (0, 0, 0, 0)
-  Color m_lockedItemHighlightColor;  // DRAFT absent: (0, 0, 0, 0)
+  Color m_partialOrderHighlightColor;
+  Color m_readyOrderHighlightColor;
+  Color m_lockedItemHighlightColor;
   MIRROWEN_RECORD(TileHighlightSettings, VeskItem)
 };
 
-class BoardLayoutDefinition : public VeskTableItem {
+// A merge board: the main one, or that of a live event. Saves name it by id.
+class BoardDefinition : public VeskTableItem {
  public:
-  int32_t m_items = 0;  // DRAFT vector of union values of the layout-item union
-  MIRROWEN_RECORD(BoardLayoutDefinition, VeskTableItem)
+  // Whether items of that id belong on the board, by its filter.
+  bool AcceptsItem(std::string_view itemId) const;
+
+  CurrencyId m_defaultRewardCurrency = CurrencyId::None;  // what orders pay in
+  VeskItemReference<BoardLayoutDefinition> m_layout;
+  BoardType m_boardType = BoardType::Main;
+  std::vector<VeskItemReference<DeeplinkDefinition>> m_deeplinks;
+  Ref<VeskAssetReferenceWrapper> m_gamplayScreen;
+  VeskItemReference<CoreBackgroundDefinition> m_gameplayScreenBackground;
+  Ref<VeskAssetReferenceWrapper> m_defaultEntityWrapper;
+  VeskItemReference<AbstractOrderSettings> m_orderSettings;
+  Ref<BoardDefinitionCustomers> m_customers;
+  VeskItemReference<InventoryDefinition> m_inventoryDefinition;
+  VeskItemReference<BonusItemSettings> m_bonusItemSettings;
+  Ref<TileHighlightSettings> m_highlightSettings;
+  Ref<VeskAssetReferenceWrapper> m_musicClip;
+  bool m_enableBoardStuckCheck = false;  // opens a half-buried cell for a player who has no move left
+  std::string m_gameEntityFilter;        // a regular expression that ids of accepted items match
+  MIRROWEN_RECORD(BoardDefinition, VeskTableItem)
+
+ private:
+  mutable std::string m_compiledFilter;
+  mutable Ref<Regex> m_filter;  // null when the filter is no regular expression
 };
 
 }  // namespace mirrowen

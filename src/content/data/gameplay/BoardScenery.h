@@ -2,24 +2,17 @@
 
 #include "content/framework/LocString.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class CoreCustomerRewardCelebration;
+class IVeskUnion;
 
+// What stands behind a board and behind the shelf above it.
 class CoreBackgroundDefinition : public VeskTableItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_boardBackground;
   Ref<VeskAssetReferenceWrapper> m_shelfBackground;
   MIRROWEN_RECORD(CoreBackgroundDefinition, VeskTableItem)
-};
-
-class CoreCustomerDefinition : public VeskTableItem {
- public:
-  Ref<VeskAssetReferenceWrapper> m_customerTemplate;
-  std::vector<Ref<CoreCustomerRewardCelebration>> m_celebrationMessages;
-  MIRROWEN_RECORD(CoreCustomerDefinition, VeskTableItem)
 };
 
 class CoreCustomerRewardCelebration : public VeskItem {
@@ -28,12 +21,21 @@ class CoreCustomerRewardCelebration : public VeskItem {
   MIRROWEN_RECORD(CoreCustomerRewardCelebration, VeskItem)
 };
 
+// Someone who comes to a board with orders.
+class CoreCustomerDefinition : public VeskTableItem {
+ public:
+  Ref<VeskAssetReferenceWrapper> m_customerTemplate;
+  std::vector<Ref<CoreCustomerRewardCelebration>> m_celebrationMessages;  // read by nothing
+  MIRROWEN_RECORD(CoreCustomerDefinition, VeskTableItem)
+};
+
+extern const IVeskUnion CoreCustomerDefinitionInheritance;
+
+// Items on the same cell are drawn by their layers, the highest order on top.
 class EntityLayer : public VeskTableItem {
  public:
   int32_t m_order = 0;
   MIRROWEN_RECORD(EntityLayer, VeskTableItem)
 };
-
-extern const IVeskUnion CoreCustomerDefinitionInheritance;
 
 }  // namespace mirrowen

@@ -1,8 +1,6 @@
 #include "content/data/gameplay/BoosterDefinitions.h"
 
 #include "content/framework/Fields.h"
-#include "content/data/gameplay/BoardItemDefinitions.h"
-#include "content/data/gameplay/ViewEntityDefinitions.h"
 
 namespace mirrowen {
 
@@ -10,18 +8,14 @@ MIRROWEN_FIELDS(BoosterTypeDefinition,
                 FIELD(0, m_activationConfirmationDescription),
                 FIELD(1, m_confirmationButtonDescription))
 
-MIRROWEN_FIELDS(BoosterCloneDefinition,
-                FIELD(1, m_maxLevel))
+MIRROWEN_FIELDS(BoosterSplitDefinition)
+MIRROWEN_FIELDS(BoosterCloneDefinition, FIELD(1, m_maxLevel))
+MIRROWEN_FIELDS(BoosterInstantTimeSkipDefinition, FIELD(1, m_minutesToSkip))
 
-MIRROWEN_FIELDS(BoosterInstantTimeSkipDefinition,
-                FIELD(1, m_minutesToSkip))
-
-MIRROWEN_FIELDS(BoosterDefinition,
-                FIELD(1, m_currencyId),
-                FIELD(2, m_boosterGameEntity),
-                FIELD(3, m_boosterTimeline),
-                FIELD(4, m_entityToSpawn))
-
-MIRROWEN_UNION(BoosterTypeDefinitionInheritance)  // DRAFT
+MIRROWEN_UNION(BoosterTypeDefinitionInheritance,
+               {&BoosterTypeDefinition::Record, 0},
+               {&BoosterSplitDefinition::Record, 1},
+               {&BoosterCloneDefinition::Record, 2},
+               {&BoosterInstantTimeSkipDefinition::Record, 3})
 
 }  // namespace mirrowen

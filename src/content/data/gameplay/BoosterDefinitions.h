@@ -1,41 +1,37 @@
 #pragma once
 
-#include "content/data/currency/CurrencyAmount.h"
 #include "content/framework/LocString.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class GameEntityDefinition;
-class ViewEntityDefinition;
+class IVeskUnion;
 
-
+// What a booster does to the item that the player picks for it, and how it asks before it does.
 class BoosterTypeDefinition : public VeskItem {
  public:
   LocString m_activationConfirmationDescription;
   LocString m_confirmationButtonDescription;
   MIRROWEN_RECORD(BoosterTypeDefinition, VeskItem)
+
+ protected:
+  BoosterTypeDefinition() = default;
 };
 
-class BoosterCloneDefinition : public VeskTableItem {
+class BoosterSplitDefinition : public BoosterTypeDefinition {
+  MIRROWEN_RECORD(BoosterSplitDefinition, BoosterTypeDefinition)
+};
+
+class BoosterCloneDefinition : public BoosterTypeDefinition {
  public:
-  int32_t m_maxLevel = 0;
-  MIRROWEN_RECORD(BoosterCloneDefinition, VeskTableItem)
+  int32_t m_maxLevel = 0;  // takes no items above it
+  MIRROWEN_RECORD(BoosterCloneDefinition, BoosterTypeDefinition)
 };
 
-class BoosterInstantTimeSkipDefinition : public VeskTableItem {
+// Moves the timers of generators forward.
+class BoosterInstantTimeSkipDefinition : public BoosterTypeDefinition {
  public:
   int32_t m_minutesToSkip = 0;
-  MIRROWEN_RECORD(BoosterInstantTimeSkipDefinition, VeskTableItem)
-};
-
-class BoosterDefinition : public VeskTableItem {
- public:
-  CurrencyId m_currencyId = {};
-  VeskItemReference<GameEntityDefinition> m_boosterGameEntity;
-  VeskItemReference<ViewEntityDefinition> m_boosterTimeline;
-  VeskItemReference<GameEntityDefinition> m_entityToSpawn;
-  MIRROWEN_RECORD(BoosterDefinition, VeskTableItem)
+  MIRROWEN_RECORD(BoosterInstantTimeSkipDefinition, BoosterTypeDefinition)
 };
 
 extern const IVeskUnion BoosterTypeDefinitionInheritance;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "content/framework/VeskDatabase.h"
-#include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
@@ -24,28 +23,30 @@ class SpawnQueueDefinition;
 class TimerCostDefinition;
 class ViewEntityDefinition;
 
-
+// The merge boards and all that stands on them.
 class GameplayDatabase : public VeskDatabase {
  public:
-  Ref<GameplayMergePathDefinition> m_entityMergePaths;
-  Ref<GameEntityDefinition> m_gameEntities;
-  Ref<ViewEntityDefinition> m_viewEntities;
-  Ref<EntityLayer> m_entityLayers;
-  Ref<CoreCustomerDefinition> m_coreCustomers;
+  explicit GameplayDatabase(std::string id = "GameplayDatabase");
+
+  const Ref<VeskTable<GameplayMergePathDefinition>> m_entityMergePaths;
+  const Ref<VeskTable<GameEntityDefinition>> m_gameEntities;
+  const Ref<VeskTable<ViewEntityDefinition>> m_viewEntities;
+  const Ref<VeskTable<EntityLayer>> m_entityLayers;
+  const Ref<VeskTable<CoreCustomerDefinition>> m_coreCustomers;
+  const Ref<VeskTable<CoreCustomerDefinition>> m_criticCustomers;  // who come when the story is at its end
+  const Ref<VeskTable<BoardDefinition>> m_boardDefinitions;
+  const Ref<VeskTable<BoardLayoutDefinition>> m_boardLayoutDefinitions;
+  const Ref<VeskTable<TimerCostDefinition>> m_timerCosts;
+  const Ref<VeskTable<BonusItemSettings>> m_bonusItemSettings;
+  const Ref<VeskTable<InventoryDefinition>> m_inventoryDefinitions;
+  const Ref<VeskTable<InventoryCost>> m_inventoryCosts;
+  const Ref<VeskTable<SpawnListDefinition>> m_spawnListDefinitions;
+  const Ref<VeskTable<SpawnQueueDefinition>> m_spawnQueueDefinitions;
+  const Ref<VeskTable<AbstractRecipeDefinition>> m_recipeDefinitions;
+  const Ref<VeskTable<AbstractUIContextOverlayDefinition>> m_contextOverlayDefinitions;
   Ref<GenericGameplaySettings> m_gameplaySettings;
-  Ref<BoardLayoutDefinition> m_boardLayoutDefinitions;
-  Ref<TimerCostDefinition> m_timerCosts;
-  Ref<BonusItemSettings> m_bonusItemSettings;
-  Ref<InventoryDefinition> m_inventoryDefinitions;
-  Ref<SpawnListDefinition> m_spawnListDefinitions;
-  Ref<CoreCustomerDefinition> m_criticCustomers;
-  Ref<BoardDefinition> m_boardDefinitions;
-  Ref<SpawnQueueDefinition> m_spawnQueueDefinitions;
-  Ref<AbstractRecipeDefinition> m_recipeDefinitions;
-  Ref<CoreBackgroundDefinition> m_coreBackgrounds;
-  Ref<InventoryCost> m_inventoryCosts;
-  Ref<AbstractUIContextOverlayDefinition> m_contextOverlayDefinitions;
   Ref<ItemEffortSettings> m_itemEffortSettings;
+  const Ref<VeskTable<CoreBackgroundDefinition>> m_coreBackgrounds;
   MIRROWEN_RECORD(GameplayDatabase, VeskDatabase)
 };
 

@@ -1,8 +1,7 @@
 #include "content/data/gameplay/Recipes.h"
 
-#include "content/framework/Fields.h"
-#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -10,10 +9,10 @@ MIRROWEN_FIELDS(AbstractRecipeDefinition,
                 FIELD(1, m_output).of(LevelLayoutItemInheritance),
                 FIELD(3, m_highlightColor))
 
-MIRROWEN_FIELDS(MergeRecipeDefinition,
-                FIELD(1, m_first),
-                FIELD(2, m_second))
+MIRROWEN_FIELDS(MergeRecipeDefinition, FIELD(1, m_first), FIELD(2, m_second))
 
-MIRROWEN_UNION(AbstractRecipeDefinitionInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractRecipeDefinitionInheritance,
+               {&AbstractRecipeDefinition::Record, 0},
+               {&MergeRecipeDefinition::Record, 1})
 
 }  // namespace mirrowen

@@ -1,36 +1,44 @@
 #pragma once
 
-#include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskTableItem.h"
 
 namespace mirrowen {
 
-class SpawnDefinitionItem;
+class LevelLayoutItem;
 
+// A group of items that come out of a generator together.
+class SpawnDefinitionItem : public VeskItem {
+ public:
+  std::vector<Ref<LevelLayoutItem>> m_items;
+  int32_t m_weight = 0;  // how often the group is drawn before all are drawn anew
+  MIRROWEN_RECORD(SpawnDefinitionItem, VeskItem)
+};
+
+// The groups that a generator draws from by chance.
 class SpawnDefinition : public VeskItem {
  public:
   std::vector<Ref<SpawnDefinitionItem>> m_items;
   MIRROWEN_RECORD(SpawnDefinition, VeskItem)
 };
 
+// Groups that a generator gives out one after the other, whatever their weights.
 class QueueDefinition : public VeskItem {
  public:
   std::vector<Ref<SpawnDefinitionItem>> m_items;
   MIRROWEN_RECORD(QueueDefinition, VeskItem)
 };
 
-class SpawnDefinitionItem : public VeskItem {
+// Groups that several generators draw from; they also share the count of what was drawn.
+class SpawnListDefinition : public VeskTableItem {
  public:
-  int32_t m_items = 0;  // DRAFT vector of union values of the layout-item union
-  int32_t m_weight = 0;
-  MIRROWEN_RECORD(SpawnDefinitionItem, VeskItem)
+  Ref<SpawnDefinition> m_generatorSpawn;
+  MIRROWEN_RECORD(SpawnListDefinition, VeskTableItem)
 };
 
-class LevelSpawnerDefinition : public VeskTableItem {
+class SpawnQueueDefinition : public VeskTableItem {
  public:
-  std::vector<int32_t> m_spawnWeights;
-  MIRROWEN_RECORD(LevelSpawnerDefinition, VeskTableItem)
+  Ref<QueueDefinition> m_queueSpawn;
+  MIRROWEN_RECORD(SpawnQueueDefinition, VeskTableItem)
 };
-
-extern const IVeskUnion LevelSpawnerDefinitionInheritance;
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 
+#include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
@@ -13,10 +14,12 @@ MIRROWEN_FIELDS(PowerupComponent::Definition,
                 FIELD(5, m_triggerOnDeath),
                 FIELD(6, m_diesOnTrigger))
 
-MIRROWEN_FIELDS(ActivationMethodComponent::Definition,
-                FIELD(0, m_triggerOnTap))
-
-MIRROWEN_FIELDS(ActivationLimitComponent::Definition,
-                FIELD(0, m_maxActivations))
+MIRROWEN_FIELDS(ActivationMethodComponent::Definition, FIELD(0, m_triggerOnTap))
+MIRROWEN_FIELDS(CounterComponent::Definition, FIELD(0, m_triggerCount))
+MIRROWEN_FIELDS(DestroyOnActivationComponent::Definition)
+MIRROWEN_FIELDS(BoosterComponent::Definition)
+MIRROWEN_FIELDS(BoosterTypeComponent::Definition, FIELD(0, m_config).of(BoosterTypeDefinitionInheritance))
+MIRROWEN_FIELDS(BoosterTargetActivate::Definition)
+MIRROWEN_FIELDS(ActivationLimitComponent::Definition, FIELD(0, m_maxActivations))
 
 }  // namespace mirrowen

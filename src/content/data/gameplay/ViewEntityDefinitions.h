@@ -1,23 +1,38 @@
 #pragma once
 
+#include "content/framework/EntityDefinitions.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class ViewEntityDefinition;
+class IVeskUnion;
 
-class ViewEntityDefinition : public VeskTableItem {
+// What is seen on a board beside its items: a sequence, an effect, the view of an item.
+class ViewEntityDefinition : public AbstractEntityDefinition {
  public:
+  const std::vector<Ref<AbstractComponentDefinition>>& GetComponentDefinitions() const override {
+    return m_components;
+  }
+  AbstractEntityDefinition* GetBaseDefinition() const override { return m_baseDefinition.value(); }
+
   VeskItemReference<ViewEntityDefinition> m_baseDefinition;
-  int32_t m_components = 0;  // DRAFT vector of union values of AbstractComponentDefinition by the component-definition union EcsComponentDefinitionInheritance: the value tables
-  MIRROWEN_RECORD(ViewEntityDefinition, VeskTableItem)
+  std::vector<Ref<AbstractComponentDefinition>> m_components;
+  MIRROWEN_RECORD(ViewEntityDefinition, AbstractEntityDefinition)
 };
 
+// A scene object that lies over parts of the interface. All are loaded when the game starts.
 class AbstractUIContextOverlayDefinition : public VeskTableItem {
  public:
   Ref<VeskAssetReferenceWrapper> m_overlay;
   MIRROWEN_RECORD(AbstractUIContextOverlayDefinition, VeskTableItem)
+
+ protected:
+  AbstractUIContextOverlayDefinition() = default;
+};
+
+class UIContextOverlayDefinition : public AbstractUIContextOverlayDefinition {
+  MIRROWEN_RECORD(UIContextOverlayDefinition, AbstractUIContextOverlayDefinition)
 };
 
 extern const IVeskUnion AbstractUIContextOverlayDefinitionInheritance;

@@ -1,6 +1,6 @@
 #include "content/data/leaderboards/LeaderboardDefinitions.h"
 
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/leaderboards/LeaderboardNameDefinitions.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskAnimationCurve.h"

@@ -1,33 +1,51 @@
 #pragma once
 
 #include "content/framework/VeskItemReference.h"
+#include "engine/Random.h"
 
 namespace mirrowen {
 
 class LeaderboardGeneratedNameSection;
 
+// Names the opponents of one leaderboard: what one of them got as a prefix or a suffix is not offered to the
+// next.
+struct LeaderboardNameGenerationScope {
+  Random& random;
+  std::vector<std::string> usedPrefixes;
+  std::vector<std::string> usedSuffixes;
+  int depth = 0;  // of definitions that name each other
+};
+
 // Where the opponents of a leaderboard get their names from.
 class AbstractLeaderboardNameDefinition : public VeskTableItem {
+ public:
+  // None of the excluded names, where there is a choice. May be empty.
+  virtual std::string GenerateName(LeaderboardNameGenerationScope& scope,
+                                   const std::vector<std::string>& exclusion) const = 0;
   MIRROWEN_RECORD(AbstractLeaderboardNameDefinition, VeskTableItem)
-
- protected:
-  AbstractLeaderboardNameDefinition() = default;
 };
 
 // One name of a list.
 class LeaderboardRandomizedNameDefinition : public AbstractLeaderboardNameDefinition {
  public:
   std::vector<std::string> m_nameOptions;
+
+  std::string GenerateName(LeaderboardNameGenerationScope& scope,
+                           const std::vector<std::string>& exclusion) const override;
   MIRROWEN_RECORD(LeaderboardRandomizedNameDefinition, AbstractLeaderboardNameDefinition)
 };
 
-// A name put together from sections, with a prefix and a suffix where they fit.
+// A name put together from sections, with a prefix and a suffix where they fit. Sections take their texts
+// from other name definitions.
 class LeaderboardGeneratedNameDefinition : public AbstractLeaderboardNameDefinition {
  public:
   int32_t m_maxLength = 0;  // in UTF-16 units; below 1 there is no limit
   std::vector<Ref<LeaderboardGeneratedNameSection>> m_prefix;
   std::vector<Ref<LeaderboardGeneratedNameSection>> m_sections;
   std::vector<Ref<LeaderboardGeneratedNameSection>> m_suffix;
+
+  std::string GenerateName(LeaderboardNameGenerationScope& scope,
+                           const std::vector<std::string>& exclusion) const override;
   MIRROWEN_RECORD(LeaderboardGeneratedNameDefinition, AbstractLeaderboardNameDefinition)
 };
 
@@ -44,10 +62,9 @@ class LeaderboardGeneratedNameElement : public VeskItem {
 class AbstractNameGenerationPostProcessor : public VeskItem {
  public:
   float m_chance = 0;
-  MIRROWEN_RECORD(AbstractNameGenerationPostProcessor, VeskItem)
 
- protected:
-  AbstractNameGenerationPostProcessor() = default;
+  virtual std::string Process(const std::string& input, Random& random) const = 0;
+  MIRROWEN_RECORD(AbstractNameGenerationPostProcessor, VeskItem)
 };
 
 class NameGenerationCapitalisationProcessor : public AbstractNameGenerationPostProcessor {
@@ -56,6 +73,8 @@ class NameGenerationCapitalisationProcessor : public AbstractNameGenerationPostP
   int32_t m_uppercaseWeight = 0;
   int32_t m_lowercaseWeight = 0;
   int32_t m_randomCaseWeight = 0;
+
+  std::string Process(const std::string& input, Random& random) const override;
   MIRROWEN_RECORD(NameGenerationCapitalisationProcessor, AbstractNameGenerationPostProcessor)
 };
 
@@ -67,7 +86,9 @@ class NameGenerationDigitsProcessor : public AbstractNameGenerationPostProcessor
   float m_chanceO = 0;
   float m_chanceT = 0;
   float m_chanceS5 = 0;
-  float m_chanceSD = 0;
+  float m_chanceSD = 0;  // a dollar sign, where an s did not become a 5
+
+  std::string Process(const std::string& input, Random& random) const override;
   MIRROWEN_RECORD(NameGenerationDigitsProcessor, AbstractNameGenerationPostProcessor)
 };
 

@@ -10,9 +10,9 @@ namespace mirrowen {
 
 MIRROWEN_FIELDS(Cutscene, FIELD(1, m_allowCutsceneToBePlayedOnceViewed), FIELD(2, m_playableAnimation))
 
-MIRROWEN_FIELDS(ProgressionCutscene, FIELD(0, m_progress))
+MIRROWEN_FIELDS_BEFORE_BASE(ProgressionCutscene, 2, FIELD(0, m_progress))
 
-MIRROWEN_FIELDS(ConditionalCutscene, FIELD(1, m_conditions).of(DataConditionInheritance))
+MIRROWEN_FIELDS_BEFORE_BASE(ConditionalCutscene, 3, FIELD(1, m_conditions).of(DataConditionInheritance))
 
 MIRROWEN_UNION(CutsceneInheritance,
                {&Cutscene::Record, 0},

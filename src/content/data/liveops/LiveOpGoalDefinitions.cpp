@@ -2,7 +2,7 @@
 
 #include "content/data/liveops/CommunityGoalContent.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
-#include "content/data/orders/CustomerOrderContent.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
 

@@ -1,7 +1,8 @@
 #include "content/data/liveops/LiveOpNotifications.h"
 
 #include "content/data/conditions/DataCondition.h"
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
+#include "content/data/liveops/INotificationSource.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
@@ -40,5 +41,45 @@ MIRROWEN_UNION(AbstractNotificationTriggerInheritance,
                {&EventEndNotificationTrigger::Record, 3},
                {&TimeOffsetNotificationTrigger::Record, 4},
                {&ScheduleTimeNotificationTrigger::Record, 5})
+
+DateTime EventOffsetNotificationTrigger::ApplyOffset(const IScheduledObject& scheduled, DateTime time) const {
+  switch (m_type) {
+    case NotificationTriggerOffsetType::TimeOffset:
+      return time + m_EventTimeOffset;
+    case NotificationTriggerOffsetType::DurationPercentage: {
+      const TimeSpan duration = scheduled.EndTime() - scheduled.StartTime();
+      return time + TimeSpan::fromSeconds(duration.totalSeconds() * double(m_EventDurationPercentageOffset));
+    }
+  }
+  return time;
+}
+
+DateTime EventStartNotificationTrigger::Resolve(const INotificationSource& source,
+                                                const INotificationClock&) const {
+  const auto* scheduled = dynamic_cast<const IScheduledObject*>(&source);
+  if (!scheduled) return DateTime::min();
+  const DateTime time = ApplyOffset(*scheduled, scheduled->StartTime());
+  return time > scheduled->EndTime() ? DateTime::min() : time;
+}
+
+DateTime EventEndNotificationTrigger::Resolve(const INotificationSource& source,
+                                              const INotificationClock&) const {
+  const auto* scheduled = dynamic_cast<const IScheduledObject*>(&source);
+  if (!scheduled) return DateTime::min();
+  const DateTime time = ApplyOffset(*scheduled, scheduled->EndTime());
+  return time < scheduled->StartTime() ? DateTime::min() : time;
+}
+
+DateTime TimeOffsetNotificationTrigger::Resolve(const INotificationSource&,
+                                                const INotificationClock& clock) const {
+  return clock.Now() + m_TimeOffset;
+}
+
+DateTime ScheduleTimeNotificationTrigger::Resolve(const INotificationSource&,
+                                                  const INotificationClock& clock) const {
+  const DailyScheduleDefinition* schedule = m_refreshSchedule.value();
+  if (!schedule || schedule->m_refreshType != RefreshType::Time) return DateTime::min();
+  return clock.Now() + (clock.GetTimeUntilNextCycle(*schedule) - m_offset);
+}
 
 }  // namespace mirrowen

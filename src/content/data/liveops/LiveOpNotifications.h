@@ -8,6 +8,9 @@ namespace mirrowen {
 class AbstractNotificationTrigger;
 class DailyScheduleDefinition;
 class DataCondition;
+class INotificationClock;
+class INotificationSource;
+class IScheduledObject;
 
 // A local notification that a live event, one of its scheduled runs or the daily quests book on the device.
 // The earliest time that any of its triggers gives wins.
@@ -42,10 +45,10 @@ extern const IVeskUnion NotificationDefinitionInheritance;
 class AbstractNotificationTrigger : public VeskItem {
  public:
   std::vector<Ref<DataCondition>> m_conditions;
-  MIRROWEN_RECORD(AbstractNotificationTrigger, VeskItem)
 
- protected:
-  AbstractNotificationTrigger() = default;
+  // The minimum date when the trigger has no time for that source.
+  virtual DateTime Resolve(const INotificationSource& source, const INotificationClock& clock) const = 0;
+  MIRROWEN_RECORD(AbstractNotificationTrigger, VeskItem)
 };
 
 enum class NotificationTriggerOffsetType : int32_t {
@@ -53,7 +56,7 @@ enum class NotificationTriggerOffsetType : int32_t {
   DurationPercentage = 1,
 };
 
-// A time before or after the start or the end of something that runs for a while.
+// A while before or after the start or the end of a source that has them; the others get no time from it.
 class EventOffsetNotificationTrigger : public AbstractNotificationTrigger {
  public:
   NotificationTriggerOffsetType m_type = NotificationTriggerOffsetType::TimeOffset;
@@ -62,14 +65,18 @@ class EventOffsetNotificationTrigger : public AbstractNotificationTrigger {
   MIRROWEN_RECORD(EventOffsetNotificationTrigger, AbstractNotificationTrigger)
 
  protected:
-  EventOffsetNotificationTrigger() = default;
+  DateTime ApplyOffset(const IScheduledObject& scheduled, DateTime time) const;
 };
 
 class EventStartNotificationTrigger : public EventOffsetNotificationTrigger {
+ public:
+  DateTime Resolve(const INotificationSource& source, const INotificationClock& clock) const override;
   MIRROWEN_RECORD(EventStartNotificationTrigger, EventOffsetNotificationTrigger)
 };
 
 class EventEndNotificationTrigger : public EventOffsetNotificationTrigger {
+ public:
+  DateTime Resolve(const INotificationSource& source, const INotificationClock& clock) const override;
   MIRROWEN_RECORD(EventEndNotificationTrigger, EventOffsetNotificationTrigger)
 };
 
@@ -77,6 +84,8 @@ class EventEndNotificationTrigger : public EventOffsetNotificationTrigger {
 class TimeOffsetNotificationTrigger : public AbstractNotificationTrigger {
  public:
   TimeSpan m_TimeOffset;
+
+  DateTime Resolve(const INotificationSource& source, const INotificationClock& clock) const override;
   MIRROWEN_RECORD(TimeOffsetNotificationTrigger, AbstractNotificationTrigger)
 };
 
@@ -85,6 +94,8 @@ class ScheduleTimeNotificationTrigger : public AbstractNotificationTrigger {
  public:
   VeskItemReference<DailyScheduleDefinition> m_refreshSchedule;
   TimeSpan m_offset;
+
+  DateTime Resolve(const INotificationSource& source, const INotificationClock& clock) const override;
   MIRROWEN_RECORD(ScheduleTimeNotificationTrigger, AbstractNotificationTrigger)
 };
 

@@ -1,5 +1,7 @@
 #include "content/data/liveops/LiveOpSchedules.h"
 
+#include <algorithm>
+
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/framework/Fields.h"
@@ -41,5 +43,95 @@ MIRROWEN_UNION(AbstractLiveOpScheduleDefinitionInheritance,
                {&AbstractLiveOpCalendarSchedule::Record, 3},
                {&LiveOpCalendarSchedule::Record, 4},
                {&LiveOpEndOfContentSchedule::Record, 5})
+
+bool AbstractLiveOpScheduleDefinition::IsEnabled() const {
+  return m_overwrite && !m_ignoreServerEnable ? m_overwrite->enabled : m_enabled;
+}
+
+void AbstractLiveOpScheduleDefinition::SetServerOverwrite(std::optional<LiveOpsRemoteOverwrite> overwrite) {
+  m_overwrite = std::move(overwrite);
+  OnServerOverwriteSet(m_overwrite);
+}
+
+TimeSpan AbstractLiveOpScheduleDefinition::GetForeshadowingTime() const {
+  const LiveOpEventDefinition* event = m_eventDefinition.value();
+  return event ? event->GetForeshadowingTime() : TimeSpan();
+}
+
+TimeSpan LiveOpRepeatingSchedule::GetEventDurationTime() const {
+  const LiveOpEventDefinition* event = m_eventDefinition.value();
+  return event ? event->m_eventDuration : TimeSpan();
+}
+
+template <class Event>
+static std::vector<LiveOpCalendarEvent*> eventsOf(const std::vector<Ref<Event>>& list) {
+  std::vector<LiveOpCalendarEvent*> events;
+  for (const Ref<Event>& event : list) {
+    if (event) events.push_back(event.get());
+  }
+  return events;
+}
+
+std::vector<LiveOpCalendarEvent*> AbstractLiveOpCalendarSchedule::GetAllCalendarEvents() const {
+  return m_overwriteCalendarEvents.empty() ? DefinedEvents() : eventsOf(m_overwriteCalendarEvents);
+}
+
+LiveOpCalendarEvent* AbstractLiveOpCalendarSchedule::GetEventByIterationId(
+    std::string_view iterationId) const {
+  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
+  for (LiveOpCalendarEvent* event : GetAllCalendarEvents()) {
+    if (std::ranges::equal(event->m_iterationId, iterationId, {}, lower, lower)) return event;
+  }
+  return nullptr;
+}
+
+DateTime AbstractLiveOpCalendarSchedule::GetStartDate() const {
+  return m_currentCalendarEvent ? m_currentCalendarEvent->m_startDate : DateTime::max();
+}
+
+DateTime AbstractLiveOpCalendarSchedule::GetEndDate() const {
+  return m_currentCalendarEvent ? m_currentCalendarEvent->m_endDate : DateTime::max();
+}
+
+void AbstractLiveOpCalendarSchedule::OnServerOverwriteSet(
+    const std::optional<LiveOpsRemoteOverwrite>& overwrite) {
+  m_overwriteCalendarEvents.clear();
+  if (!overwrite) return;
+  for (const auto& event : overwrite->events) m_overwriteCalendarEvents.push_back(CreateEventInstance(event));
+}
+
+template <class Event>
+static Ref<Event> eventFrom(const LiveOpsCalendarEventOverwrite& overwrite) {
+  auto event = make<Event>();
+  event->m_iterationId = overwrite.iterationId;
+  event->m_startDate = overwrite.startDate;
+  event->m_endDate = overwrite.endDate;
+  return event;
+}
+
+std::vector<LiveOpCalendarEvent*> LiveOpCalendarSchedule::DefinedEvents() const { return eventsOf(m_events); }
+
+Ref<LiveOpCalendarEvent> LiveOpCalendarSchedule::CreateEventInstance(
+    const LiveOpsCalendarEventOverwrite& overwrite) const {
+  return eventFrom<LiveOpCalendarEvent>(overwrite);
+}
+
+std::vector<LiveOpCalendarEvent*> LiveOpEndOfContentSchedule::DefinedEvents() const {
+  return eventsOf(m_events);
+}
+
+Ref<LiveOpCalendarEvent> LiveOpEndOfContentSchedule::CreateEventInstance(
+    const LiveOpsCalendarEventOverwrite& overwrite) const {
+  auto event = eventFrom<EndOfContentLiveOpCalendarEvent>(overwrite);
+  event->m_storyGate = overwrite.storyContentGate;
+  return event;
+}
+
+bool LiveOpEndOfContentSchedule::HasStoryContentGateDefined() const { return StoryContentGate() > 0; }
+
+int LiveOpEndOfContentSchedule::StoryContentGate() const {
+  const auto* gate = dynamic_cast<const IContentGateProvider*>(m_currentCalendarEvent.get());
+  return gate ? gate->StoryContentGate() : -1;
+}
 
 }  // namespace mirrowen

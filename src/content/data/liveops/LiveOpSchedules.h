@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "content/data/liveops/IContentGateProvider.h"
 #include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
 
@@ -7,6 +10,19 @@ namespace mirrowen {
 
 class DataCondition;
 class LiveOpEventDefinition;
+
+struct LiveOpsCalendarEventOverwrite {
+  std::string iterationId;
+  DateTime startDate;
+  DateTime endDate;
+  int32_t storyContentGate = 0;
+};
+
+// What the backend can change about a schedule of the content.
+struct LiveOpsRemoteOverwrite {
+  bool enabled = false;
+  std::vector<LiveOpsCalendarEventOverwrite> events;
+};
 
 // The schedules that content held before the backend delivered them. They start nothing any more: saves from
 // that time name them, and find their event definition here.
@@ -17,17 +33,25 @@ class AbstractLiveOpScheduleDefinition : public VeskTableItem {
   bool m_requireServerSchedule = false;
   bool m_ignoreServerEnable = false;
   std::vector<Ref<DataCondition>> m_startConditions;
+
+  bool IsEnabled() const;
+  void SetServerOverwrite(std::optional<LiveOpsRemoteOverwrite> overwrite);
+
+  virtual DateTime GetStartDate() const = 0;
+  virtual DateTime GetEndDate() const = 0;
+  virtual TimeSpan GetEventDurationTime() const = 0;
+  TimeSpan GetForeshadowingTime() const;
   MIRROWEN_RECORD(AbstractLiveOpScheduleDefinition, VeskTableItem)
 
  protected:
-  AbstractLiveOpScheduleDefinition() = default;
+  virtual void OnServerOverwriteSet(const std::optional<LiveOpsRemoteOverwrite>&) {}
+
+ private:
+  std::optional<LiveOpsRemoteOverwrite> m_overwrite;
 };
 
 class AbstractLiveOpTimeSchedule : public AbstractLiveOpScheduleDefinition {
   MIRROWEN_RECORD(AbstractLiveOpTimeSchedule, AbstractLiveOpScheduleDefinition)
-
- protected:
-  AbstractLiveOpTimeSchedule() = default;
 };
 
 // Runs at a fixed interval, for the last time at the end date.
@@ -36,6 +60,10 @@ class LiveOpRepeatingSchedule : public AbstractLiveOpTimeSchedule {
   DateTime m_startDate;
   TimeSpan m_repeatInterval;
   DateTime m_endDate;
+
+  DateTime GetStartDate() const override { return m_startDate; }
+  DateTime GetEndDate() const override { return m_endDate; }
+  TimeSpan GetEventDurationTime() const override;
   MIRROWEN_RECORD(LiveOpRepeatingSchedule, AbstractLiveOpTimeSchedule)
 };
 
@@ -48,31 +76,63 @@ class LiveOpCalendarEvent : public VeskItem {
 };
 
 // Runs only for players who have reached the end of the story at the gate's game day.
-class EndOfContentLiveOpCalendarEvent : public LiveOpCalendarEvent {
+class EndOfContentLiveOpCalendarEvent : public LiveOpCalendarEvent, public IContentGateProvider {
  public:
   int32_t m_storyGate = 0;
+
+  bool HasStoryContentGateDefined() const override { return m_storyGate > 0; }
+  int StoryContentGate() const override { return m_storyGate > 0 ? m_storyGate : -1; }
   MIRROWEN_RECORD(EndOfContentLiveOpCalendarEvent, LiveOpCalendarEvent)
 };
 
 extern const IVeskUnion LiveOpCalendarEventInheritance;
 
+// Runs at the dates of a calendar. Its own dates are those of the current event; without one it never runs.
 class AbstractLiveOpCalendarSchedule : public AbstractLiveOpTimeSchedule {
+ public:
+  Ref<LiveOpCalendarEvent> m_currentCalendarEvent;
+
+  // Those of the server's overwrite when it has any, else those of the content.
+  std::vector<LiveOpCalendarEvent*> GetAllCalendarEvents() const;
+  // In either case of its letters.
+  LiveOpCalendarEvent* GetEventByIterationId(std::string_view iterationId) const;
+
+  DateTime GetStartDate() const override;
+  DateTime GetEndDate() const override;
+  TimeSpan GetEventDurationTime() const override { return GetEndDate() - GetStartDate(); }
   MIRROWEN_RECORD(AbstractLiveOpCalendarSchedule, AbstractLiveOpTimeSchedule)
 
  protected:
-  AbstractLiveOpCalendarSchedule() = default;
+  virtual std::vector<LiveOpCalendarEvent*> DefinedEvents() const = 0;
+  virtual Ref<LiveOpCalendarEvent> CreateEventInstance(
+      const LiveOpsCalendarEventOverwrite& overwrite) const = 0;
+  void OnServerOverwriteSet(const std::optional<LiveOpsRemoteOverwrite>& overwrite) override;
+
+ private:
+  std::vector<Ref<LiveOpCalendarEvent>> m_overwriteCalendarEvents;
 };
 
 class LiveOpCalendarSchedule : public AbstractLiveOpCalendarSchedule {
  public:
   std::vector<Ref<LiveOpCalendarEvent>> m_events;
   MIRROWEN_RECORD(LiveOpCalendarSchedule, AbstractLiveOpCalendarSchedule)
+
+ protected:
+  std::vector<LiveOpCalendarEvent*> DefinedEvents() const override;
+  Ref<LiveOpCalendarEvent> CreateEventInstance(const LiveOpsCalendarEventOverwrite& overwrite) const override;
 };
 
-class LiveOpEndOfContentSchedule : public AbstractLiveOpCalendarSchedule {
+class LiveOpEndOfContentSchedule : public AbstractLiveOpCalendarSchedule, public IContentGateProvider {
  public:
   std::vector<Ref<EndOfContentLiveOpCalendarEvent>> m_events;
+
+  bool HasStoryContentGateDefined() const override;
+  int StoryContentGate() const override;
   MIRROWEN_RECORD(LiveOpEndOfContentSchedule, AbstractLiveOpCalendarSchedule)
+
+ protected:
+  std::vector<LiveOpCalendarEvent*> DefinedEvents() const override;
+  Ref<LiveOpCalendarEvent> CreateEventInstance(const LiveOpsCalendarEventOverwrite& overwrite) const override;
 };
 
 extern const IVeskUnion AbstractLiveOpScheduleDefinitionInheritance;

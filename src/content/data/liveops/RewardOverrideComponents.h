@@ -11,7 +11,10 @@ class RewardTypeSettingOverride;
 class MetaItemPreviewPopupReferenceComponent : public AbstractLiveOpDataComponentDefinition {
  public:
   Ref<VeskAssetReferenceWrapper> m_metaItemPreviewPopup;
-  SkinAssetReference m_skinPopup;  // counts alone once it is set
+  SkinAssetReference m_skinPopup;
+
+  // The skin's when the event names one there, also when the skin has none.
+  VeskAssetReferenceWrapper* GetMetaItemPreviewPopup() const;
   MIRROWEN_RECORD(MetaItemPreviewPopupReferenceComponent, AbstractLiveOpDataComponentDefinition)
 };
 

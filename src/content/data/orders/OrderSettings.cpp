@@ -1,9 +1,8 @@
 #include "content/data/orders/OrderSettings.h"
 
-#include "content/framework/Fields.h"
-#include "content/data/orders/CostBehaviour.h"
+#include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/OrderGenerationSettings.h"
-#include "content/data/orders/OrderSlots.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -24,6 +23,9 @@ MIRROWEN_FIELDS(DefaultOrderSettings,
                 FIELD(3, m_sessionExtenderOrders),
                 FIELD(4, m_timedSlotSchedules))
 
-MIRROWEN_UNION(AbstractOrderSettingsInheritance)  // DRAFT
+MIRROWEN_UNION(AbstractOrderSettingsInheritance,
+               {&AbstractOrderSettings::Record, 0},
+               {&LegacyOrderSettings::Record, 1},
+               {&DefaultOrderSettings::Record, 2})
 
 }  // namespace mirrowen

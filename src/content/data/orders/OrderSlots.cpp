@@ -1,17 +1,21 @@
 #include "content/data/orders/OrderSlots.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/store/ListProducts.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(CustomerOrderSlotDefinition,
-                FIELD(1, m_cooldown))
+MIRROWEN_FIELDS(OrderCooldownSettings,
+                FIELD(0, m_cooldown),
+                FIELD(1, m_itemCountTrigger),
+                FIELD(2, m_skipCooldownPriority))
+
+MIRROWEN_FIELDS(CustomerOrderSlotDefinition, FIELD(1, m_cooldown))
 
 MIRROWEN_FIELDS(CustomerProceduralOrderSlotDefinition,
                 FIELD(1, m_energyCostMin),
@@ -34,27 +38,21 @@ MIRROWEN_FIELDS(CustomerTimedProceduralOrderSlotDefinition,
                 FIELD(11, m_compositeBoardItemsListProductDefinition),
                 FIELD(12, m_storePresentationRules))
 
-MIRROWEN_FIELDS(OrderCooldownSettings,
-                FIELD(0, m_cooldown),
-                FIELD(1, m_itemCountTrigger),
-                FIELD(2, m_skipCooldownPriority))
+MIRROWEN_UNION(CustomerOrderSlotDefinitionInheritance,
+               {&CustomerOrderSlotDefinition::Record, 0},
+               {&CustomerProceduralOrderSlotDefinition::Record, 1},
+               {&CustomerTimedProceduralOrderSlotDefinition::Record, 2})
 
-MIRROWEN_FIELDS(ProceduralSlotMappingItem,
-                FIELD(0, m_slotId),
-                FIELD(1, m_slotDefinition))
+MIRROWEN_FIELDS(ProceduralSlotMappingItem, FIELD(0, m_slotId), FIELD(1, m_slotDefinition))
 
-MIRROWEN_FIELDS(TimedProceduralSlotMappingItem,
-                FIELD(0, m_slotId),
-                FIELD(1, m_slotDefinition))
+MIRROWEN_FIELDS(TimedProceduralSlotMappingItem, FIELD(0, m_slotId), FIELD(1, m_slotDefinition))
 
 MIRROWEN_FIELDS(TimedProceduralOrderScheduleMappingItem,
                 FIELD(0, m_scheduleId),
-                FIELD(1, m_timedSlotDefinitions),
                 FIELD(2, m_scheduleIterations),
                 FIELD(3, m_scheduleCooldown),
                 FIELD(4, m_forcedCompletion),
-                FIELD(5, m_conditions).of(DataConditionInheritance))
-
-MIRROWEN_UNION(CustomerOrderSlotDefinitionInheritance)  // DRAFT
+                FIELD(5, m_conditions).of(DataConditionInheritance),
+                FIELD(1, m_timedSlotDefinitions))
 
 }  // namespace mirrowen

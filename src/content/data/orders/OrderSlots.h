@@ -10,13 +10,10 @@ class AbstractStorePresentationRuleDefinition;
 class DataCondition;
 class FeaturePackageDefinition;
 class GameplayMergePathDefinition;
+class IVeskUnion;
 class RewardModifierDefinition;
 
-class CustomerOrderSlotDefinition;
-class CustomerTimedProceduralOrderSlotDefinition;
-class OrderCooldownSettings;
-class TimedProceduralSlotMappingItem;
-
+// Harder orders raise the chance of bubbles on the merge paths that they ask for.
 enum class OrderSlotDifficulty : int32_t {
   easy = 0,
   medium = 1,
@@ -24,47 +21,59 @@ enum class OrderSlotDifficulty : int32_t {
   veryHard = 3,
 };
 
+// How long a slot stays without an order. Slots that share a definition share its cooldown.
+class OrderCooldownSettings : public VeskItem {
+ public:
+  TimeSpan m_cooldown;
+  int32_t m_itemCountTrigger = 1;      // starts after so many completed orders
+  int32_t m_skipCooldownPriority = 0;  // when all slots are cooling down, the lowest is let off
+  MIRROWEN_RECORD(OrderCooldownSettings, VeskItem)
+};
+
+// A place on a board that holds one customer order at a time.
 class CustomerOrderSlotDefinition : public VeskTableItem {
  public:
   Ref<OrderCooldownSettings> m_cooldown;
   MIRROWEN_RECORD(CustomerOrderSlotDefinition, VeskTableItem)
+
+ protected:
+  CustomerOrderSlotDefinition() = default;
 };
 
+// Its orders are made up to fit an energy budget, in which an item costs 2 to the power of its level.
 class CustomerProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition {
  public:
-  int32_t m_energyCostMin = 0;
-  int32_t m_energyCostMax = 0;
+  int32_t m_energyCostMin = 0;  // of the first item
+  int32_t m_energyCostMax = 0;  // of the whole order
   int32_t m_maxItemsInOrder = 3;
-  float m_additionalItemRollChance = 0.5f;
-  OrderSlotDifficulty m_orderSlotDifficulty = {};
+  float m_additionalItemRollChance = 0.5f;  // that the order ends after an item
+  OrderSlotDifficulty m_orderSlotDifficulty = OrderSlotDifficulty::easy;
   MIRROWEN_RECORD(CustomerProceduralOrderSlotDefinition, CustomerOrderSlotDefinition)
 };
 
+// Holds an order that runs out: a timed customer's, or that of a customer whom the player called. The order
+// is made up from one merge path, to be worth a number of play sessions.
 class CustomerTimedProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition {
  public:
   int32_t m_minSessions = 0;
   int32_t m_maxSessions = 0;
   int32_t m_energyPerSession = 0;
   int32_t m_maxItemsInOrder = 3;
-  float m_additionalItemRollChance = 0.5f;
+  float m_additionalItemRollChance = 0.5f;  // that another item follows once the minimum is reached
   TimeSpan m_orderDuration;
   TimeSpan m_lowOnTimeThreshold;
   std::vector<VeskItemReference<RewardModifierDefinition>> m_rewardModifiers;
   VeskItemReference<GameplayMergePathDefinition> m_forcedMergePath;
   std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredFeaturePackages;
-  std::vector<VeskItemReference<AbstractCompositeStoreProductDefinition>> m_compositeBoardItemsListProductDefinition;
+  std::vector<VeskItemReference<AbstractCompositeStoreProductDefinition>>
+      m_compositeBoardItemsListProductDefinition;  // read by nothing
   std::vector<VeskItemReference<AbstractStorePresentationRuleDefinition>> m_storePresentationRules;
   MIRROWEN_RECORD(CustomerTimedProceduralOrderSlotDefinition, CustomerOrderSlotDefinition)
 };
 
-class OrderCooldownSettings : public VeskItem {
- public:
-  TimeSpan m_cooldown;
-  int32_t m_itemCountTrigger = 1;
-  int32_t m_skipCooldownPriority = 0;
-  MIRROWEN_RECORD(OrderCooldownSettings, VeskItem)
-};
+extern const IVeskUnion CustomerOrderSlotDefinitionInheritance;
 
+// A slot of a board, under the id by which saves find it.
 class ProceduralSlotMappingItem : public VeskItem {
  public:
   std::string m_slotId;
@@ -79,17 +88,18 @@ class TimedProceduralSlotMappingItem : public VeskItem {
   MIRROWEN_RECORD(TimedProceduralSlotMappingItem, VeskItem)
 };
 
+// The timed customers who come to a board one after the other.
 class TimedProceduralOrderScheduleMappingItem : public VeskItem {
  public:
+  static constexpr int32_t endless = -1;
+
   std::string m_scheduleId;
-  std::vector<Ref<TimedProceduralSlotMappingItem>> m_timedSlotDefinitions;
-  int32_t m_scheduleIterations = 0;
+  int32_t m_scheduleIterations = endless;  // 0: the schedule is passed over
   Ref<OrderCooldownSettings> m_scheduleCooldown;
-  bool m_forcedCompletion = false;
+  bool m_forcedCompletion = false;  // read by nothing
   std::vector<Ref<DataCondition>> m_conditions;
+  std::vector<Ref<TimedProceduralSlotMappingItem>> m_timedSlotDefinitions;
   MIRROWEN_RECORD(TimedProceduralOrderScheduleMappingItem, VeskItem)
 };
-
-extern const IVeskUnion CustomerOrderSlotDefinitionInheritance;
 
 }  // namespace mirrowen

@@ -1,71 +1,64 @@
 #pragma once
 
-#include "content/framework/VeskDatabase.h"
+#include "content/data/story/ProgressionDefinitions.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
 class AbstractCustomerOrderDefinition;
+class IVeskUnion;
 class RewardItem;
 
-class PlayerLevelDataDefinition;
-class PlayerLevelDefinition;
-class PlayerLevelTimelineDefinition;
-class ProgressionExperienceSettings;
-
+// Whether customers also come with orders that nobody wrote.
 enum class PlayerLevelProceduralOrderMode : int32_t {
   Enabled = 0,
   Disabled = 1,
-  EnabledPredefinedPriority = 2,
+  EnabledPredefinedPriority = 2,  // only while no predefined order waits
 };
 
-// DRAFT
-class PlayerLevelDataDefinition : public VeskTableItem {
-  MIRROWEN_RECORD(PlayerLevelDataDefinition, VeskTableItem)
-};
-
-class PlayerLevelTimelineDefinition : public VeskTableItem {
+// One level of the player.
+class PlayerLevelDefinition : public VeskTableItem, public IProgressionDefinition {
  public:
-  std::vector<VeskItemReference<PlayerLevelDataDefinition>> m_progression;
-  MIRROWEN_RECORD(PlayerLevelTimelineDefinition, VeskTableItem)
-};
+  static constexpr int32_t unlimited = -1;
 
-class PlayerLevelCollectionDefinition : public VeskTableItem {
- public:
-  std::vector<VeskItemReference<PlayerLevelDefinition>> m_levels;
-  MIRROWEN_RECORD(PlayerLevelCollectionDefinition, VeskTableItem)
-};
+  const Guid& guid() const override { return m_Guid; }
+  const std::string& id() const override { return m_Id; }
 
-class PlayerLevelDefinition : public VeskTableItem {
- public:
-  int32_t m_experience = 0;
-  std::vector<Ref<RewardItem>> m_rewardItems;
+  int32_t m_experience = 0;                    // completes the level
+  std::vector<Ref<RewardItem>> m_rewardItems;  // given when it starts
   std::vector<Ref<AbstractCustomerOrderDefinition>> m_predefinedOrders;
-  int32_t m_concurrentOrders = -1;
-  PlayerLevelProceduralOrderMode m_proceduralOrders = {};
+  int32_t m_concurrentOrders = unlimited;  // how many order slots are in use
+  PlayerLevelProceduralOrderMode m_proceduralOrders = PlayerLevelProceduralOrderMode::Enabled;
   MIRROWEN_RECORD(PlayerLevelDefinition, VeskTableItem)
 };
 
-class ProgressionExperienceSettings : public VeskItem {
- public:
-  VeskItemReference<PlayerLevelTimelineDefinition> m_experienceTimeline;
-  MIRROWEN_RECORD(ProgressionExperienceSettings, VeskItem)
-};
-
-class ProgressionDatabase : public VeskDatabase {
- public:
-  int32_t m_playerLevelProgression = 0;  // DRAFT table
-  int32_t m_playerLevelDefinitions = 0;  // DRAFT table
-  Ref<ProgressionExperienceSettings> m_experienceSettings;
-  int32_t m_orderSettings = 0;  // DRAFT table
-  int32_t m_orderSlotDefinitions = 0;  // DRAFT table
-  int32_t m_orders = 0;  // DRAFT table
-  int32_t m_callACustomerSettings = 0;  // DRAFT table
-  int32_t m_orderGenerationSettings = 0;  // DRAFT table
-  MIRROWEN_RECORD(ProgressionDatabase, VeskDatabase)
-};
-
 extern const IVeskUnion PlayerLevelDefinitionInheritance;
+
+// A part of the player's way through the levels.
+class PlayerLevelDataDefinition : public VeskTableItem {
+  MIRROWEN_RECORD(PlayerLevelDataDefinition, VeskTableItem)
+
+ protected:
+  PlayerLevelDataDefinition() = default;
+};
+
+class PlayerLevelCollectionDefinition : public PlayerLevelDataDefinition {
+ public:
+  std::vector<VeskItemReference<PlayerLevelDefinition>> m_levels;
+  MIRROWEN_RECORD(PlayerLevelCollectionDefinition, PlayerLevelDataDefinition)
+};
+
+// Collections and further timelines, one after the other.
+class PlayerLevelTimelineDefinition : public PlayerLevelDataDefinition,
+                                      public IProgressionTimelineDefinition {
+ public:
+  const std::string& id() const override { return m_Id; }
+  // Every level of the timeline, in order; null where a level is missing.
+  std::vector<IProgressionDefinition*> GetProgressionNodes() const override;
+
+  std::vector<VeskItemReference<PlayerLevelDataDefinition>> m_progression;
+  MIRROWEN_RECORD(PlayerLevelTimelineDefinition, PlayerLevelDataDefinition)
+};
 
 extern const IVeskUnion PlayerLevelDataDefinitionInheritance;
 

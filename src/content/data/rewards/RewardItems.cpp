@@ -45,8 +45,8 @@ const std::string& RewardItemStoryCustomerItem::BoardId() const { return default
 const std::string& RewardItemStorage::BoardId() const { return defaultBoard; }
 
 // How the content tools link to a row.
-static std::string linkTo(const AbstractVeskItemReference& reference) {
-  return "#cms[" + (reference.hasReference() ? reference.guid().toString() : "") + "]";
+static std::string linkTo(const VeskIdentifiedItem* row) {
+  return "#cms[" + (row ? row->guid().toString() : "") + "]";
 }
 
 bool RewardItemShopItem::AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) {
@@ -63,7 +63,9 @@ bool RewardItemShopItem::AttemptToApplyAnyCustomDataToReward(const LiveOpItemDef
   return true;
 }
 
-std::string RewardItemShopItem::GetDescriptiveString() const { return "ShopItem: " + linkTo(m_shopItem); }
+std::string RewardItemShopItem::GetDescriptiveString() const {
+  return "ShopItem: " + linkTo(m_shopItem.value());
+}
 
 std::string RewardItemShopItem::GetShortDescriptiveString() const {
   return "ShopItem: " + (m_shopItemId.value() ? m_shopItemId.rowId() : m_shopItem.rowId());
@@ -84,10 +86,69 @@ bool RewardItemCutscene::AttemptToApplyAnyCustomDataToReward(const LiveOpItemDef
   return true;
 }
 
-std::string RewardItemCutscene::GetDescriptiveString() const { return "CutScene: " + linkTo(m_cutscene); }
+std::string RewardItemCutscene::GetDescriptiveString() const {
+  return "CutScene: " + linkTo(m_cutscene.value());
+}
 
 std::string RewardItemCutscene::GetShortDescriptiveString() const {
   return "Cutscene: " + (m_cutsceneRewardId.value() ? m_cutsceneRewardId.rowId() : m_cutscene.rowId());
+}
+
+bool RewardItemGameEntity::AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) {
+  bool hasSkinned = false, hasId = false;
+  for (const Ref<LevelLayoutItem>& layoutItem : m_items) {
+    auto* item = dynamic_cast<SkinnedMergePathLevelLayoutItem*>(layoutItem.get());
+    if (!item) continue;
+    hasSkinned = true;
+    if (!item->m_mergePathId.value()) continue;
+    hasId = true;
+    for (const Ref<GameplayMergePathDefinitionData>& entry : data.m_gameplayMergePathItemsData) {
+      if (!entry || entry->m_mergePathId.guid() != item->m_mergePathId.guid()) continue;
+      item->m_mergePath = entry->m_mergePath.value();
+      break;
+    }
+    if (!item->m_mergePath) {
+      Log::Error("RewardItemGameEntity => Unable to set Gameplay Merge Path for Id: " +
+                 item->m_mergePathId.rowId());
+    }
+  }
+  return hasId || !hasSkinned;
+}
+
+static std::string nameOf(const LevelLayoutItem* item) {
+  const auto level = [](const std::string& path, int32_t level) {
+    return path + " - Level " + std::to_string(int64_t(level) + 1);
+  };
+  if (auto* skinned = dynamic_cast<const SkinnedMergePathLevelLayoutItem*>(item)) {
+    return level(skinned->m_mergePathId.rowId(), skinned->m_level);
+  }
+  if (auto* path = dynamic_cast<const MergePathLevelLayoutItem*>(item)) {
+    return level(path->m_mergePath.rowId(), path->m_level);
+  }
+  const GameEntityDefinition* entity = item ? item->GetGameEntityDefinition() : nullptr;
+  return entity ? entity->id() : "";
+}
+
+std::string RewardItemGameEntity::GetDescriptiveString() const {
+  if (m_items.empty()) return "Game Entity: No rewards set";
+  const auto entityOf = [](const Ref<LevelLayoutItem>& item) {
+    return item ? item->GetGameEntityDefinition() : nullptr;
+  };
+  if (m_items.size() == 1) return "Game Entity: " + linkTo(entityOf(m_items[0])) + " " + amountInMarkup();
+  std::string text = "Game Entities " + amountInMarkup() + "\n";
+  for (const Ref<LevelLayoutItem>& item : m_items) {
+    if (const GameEntityDefinition* entity = entityOf(item)) text += " - " + linkTo(entity) + "\n";
+  }
+  return text;
+}
+
+std::string RewardItemGameEntity::GetShortDescriptiveString() const {
+  if (m_items.empty()) return "Game Entity: No rewards set";
+  const std::string amount = " x" + std::to_string(m_rewardAmount);
+  if (m_items.size() == 1) return "Game Entity: " + nameOf(m_items[0].get()) + amount;
+  std::string text = "Game Entities" + amount + "\n";
+  for (const Ref<LevelLayoutItem>& item : m_items) text += " - " + nameOf(item.get()) + "\n";
+  return text;
 }
 
 }  // namespace mirrowen

@@ -73,6 +73,9 @@ class RewardItemGameEntity : public RewardItem, public IRewardBoardSource {
 
   const std::string& BoardId() const override { return m_boardId; }
   void setBoardId(const std::string& id) override { m_boardId = id; }
+  bool AttemptToApplyAnyCustomDataToReward(const LiveOpItemDefinitionsComponent& data) override;
+  std::string GetDescriptiveString() const override;
+  std::string GetShortDescriptiveString() const override;
   MIRROWEN_RECORD(RewardItemGameEntity, RewardItem)
 };
 

@@ -1,6 +1,6 @@
 #include "content/data/settings/DailyQuestSettings.h"
 
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/liveops/LiveOpNotifications.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/quests/DailyQuestContent.h"

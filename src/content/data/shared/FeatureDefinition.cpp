@@ -1,5 +1,7 @@
 #include "content/data/shared/FeatureDefinition.h"
 
+#include <algorithm>
+
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"

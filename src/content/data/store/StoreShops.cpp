@@ -1,7 +1,7 @@
 #include "content/data/store/StoreShops.h"
 
 #include "content/data/currency/CurrencyAmount.h"
-#include "content/data/currency/DailyScheduleContent.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"

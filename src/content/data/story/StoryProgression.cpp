@@ -1,5 +1,7 @@
 #include "content/data/story/StoryProgression.h"
 
+#include <algorithm>
+
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapObjectDefinitions.h"

@@ -5,7 +5,7 @@
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
-#include "content/data/orders/CustomerOrderContent.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/data/store/ListProducts.h"
 #include "content/framework/Fields.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpItemDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -39,6 +40,25 @@ TEST(RewardItemShopItem, TakesItsDecorationFromTheEvent) {
     EXPECT_EQ(reward.AttemptToApplyAnyCustomDataToReward(event), isKept);
     EXPECT_EQ(reward.m_shopItem.value(), item);
   }
+}
+
+TEST(RewardItemGameEntity, TakesItsMergePathFromTheEvent) {
+  const auto flowers = row<GameplayMergePathId>(1);
+  const auto tulips = row<GameplayMergePathDefinition>(10);
+  LiveOpItemDefinitionsComponent event;
+  event.m_gameplayMergePathItemsData = {nullptr, make<GameplayMergePathDefinitionData>()};
+  event.m_gameplayMergePathItemsData[1]->m_mergePathId.setValue(flowers.get());
+  event.m_gameplayMergePathItemsData[1]->m_mergePath.setValue(tulips.get());
+
+  const auto skinned = make<SkinnedMergePathLevelLayoutItem>();
+  RewardItemGameEntity reward;
+  reward.m_items = {make<GameEntityLevelLayoutItem>()};
+  EXPECT_TRUE(reward.AttemptToApplyAnyCustomDataToReward(event));
+  reward.m_items = {nullptr, skinned};
+  EXPECT_FALSE(reward.AttemptToApplyAnyCustomDataToReward(event));
+  skinned->m_mergePathId.setValue(flowers.get());
+  EXPECT_TRUE(reward.AttemptToApplyAnyCustomDataToReward(event));
+  EXPECT_EQ(skinned->mergePath(), tulips.get());
 }
 
 }  // namespace mirrowen

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "content/framework/VeskItemReference.h"
+
+namespace mirrowen {
+
+class GameEntityDefinition;
+class IVeskUnion;
+
+// What a hit does to the items that it reaches. The lists hold a flag for each merge level from 1 on.
+class IHitDefinition {
+ public:
+  virtual bool hitBlockers() const = 0;  // else a blocker stops the hit
+  virtual bool hitPowerups() const = 0;
+  virtual const std::vector<uint8_t>& growLevels() const = 0;
+  virtual const std::vector<uint8_t>& moveToTopLevels() const = 0;
+  virtual const std::vector<uint8_t>& destroyLevels() const = 0;
+
+ protected:
+  ~IHitDefinition() = default;
+};
+
+// Something that happens to the items of a board. No content holds effects or areas yet; the hits of the
+// board have IHitDefinition in common with them.
+class AbstractBoardEffect : public VeskItem {
+  MIRROWEN_RECORD(AbstractBoardEffect, VeskItem)
+
+ protected:
+  AbstractBoardEffect() = default;
+};
+
+class HitBoardEffect : public AbstractBoardEffect, public IHitDefinition {
+ public:
+  bool hitBlockers() const override { return m_hitBlockers; }
+  bool hitPowerups() const override { return m_hitPowerups; }
+  const std::vector<uint8_t>& growLevels() const override { return m_growLevels; }
+  const std::vector<uint8_t>& moveToTopLevels() const override { return m_moveToTopLevels; }
+  const std::vector<uint8_t>& destroyLevels() const override { return m_destroyLevels; }
+
+  bool m_hitBlockers = false;
+  bool m_hitPowerups = false;
+  std::vector<uint8_t> m_growLevels;
+  std::vector<uint8_t> m_destroyLevels;
+  std::vector<uint8_t> m_moveToTopLevels;
+  MIRROWEN_RECORD(HitBoardEffect, AbstractBoardEffect)
+};
+
+class HammerBoardEffect : public AbstractBoardEffect {
+ public:
+  bool m_hitBlockers = false;
+  std::vector<uint8_t> m_moveToTopLevels;
+  MIRROWEN_RECORD(HammerBoardEffect, AbstractBoardEffect)
+};
+
+class AbstractSpawnOnBoardEffectItem : public VeskItem {
+ public:
+  int32_t m_weight = 0;
+  MIRROWEN_RECORD(AbstractSpawnOnBoardEffectItem, VeskItem)
+
+ protected:
+  AbstractSpawnOnBoardEffectItem() = default;
+};
+
+class SpawnOnBoardEffectEntityItem : public AbstractSpawnOnBoardEffectItem {
+ public:
+  VeskItemReference<GameEntityDefinition> m_entity;
+  MIRROWEN_RECORD(SpawnOnBoardEffectEntityItem, AbstractSpawnOnBoardEffectItem)
+};
+
+extern const IVeskUnion AbstractSpawnOnBoardEffectItemInheritance;
+
+class SpawnOnBoardEffect : public AbstractBoardEffect {
+ public:
+  std::vector<Ref<AbstractSpawnOnBoardEffectItem>> m_entries;
+  MIRROWEN_RECORD(SpawnOnBoardEffect, AbstractBoardEffect)
+};
+
+extern const IVeskUnion AbstractBoardEffectInheritance;
+
+// The cells that an effect covers.
+class BoardArea : public VeskItem {
+ public:
+  bool m_includeTriggerTile = true;
+  MIRROWEN_RECORD(BoardArea, VeskItem)
+};
+
+class CrossBlastBoardArea : public BoardArea {
+ public:
+  int32_t m_horizontalWidth = 0;
+  int32_t m_verticalWidth = 0;
+  int32_t m_horizontalLength = -1;
+  int32_t m_verticalLength = -1;
+  MIRROWEN_RECORD(CrossBlastBoardArea, BoardArea)
+};
+
+class FullBoardBlastBoardArea : public BoardArea {
+  MIRROWEN_RECORD(FullBoardBlastBoardArea, BoardArea)
+};
+
+class RadiusBoardArea : public BoardArea {
+ public:
+  int32_t m_radius = 0;
+  bool m_square = false;
+  MIRROWEN_RECORD(RadiusBoardArea, BoardArea)
+};
+
+enum class LineBlastDirection : int32_t {
+  Horizontal = 0,
+  Vertical = 1,
+};
+
+class LineBlastBoardArea : public BoardArea {
+ public:
+  LineBlastDirection m_direction = LineBlastDirection::Horizontal;
+  int32_t m_length = -1;
+  int32_t m_width = 1;
+  MIRROWEN_RECORD(LineBlastBoardArea, BoardArea)
+};
+
+class SingleTargetBlastBoardArea : public BoardArea {
+  MIRROWEN_RECORD(SingleTargetBlastBoardArea, BoardArea)
+};
+
+extern const IVeskUnion BoardAreaInheritance;
+
+}  // namespace mirrowen

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Object.h"
+
+struct pcre2_real_code_8;
+
+namespace engine {
+
+// A regular expression that may come from outside: neither a bad pattern nor one that would search for ever
+// can stop the game.
+class Regex : public Object {
+ public:
+  // Throws std::invalid_argument with what is wrong with the pattern.
+  explicit Regex(std::string_view pattern);
+  ~Regex() override;
+
+  // Whether it matches anywhere in the text. A search that takes too much work has found nothing.
+  bool matches(std::string_view text) const;
+
+ private:
+  pcre2_real_code_8* m_code;
+};
+
+}  // namespace engine

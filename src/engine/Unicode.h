@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Texts are UTF-8 everywhere; who has to look at single characters does it here. Damaged bytes read as
+// U+FFFD.
+std::u32string charactersOf(std::string_view text);
+std::string textOf(std::u32string_view characters);
+
+// One character for one, the same in every language.
+char32_t upperCase(char32_t character);
+char32_t lowerCase(char32_t character);
+
+// The length in UTF-16 units, which is how content counts it.
+size_t utf16Length(std::string_view text);
+
+}  // namespace engine

@@ -1,0 +1,138 @@
+#include "ContentCompiler.h"
+
+#include <fstream>
+#include <iterator>
+#include <list>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "FieldReader.h"
+#include "content/data/CmsInstance.h"
+#include "content/framework/Fields.h"
+#include "engine/Hash.h"
+
+namespace mirrowen {
+namespace {
+
+namespace fs = std::filesystem;
+using Json = FieldReader::Json;
+
+std::vector<fs::path> sortedEntries(const fs::path& folder) {
+  std::vector<fs::path> entries(fs::directory_iterator(folder), {});
+  std::sort(entries.begin(), entries.end());
+  return entries;
+}
+
+// First makes every row of every table, then reads their fields: so all can name each other.
+class Compiler {
+ public:
+  CompiledContent run(const fs::path& contentFolder) {
+    // The game loads them all, the empty ones too.
+    const CmsInstance instance;
+    for (const Ref<VeskDatabase>& database : instance.GetDatabaseList()) {
+      m_content.databases[database->id()] = database;
+    }
+    for (const fs::path& folder : sortedEntries(contentFolder)) {
+      if (fs::is_directory(folder)) makeDatabase(folder);
+    }
+    for (const auto& [record, json, place] : m_unread) m_fields.readRecord(*record, *json, place);
+    return std::move(m_content);
+  }
+
+ private:
+  // A folder "localisation.de" holds a variant of "localisation": the same rows with other values.
+  void makeDatabase(const fs::path& folder) {
+    const std::string name = folder.filename();
+    const std::string id = name.substr(0, name.find('.'));
+    if (!m_content.databases.contains(id)) return mistake(folder, "there is no database \"" + id + '"');
+    Ref<VeskDatabase>& database = m_content.databases[name];
+    if (!database) database = Ref<VeskDatabase>(CmsInstance().GetDatabase(id));
+
+    for (const fs::path& file : sortedEntries(folder)) {
+      const Json* json = parse(file);
+      if (!json) continue;
+      if (file.filename() == "settings.json") {
+        m_unread.push_back({database.get(), json, file});
+      } else if (AbstractVeskTable* table =
+                     file.extension() == ".json" ? database->GetTable(file.stem().string()) : nullptr) {
+        makeRows(*table, *json, file, name == id);
+      } else {
+        mistake(file, "this is no table of " + id);
+      }
+    }
+  }
+
+  void makeRows(AbstractVeskTable& table, const Json& json, const fs::path& file, bool canBeNamed) {
+    const IVeskUnion* family = familyOf(table);
+    for (const auto& [id, row] : json.items()) {
+      const std::string place = file.string() + ": " + id;
+      const RecordType* type = m_fields.chooseType(table.GetItemType(), family, row, place);
+      if (!type) continue;
+      const Ref<VeskItem> record = type->create();
+      auto* made = static_cast<VeskTableItem*>(record.get());
+      const std::string path = table.parent()->id() + '/' + table.id() + '/' + id;
+      made->m_Id = id;
+      made->m_Guid = guidOfPath(path);
+      table.Add(Ref<VeskTableItem>(made));
+      if (canBeNamed) m_rows.add(path, *made);
+      m_unread.push_back({made, &row, place});
+    }
+  }
+
+  static const IVeskUnion* familyOf(AbstractVeskTable& table) {
+    VeskItem& database = *table.parent();
+    for (const Field& field : database.recordType().fields) {
+      if (field.type->kind == FieldKind::Table &&
+          static_cast<RefBase*>(field.in(database))->object() == &table) {
+        return field.family;
+      }
+    }
+    return nullptr;
+  }
+
+  // Comments are welcome. Null, and a mistake, when the file can't be read.
+  const Json* parse(const fs::path& file) {
+    // The library keeps one of two members with the same name, and doesn't tell.
+    std::vector<std::set<std::string>> names;
+    const auto check = [&](int, Json::parse_event_t event, Json& json) {
+      if (event == Json::parse_event_t::object_start) names.emplace_back();
+      if (event == Json::parse_event_t::object_end) names.pop_back();
+      if (event == Json::parse_event_t::key && !names.back().insert(json.get<std::string>()).second) {
+        mistake(file, json.get<std::string>() + " is there twice");
+      }
+      return true;
+    };
+    try {
+      std::ifstream stream(file);
+      m_sources.push_back(Json::parse(stream, check, true, true));
+      if (m_sources.back().is_object()) return &m_sources.back();
+      mistake(file, "this is to be one { … }");
+    } catch (const Json::exception& error) {
+      const std::string_view what = error.what();
+      mistake(file, std::string(what.substr(what.find("] ") + 2)));
+    }
+    return nullptr;
+  }
+
+  void mistake(const fs::path& file, const std::string& text) {
+    m_content.mistakes.push_back(file.string() + ": " + text);
+  }
+
+  struct Unread {
+    VeskItem* record;
+    const Json* json;
+    std::string place;
+  };
+
+  CompiledContent m_content;
+  RowIndex m_rows;
+  FieldReader m_fields{m_rows, m_content.mistakes};
+  std::list<Json> m_sources;
+  std::vector<Unread> m_unread;
+};
+
+}  // namespace
+
+CompiledContent compileContent(const fs::path& contentFolder) { return Compiler().run(contentFolder); }
+
+}  // namespace mirrowen

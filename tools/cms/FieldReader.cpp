@@ -1,0 +1,314 @@
+#include "FieldReader.h"
+
+#include <cctype>
+#include <charconv>
+#include <cmath>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "content/framework/Fields.h"
+#include "content/framework/VeskAssetReferenceWrapper.h"
+#include "engine/DateText.h"
+#include "engine/Hash.h"
+
+namespace mirrowen {
+
+std::string authoredName(const Field& field) {
+  std::string_view stored = field.name;
+  if (stored.starts_with("m_")) stored.remove_prefix(2);
+  std::string name(stored);
+  name[0] = char(std::tolower(name[0]));
+  return name;
+}
+
+std::string authoredName(const RecordType& type) {
+  constexpr std::string_view nested = "::Definition";
+  return std::string(type.name.ends_with(nested) ? type.name.substr(0, type.name.size() - nested.size())
+                                                 : type.name);
+}
+
+// All that can be authored: a row's guid and id come from where it stands.
+static std::vector<const Field*> authoredFields(const RecordType& recordType) {
+  std::vector<const Field*> fields;
+  for (const RecordType* type = &recordType; type != &VeskTableItem::Record && type; type = type->base) {
+    for (const Field& field : type->fields) {
+      if (!field.isDeprecated && field.type->kind != FieldKind::Table) fields.push_back(&field);
+    }
+  }
+  return fields;
+}
+
+void FieldReader::readRecord(VeskItem& record, const Json& json, const std::string& place) {
+  const std::vector<const Field*> fields = authoredFields(record.recordType());
+  if (!json.is_object()) {
+    // A record of a single field can be written as that field's value.
+    if (fields.size() == 1) return readField(*fields[0], record, json, place);
+    return mistake(place, "a " + authoredName(record.recordType()) + " is written as { field: value, … }");
+  }
+  for (const auto& [name, value] : json.items()) {
+    if (name == "type") continue;
+    const Field* field = nullptr;
+    for (const Field* candidate : fields) {
+      if (authoredName(*candidate) == name) field = candidate;
+    }
+    if (field) {
+      readField(*field, record, value, place + '.' + name);
+      continue;
+    }
+    std::string known;
+    for (const Field* candidate : fields) known += (known.empty() ? "" : ", ") + authoredName(*candidate);
+    mistake(place,
+            "a " + authoredName(record.recordType()) + " has no \"" + name + "\", only " +
+                (known.empty() ? "its name" : known));
+  }
+}
+
+void FieldReader::readField(const Field& field,
+                            VeskItem& record,
+                            const Json& json,
+                            const std::string& place) {
+  if (json.is_null()) return;
+  void* member = field.in(record);
+  if (!field.type->isArray) return readValue(*field.type, field.family, member, json, place);
+  if (!json.is_array()) return mistake(place, "this is a list: [ … ]");
+  field.type->resize(member, json.size());
+  for (size_t i = 0; i < json.size(); ++i) {
+    if (json[i].is_null()) continue;
+    readValue(*field.type->elementType,
+              field.family,
+              field.type->element(member, i),
+              json[i],
+              place + '[' + std::to_string(i) + ']');
+  }
+}
+
+// "1d 12h", "30m", "2.5s", "250ms", with a minus in front where it makes sense.
+static bool parseSpan(std::string_view text, TimeSpan& span) {
+  static constexpr std::pair<std::string_view, double> units[] = {
+      {"ms", 0.001}, {"s", 1}, {"m", 60}, {"h", 3600}, {"d", 86400}};
+  const bool isNegative = text.starts_with('-');
+  if (isNegative) text.remove_prefix(1);
+  double seconds = 0;
+  do {
+    double number = NAN;
+    text.remove_prefix(
+        size_t(std::from_chars(text.data(), text.data() + text.size(), number).ptr - text.data()));
+    const std::string_view unit = text.substr(0, text.find(' '));
+    double factor = NAN;
+    for (const auto& [name, value] : units) {
+      if (unit == name) factor = value;
+    }
+    seconds += number * factor;
+    text.remove_prefix(std::min(text.size(), unit.size() + 1));
+  } while (!text.empty());
+  if (std::isnan(seconds)) return false;
+  span = TimeSpan::fromSeconds(isNegative ? -seconds : seconds);
+  return true;
+}
+
+template <class T>
+void FieldReader::readInteger(const FieldType& type, T& value, const Json& json, const std::string& place) {
+  if (json.is_number_unsigned() ? json.get<uint64_t>() <= uint64_t(std::numeric_limits<T>::max())
+                                : json.is_number_integer() && std::in_range<T>(json.get<int64_t>())) {
+    value = json.get<T>();
+    return;
+  }
+  if (!type.enumerator) return mistake(place, "this is a whole number");
+
+  // Names of flags can be joined: "Tap|Hit".
+  std::string_view names = json.is_string() ? json.get_ref<const std::string&>() : std::string_view();
+  T result = 0;
+  do {
+    const std::string_view name = names.substr(0, names.find('|'));
+    int32_t found = firstNamedValue;
+    while (found < firstNamedValue + namedValues && (name.empty() || type.enumerator(found) != name)) ++found;
+    if (found == firstNamedValue + namedValues) {
+      std::string known;
+      for (int32_t i = firstNamedValue; i < firstNamedValue + namedValues; ++i) {
+        if (!type.enumerator(i).empty())
+          known += (known.empty() ? "" : ", ") + std::string(type.enumerator(i));
+      }
+      return mistake(place, json.dump() + " is none of " + known);
+    }
+    result |= T(found);
+    names.remove_prefix(std::min(names.size(), name.size() + 1));
+  } while (!names.empty());
+  value = result;
+}
+
+void FieldReader::readNumbers(const FieldType& type,
+                              void* numbers,
+                              const Json& json,
+                              const std::string& place) {
+  if (&type == &FieldTypeOf<Color>::type) {
+    const std::string text = json.is_string() ? json.get<std::string>() : "";
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
+        text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) {
+      return mistake(place, "a colour is written as \"#rrggbb\" or \"#rrggbbaa\"");
+    }
+    float part[4] = {0, 0, 0, 1};
+    for (size_t i = 0; 2 * i + 1 < text.size(); ++i)
+      part[i] = float(std::stoi(text.substr(2 * i + 1, 2), nullptr, 16)) / 255;
+    *static_cast<Color*>(numbers) = {part[0], part[1], part[2], part[3]};
+    return;
+  }
+  if (!json.is_array() || json.size() != type.components.size()) {
+    std::string names;
+    for (const std::string_view name : type.components)
+      names += (names.empty() ? "" : ", ") + std::string(name);
+    return mistake(place, "this is written as [" + names + ']');
+  }
+  for (size_t i = 0; i < json.size(); ++i) {
+    const FieldType& component =
+        type.kind == FieldKind::Floats ? FieldTypeOf<float>::type : FieldTypeOf<int32_t>::type;
+    readValue(component,
+              nullptr,
+              static_cast<char*>(numbers) + 4 * i,
+              json[i],
+              place + '[' + std::to_string(i) + ']');
+  }
+}
+
+template <class T>
+void FieldReader::readVariable(void* member, const Json& json, const std::string& place) {
+  auto& variable = *static_cast<VeskIdentifiedVariable<T>*>(member);
+  if (!json.is_object()) return readValue(FieldTypeOf<T>::type, nullptr, &variable.m_value, json, place);
+  for (const auto& [name, value] : json.items()) {
+    if (name == "value") {
+      readValue(FieldTypeOf<T>::type, nullptr, &variable.m_value, value, place + ".value");
+    } else if (name == "identifier") {
+      readValue(FieldTypeOf<decltype(variable.m_identifier)>::type,
+                nullptr,
+                &variable.m_identifier,
+                value,
+                place + ".identifier");
+    } else {
+      mistake(place, "a variable has a \"value\" and an \"identifier\", no \"" + name + '"');
+    }
+  }
+}
+
+const RecordType* FieldReader::chooseType(const RecordType& declared,
+                                          const IVeskUnion* family,
+                                          const Json& json,
+                                          const std::string& place) {
+  const bool isNamed = json.is_object() && json.contains("type");
+  if (!isNamed && declared.create) return &declared;
+  if (!family) {
+    mistake(place,
+            isNamed ? "this is always a " + authoredName(declared) + ", without a \"type\""
+                    : "the game can't store a " + authoredName(declared));
+    return nullptr;
+  }
+  std::string known;
+  for (const IVeskUnion::Member& member : family->members) {
+    // One that shares its id with another reads back as the first.
+    if (!member.type->create || family->GetTypeFromIdentifier(member.id) != member.type) continue;
+    const std::string name = authoredName(*member.type);
+    if (isNamed && json["type"] == name) return member.type;
+    known += (known.empty() ? "" : ", ") + name;
+  }
+  mistake(place, (isNamed ? json["type"].dump() + " is none of " : "this needs a \"type\", one of ") + known);
+  return nullptr;
+}
+
+void FieldReader::readChild(const FieldType& type,
+                            const IVeskUnion* family,
+                            RefBase& child,
+                            const Json& json,
+                            const std::string& place) {
+  if (type.record == &VeskAssetReferenceWrapper::Record) {
+    if (!json.is_string())
+      return mistake(place, "an asset is named by its path in assets/, without the ending");
+    Ref<VeskAssetReferenceWrapper> asset = make<VeskAssetReferenceWrapper>();
+    asset->m_AssetGUID = guidOfPath(json.get_ref<const std::string&>()).toString();
+    child = asset;
+    return;
+  }
+  if (const RecordType* exact = chooseType(*type.record, family, json, place)) {
+    Ref<VeskItem> record = exact->create();
+    readRecord(*record, json, place);
+    child = record;
+  }
+}
+
+void FieldReader::readValue(const FieldType& type,
+                            const IVeskUnion* family,
+                            void* value,
+                            const Json& json,
+                            const std::string& place) {
+  const std::string text = json.is_string() ? json.get<std::string>() : "";
+  const auto row = [&](const RecordType& rowType) -> VeskTableItem* {
+    if (text.empty()) {
+      mistake(place, "this names a " + authoredName(rowType) + " by its id or path");
+      return nullptr;
+    }
+    std::string why;
+    VeskTableItem* found = m_rows.find(text, rowType, why);
+    if (!found) mistake(place, why);
+    return found;
+  };
+
+  switch (type.kind) {
+    case FieldKind::Bool:
+      if (!json.is_boolean()) return mistake(place, "this is true or false");
+      *static_cast<bool*>(value) = json.get<bool>();
+      break;
+    case FieldKind::Int32:
+      return readInteger(type, *static_cast<int32_t*>(value), json, place);
+    case FieldKind::UInt32:
+      return readInteger(type, *static_cast<uint32_t*>(value), json, place);
+    case FieldKind::Int64:
+      return readInteger(type, *static_cast<int64_t*>(value), json, place);
+    case FieldKind::Float:
+      if (!json.is_number()) return mistake(place, "this is a number");
+      *static_cast<float*>(value) = json.get<float>();
+      break;
+    case FieldKind::Text:
+      if (!json.is_string()) return mistake(place, "this is a text");
+      *static_cast<std::string*>(value) = text;
+      break;
+    case FieldKind::DateTime:
+      if (!parseIsoText(text, *static_cast<DateTime*>(value))) {
+        return mistake(place, "a date is written as \"2026-05-01\" or \"2026-05-01T09:30\", in UTC");
+      }
+      break;
+    case FieldKind::TimeSpan:
+      if (json.is_number()) {
+        *static_cast<TimeSpan*>(value) = TimeSpan::fromSeconds(json.get<double>());
+      } else if (!parseSpan(text, *static_cast<TimeSpan*>(value))) {
+        return mistake(place, "a time span is written as \"1d 12h 30m 5s\", or as a number of seconds");
+      }
+      break;
+    case FieldKind::Guid:
+      if (!Guid::parse(text, *static_cast<Guid*>(value))) {
+        if (const VeskTableItem* found = row(VeskTableItem::Record))
+          *static_cast<Guid*>(value) = found->guid();
+      }
+      break;
+    case FieldKind::CmsId:
+      if (const VeskTableItem* found = row(VeskTableItem::Record))
+        *static_cast<CmsId*>(value) = CmsId(*found);
+      break;
+    case FieldKind::Floats:
+    case FieldKind::Integers:
+      return readNumbers(type, value, json, place);
+    case FieldKind::Reference:
+      if (const VeskTableItem* found = row(*type.record)) {
+        static_cast<AbstractVeskItemReference*>(value)->setGuid(found->guid());
+      }
+      break;
+    case FieldKind::Record:
+      return readChild(type, family, *static_cast<RefBase*>(value), json, place);
+    case FieldKind::BoolVariable:
+      return readVariable<bool>(value, json, place);
+    case FieldKind::FloatVariable:
+      return readVariable<float>(value, json, place);
+    case FieldKind::TimeSpanVariable:
+      return readVariable<TimeSpan>(value, json, place);
+    case FieldKind::Table:
+      break;  // authored in files of their own
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "content/framework/VeskTableItem.h"
+
+namespace mirrowen {
+
+// Finds rows by the names that authors use: a path "database/table/row", or any end of it that is enough to
+// tell the row from others of its kind.
+class RowIndex {
+ public:
+  void add(std::string path, VeskTableItem& row);
+  // The only row of that class with that name. Otherwise null, and `mistake` says why.
+  VeskTableItem* find(std::string_view name, const RecordType& type, std::string& mistake) const;
+
+ private:
+  struct Entry {
+    std::string path;
+    VeskTableItem* row;
+  };
+  std::multimap<std::string, Entry, std::less<>> m_rows;  // by id
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,19 @@
+#!/usr/bin/env python3
+"""DRAFT: writes the list of every record class declared in src/, until the databases and saves reach them all."""
+import pathlib, re, sys
+
+includes, records = [], []
+source = pathlib.Path(sys.argv[1])
+for header in sorted([*source.glob('content/data/**/*.h'), *source.glob('save/records/**/*.h')]):
+    found = []
+    outer = ''
+    for line in header.read_text(encoding='utf8').split('\n'):
+        if declared := re.match(r'(?:class|struct) (\w+)[^;]*$', line):
+            outer = declared[1]
+        if record := re.match(r'(\s+)MIRROWEN_RECORD\((\w+),', line):
+            found.append(outer + '::' + record[2] if len(record[1]) > 2 else record[2])
+    if found:
+        includes.append(f'#include "{header.relative_to(source)}"')
+        records += found
+print('#include <vector>', *includes, 'namespace mirrowen {', 'extern const std::vector<const RecordType*> draftRecords = {',
+      *(f'    &{record}::Record,' for record in records), '};', '}  // namespace mirrowen', sep='\n')
