@@ -75,6 +75,7 @@ void AbstractExecutionQueue::ProcessQueue() {
   if (!isRunning() || m_isProcessing) return;
   const Ref<AbstractExecutionQueue> self(this);
   m_isProcessing = true;
+  const auto passBegan = std::chrono::steady_clock::now();
   bool isPaused = false, isFailed = hasFailed();
   while (isRunning() && !isFailed && !isPaused && int32_t(m_currentItems.size()) < concurrentItems) {
     const Ref<AbstractQueueItem> item = nextItem();
@@ -86,13 +87,13 @@ void AbstractExecutionQueue::ProcessQueue() {
       break;
     }
     isFailed = !ignoreFailedItems && item->result() == ExecutionQueueResult::Fail;
-    isPaused = isRunning() && pausesHere();
+    isPaused = isRunning() && pausesHere(passBegan);
   }
   m_isProcessing = false;
 
   if (!isRunning()) return;
   if (hasFailed()) return End(ExecutionQueueResult::Fail);
-  if (!isPaused && m_currentItems.empty() && !nextItem()) End();
+  if (m_currentItems.empty() && !nextItem()) End();
 }
 
 void AbstractExecutionQueue::startItem(const Ref<AbstractQueueItem>& item) {

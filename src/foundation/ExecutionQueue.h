@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <vector>
 
 #include "engine/Event.h"
@@ -83,8 +84,8 @@ class AbstractExecutionQueue : public AbstractQueueItem {
 
  protected:
   virtual void OnStart() {}
-  // Asked after each item that was started. Whoever answers true calls ProcessQueue again later.
-  virtual bool pausesHere() { return false; }
+  // Asked after each item that a pass has started. Whoever answers true calls ProcessQueue again later.
+  virtual bool pausesHere(std::chrono::steady_clock::time_point /*passBegan*/) { return false; }
   void ProcessQueue();
   // Stops here and tells nobody. Gives back what was running, which goes on by itself.
   std::vector<Ref<AbstractQueueItem>> stop();
