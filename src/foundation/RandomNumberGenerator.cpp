@@ -37,4 +37,14 @@ uint32_t RandomNumberGenerator::drawBelow(uint32_t count, int bits) {
   }
 }
 
+int32_t RandomNumberGenerator::GetWeighted(std::span<const int32_t> weights) {
+  int64_t total = 0;
+  for (const int32_t weight : weights) total += std::max(weight, 0);
+  if (total == 0) return -1;
+  int64_t drawn = GetInt(int32_t(std::min<int64_t>(total, INT32_MAX)));
+  size_t index = 0;
+  while ((drawn -= std::max(weights[index], 0)) >= 0) ++index;
+  return int32_t(index);
+}
+
 }  // namespace mirrowen

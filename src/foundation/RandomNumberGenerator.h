@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 
 #include "engine/Random.h"
 
@@ -18,6 +19,8 @@ class RandomNumberGenerator {
   int32_t GetInt(int32_t minInclusive, int32_t maxExclusive);
   // From 0 inclusive to 1 exclusive.
   float GetFloat();
+  // The place of one of the weights, drawn by weight; those of 0 or less never win. -1 when none is above 0.
+  int32_t GetWeighted(std::span<const int32_t> weights);
 
  private:
   uint32_t next32();

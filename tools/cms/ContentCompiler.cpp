@@ -35,7 +35,14 @@ class Compiler {
     for (const fs::path& folder : sortedEntries(contentFolder)) {
       if (fs::is_directory(folder)) makeDatabase(folder);
     }
-    for (const auto& [record, json, place] : m_unread) m_fields.readRecord(*record, *json, place);
+    for (const auto& [record, json, place] : m_unread) {
+      m_fields.readRecord(*record, *json, place);
+      const auto* database = dynamic_cast<const VeskDatabase*>(record);
+      if (!database) continue;
+      for (const std::string_view field : database->GetMissingFields()) {
+        mistake(place, std::string(field.substr(2)) + " is missing");
+      }
+    }
     return std::move(m_content);
   }
 

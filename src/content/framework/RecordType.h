@@ -58,6 +58,7 @@ struct Field {
   int16_t slot;
   bool isDeprecated = false;
   bool isSecret = false;
+  bool isRequired = false;
   bool hasStoredDefault = false;
   int64_t storedDefault = 0;           // the number, or the bits of a float
   const IVeskUnion* family = nullptr;  // of records that may be any class of a family
@@ -70,6 +71,10 @@ struct Field {
   // Never shown in logs, dumps and exports.
   constexpr Field secret() const {
     return with([](Field& f) { f.isSecret = true; });
+  }
+  // A child or reference of a database that the game reads unchecked.
+  constexpr Field required() const {
+    return with([](Field& f) { f.isRequired = true; });
   }
   // What a missing slot means, where a new object starts with another value.
   constexpr Field absentIs(int64_t value) const {

@@ -20,4 +20,17 @@ AbstractVeskTable* VeskDatabase::GetTable(std::string_view id) const {
   return nullptr;
 }
 
+std::vector<std::string_view> VeskDatabase::GetMissingFields() const {
+  std::vector<std::string_view> missing;
+  for (const Field& field : recordType().fields) {
+    if (!field.isRequired) continue;
+    const void* member = field.in(*this);
+    const bool isThere = field.type->kind == FieldKind::Reference
+                             ? static_cast<const AbstractVeskItemReference*>(member)->hasReference()
+                             : bool(*static_cast<const RefBase*>(member));
+    if (!isThere) missing.push_back(field.name);
+  }
+  return missing;
+}
+
 }  // namespace mirrowen

@@ -23,6 +23,8 @@ class VeskDatabase : public VeskIdentifiedItem {
 
   AbstractVeskTable* GetTable(std::string_view id) const;
   const std::vector<Ref<AbstractVeskTable>>& GetTableList() const { return m_tables; }
+  // The names of the empty fields that the game can't do without. A file with any must not be used.
+  std::vector<std::string_view> GetMissingFields() const;
   MIRROWEN_RECORD(VeskDatabase, VeskIdentifiedItem)
 
  protected:
