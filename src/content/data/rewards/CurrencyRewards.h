@@ -93,4 +93,7 @@ class RewardItemCollectionPoints : public CurrencyReward<CurrencyId::CollectionP
   MIRROWEN_RECORD(RewardItemCollectionPoints, RewardItem)
 };
 
+// A reward of that currency, or null for one that is never given as a reward.
+Ref<RewardItem> CreateCurrencyReward(CurrencyId currency, int32_t amount);
+
 }  // namespace mirrowen

@@ -6,6 +6,8 @@
 namespace mirrowen {
 
 class DataCondition;
+class IRewardContainer;
+class RandomNumberGenerator;
 class RewardConversion;
 
 enum class RewardModifierType : int32_t {
@@ -24,6 +26,10 @@ enum class RewardQueuePriorityType : int32_t {
 // Changes what orders pay while it is active: live events, the tip jar and the end of the story supply them.
 class RewardModifierDefinition : public VeskTableItem {
  public:
+  bool AppliesTo(RewardSource source) const {
+    return m_rewardSource == source || m_rewardSource == RewardSource::AllRewards;
+  }
+
   RewardModifierType m_modifierType = RewardModifierType::Overwrite;
   RewardSource m_rewardSource = RewardSource::AllRewards;
   RewardQueuePriorityType m_rewardQueuePriority = RewardQueuePriorityType::Default;
@@ -34,6 +40,12 @@ class RewardModifierDefinition : public VeskTableItem {
   Weak<Object> RewardModifierOwner;
   MIRROWEN_RECORD(RewardModifierDefinition, VeskTableItem)
 };
+
+// What the container pays while these modifiers are active: additions to its raw rewards, then overwrites of
+// all, then single additions. Empty when none of them changes anything.
+std::vector<Ref<RewardItem>> ApplyRewardModifiers(const std::vector<RewardModifierDefinition*>& active,
+                                                  IRewardContainer& container,
+                                                  RandomNumberGenerator& random);
 
 class GlobalRewardModifiers : public VeskItem {
  public:
