@@ -20,7 +20,7 @@ MIRROWEN_FIELDS(AdStoreItemPlacementConfig)
 
 MIRROWEN_FIELDS(AdStoreCardPackPlacementConfig)
 
-MIRROWEN_FIELDS(AdEnergyPlacementConfig, FIELD(2, m_rewardAmount))
+MIRROWEN_FIELDS_BEFORE_BASE(AdEnergyPlacementConfig, 3, FIELD(2, m_rewardAmount))
 
 MIRROWEN_FIELDS(AdEnergyDiscountPlacementConfig,
                 FIELD(1, m_energyDiscountValue),
@@ -44,10 +44,11 @@ MIRROWEN_UNION(AdPlacementConfigInheritance,
                {&AdBoardItemShopRefreshPlacementConfig::Record, 6},
                {&AdStoreCardPackPlacementConfig::Record, 7})
 
-MIRROWEN_FIELDS(AdTypeMap,
-                FIELD(8, m_conditions).of(DataConditionInheritance),
-                FIELD(14, m_isOverride),
-                FIELD(15, m_adPlacementConfigs).of(AdPlacementConfigInheritance))
+MIRROWEN_FIELDS_BEFORE_BASE(AdTypeMap,
+                            7,
+                            FIELD(8, m_conditions).of(DataConditionInheritance),
+                            FIELD(14, m_isOverride),
+                            FIELD(15, m_adPlacementConfigs).of(AdPlacementConfigInheritance))
 
 MIRROWEN_FIELDS(AdsConfig, FIELD(0, m_adServiceInitialiseDelay))
 

@@ -47,7 +47,7 @@ class AdPlacementDefinition : public VeskTableItem {
 // Which placement serves one type of ad on one board.
 class AdPlacementConfig : public VeskItem {
  public:
-  BoardType m_boardType = {};
+  BoardType m_boardType = BoardType::Main;
   VeskItemReference<AdPlacementDefinition> m_placement;
   MIRROWEN_RECORD(AdPlacementConfig, VeskItem)
 
