@@ -2,6 +2,8 @@
 
 #include "content/data/conditions/DataCondition.h"
 #include "content/framework/Fields.h"
+#include "foundation/Log.h"
+#include "foundation/RandomNumberGenerator.h"
 
 namespace mirrowen {
 
@@ -28,5 +30,28 @@ MIRROWEN_UNION(AbstractABTestVariantDefinitionInheritance,
                {&AbstractABTestVariantDefinition::Record, 0},
                {&ABTestControlConfiguration::Record, 1},
                {&ABTestVariantConfiguration::Record, 2})
+
+AbstractABTestVariantDefinition* ABTestDefinition::GetForcedResolvedVariant() const {
+  if (!m_hasCachedResolvedVariant) {
+    for (const Ref<AbstractABTestVariantDefinition>& variant : m_variantList) {
+      if (!variant || !variant->m_forcedResolvedVariant) continue;
+      if (m_cachedResolvedVariant) {
+        Log::Error("AB Test " + m_Id + " has two forced variants. Please check AB config.");
+      } else {
+        m_cachedResolvedVariant = variant;
+      }
+    }
+    m_hasCachedResolvedVariant = true;
+  }
+  return m_cachedResolvedVariant.get();
+}
+
+AbstractABTestVariantDefinition* ABTestDefinition::DrawVariant(
+    const std::vector<AbstractABTestVariantDefinition*>& eligible, RandomNumberGenerator& random) {
+  std::vector<int32_t> weights;
+  for (const AbstractABTestVariantDefinition* variant : eligible) weights.push_back(variant->m_weight);
+  const int32_t index = random.GetWeighted(weights);
+  return index < 0 ? nullptr : eligible[size_t(index)];
+}
 
 }  // namespace mirrowen

@@ -6,11 +6,20 @@ namespace mirrowen {
 
 class AbstractABTestVariantDefinition;
 class DataCondition;
+class RandomNumberGenerator;
 
 // An experiment: each player gets one variant for good, and the variant changes content or is asked for by
 // conditions. The row's id is the name under which the assignment is saved and reported.
 class ABTestDefinition : public VeskTableItem {
  public:
+  // The variant that everyone gets without a draw, or null. Found at the first call and kept.
+  AbstractABTestVariantDefinition* GetForcedResolvedVariant() const;
+  // Whether players without an assignment may get one.
+  bool CanAssign() const { return m_assignmentEnabled || GetForcedResolvedVariant(); }
+  // Draws one of these variants by weight; null when none has a weight above 0.
+  static AbstractABTestVariantDefinition* DrawVariant(
+      const std::vector<AbstractABTestVariantDefinition*>& eligible, RandomNumberGenerator& random);
+
   bool m_assignmentEnabled = false;
   // Players are assigned while all start conditions hold and not all end conditions do.
   std::vector<Ref<DataCondition>> m_startConditions;
@@ -19,6 +28,10 @@ class ABTestDefinition : public VeskTableItem {
   // A variant is reported once these hold; its own take their place when it has some.
   std::vector<Ref<DataCondition>> m_trackingStartConditions;
   MIRROWEN_RECORD(ABTestDefinition, VeskTableItem)
+
+ private:
+  mutable Ref<AbstractABTestVariantDefinition> m_cachedResolvedVariant;
+  mutable bool m_hasCachedResolvedVariant = false;
 };
 
 class AbstractABTestVariantDefinition : public VeskItem {

@@ -9,8 +9,8 @@ namespace mirrowen {
 
 class CutsceneSettings : public VeskItem {
  public:
-  // The distance of a camera move; an index beyond the list takes the last. Nothing for an empty list: the camera then
-  // stays where it is.
+  // The distance of a camera move; an index beyond the list takes the last. Nothing for an empty list: the
+  // camera then stays where it is.
   std::optional<float> GetCameraDistance(int32_t presetIndex) const;
 
   Ref<VeskAssetReferenceWrapper> m_cutsceneOverlayPrefab;

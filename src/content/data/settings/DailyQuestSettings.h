@@ -19,8 +19,8 @@ class DailyQuestSettingsDefinition : public VeskTableItem, public IFeaturePackag
  public:
   std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
 
-  // The first milestone beyond the days of the last one claimed; after the last the ladder begins anew. Null without
-  // milestones: streaks then earn nothing.
+  // The first milestone beyond the days of the last one claimed; after the last the ladder begins anew. Null
+  // without milestones: streaks then earn nothing.
   DailyQuestMilestoneDefinition* GetNextMilestone(int32_t lastClaimedDays) const;
   // How many days the ladder takes.
   int32_t GetLoopDays() const;

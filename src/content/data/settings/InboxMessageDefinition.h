@@ -19,7 +19,7 @@ class InboxMessageDefinition : public VeskItem {
   Ref<InPlaceLocalisableText> m_titleText;
   std::string m_sender;
   DateTime m_sentDate;
-  Ref<VeskAssetReferenceWrapper> m_headerImageUrl;
+  Ref<VeskAssetUrl> m_headerImageUrl;
   Ref<InPlaceLocalisableText> m_bodyText;
   LocString m_buttonLocString;
   std::string m_buttonActionUrl;

@@ -19,6 +19,10 @@ class InboxMessageStatus : public VeskItem {
 // Saved as one text in the player's backend data.
 class PlayerInboxMessagesStatus : public VeskItem {
  public:
+  // Leaves one status for each message. What was saved twice is read or claimed when one of the two is, and
+  // was first opened at the earlier time.
+  void Merge();
+
   std::vector<Ref<InboxMessageStatus>> m_messagesStatus;
   MIRROWEN_RECORD(PlayerInboxMessagesStatus, VeskItem)
 };

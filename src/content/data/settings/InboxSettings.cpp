@@ -1,5 +1,6 @@
 #include "content/data/settings/InboxSettings.h"
 
+#include "content/data/settings/InboxMessageStatus.h"
 #include "content/data/shared/EntrypointDefinitions.h"
 #include "content/framework/Fields.h"
 
@@ -18,5 +19,10 @@ MIRROWEN_FIELDS(InboxSettings,
 MIRROWEN_FIELDS(InboxTagDefinition, FIELD(1, m_prefab))
 
 MIRROWEN_FIELDS(InboxIconDefinition, FIELD(1, m_iconPrefab), FIELD(2, m_iconBigPrefab))
+
+bool InboxSettings::HasExpired(const InboxMessageStatus& status, DateTime sent, DateTime now) const {
+  return status.m_read ? now - status.m_firstInteractionDate >= m_timeBeforeReadMessageExpires
+                       : now - sent >= m_timeBeforeUnreadMessageExpires;
+}
 
 }  // namespace mirrowen

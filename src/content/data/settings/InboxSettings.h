@@ -7,9 +7,13 @@
 namespace mirrowen {
 
 class EntrypointDefinition;
+class InboxMessageStatus;
 
 class InboxSettings : public VeskItem {
  public:
+  // Messages last for some time after they were sent, those that were read after they were first opened.
+  bool HasExpired(const InboxMessageStatus& status, DateTime sent, DateTime now) const;
+
   Ref<VeskAssetReferenceWrapper> m_popup;
   VeskItemReference<EntrypointDefinition> m_entrypoint;
   Ref<VeskAssetReferenceWrapper> m_messagePopup;

@@ -31,4 +31,33 @@ MIRROWEN_UNION(SurveyOfferBehaviourInheritance,
                {&TimedSurveyOfferBehaviour::Record, 1},
                {&PlayerLevelSurveyOfferBehaviour::Record, 2})
 
+static DateTime offerDay(DateTime local) { return (local - TimeSpan(8 * TimeSpan::TicksPerHour)).date(); }
+
+bool TimedSurveyOfferBehaviour::IsDue(DateTime lastOfferedUtc, const Clock& clock) const {
+  return offerDay(clock.localNow()) - offerDay(clock.toLocal(lastOfferedUtc)) >= m_timeBetweenOffers;
+}
+
+bool PlayerLevelSurveyOfferBehaviour::IsDue(int32_t offeredCount,
+                                            int32_t lastLevelOffered,
+                                            int32_t level) const {
+  if (offeredCount == 0) return level >= m_startingLevel;
+  return level >= int64_t(lastLevelOffered) + m_levelUpsBetweenOffers;
+}
+
+const SurveyLocalisedUrl* SurveyDefinition::findUrl(std::string_view languageCode) const {
+  for (const Ref<SurveyLocalisedUrl>& url : m_localisedUrls) {
+    if (url && url->m_languageCode == languageCode) return url.get();
+  }
+  return nullptr;
+}
+
+bool SurveyDefinition::IsOfferedIn(std::string_view languageCode) const {
+  return m_localisedUrls.empty() || findUrl(languageCode);
+}
+
+const std::string& SurveyDefinition::GetUrl(std::string_view languageCode) const {
+  const SurveyLocalisedUrl* url = findUrl(languageCode);
+  return url ? url->m_url : m_defaultUrl;
+}
+
 }  // namespace mirrowen

@@ -2,7 +2,7 @@
 
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "content/framework/VeskTableItem.h"
-#include "engine/Time.h"
+#include "engine/Clock.h"
 
 namespace mirrowen {
 
@@ -26,12 +26,17 @@ class SurveyOfferBehaviour : public VeskItem {
 
 class TimedSurveyOfferBehaviour : public SurveyOfferBehaviour {
  public:
+  // Counts from offer day to offer day: these begin at eight in the morning, where the player is.
+  bool IsDue(DateTime lastOfferedUtc, const Clock& clock) const;
+
   TimeSpan m_timeBetweenOffers;
   MIRROWEN_RECORD(TimedSurveyOfferBehaviour, SurveyOfferBehaviour)
 };
 
 class PlayerLevelSurveyOfferBehaviour : public SurveyOfferBehaviour {
  public:
+  bool IsDue(int32_t offeredCount, int32_t lastLevelOffered, int32_t level) const;
+
   int32_t m_startingLevel = 0;
   int32_t m_levelUpsBetweenOffers = 0;
   MIRROWEN_RECORD(PlayerLevelSurveyOfferBehaviour, SurveyOfferBehaviour)
@@ -43,6 +48,9 @@ extern const IVeskUnion SurveyOfferBehaviourInheritance;
 // ascending order of priority, at most one a start.
 class SurveyDefinition : public VeskTableItem {
  public:
+  bool IsOfferedIn(std::string_view languageCode) const;
+  const std::string& GetUrl(std::string_view languageCode) const;
+
   int32_t m_priority = 0;
   bool m_enabled = false;
   std::vector<Ref<DataCondition>> m_conditions;
@@ -55,6 +63,9 @@ class SurveyDefinition : public VeskTableItem {
   std::vector<Ref<RewardItem>> m_rewards;
   std::string m_trackingName;
   MIRROWEN_RECORD(SurveyDefinition, VeskTableItem)
+
+ private:
+  const SurveyLocalisedUrl* findUrl(std::string_view languageCode) const;
 };
 
 }  // namespace mirrowen

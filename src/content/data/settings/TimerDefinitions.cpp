@@ -1,7 +1,10 @@
 #include "content/data/settings/TimerDefinitions.h"
 
+#include <algorithm>
+
 #include "content/data/settings/TipJarTimerDefinition.h"
 #include "content/framework/Fields.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -36,5 +39,13 @@ MIRROWEN_UNION(TimerDefinitionInheritance,
                {&Unlimited3x3PreLevelBoosterTimerDefinition::Record, 8})
 
 MIRROWEN_FIELDS(TimerModelConfiguration, FIELD(0, m_defaultRechargeTimers))
+
+int64_t RechargeTimerDefinition::CountPeriods(TimeSpan elapsed) const {
+  const TimeSpan period = GetTime();
+  if (period > TimeSpan()) return std::max<int64_t>(elapsed.ticks() / period.ticks(), 0);
+  if (!m_reported) Log::Error("The timer " + m_Id + " has no period and never recharges.");
+  m_reported = true;
+  return 0;
+}
 
 }  // namespace mirrowen

@@ -24,6 +24,9 @@ enum class TimerOverwriteMode : int32_t {
 // A duration and, by kind, what its running timer does. The table holds rows of all kinds.
 class TimerDefinition : public VeskTableItem {
  public:
+  // With the modifiers that are in force at this moment.
+  TimeSpan GetTime() const { return m_time.GetInContext(); }
+
   VeskIdentifiedVariable<TimeSpan> m_time;
   MIRROWEN_RECORD(TimerDefinition, VeskTableItem)
 
@@ -34,6 +37,9 @@ class TimerDefinition : public VeskTableItem {
 // Adds its value to a currency for every whole period that passes.
 class RechargeTimerDefinition : public TimerDefinition {
  public:
+  // How many whole periods passed. None ever do when content leaves the timer without a period.
+  int64_t CountPeriods(TimeSpan elapsed) const;
+
   float m_rechargeValue = 0;
   StatTimerTriggerType m_startTrigger = StatTimerTriggerType::None;
   StatTimerTriggerType m_stopTrigger = StatTimerTriggerType::None;
@@ -41,6 +47,9 @@ class RechargeTimerDefinition : public TimerDefinition {
 
  protected:
   RechargeTimerDefinition() = default;
+
+ private:
+  mutable bool m_reported = false;
 };
 
 class EnergyRechargeTimerDefinition : public RechargeTimerDefinition {
@@ -49,9 +58,19 @@ class EnergyRechargeTimerDefinition : public RechargeTimerDefinition {
   MIRROWEN_RECORD(EnergyRechargeTimerDefinition, RechargeTimerDefinition)
 };
 
-// At most one runs: starting another lengthens or replaces it.
-class UnlimitedEnergyTimerDefinition : public TimerDefinition {
+// A timer of which at most one runs, and what starting another does to it.
+class IUniqueTimer {
  public:
+  virtual TimerOverwriteMode overwrite() const = 0;
+
+ protected:
+  ~IUniqueTimer() = default;
+};
+
+class UnlimitedEnergyTimerDefinition : public TimerDefinition, public IUniqueTimer {
+ public:
+  TimerOverwriteMode overwrite() const override { return m_overwrite; }
+
   TimerOverwriteMode m_overwrite = TimerOverwriteMode::Add;
   MIRROWEN_RECORD(UnlimitedEnergyTimerDefinition, TimerDefinition)
 };

@@ -10,8 +10,10 @@ namespace mirrowen {
 class RewardItem;
 
 // The tip jar of a tutorial. Only its duration is in use; the tip jar itself has content of its own.
-class TipJarTimerDefinition : public TimerDefinition {
+class TipJarTimerDefinition : public TimerDefinition, public IUniqueTimer {
  public:
+  TimerOverwriteMode overwrite() const override { return TimerOverwriteMode::Overwrite; }
+
   LocString m_name;
   LocString m_description;
   std::string m_coinText;

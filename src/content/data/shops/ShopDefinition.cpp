@@ -1,6 +1,7 @@
 #include "content/data/shops/ShopDefinition.h"
 
 #include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
@@ -27,5 +28,21 @@ MIRROWEN_UNION(ShopDefinitionInheritance,
                {&CustomItemShopDefinition::Record, 2})
 
 MIRROWEN_UNION(ShopSectionInheritance, {&ShopSection::Record, 0}, {&RefreshableShopSection::Record, 1})
+
+template <class T>
+static T* firstOf(const std::vector<Ref<RewardItem>>& items) {
+  for (const Ref<RewardItem>& item : items) {
+    if (item && item->recordType().isA(T::Record)) return static_cast<T*>(item.get());
+  }
+  return nullptr;
+}
+
+RewardItemShopItem* CustomItemShopSlotDefinition::GetMetaRewardItem() const {
+  return firstOf<RewardItemShopItem>(m_items);
+}
+
+RewardItemCutscene* CustomItemShopSlotDefinition::GetCutsceneRewardItem() const {
+  return firstOf<RewardItemCutscene>(m_items);
+}
 
 }  // namespace mirrowen

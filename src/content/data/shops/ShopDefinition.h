@@ -8,6 +8,8 @@
 namespace mirrowen {
 
 class RewardItem;
+class RewardItemCutscene;
+class RewardItemShopItem;
 
 class ShopSection : public VeskItem {
  public:
@@ -25,6 +27,10 @@ extern const IVeskUnion ShopSectionInheritance;
 
 class CustomItemShopSlotDefinition : public VeskItem {
  public:
+  // The first reward of the kind, or null.
+  RewardItemShopItem* GetMetaRewardItem() const;
+  RewardItemCutscene* GetCutsceneRewardItem() const;
+
   CurrencyId m_currencyId = CurrencyId::None;
   int32_t m_cost = 0;
   std::vector<Ref<RewardItem>> m_items;
