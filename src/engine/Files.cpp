@@ -73,9 +73,11 @@ void replaceFile(const std::filesystem::path& path, std::string_view bytes) {
   if (directory) fsync(directory.number());
 }
 
-std::filesystem::path assetPath(std::string_view name) {
+std::filesystem::path programPath(std::string_view name) {
   static const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-  return program.parent_path() / "assets" / name;
+  return program.parent_path() / name;
 }
+
+std::filesystem::path assetPath(std::string_view name) { return programPath("assets") / name; }
 
 }  // namespace engine

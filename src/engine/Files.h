@@ -15,6 +15,9 @@ std::optional<std::string> readFile(const std::filesystem::path& path);
 // std::system_error, with the old content in place, when it can't be written.
 void replaceFile(const std::filesystem::path& path, std::string_view bytes);
 
+// A file that was built with the program and lies beside it.
+std::filesystem::path programPath(std::string_view name);
+
 // A file of those that come with the program, by its path in the folder `assets`.
 std::filesystem::path assetPath(std::string_view name);
 

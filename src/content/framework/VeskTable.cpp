@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/framework/CmsId.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskDatabase.h"
@@ -75,6 +76,15 @@ bool AbstractVeskTable::Contains(const VeskTableItem& row) const { return row.pa
 VeskTableItem* AbstractVeskTable::FindById(std::string_view id) const {
   const auto entry = m_byId.find(id);
   return entry == m_byId.end() ? nullptr : entry->second;
+}
+
+VeskTableItem* AbstractVeskTable::FindById(const CmsId& identity) const {
+  if (VeskTableItem* row = FindById(identity.m_Id)) return row;
+  if (identity.m_Guid.empty()) return nullptr;
+  for (const Ref<VeskTableItem>& row : m_items) {
+    if (row && row->m_Guid == identity.m_Guid) return row.get();
+  }
+  return nullptr;
 }
 
 void AbstractVeskTable::CmsChildrenCallback(const CmsChildDelegate& callback) {

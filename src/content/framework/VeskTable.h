@@ -7,6 +7,7 @@
 
 namespace mirrowen {
 
+class CmsId;
 class VeskDatabase;
 
 // What is told of every row that a table gains or loses.
@@ -41,6 +42,8 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   const std::vector<Ref<VeskTableItem>>& rows() const { return m_items; }
 
   VeskTableItem* FindById(std::string_view id) const;
+  // By its id, or by its guid where the row goes by another id now.
+  VeskTableItem* FindById(const CmsId& identity) const;
   bool CanAcceptItemType(const RecordType& type) const { return type.isA(m_itemType); }
   const RecordType& GetItemType() const { return m_itemType; }
 
@@ -103,6 +106,7 @@ class VeskTable : public AbstractVeskTable {
   VeskTable(std::string id, VeskDatabase& database) : AbstractVeskTable(std::move(id), database, T::Record) {}
 
   T* GetById(std::string_view id) const { return static_cast<T*>(FindById(id)); }
+  T* GetById(const CmsId& identity) const { return static_cast<T*>(FindById(identity)); }
 
   Iterator begin() const { return {rows().data(), rows().data() + rows().size()}; }
   Iterator end() const { return {rows().data() + rows().size(), rows().data() + rows().size()}; }

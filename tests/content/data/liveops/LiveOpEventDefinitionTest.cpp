@@ -116,6 +116,15 @@ TEST_F(LiveOpEventDefinitionTest, ShowsInheritedComponentsInItsOwnSkin) {
   EXPECT_EQ(event->GetComponent<LeaderboardDataComponent>(), nullptr);
 }
 
+TEST_F(LiveOpEventDefinitionTest, KnowsAnEventFamilyAlsoByItsNewName) {
+  const auto family = make<LiveOpEventId>();
+  family->m_Id = "GrandTour";
+  family->m_Guid = LiveOpEventId::SeasonPass.m_Guid;
+  m_database->m_eventIds->Add(family);
+  EXPECT_EQ(m_database->m_eventIds->GetById(LiveOpEventId::SeasonPass), family.get());
+  EXPECT_EQ(m_database->m_eventIds->GetById(LiveOpEventId::Toyshop), nullptr);
+}
+
 TEST_F(LiveOpEventDefinitionTest, SurvivesBeingBasedOnItself) {
   const auto first = addEvent("first"), second = addEvent("second", first);
   first->m_baseDefinition.setGuid(second->m_Guid);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+class ICmsRegistry;
+class VeskDatabase;
+
+// Knows which file holds a database in a context ("ab") and a variant ("ja"); both may be empty.
+class ICMSLoaderFileProvider {
+ public:
+  struct File {
+    std::filesystem::path path;
+    bool compressed = false;
+  };
+
+  virtual ~ICMSLoaderFileProvider() = default;
+  virtual std::optional<File> GetDatabaseFile(const std::string& databaseId,
+                                              const std::string& context,
+                                              const std::string& variant) const = 0;
+};
+
+// The content that came with the program: Cms/settings, Cms/localisation.ja, Cms/settings.ab.b.
+class DefaultCMSFileProvider final : public ICMSLoaderFileProvider {
+ public:
+  std::optional<File> GetDatabaseFile(const std::string& databaseId,
+                                      const std::string& context,
+                                      const std::string& variant) const override;
+};
+
+// Fills databases from their files. A mapping chooses a database's variant, the language of its texts for example;
+// another lays a patch over it. A file that is missing what it promises, damaged or cut off is told and refused: the
+// database then keeps what it had.
+class CMSLoader {
+ public:
+  explicit CMSLoader(ICmsRegistry& registry) : m_registry(registry) {}
+
+  // False when a file could not be used; the databases behind it are not read. One without a file ends up empty.
+  bool Load(const ICMSLoaderFileProvider& provider, std::span<VeskDatabase* const> databases);
+
+  void AddDatabaseVariantMapping(const std::string& databaseId, std::string context, std::string variant) {
+    m_variants[databaseId] = {std::move(context), std::move(variant)};
+  }
+  void AddDatabasePatchMapping(const std::string& databaseId, std::string context, std::string variant) {
+    m_patches[databaseId] = {std::move(context), std::move(variant)};
+  }
+
+ private:
+  struct Lookup {
+    std::string context, variant;
+  };
+
+  bool load(const ICMSLoaderFileProvider& provider, VeskDatabase& database);
+
+  ICmsRegistry& m_registry;
+  std::map<std::string, Lookup> m_variants, m_patches;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,71 @@
+#include "content/CMSService.h"
+
+#include <stdexcept>
+
+#include "content/data/ads/AdsDatabase.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/currency/CurrencyDatabase.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/localisation/LocalisationDatabase.h"
+#include "content/data/map/MapDatabase.h"
+#include "content/data/orders/ProgressionDatabase.h"
+#include "content/data/packages/PackageDatabase.h"
+#include "content/data/quests/QuestDatabase.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/shared/SkinDatabase.h"
+#include "content/data/shared/SocialDatabase.h"
+
+namespace mirrowen {
+
+static std::unique_ptr<CMSService> sharedService;
+
+CMSService& CMSService::Initialize() {
+  if (sharedService) throw std::logic_error("CMSService already initialized.");
+  sharedService.reset(new CMSService());
+  return *sharedService;
+}
+
+void CMSService::Dispose() { sharedService.reset(); }
+
+CMSService* CMSService::SharedInstance() { return sharedService.get(); }
+
+VeskCmsRegistry& CMSService::SharedRegistry() { return sharedService->registry(); }
+
+CMSService::CMSService() {
+  for (const Ref<VeskDatabase>& database : m_instance.GetDatabaseList()) m_registry->AddDatabase(*database);
+}
+
+CMSService::~CMSService() { m_registry->Dispose(); }
+
+bool CMSService::Load(const ICMSLoaderFileProvider& provider) {
+  std::vector<VeskDatabase*> databases;
+  for (const Ref<VeskDatabase>& database : m_instance.GetDatabaseList()) databases.push_back(database.get());
+  return m_loader.Load(provider, databases);
+}
+
+template <class T>
+static T* database(std::string_view id) {
+  VeskDatabase* found = sharedService ? sharedService->registry().GetDatabase(id) : nullptr;
+  return found && found->recordType().isA(T::Record) ? static_cast<T*>(found) : nullptr;
+}
+
+SettingsDatabase* CMS::settings() { return database<SettingsDatabase>("settings"); }
+GameplayDatabase* CMS::gameplay() { return database<GameplayDatabase>("gameplay"); }
+CurrencyDatabase* CMS::currency() { return database<CurrencyDatabase>("currency"); }
+MapDatabase* CMS::map() { return database<MapDatabase>("map"); }
+ContentDatabase* CMS::content() { return database<ContentDatabase>("content"); }
+ProgressionDatabase* CMS::progression() { return database<ProgressionDatabase>("progression"); }
+SkinDatabase* CMS::skins() { return database<SkinDatabase>("skins"); }
+LiveOpsDatabase* CMS::liveOps() { return database<LiveOpsDatabase>("liveOps"); }
+DailyScheduleDatabase* CMS::dailySchedule() { return database<DailyScheduleDatabase>("dailySchedule"); }
+AdsDatabase* CMS::ads() { return database<AdsDatabase>("ads"); }
+QuestDatabase* CMS::quests() { return database<QuestDatabase>("quests"); }
+CollectionDatabase* CMS::collection() { return database<CollectionDatabase>("collection"); }
+LocalisationDatabase* CMS::localisation() { return database<LocalisationDatabase>("localisation"); }
+PackageDatabase* CMS::packages() { return database<PackageDatabase>("packages"); }
+SocialDatabase* CMS::social() { return database<SocialDatabase>("social"); }
+
+}  // namespace mirrowen

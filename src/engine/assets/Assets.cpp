@@ -1,0 +1,82 @@
+#include "engine/assets/Assets.h"
+
+#include <chrono>
+
+#include "engine/Console.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/assets/Template.h"
+#include "engine/draw/Picture.h"
+
+namespace engine {
+
+// What loading may take of a frame that also has to draw.
+static constexpr std::chrono::milliseconds timeAFrame{4};
+
+Assets::Assets(World& world, std::filesystem::path folder, const TemplateTypes& types)
+    : m_folder(std::move(folder)), m_types(types) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator(m_folder)) {
+    if (!file.is_regular_file()) continue;
+    const std::filesystem::path path = file.path().lexically_relative(m_folder);
+    m_files.emplace(guidOfPath(std::filesystem::path(path).replace_extension().generic_string()), path);
+  }
+  world.animate.add(*this, [this] { work(); });
+}
+
+std::string Assets::pathOf(const Guid& guid) const {
+  const auto file = m_files.find(guid);
+  return file == m_files.end() ? std::string() : file->second.generic_string();
+}
+
+Ref<AssetLoad> Assets::load(const Guid& guid) {
+  Weak<AssetLoad>& known = m_loads[guid];
+  if (known) return known.lock();
+  Ref<AssetLoad> load = make<AssetLoad>(guid);
+  known = load;
+  m_waiting.push_back(load);
+  return load;
+}
+
+Ref<Object> Assets::loadNow(const Guid& guid) {
+  const Ref<AssetLoad> request = load(guid);
+  if (!request->done()) finish(*request);
+  if (!request->succeeded()) Console::error(request->error());
+  return request->m_asset;
+}
+
+void Assets::work() {
+  const auto began = std::chrono::steady_clock::now();
+  while (!m_waiting.empty() && std::chrono::steady_clock::now() - began < timeAFrame) {
+    const Ref<AssetLoad> load = m_waiting.front().lock();
+    m_waiting.pop_front();
+    if (!load) continue;
+    if (!load->done()) finish(*load);
+    load->completed.raise(*load);
+  }
+}
+
+void Assets::finish(AssetLoad& load) {
+  load.m_asset = read(load.guid, load.m_error);
+  load.m_done = true;
+}
+
+Ref<Object> Assets::read(const Guid& guid, std::string& error) {
+  const auto file = m_files.find(guid);
+  if (file == m_files.end()) {
+    error = "There is no asset " + guid.toString();
+    return nullptr;
+  }
+  const std::string path = (m_folder / file->second).string();
+  try {
+    if (file->second.extension() == ".json") {
+      return make<Template>(readFile(path).value_or(""), m_folder.string(), m_types);
+    }
+    if (Ref<Picture> picture = Picture::load(path)) return picture;
+    error = "Can't read " + path;
+  } catch (const std::exception& e) {
+    error = path + ": " + e.what();
+  }
+  return nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,350 @@
+#include "engine/assets/Template.h"
+
+#include <cctype>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/Console.h"
+#include "engine/Files.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/Panel.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Theme.h"
+#include "engine/canvas/Types.h"
+#include "engine/draw/Picture.h"
+
+namespace engine {
+
+using Json = nlohmann::json;
+
+TemplateTypes::TemplateTypes() { add(canvasTypes()); }
+
+void TemplateTypes::add(std::span<const ComponentType* const> types) {
+  for (const ComponentType* type : types) m_types.emplace(type->name, type);
+}
+
+const ComponentType* TemplateTypes::find(std::string_view name) const {
+  const auto type = m_types.find(name);
+  return type == m_types.end() ? nullptr : type->second;
+}
+
+bool TemplateTypes::isBasic(const ComponentType& type) const {
+  for (const ComponentType* basic : canvasTypes()) {
+    if (basic == &type) return true;
+  }
+  return false;
+}
+
+struct Template::Node {
+  Json json;
+};
+
+static bool namesComponent(const std::string& key) {
+  return !key.empty() && std::isupper(static_cast<unsigned char>(key[0]));
+}
+
+// Lays the changes over a template: fields replace fields, children go to the child of their name or come
+// last.
+static void merge(Json& base, const Json& changes) {
+  for (const auto& [key, value] : changes.items()) {
+    if (key == "children") {
+      Json& children = base["children"];
+      for (const Json& child : value) {
+        Json* same = nullptr;
+        for (Json& known : children) {
+          if (child.contains("name") && known.value("name", "") == child["name"]) same = &known;
+        }
+        if (same) {
+          merge(*same, child);
+        } else {
+          children.push_back(child);
+        }
+      }
+    } else if (namesComponent(key) && value.is_object() && base.contains(key)) {
+      base[key].update(value);
+    } else if (key != "template") {
+      base[key] = value;
+    }
+  }
+}
+
+// Puts other templates in the place where they are named.
+static void include(Json& node, const std::string& folder, int depth) {
+  if (depth > 16) throw std::runtime_error("templates that contain themselves");
+  if (node.contains("template")) {
+    const std::string name = node["template"].get<std::string>();
+    const auto text = readFile(folder + "/" + name + ".json");
+    if (!text) throw std::runtime_error("no template " + name);
+    Json base = Json::parse(*text, nullptr, true, true);
+    include(base, folder, depth + 1);
+    merge(base, node);
+    node = std::move(base);
+  }
+  if (!node.contains("children")) return;
+  for (Json& child : node["children"]) include(child, folder, depth);
+}
+
+Template::Template(std::string_view json, const std::string& folder, const TemplateTypes& types)
+    : m_folder(folder), m_types(types) {
+  Json root = Json::parse(json, nullptr, true, true);
+  include(root, folder, 0);
+  m_root = std::make_unique<const Node>(Node{std::move(root)});
+}
+
+Template::~Template() = default;
+
+// Builds one copy: all objects first, then their fields, which may point at any of them. What a template has
+// wrong is told and left out: a screen with a wrong colour is better than none.
+class Template::Builder {
+ public:
+  Builder(const Template& source, SceneObject& root) : m_source(source), m_root(root) {}
+
+  void addObjects(const Json& node, SceneObject& object) {
+    needRect(object);
+    for (const auto& [key, fields] : node.items()) {
+      if (!namesComponent(key)) continue;
+      const ComponentType* type = m_source.m_types.find(key);
+      if (!type || !type->add || !fields.is_object()) {
+        mistake(object, "no component " + key);
+        continue;
+      }
+      // One that another component brought along is there already.
+      Component* component = type == &RectTransform::Type ? static_cast<Component*>(rectOf(object)) : nullptr;
+      m_parts.push_back({component ? component : &type->add(object), type, &fields});
+    }
+    if (node.contains("children")) {
+      for (const Json& child : node["children"]) {
+        SceneObject& made = object.createChild(child.value("name", "object"));
+        made.setActive(child.value("active", true));
+        addObjects(child, made);
+      }
+    }
+  }
+
+  void setFields() {
+    for (const Part& part : m_parts) {
+      for (const auto& [name, value] : part.fields->items()) {
+        const ComponentField* field = part.type->field("m_" + name);
+        if (!field) throw std::runtime_error(std::string(part.type->name) + " has no field " + name);
+        if (!value.is_null() &&
+            !set(*field->type, field->in(part.component), value, part.component->object())) {
+          throw std::runtime_error(std::string(part.type->name) + "." + name + " can't be " + value.dump());
+        }
+      }
+    }
+  }
+
+  void addMissingParts() {
+    for (const Part& part : m_parts) {
+      if (!m_source.m_types.isBasic(*part.type)) addMissingParts(part);
+    }
+  }
+
+ private:
+  struct Part {
+    Component* component;
+    const ComponentType* type;
+    const Json* fields;
+  };
+
+  bool set(const ValueType& type, void* field, const Json& value, SceneObject& object) {
+    switch (type.kind) {
+      case ValueKind::Bool:
+        if (value.is_boolean()) *static_cast<bool*>(field) = value.get<bool>();
+        return value.is_boolean();
+      case ValueKind::Int32:
+        return setInt(type, static_cast<int32_t*>(field), value);
+      case ValueKind::Float:
+        if (value.is_number()) *static_cast<float*>(field) = value.get<float>();
+        return value.is_number();
+      case ValueKind::Text:
+        if (value.is_string()) *static_cast<std::string*>(field) = value.get<std::string>();
+        return value.is_string();
+      case ValueKind::Floats:
+        if (value.is_string()) {
+          *static_cast<Color*>(field) = Theme::current().color(value.get<std::string>());
+          return type.count == 4;
+        }
+        return setNumbers(type.count, static_cast<float*>(field), value);
+      case ValueKind::Integers:
+        return setNumbers(type.count, static_cast<int32_t*>(field), value);
+      case ValueKind::Guid:
+        return value.is_string() && Guid::parse(value.get<std::string>(), *static_cast<Guid*>(field));
+      case ValueKind::Picture:
+        if (!value.is_string()) return false;
+        return bool(*static_cast<Ref<Picture>*>(field) = picture(value.get<std::string>()));
+      case ValueKind::Font:
+        return false;  // a text's style names its font
+      case ValueKind::Object:
+      case ValueKind::Component: {
+        SceneObject* target = value.is_string() ? find(object, value.get<std::string>()) : nullptr;
+        if (!target) return false;
+        if (type.kind == ValueKind::Component) return type.bind(field, *target);
+        *static_cast<Weak<SceneObject>*>(field) = target;
+        return true;
+      }
+      case ValueKind::Call:
+        return setCall(*static_cast<ComponentCall*>(field), value, object);
+      case ValueKind::Struct:
+        if (!value.is_object()) return false;
+        for (const auto& [name, member] : value.items()) {
+          const ComponentField* found = nullptr;
+          for (const ComponentField& candidate : type.fields) {
+            if (candidate.name == name || candidate.name == "m_" + name) found = &candidate;
+          }
+          if (!found || !set(*found->type, found->in(field), member, object)) return false;
+        }
+        return true;
+      case ValueKind::List:
+        if (!value.is_array()) return false;
+        for (const Json& element : value) {
+          if (!set(*type.element, type.append(field), element, object)) return false;
+        }
+        return true;
+      case ValueKind::Other:
+        return value.is_string() && m_source.m_types.readOther &&
+               m_source.m_types.readOther(type, field, value.get<std::string>());
+    }
+    return false;
+  }
+
+  static bool setInt(const ValueType& type, int32_t* field, const Json& value) {
+    if (value.is_number_integer()) {
+      *field = value.get<int32_t>();
+      return true;
+    }
+    if (!type.enumerator || !value.is_string()) return false;
+    for (int32_t i = 0; i < 128; ++i) {
+      if (type.enumerator(i) != value.get_ref<const std::string&>()) continue;
+      *field = i;
+      return true;
+    }
+    return false;
+  }
+
+  template <class T>
+  static bool setNumbers(size_t count, T* field, const Json& value) {
+    if (!value.is_array() || value.size() != count) return false;
+    for (size_t i = 0; i < count; ++i) {
+      if (!value[i].is_number()) return false;
+      field[i] = value[i].get<T>();
+    }
+    return true;
+  }
+
+  // { "on": "path", "call": "Close" }: the first component there that has such a method.
+  bool setCall(ComponentCall& call, const Json& value, SceneObject& object) {
+    if (!value.is_object()) return false;
+    SceneObject* target = find(object, value.value("on", ""));
+    const std::string name = value.value("call", "");
+    for (const Part& part : m_parts) {
+      if (&part.component->object() != target) continue;
+      if (const ComponentMethod* method = part.type->method(name)) {
+        call = {part.component, name, method->call};
+        return true;
+      }
+    }
+    return false;
+  }
+
+  // Paths go down from the object; "/" in front starts at the template's root, "" is the object itself.
+  SceneObject* find(SceneObject& object, std::string_view path) {
+    SceneObject* from = &object;
+    if (path.starts_with('/')) {
+      from = &m_root;
+      path.remove_prefix(1);
+    }
+    return path.empty() ? from : from->child(path);
+  }
+
+  Ref<Picture> picture(const std::string& path) {
+    for (const char* ending : {".webp", ".png"}) {
+      if (Ref<Picture> found = Picture::load(m_source.m_folder + "/" + path + ending)) return found;
+    }
+    return nullptr;
+  }
+
+  void addMissingParts(const Part& part) {
+    SceneObject* column = nullptr;
+    for (const ComponentType* type = part.type; type && !m_source.m_types.isBasic(*type); type = type->base) {
+      for (const ComponentField& field : type->fields) {
+        void* member = field.in(part.component);
+        const std::string name(field.name.substr(field.name.starts_with("m_") ? 2 : 0));
+        const bool isPart = field.type->kind == ValueKind::Object ||
+                            (field.type->kind == ValueKind::Component && field.type->add);
+        if (!isPart || static_cast<WeakBase*>(member)->wasSet() || part.fields->contains(name)) continue;
+        if (!column) column = &addColumn(part.component->object());
+        SceneObject& made = column->createChild(name);
+        needRect(made);
+        if (field.type->kind == ValueKind::Object) {
+          *static_cast<Weak<SceneObject>*>(member) = &made;
+        } else {
+          decorate(made, field.type->add(made), name);
+          field.type->bind(member, made);
+        }
+      }
+    }
+  }
+
+  static SceneObject& addColumn(SceneObject& object) {
+    if (!object.find<Graphic>()) object.add<Panel>().m_style = "popup";
+    SceneObject& column = object.createChild("parts");
+    needRect(column).fillParent();
+    StackLayout& stack = column.add<StackLayout>();
+    stack.m_padding = {48, 48, 48, 48};
+    stack.m_spacing = 24;
+    stack.m_alignment = Anchor::UpperCenter;
+    return column;
+  }
+
+  // "buyButton" reads "Buy button".
+  static std::string readable(const std::string& name) {
+    std::string text;
+    for (const char c : name) {
+      if (std::isupper(static_cast<unsigned char>(c)) && !text.empty()) text += ' ';
+      text += text.empty() ? char(std::toupper(static_cast<unsigned char>(c)))
+                           : char(std::tolower(static_cast<unsigned char>(c)));
+    }
+    return text;
+  }
+
+  static void decorate(SceneObject& object, Component& component, const std::string& name) {
+    if (auto* label = dynamic_cast<Label*>(&component)) {
+      label->m_text = readable(name);
+    } else if (auto* button = dynamic_cast<Button*>(&component)) {
+      button->m_style = "default";
+      object.add<Panel>();
+      object.add<LayoutElement>().m_preferredHeight = 120;
+      SceneObject& text = object.createChild("text");
+      needRect(text).fillParent();
+      text.add<Label>().m_text = readable(name);
+    } else if (dynamic_cast<Image*>(&component)) {
+      object.add<LayoutElement>().m_preferredHeight = 160;
+    }
+  }
+
+  void mistake(const SceneObject& object, const std::string& what) const {
+    Console::error("Template " + m_root.name + ", " + object.name + ": " + what);
+  }
+
+  const Template& m_source;
+  SceneObject& m_root;
+  std::vector<Part> m_parts;
+};
+
+SceneObject& Template::instantiate(SceneObject& parent, bool active) const {
+  const Json& root = m_root->json;
+  SceneObject& object = parent.createChild(root.value("name", "object"));
+  object.setActive(false);
+  Builder builder(*this, object);
+  builder.addObjects(root, object);
+  builder.setFields();
+  builder.addMissingParts();
+  object.setActive(active && root.value("active", true));
+  return object;
+}
+
+}  // namespace engine

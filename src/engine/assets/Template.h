@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/ComponentType.h"
+
+namespace engine {
+
+// The component classes that templates may name, and how the values that only the game knows are read.
+class TemplateTypes {
+ public:
+  TemplateTypes();
+
+  void add(std::span<const ComponentType* const> types);
+  const ComponentType* find(std::string_view name) const;
+  // True for the canvas's own components, whose parts are never made up.
+  bool isBasic(const ComponentType& type) const;
+
+  // Reads a value of kind Other; false when the text is not one.
+  std::function<bool(const ValueType& type, void* field, const std::string& text)> readOther;
+
+ private:
+  std::unordered_map<std::string_view, const ComponentType*> m_types;
+};
+
+// A tree of objects as text, from which any number of copies are made:
+//
+//   {
+//     "name": "greeting",
+//     "Panel": { "style": "popup" },                 a component and its fields, without the m_ in front
+//     "GreetingPopup": { "title": "head/title" },    a part is named by its path below this object
+//     "children": [
+//       { "name": "head", "children": [ { "name": "title", "Label": { "style": "title" } } ] },
+//       { "template": "templates/closeButton" }      another template, with changes beside it
+//     ]
+//   }
+//
+// A screen works on the day its class exists: parts that a component binds and its template leaves out are
+// made by the loader, in a plain column. "part": null leaves one out on purpose.
+class Template : public Object {
+ public:
+  // Throws a std::runtime_error that says what is wrong. `folder` holds the other templates and the pictures.
+  Template(std::string_view json, const std::string& folder, const TemplateTypes& types);
+  ~Template() override;
+
+  // Everything is in place before any of the new components runs.
+  SceneObject& instantiate(SceneObject& parent, bool active = true) const;
+
+ private:
+  struct Node;
+  class Builder;
+
+  std::unique_ptr<const Node> m_root;
+  const std::string m_folder;
+  const TemplateTypes& m_types;
+};
+
+}  // namespace engine

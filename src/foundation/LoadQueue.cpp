@@ -1,0 +1,94 @@
+#include "foundation/LoadQueue.h"
+
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+std::vector<Weak<LoadAddressableQueueItem>>& holders() {
+  static std::vector<Weak<LoadAddressableQueueItem>> holders;
+  return holders;
+}
+
+}  // namespace
+
+bool LoadQueue::pausesHere(std::chrono::steady_clock::time_point passBegan) {
+  if (!yieldExcessiveExecution) return false;
+  World* const world = Injection::Get<World>(InjectionContext::Shell);
+  if (!world || std::chrono::steady_clock::now() - passBegan < std::chrono::milliseconds(10)) return false;
+  (void)continueNextFrame(*world);
+  return true;
+}
+
+Async<> LoadQueue::continueNextFrame(World& world) {
+  co_await world.nextFrame;
+  ProcessQueue();
+}
+
+LoadAddressableQueueItem::LoadAddressableQueueItem(const Guid& asset) : m_asset(asset) {}
+
+LoadAddressableQueueItem::~LoadAddressableQueueItem() = default;
+
+Object* LoadAddressableQueueItem::asset() const { return m_load ? m_load->asset() : nullptr; }
+
+void LoadAddressableQueueItem::Execute() {
+  Assets* const assets = Injection::Get<Assets>(InjectionContext::Shell);
+  if (!assets || m_asset.empty()) return End(ExecutionQueueResult::Fail);
+  std::erase_if(holders(), [this](const auto& item) { return !item || item == this; });
+  holders().push_back(this);
+  m_load = assets->load(m_asset);
+  if (m_load->done()) return finish();
+  m_load->completed.add(*this, [this](AssetLoad&) { finish(); });
+}
+
+void LoadAddressableQueueItem::finish() {
+  if (m_load->succeeded()) {
+    OnLoaded();
+    return End();
+  }
+  Log::Error("Failed to load Addressable Asset guid: " + m_asset.toString() + ". " + m_load->error());
+  End(ExecutionQueueResult::Fail);
+}
+
+void LoadAddressableQueueItem::ExecuteUnload() {
+  if (m_load) m_load->completed.remove(*this);
+  m_load.reset();
+  std::erase(holders(), this);
+  End();
+}
+
+LoadAddressableSceneQueueItem::~LoadAddressableSceneQueueItem() {
+  if (m_scene) m_scene->destroy();
+}
+
+void LoadAddressableSceneQueueItem::OnLoaded() {
+  World* const world = Injection::Get<World>(InjectionContext::Shell);
+  const auto* scene = Asset<Template>();
+  if (world && scene) m_scene = &scene->instantiate(world->root());
+}
+
+void LoadAddressableSceneQueueItem::ExecuteUnload() {
+  if (m_scene) m_scene->destroy();
+  LoadAddressableQueueItem::ExecuteUnload();
+}
+
+std::vector<Ref<LoadAddressableQueueItem>> LoadAddressableIndex::GetAllItems() {
+  std::vector<Ref<LoadAddressableQueueItem>> items;
+  for (const auto& item : holders()) {
+    if (item) items.push_back(item.lock());
+  }
+  return items;
+}
+
+void LoadAddressableIndex::DisposeAllItems() {
+  for (const auto& item : GetAllItems()) {
+    item->onComplete.clear();
+    item->Unload();
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/Async.h"
+#include "engine/Guid.h"
+#include "foundation/ExecutionQueue.h"
+
+namespace engine {
+class AssetLoad;
+class SceneObject;
+class World;
+}  // namespace engine
+
+namespace mirrowen {
+
+// A queue of what has to be loaded before something can be shown. Unload lets go of it again, item by item,
+// in the order of the list; Start then loads it anew.
+class LoadQueue : public AbstractExecutionQueue {
+ public:
+  // Works for about 10 ms of a frame and leaves the rest to the next.
+  bool yieldExcessiveExecution = false;
+
+ protected:
+  bool pausesHere(std::chrono::steady_clock::time_point passBegan) override;
+
+ private:
+  Async<> continueNextFrame(World& world);
+};
+
+// Loads one asset and holds it until it is unloaded or dropped. It fails when there is no such asset.
+class LoadAddressableQueueItem : public AbstractQueueItem {
+ public:
+  explicit LoadAddressableQueueItem(const Guid& asset);
+  ~LoadAddressableQueueItem() override;
+
+  // The loaded asset, or null when it is not there or no T.
+  template <class T>
+  T* Asset() const {
+    return dynamic_cast<T*>(asset());
+  }
+
+ protected:
+  virtual void OnLoaded() {}
+  void ExecuteUnload() override;
+
+ private:
+  friend class LoadAddressableIndex;
+
+  void Execute() final;
+  void finish();
+  Object* asset() const;
+
+  const Guid m_asset;
+  Ref<AssetLoad> m_load;
+};
+
+// Opens a scene beside those that are open, and closes it when it is unloaded or dropped.
+class LoadAddressableSceneQueueItem final : public LoadAddressableQueueItem {
+ public:
+  using LoadAddressableQueueItem::LoadAddressableQueueItem;
+  ~LoadAddressableSceneQueueItem() override;
+
+  SceneObject* SceneAsset() const { return m_scene.get(); }
+
+ protected:
+  void OnLoaded() override;
+  void ExecuteUnload() override;
+
+ private:
+  Weak<SceneObject> m_scene;
+};
+
+// All that load items hold at the moment, whoever owns them.
+class LoadAddressableIndex {
+ public:
+  static std::vector<Ref<LoadAddressableQueueItem>> GetAllItems();
+  // Lets go of everything and tells nobody.
+  static void DisposeAllItems();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
+#include "support/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+// A screen as the game has them: it binds its parts and says what its buttons do.
+class GreetingScreen : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_title;
+  Weak<Button> m_closeButton;
+  Weak<Label> m_hint;
+  int32_t m_size = 0;
+  int closed = 0;
+
+  void Close() { ++closed; }
+};
+
+COMPONENT_TYPE(GreetingScreen, Component, (m_title, m_closeButton, m_hint, m_size), (Close))
+
+class AssetsTest : public testing::Test {
+ protected:
+  AssetsTest() {
+    static constexpr const ComponentType* types[] = {&GreetingScreen::Type};
+    m_types.add(types);
+  }
+
+  SceneObject& build(const std::string& json) {
+    return Template(json, m_folder.path.string(), m_types).instantiate(m_world->root());
+  }
+
+  TemporaryFolder m_folder;
+  TemplateTypes m_types;
+  Ref<World> m_world = make<World>();
+};
+
+TEST_F(AssetsTest, ATemplateThatNamesOnlyAComponentGivesAReadableScreen) {
+  SceneObject& object = build(R"({ "GreetingScreen": { "hint": null } })");
+  auto* screen = object.find<GreetingScreen>();
+  ASSERT_TRUE(screen && screen->m_title && screen->m_closeButton);
+  EXPECT_FALSE(screen->m_hint);
+  EXPECT_EQ(screen->m_title->m_text, "Title");
+  EXPECT_EQ(screen->m_closeButton->object().findBelow<Label>()->m_text, "Close button");
+}
+
+TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
+  replaceFile(m_folder.path / "templates/close.json", R"({
+    "name": "close", "Button": { "style": "coral" },
+    "children": [ { "name": "text", "Label": { "text": "Close", "size": 30 } } ]
+  })");
+  SceneObject& object = build(R"({
+    "name": "greeting",
+    "GreetingScreen": { "title": "head/title", "closeButton": "close", "hint": "head/title", "size": 7 },
+    "children": [
+      { "name": "head", "children": [ { "name": "title", "Label": { "text": "Ahoy" } } ] },
+      { "template": "templates/close",
+        "Button": { "calls": [ { "on": "/", "call": "Close" } ] },
+        "children": [ { "name": "text", "Label": { "text": "Leave" } } ] }
+    ]
+  })");
+  auto* screen = object.find<GreetingScreen>();
+  ASSERT_TRUE(screen && screen->m_title && screen->m_closeButton);
+  EXPECT_EQ(screen->m_title->m_text, "Ahoy");
+  EXPECT_EQ(screen->m_size, 7);
+  EXPECT_EQ(screen->m_closeButton->m_style, "coral");
+  const auto* text = object.child("close/text")->find<Label>();
+  EXPECT_EQ(text->m_text, "Leave");
+  EXPECT_EQ(text->m_size, 30);
+  screen->m_closeButton->click();
+  EXPECT_EQ(screen->closed, 1);
+}
+
+TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
+  replaceFile(m_folder.path / "templates/empty.json", "{}");
+  const Guid guid = guidOfPath("templates/empty");
+  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path, m_types);
+  int completed = 0;
+  Ref<AssetLoad> load = assets->load(guid);
+  load->completed.add(*m_world, [&](AssetLoad& done) { completed += done.succeeded(); });
+  EXPECT_EQ(assets->load(guid), load);
+  EXPECT_FALSE(load->done());
+  m_world->runFrame(TimeSpan::fromSeconds(0.016));
+  EXPECT_EQ(completed, 1);
+  EXPECT_TRUE(assets->load(guid)->done());
+
+  // Nobody holds it any more: the next one reads it again.
+  const Weak<Object> asset(load->asset());
+  load.reset();
+  EXPECT_FALSE(asset);
+
+  const Ref<AssetLoad> missing = assets->load(guidOfPath("templates/nowhere"));
+  m_world->runFrame(TimeSpan::fromSeconds(0.016));
+  EXPECT_TRUE(missing->done());
+  EXPECT_FALSE(missing->succeeded());
+}
+
+}  // namespace
+}  // namespace engine

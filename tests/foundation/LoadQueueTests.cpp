@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "foundation/CallFunctionQueueItem.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "support/ConsoleRecorder.h"
+#include "support/TemporaryFolder.h"
+
+namespace mirrowen {
+namespace {
+
+class LoadQueueTests : public testing::Test {
+ protected:
+  LoadQueueTests() {
+    for (const char* name : {"a", "b"})
+      replaceFile(folder.path / "templates" / (std::string(name) + ".json"), "{}");
+    Injection::Map<World>(InjectionContext::Shell, world);
+    Injection::Map<Assets>(InjectionContext::Shell, make<Assets>(*world, folder.path, types));
+  }
+  ~LoadQueueTests() override { Injection::DestroyProvider(InjectionContext::Shell); }
+
+  static Ref<LoadAddressableQueueItem> load(const char* name) {
+    return make<LoadAddressableQueueItem>(guidOfPath(std::string("templates/") + name));
+  }
+  void runFrame() { world->runFrame(TimeSpan::fromSeconds(0.016)); }
+
+  engine::ConsoleRecorder console;
+  engine::TemporaryFolder folder;
+  TemplateTypes types;
+  Ref<World> world = make<World>();
+  Ref<LoadQueue> queue = make<LoadQueue>();
+};
+
+TEST_F(LoadQueueTests, HoldsWhatItLoadedUntilItIsUnloaded) {
+  const auto a = load("a"), again = load("a"), b = load("b");
+  for (const auto& item : {a, again, b}) queue->Add(item);
+  queue->concurrentItems = 3;
+  queue->Start();
+  runFrame();
+  EXPECT_TRUE(queue->isLoaded());
+  const Weak<Template> asset = a->Asset<Template>();
+  ASSERT_TRUE(asset);
+  EXPECT_EQ(again->Asset<Template>(), asset.get());
+  EXPECT_EQ(LoadAddressableIndex::GetAllItems().size(), 3u);
+
+  // The second item still holds the asset that the first one lets go.
+  a->Unload();
+  EXPECT_TRUE(asset);
+  queue->Unload();
+  EXPECT_FALSE(asset);
+  EXPECT_FALSE(queue->isLoaded());
+  EXPECT_TRUE(LoadAddressableIndex::GetAllItems().empty());
+
+  queue->Start();
+  for (int i = 0; i < 3; ++i) runFrame();
+  EXPECT_TRUE(queue->isLoaded());
+}
+
+TEST_F(LoadQueueTests, LetsGoOfLoadsThatAreStillUnderWay) {
+  const auto a = load("a");
+  queue->Add(a);
+  queue->Start();
+  queue->Unload();
+  EXPECT_EQ(queue->result(), ExecutionQueueResult::Success);
+  runFrame();
+  EXPECT_FALSE(a->Asset<Object>());
+
+  int told = 0;
+  a->onComplete.add(*world, [&](AbstractQueueItem&) { ++told; });
+  a->Start();
+  LoadAddressableIndex::DisposeAllItems();
+  runFrame();
+  EXPECT_EQ(told, 0);
+  EXPECT_TRUE(LoadAddressableIndex::GetAllItems().empty());
+}
+
+TEST_F(LoadQueueTests, FailsWithAMissingAsset) {
+  queue->Add(load("missing"));
+  queue->Start();
+  runFrame();
+  EXPECT_EQ(queue->result(), ExecutionQueueResult::Fail);
+  ASSERT_EQ(console.errors.size(), 1u);
+  EXPECT_TRUE(console.errors[0].starts_with("Failed to load Addressable Asset guid: "));
+
+  const auto nothing = make<LoadAddressableQueueItem>(Guid());
+  nothing->Start();
+  EXPECT_EQ(nothing->result(), ExecutionQueueResult::Fail);
+}
+
+TEST_F(LoadQueueTests, OpensAndClosesAScene) {
+  const auto scene = make<LoadAddressableSceneQueueItem>(guidOfPath("templates/a"));
+  scene->Start();
+  runFrame();
+  const Weak<SceneObject> opened = scene->SceneAsset();
+  ASSERT_TRUE(opened);
+  EXPECT_EQ(opened->parent(), &world->root());
+  scene->Unload();
+  EXPECT_FALSE(opened);
+}
+
+TEST_F(LoadQueueTests, SpreadsLongWorkOverFrames) {
+  int steps = 0;
+  for (int i = 0; i < 3; ++i) {
+    queue->Add(make<CallFunctionQueueItem>(
+        [&] {
+          ++steps;
+          const auto until = std::chrono::steady_clock::now() + std::chrono::milliseconds(11);
+          while (std::chrono::steady_clock::now() < until) continue;
+        },
+        "work"));
+  }
+  queue->yieldExcessiveExecution = true;
+  queue->Start();
+  EXPECT_EQ(steps, 1);
+  runFrame();
+  runFrame();
+  EXPECT_EQ(steps, 3);
+  EXPECT_TRUE(queue->isLoaded());
+}
+
+TEST_F(LoadQueueTests, GoesOnAfterAFunctionThatFails) {
+  queue->Add(make<CallFunctionQueueItem>([] { throw std::runtime_error("no"); }, "While trying"));
+  queue->Add(make<CallFunctionQueueItem>(nullptr, ""));
+  queue->Start();
+  EXPECT_TRUE(queue->isLoaded());
+  EXPECT_EQ(console.errors, std::vector<std::string>{"While trying\nstd::runtime_error: no"});
+}
+
+}  // namespace
+}  // namespace mirrowen
