@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "foundation/Module.h"
+#include "support/ConsoleRecorder.h"
+
+namespace mirrowen {
+namespace {
+
+std::string diary;
+std::string takeDiary() { return std::exchange(diary, {}); }
+
+class Gardener : public IModuleTask,
+                 public IInitialiseTask,
+                 public IConstructTask,
+                 public ISecondaryConstructTask,
+                 public IEnterTask,
+                 public IUpdateTask,
+                 public IExitTask,
+                 public IDisposeTask {
+  void Initialise() override { diary += "init "; }
+  void Construct() override { diary += "construct "; }
+  void SecondaryConstruct() override { diary += "secondary "; }
+  void Enter() override { diary += "enter "; }
+  void Update() override { diary += "update "; }
+  void Exit() override { diary += "exit "; }
+  void Dispose() override { diary += "dispose "; }
+};
+
+class Guard : public IModuleTask, public IExitTask, public IApplicationPauseTask {
+  void Exit() override { diary += "guarded "; }
+  void OnApplicationPause() override { diary += "pause "; }
+  void OnApplicationUnpause() override { diary += "back "; }
+};
+
+struct IWaterTask {
+  virtual void Water() = 0;
+};
+class Hose : public IModuleTask, public IWaterTask {
+  void Water() override { diary += "water "; }
+};
+
+// A machine within the update state, with a state that has tasks of its own.
+class Watering : public ModuleState<IWaterTask> {
+  void OnInit() override { diary += "watering "; }
+  void UpdateTask(IWaterTask& task) override { task.Water(); }
+  void OnDisable() override { diary += "dry "; }
+  bool VerifyStateCompletion() override { return false; }
+};
+
+class Town : public AbstractModule {
+ protected:
+  void CreateTasks() override {
+    AddTask(make<Gardener>());
+    AddTask(make<Guard>());
+    AddTask(make<Hose>());
+  }
+  Ref<AbstractModuleState> CreateUpdateState() override {
+    const Ref<FiniteStateMachine> machine = make<FiniteStateMachine>();
+    const Ref<Watering> watering = make<Watering>();
+    machine->AddState(watering);
+    machine->SetStartState(*watering);
+    return make<UpdateModuleState>(machine);
+  }
+};
+
+TEST(Module, TakesItsTasksThroughTheStepsOfItsLife) {
+  engine::ConsoleRecorder console;
+  const Ref<Town> town = make<Town>();
+  town->Init();
+  EXPECT_EQ(takeDiary(), "init watering ");
+  // Only the nested state has work for it.
+  EXPECT_EQ(console.messages.size(), 1u);
+  town->InvokePause();
+  town->Construct();
+  town->Construct();
+  town->SecondaryConstruct();
+  town->Enter();
+  EXPECT_EQ(takeDiary(), "construct secondary enter ");
+  town->Update();
+  town->Update();
+  town->InvokePause();
+  town->InvokeUnpause();
+  EXPECT_EQ(takeDiary(), "update water update water pause back ");
+  town->Exit();
+  town->Dispose();
+  EXPECT_EQ(takeDiary(), "dry exit guarded dispose ");
+  EXPECT_TRUE(console.errors.empty());
+}
+
+TEST(ModuleManager, KeepsTheModulesThatItHas) {
+  engine::ConsoleRecorder console;
+  ModuleManager manager;
+  const Ref<Town> first = make<Town>(), second = make<Town>();
+  manager.SetNextModule(first);
+  manager.SetNextModule(second);
+  EXPECT_EQ(manager.nextModule(), first.get());
+  manager.SetCurrentModule(first);
+  EXPECT_FALSE(manager.nextModule());
+  manager.SetCurrentModule(second);
+  EXPECT_EQ(manager.currentModule(), first.get());
+  EXPECT_EQ(console.errors.size(), 2u);
+}
+
+}  // namespace
+}  // namespace mirrowen
