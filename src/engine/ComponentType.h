@@ -44,6 +44,7 @@ enum class ValueKind : uint8_t {
   Font,       // Ref<Font>
   Object,     // Weak<SceneObject>
   Component,  // Weak<T>; `bind` and `add` know T
+  Template,   // TemplateOf<T>; `component` is T's
   Call,       // ComponentCall
   Struct,     // a plain struct with `fields` of its own
   List,       // std::vector of `element`
@@ -51,6 +52,7 @@ enum class ValueKind : uint8_t {
 };
 
 struct ComponentField;
+struct ComponentType;
 
 struct ValueType {
   ValueKind kind;
@@ -61,6 +63,7 @@ struct ValueType {
   bool (*bind)(void* field, const SceneObject& object) = nullptr;
   // Adds a T to an object; null for classes that stand for several.
   Component& (*add)(SceneObject& object) = nullptr;
+  const ComponentType* component = nullptr;
   const ValueType* element = nullptr;
   // Adds an element to a list and returns it.
   void* (*append)(void* list) = nullptr;

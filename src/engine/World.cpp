@@ -5,6 +5,7 @@ namespace engine {
 World::World() : m_root(make<SceneObject>(*this, nullptr, "world")) {}
 
 World::~World() {
+  m_quitting = true;
   quitting.raise();
   m_root->destroy();
   nextFrame.dropAll();

@@ -45,6 +45,7 @@ class World final : public Object {
   Event<> animate, layout, draw;
   // The program is about to end; everything is still there.
   Event<> quitting;
+  bool isQuitting() const { return m_quitting; }
 
   // `elapsed` is the real time since the frame before.
   void runFrame(TimeSpan elapsed);
@@ -66,6 +67,7 @@ class World final : public Object {
   std::vector<Component*> m_running;
   std::vector<Ref<Object>> m_destroyed;
   Ref<SceneObject> m_root;
+  bool m_quitting = false;
 };
 
 }  // namespace engine

@@ -20,22 +20,20 @@ namespace engine {
 
 using Json = nlohmann::json;
 
-TemplateTypes::TemplateTypes() { add(canvasTypes()); }
+TemplateTypes::TemplateTypes() { addBasic(canvasTypes()); }
 
 void TemplateTypes::add(std::span<const ComponentType* const> types) {
   for (const ComponentType* type : types) m_types.emplace(type->name, type);
 }
 
+void TemplateTypes::addBasic(std::span<const ComponentType* const> types) {
+  add(types);
+  m_basic.insert(types.begin(), types.end());
+}
+
 const ComponentType* TemplateTypes::find(std::string_view name) const {
   const auto type = m_types.find(name);
   return type == m_types.end() ? nullptr : type->second;
-}
-
-bool TemplateTypes::isBasic(const ComponentType& type) const {
-  for (const ComponentType* basic : canvasTypes()) {
-    if (basic == &type) return true;
-  }
-  return false;
 }
 
 struct Template::Node {
@@ -128,10 +126,11 @@ class Template::Builder {
     for (const Part& part : m_parts) {
       for (const auto& [name, value] : part.fields->items()) {
         const ComponentField* field = part.type->field("m_" + name);
-        if (!field) throw std::runtime_error(std::string(part.type->name) + " has no field " + name);
-        if (!value.is_null() &&
-            !set(*field->type, field->in(part.component), value, part.component->object())) {
-          throw std::runtime_error(std::string(part.type->name) + "." + name + " can't be " + value.dump());
+        SceneObject& object = part.component->object();
+        if (!field) {
+          mistake(object, std::string(part.type->name) + " has no field " + name);
+        } else if (!value.is_null() && !set(*field->type, field->in(part.component), value, object)) {
+          mistake(object, std::string(part.type->name) + "." + name + " can't be " + value.dump());
         }
       }
     }
@@ -186,6 +185,10 @@ class Template::Builder {
         *static_cast<Weak<SceneObject>*>(field) = target;
         return true;
       }
+      case ValueKind::Template:
+        *static_cast<Ref<const Template>*>(field) =
+            inner(&value, value.is_string() ? Json{{"template", value}} : value);
+        return true;
       case ValueKind::Call:
         return setCall(*static_cast<ComponentCall*>(field), value, object);
       case ValueKind::Struct:
@@ -260,6 +263,13 @@ class Template::Builder {
     return path.empty() ? from : from->child(path);
   }
 
+  // The template that stands in this one at a place.
+  Ref<Template> inner(const void* place, const Json& json, const std::string& name = "") {
+    Ref<Template>& known = m_source.m_inner[{place, name}];
+    if (!known) known = make<Template>(json.dump(), m_source.m_folder, m_source.m_types);
+    return known;
+  }
+
   Ref<Picture> picture(const std::string& path) {
     for (const char* ending : {".webp", ".png"}) {
       if (Ref<Picture> found = Picture::load(m_source.m_folder + "/" + path + ending)) return found;
@@ -273,6 +283,11 @@ class Template::Builder {
       for (const ComponentField& field : type->fields) {
         void* member = field.in(part.component);
         const std::string name(field.name.substr(field.name.starts_with("m_") ? 2 : 0));
+        if (field.type->kind == ValueKind::Template && !part.fields->contains(name)) {
+          const Json plain = {{"name", name}, {std::string(field.type->component->name), Json::object()}};
+          *static_cast<Ref<const Template>*>(member) = inner(part.fields, plain, name);
+          continue;
+        }
         const bool isPart = field.type->kind == ValueKind::Object ||
                             (field.type->kind == ValueKind::Component && field.type->add);
         if (!isPart || static_cast<WeakBase*>(member)->wasSet() || part.fields->contains(name)) continue;

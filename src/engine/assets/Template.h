@@ -1,11 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/ComponentType.h"
 
@@ -16,16 +18,18 @@ class TemplateTypes {
  public:
   TemplateTypes();
 
+  // Parts that a template leaves out are made up, except for basic components, which do without.
   void add(std::span<const ComponentType* const> types);
+  void addBasic(std::span<const ComponentType* const> types);
   const ComponentType* find(std::string_view name) const;
-  // True for the canvas's own components, whose parts are never made up.
-  bool isBasic(const ComponentType& type) const;
+  bool isBasic(const ComponentType& type) const { return m_basic.contains(&type); }
 
   // Reads a value of kind Other; false when the text is not one.
   std::function<bool(const ValueType& type, void* field, const std::string& text)> readOther;
 
  private:
   std::unordered_map<std::string_view, const ComponentType*> m_types;
+  std::unordered_set<const ComponentType*> m_basic;
 };
 
 // A tree of objects as text, from which any number of copies are made:
@@ -42,6 +46,10 @@ class TemplateTypes {
 //
 // A screen works on the day its class exists: parts that a component binds and its template leaves out are
 // made by the loader, in a plain column. "part": null leaves one out on purpose.
+//
+// What a component makes copies of, such as the cells of a list, is a field of type TemplateOf<Cell>. It
+// takes the path of another template, or a template that stands in its place: "cell": { "Cell": {},
+// "children": [ … ] }.
 class Template : public Object {
  public:
   // Throws a std::runtime_error that says what is wrong. `folder` holds the other templates and the pictures.
@@ -58,6 +66,25 @@ class Template : public Object {
   std::unique_ptr<const Node> m_root;
   const std::string m_folder;
   const TemplateTypes& m_types;
+  // The templates within this one, by the place where they stand. All copies share them.
+  mutable std::map<std::pair<const void*, std::string>, Ref<Template>> m_inner;
+};
+
+// A template whose object carries a T.
+template <class T>
+class TemplateOf : public Ref<const Template> {
+ public:
+  TemplateOf() = default;
+  explicit TemplateOf(const Ref<Template>& source) : Ref(source) {}
+
+  T* instantiate(SceneObject& parent, bool active = true) const {
+    return get()->instantiate(parent, active).template find<T>();
+  }
+};
+
+template <class T>
+struct ValueTypeOf<TemplateOf<T>> {
+  static constexpr ValueType type{.kind = ValueKind::Template, .component = &T::Type};
 };
 
 }  // namespace engine
