@@ -11,7 +11,8 @@ namespace mirrowen {
 // Contexts and variants come from settings and the backend, and become part of a path.
 static bool isPlainName(const std::string& name) {
   if (name.find("..") != name.npos || name.starts_with('.') || name.ends_with('.')) return false;
-  return name.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.") == name.npos;
+  return name.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.") ==
+         name.npos;
 }
 
 std::optional<ICMSLoaderFileProvider::File> DefaultCMSFileProvider::GetDatabaseFile(
@@ -26,7 +27,8 @@ std::optional<ICMSLoaderFileProvider::File> DefaultCMSFileProvider::GetDatabaseF
 static std::optional<std::vector<uint8_t>> readBytes(const ICMSLoaderFileProvider::File& file) {
   const std::optional<std::string> bytes = readFile(file.path);
   if (!bytes) {
-    Log::Error("CMSLoader: Couldn't load data as the data file doesn't exist under path " + file.path.string());
+    Log::Error("CMSLoader: Couldn't load data as the data file doesn't exist under path " +
+               file.path.string());
     return std::nullopt;
   }
   const std::span<const uint8_t> content(reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size());
@@ -68,8 +70,8 @@ bool CMSLoader::load(const ICMSLoaderFileProvider& provider, VeskDatabase& datab
         bytes = applyBinaryPatch(*bytes, *patchBytes);
       }
     }
-    // Read aside first: what breaks in the middle must not have replaced half of the database. This finds patches
-    // for another version too, which give a file of the right length with anything inside.
+    // Read aside first: what breaks in the middle must not have replaced half of the database. This finds
+    // patches for another version too, which give a file of the right length with anything inside.
     database.recordType().create()->FromBuffer(*bytes);
     database.FromBuffer(*bytes);
     return true;

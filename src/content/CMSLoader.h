@@ -36,14 +36,15 @@ class DefaultCMSFileProvider final : public ICMSLoaderFileProvider {
                                       const std::string& variant) const override;
 };
 
-// Fills databases from their files. A mapping chooses a database's variant, the language of its texts for example;
-// another lays a patch over it. A file that is missing what it promises, damaged or cut off is told and refused: the
-// database then keeps what it had.
+// Fills databases from their files. A mapping chooses a database's variant, the language of its texts for
+// example; another lays a patch over it. A file that is missing what it promises, damaged or cut off is told
+// and refused: the database then keeps what it had.
 class CMSLoader {
  public:
   explicit CMSLoader(ICmsRegistry& registry) : m_registry(registry) {}
 
-  // False when a file could not be used; the databases behind it are not read. One without a file ends up empty.
+  // False when a file could not be used; the databases behind it are not read. One without a file ends up
+  // empty.
   bool Load(const ICMSLoaderFileProvider& provider, std::span<VeskDatabase* const> databases);
 
   void AddDatabaseVariantMapping(const std::string& databaseId, std::string context, std::string variant) {

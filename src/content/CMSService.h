@@ -25,9 +25,9 @@ class SettingsDatabase;
 class SkinDatabase;
 class SocialDatabase;
 
-// The running content: the sixteen databases, the registry that finds their rows, and the loader that fills them.
-// There is one at a time, from the start of the meta loop to its end. When it goes, all content goes with it: no
-// reference finds an old row any more.
+// The running content: the sixteen databases, the registry that finds their rows, and the loader that fills
+// them. There is one at a time, from the start of the meta loop to its end. When it goes, all content goes
+// with it: no reference finds an old row any more.
 class CMSService {
  public:
   // Throws when there is one already.
@@ -55,8 +55,8 @@ class CMSService {
   CMSLoader m_loader{*m_registry};
 };
 
-// How all code reaches the databases: CMS::gameplay()->m_boards. Null while no content is there, so who may run
-// before that asks first.
+// How all code reaches the databases: CMS::gameplay()->m_boards. Null while no content is there, so who may
+// run before that asks first.
 class CMS {
  public:
   static SettingsDatabase* settings();

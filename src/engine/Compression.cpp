@@ -53,7 +53,8 @@ namespace {
 class PatchBlock {
  public:
   explicit PatchBlock(std::span<const uint8_t> packed) {
-    if (BZ2_bzDecompressInit(&m_stream, 0, 0) != BZ_OK) throw std::runtime_error("decompression is not available");
+    if (BZ2_bzDecompressInit(&m_stream, 0, 0) != BZ_OK)
+      throw std::runtime_error("decompression is not available");
     m_stream.next_in = reinterpret_cast<char*>(const_cast<uint8_t*>(packed.data()));
     m_stream.avail_in = unsigned(packed.size());
   }
@@ -95,7 +96,8 @@ std::vector<uint8_t> applyBinaryPatch(std::span<const uint8_t> old, std::span<co
   const int64_t controlSize = patchNumber(&patch[8]), differenceSize = patchNumber(&patch[16]);
   const int64_t newSize = patchNumber(&patch[24]);
   const int64_t room = int64_t(patch.size() - headerSize);
-  check(controlSize >= 0 && controlSize <= room && differenceSize >= 0 && differenceSize <= room - controlSize);
+  check(controlSize >= 0 && controlSize <= room && differenceSize >= 0 &&
+        differenceSize <= room - controlSize);
   check(newSize >= 0 && newSize <= int64_t(largestUnpacked));
 
   const std::span<const uint8_t> blocks = patch.subspan(headerSize);
@@ -108,8 +110,10 @@ std::vector<uint8_t> applyBinaryPatch(std::span<const uint8_t> old, std::span<co
   while (at < newSize) {
     uint8_t numbers[24];
     control.read(numbers, sizeof numbers);
-    const int64_t add = patchNumber(numbers), copy = patchNumber(numbers + 8), seek = patchNumber(numbers + 16);
-    check(add >= 0 && copy >= 0 && add <= newSize - at && copy <= newSize - at - add && add + copy + std::abs(seek) > 0);
+    const int64_t add = patchNumber(numbers), copy = patchNumber(numbers + 8),
+                  seek = patchNumber(numbers + 16);
+    check(add >= 0 && copy >= 0 && add <= newSize - at && copy <= newSize - at - add &&
+          add + copy + std::abs(seek) > 0);
     differences.read(&result[size_t(at)], size_t(add));
     for (int64_t i = 0; i < add; ++i) {
       if (oldAt + i >= 0 && oldAt + i < int64_t(old.size())) result[size_t(at + i)] += old[size_t(oldAt + i)];

@@ -1,9 +1,8 @@
-#include "content/CMSService.h"
-
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
+#include "content/CMSService.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "engine/Files.h"
 #include "support/ConsoleRecorder.h"
@@ -58,7 +57,8 @@ TEST_F(CMSServiceTest, APatchChangesARowAndAReloadReachesTheNewDatabases) {
   write("social", socialFile(3));
   write("new", socialFile(5));
   const std::string folder = m_folder.path.string();
-  ASSERT_EQ(std::system(("bsdiff " + folder + "/social " + folder + "/new " + folder + "/social.ab").c_str()), 0);
+  ASSERT_EQ(std::system(("bsdiff " + folder + "/social " + folder + "/new " + folder + "/social.ab").c_str()),
+            0);
 
   CMSService* service = &CMSService::Initialize();
   ASSERT_TRUE(service->Load(m_provider));
@@ -93,7 +93,8 @@ TEST_F(CMSServiceTest, WhatIsDamagedLeavesTheGoodContentInUse) {
   write("other", socialFile(1 << 20));
   write("new", std::vector<uint8_t>(good.size(), 7));
   const std::string folder = m_folder.path.string();
-  ASSERT_EQ(std::system(("bsdiff " + folder + "/other " + folder + "/new " + folder + "/social.ab").c_str()), 0);
+  ASSERT_EQ(std::system(("bsdiff " + folder + "/other " + folder + "/new " + folder + "/social.ab").c_str()),
+            0);
   write("social", good);
   service.loader().AddDatabasePatchMapping("social", "ab", "b");
   refused();

@@ -182,11 +182,13 @@ void RecordReader::readChild(const Field& field, RefBase& child, const FlatView:
     const int32_t id = idAt ? m_view.load<int32_t>(idAt) : 0;
     type = id < 0 ? nullptr : field.family->GetTypeFromIdentifier(id);
   }
+  auto* record = static_cast<VeskItem*>(child.object());
+  // A field for records of any class: whoever reads it puts one of the right class there first.
+  if (record && type == &VeskItem::Record) type = &record->recordType();
   if (!at || !type || !type->create) {
     child.reset();
     return;
   }
-  auto* record = static_cast<VeskItem*>(child.object());
   if (!record || &record->recordType() != type) {
     if (!type->isA(*field.type->record)) return;
     child = type->create();

@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "content/framework/VeskDataVersion.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/PurchaseSaveRecords.h"
+
+namespace mirrowen {
+namespace {
+
+class Upgrade final : public DataWrapperUpgradeProcessor {
+ public:
+  Upgrade(const RecordType& type, std::string version, std::string& log)
+      : DataWrapperUpgradeProcessor(type, std::move(version)), m_log(log) {}
+
+  bool UpdateData(VeskVersionWrapper&) override {
+    m_log += version + ";";
+    return version != "0.99.0";
+  }
+
+ private:
+  std::string& m_log;
+};
+
+class VeskDataVersionTest : public testing::Test {
+ protected:
+  ~VeskDataVersionTest() override { VeskDataVersion::ClearProcessors(); }
+
+  Ref<VeskVersionWrapper> reload(const char* version) {
+    Ref<PlayerModelDto> player = make<PlayerModelDto>();
+    player->m_attemptsAtCurrentLevel = 7;
+    const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(player);
+    wrapper->m_version = version;
+    std::vector<uint8_t> file = wrapper->ToBuffer();
+    file.resize(10000);  // save files are filled up with zeros
+    return VeskDataVersion::Unwrap(file, PlayerModelDto::Record);
+  }
+};
+
+// Each upgrade reads what the older ones have filled in.
+TEST_F(VeskDataVersionTest, UpgradesRunFromTheOldestToTheNewest) {
+  std::string log;
+  for (const char* version : {"0.45.4", "0.2", "0.31.0", ""}) {
+    VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, version, log));
+  }
+  VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PurchasesModelDto::Record, "", log));
+  const Ref<VeskVersionWrapper> wrapper = reload("0.30.0");
+  EXPECT_EQ(log, ";0.31.0;0.45.4;");
+  EXPECT_EQ(wrapper->processResult, DataProcessResult::DataUpdated);
+  EXPECT_EQ(static_cast<PlayerModelDto&>(*wrapper->m_data).m_attemptsAtCurrentLevel, 7);
+}
+
+TEST_F(VeskDataVersionTest, DataIsValidUnlessAProcessorSaysNo) {
+  EXPECT_EQ(reload("0.46.0")->processResult, DataProcessResult::DataCorrect);
+  std::string log;
+  VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, "0.99.0", log));
+  EXPECT_FALSE(reload("0.46.0")->IsValid());
+}
+
+}  // namespace
+}  // namespace mirrowen
