@@ -72,7 +72,12 @@ bool CMSLoader::load(const ICMSLoaderFileProvider& provider, VeskDatabase& datab
     }
     // Read aside first: what breaks in the middle must not have replaced half of the database. This finds
     // patches for another version too, which give a file of the right length with anything inside.
-    database.recordType().create()->FromBuffer(*bytes);
+    const Ref<VeskItem> trial = database.recordType().create();
+    trial->FromBuffer(*bytes);
+    if (const auto missing = static_cast<VeskDatabase&>(*trial).GetMissingFields(); !missing.empty()) {
+      Log::Error(source + "it lacks " + std::string(missing.front()));
+      return false;
+    }
     database.FromBuffer(*bytes);
     return true;
   } catch (const std::exception& error) {

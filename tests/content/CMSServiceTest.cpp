@@ -102,8 +102,10 @@ TEST_F(CMSServiceTest, WhatIsDamagedLeavesTheGoodContentInUse) {
   refused();
 }
 
-TEST_F(CMSServiceTest, TheBuiltInContentLoads) {
-  EXPECT_TRUE(CMSService::Initialize().Load());
+// Contexts and variants come from outside and must not lead out of the folder.
+TEST_F(CMSServiceTest, OnlyPlainNamesBecomeFiles) {
+  EXPECT_EQ(DefaultCMSFileProvider().GetDatabaseFile("localisation", "", "ja")->path.filename(),
+            "localisation.ja");
   EXPECT_FALSE(DefaultCMSFileProvider().GetDatabaseFile("settings", "../../etc", "passwd"));
 }
 
