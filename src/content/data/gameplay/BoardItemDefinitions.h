@@ -1,17 +1,19 @@
 #pragma once
 
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/framework/IVeskTableItemInheritance.h"
 #include "content/framework/LocString.h"
 
 namespace mirrowen {
 
 // A kind of board item. What it can do, its components say: its own and those of its base.
-class GameEntityDefinition : public AbstractEntityDefinition {
+class GameEntityDefinition : public AbstractEntityDefinition, public IVeskTableItemInheritance {
  public:
   const std::vector<Ref<AbstractComponentDefinition>>& GetComponentDefinitions() const override {
     return m_components;
   }
   AbstractEntityDefinition* GetBaseDefinition() const override { return m_baseDefinition.value(); }
+  VeskTableItem* GetBaseItem() const override { return m_baseDefinition.value(); }
 
   // The layer that the item is drawn in, or null; and that layer's order, 0 without one.
   EntityLayer* GetDepthLayer() const;

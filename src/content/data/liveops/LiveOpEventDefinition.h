@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "content/data/packages/IFeaturePackageDependentItem.h"
+#include "content/framework/IVeskTableItemInheritance.h"
 #include "content/framework/LocString.h"
 #include "content/framework/SkinReferences.h"
 #include "engine/Time.h"
@@ -52,8 +53,10 @@ class AbstractLiveOpEventDefinition : public VeskTableItem {
 // of the same class; it can add features and components, but no phases. Everything else is not inherited.
 class LiveOpEventDefinition : public AbstractLiveOpEventDefinition,
                               public ISkinnedVeskObject,
-                              public IFeaturePackageDependentItem {
+                              public IFeaturePackageDependentItem,
+                              public IVeskTableItemInheritance {
  public:
+  VeskTableItem* GetBaseItem() const override { return m_baseDefinition.value(); }
   const std::vector<Ref<AbstractLiveOpPhaseDefinition>>& GetPhases() const { return merged().phases; }
   bool HasForeshadowingPhase() const;
   TimeSpan GetForeshadowingTime() const;

@@ -1,0 +1,349 @@
+#include "content/VeskCSVImporter.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstring>
+
+#include "content/CMSService.h"
+#include "content/CSVMatrix.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/framework/ContentError.h"
+#include "content/framework/IVeskTableItemInheritance.h"
+#include "content/framework/VeskDatabase.h"
+#include "content/framework/VeskUnion.h"
+#include "engine/DateText.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+[[noreturn]] void refuse(std::string_view cell, const char* what) {
+  throw ContentError("\"" + std::string(cell) + "\" is not " + what);
+}
+
+// Numbers are written with a point, whatever the device's language.
+template <class T>
+T number(std::string_view cell) {
+  T value{};
+  const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
+  if (error != std::errc() || end != cell.data() + cell.size()) refuse(cell, "a number");
+  return value;
+}
+
+bool equalIgnoringCase(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
+    return std::tolower(x) == std::tolower(y);
+  });
+}
+
+// [-][days.]hours:minutes[:seconds[.fraction]], or a whole number of days.
+TimeSpan timeSpan(std::string_view cell) {
+  std::string_view rest = cell;
+  const bool isNegative = rest.starts_with('-');
+  if (isNegative) rest.remove_prefix(1);
+  const size_t colon = rest.find(':');
+  double seconds = 0;
+  if (colon == rest.npos) {
+    seconds = 86400.0 * number<uint32_t>(rest);
+  } else {
+    if (const size_t point = rest.find('.'); point < colon) {
+      seconds = 86400.0 * number<uint32_t>(rest.substr(0, point));
+      rest.remove_prefix(point + 1);
+    }
+    const size_t first = rest.find(':'), second = rest.find(':', first + 1);
+    const uint32_t hours = number<uint32_t>(rest.substr(0, first));
+    const uint32_t minutes = number<uint32_t>(rest.substr(first + 1, second - first - 1));
+    const double part = second == rest.npos ? 0 : number<double>(rest.substr(second + 1));
+    if (hours > 23 || minutes > 59 || !(part >= 0 && part < 60)) refuse(cell, "a time span");
+    seconds += hours * 3600.0 + minutes * 60.0 + part;
+  }
+  return TimeSpan::fromSeconds(isNegative ? -seconds : seconds);
+}
+
+int32_t enumeration(const FieldType& type, std::string_view cell) {
+  for (int32_t value = -2; value < 126; ++value) {
+    if (!type.enumerator(value).empty() && type.enumerator(value) == cell) return value;
+  }
+  int32_t value = 0;
+  const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
+  if (error == std::errc() && end == cell.data() + cell.size()) return value;
+  Log::Error("Error while parsing " + std::string(cell) + " for an enumeration, returning default value");
+  value = 0;
+  while (value < 125 && type.enumerator(value).empty()) ++value;
+  return value;
+}
+
+class Patcher {
+ public:
+  Patcher(CMSService& service) : m_service(service) {}
+
+  void apply(VeskItem& row, const CSVMatrix::Column& column, const std::vector<std::string>& cells);
+
+ private:
+  // An element that a row takes over from its base. It joins the row's list only if the patch changes it.
+  struct Inherited {
+    Ref<VeskItem> made;
+    const VeskItem* model;
+    const FieldType* type;
+    void* list;
+  };
+
+  VeskItem* element(const std::string& indexer, VeskItem& owner, const Field& field);
+  VeskItem* inheritedElement(const std::string& typeName, VeskItem& owner, const Field& field);
+  void set(const Field& field, const FieldType& type, void* value, std::string_view cell);
+  Ref<VeskItem> record(const Field& field, std::string_view cell);
+  VeskTableItem* row(std::string_view cell);
+
+  CMSService& m_service;
+  std::vector<Inherited> m_inherited;
+};
+
+const Field* findField(const VeskItem& record, std::string_view name) {
+  const Field* field = record.recordType().find(name);
+  // A row's identity is not to be patched.
+  const bool isIdentity =
+      field && record.recordType().isA(VeskTableItem::Record) &&
+      (field == VeskTableItem::Record.find("m_Guid") || field == VeskTableItem::Record.find("m_Id"));
+  return field && !field->isDeprecated && !isIdentity ? field : nullptr;
+}
+
+VeskItem* itemIn(const void* reference) {
+  return static_cast<VeskItem*>(static_cast<const RefBase*>(reference)->object());
+}
+
+void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::vector<std::string>& cells) {
+  m_inherited.clear();
+  VeskItem* current = &row;
+  std::string_view path = column.path;
+  const auto next = [&path] {
+    const size_t point = path.find('.');
+    const std::string segment(path.substr(0, point));
+    path = point == path.npos ? std::string_view() : path.substr(point + 1);
+    return segment;
+  };
+  while (current) {
+    const Field* field = findField(*current, next());
+    if (!field) return;
+    void* member = field->in(*current);
+    const FieldType& type = *field->type;
+    if (path.empty()) {
+      if (type.isArray != column.isArray) refuse(column.path, "a column for this field");
+      if (!type.isArray) {
+        set(*field, type, member, cells.front());
+      } else {
+        type.resize(member, cells.size());
+        for (size_t i = 0; i < cells.size(); ++i)
+          set(*field, *type.elementType, type.element(member, i), cells[i]);
+      }
+      break;
+    }
+    if (type.kind != FieldKind::Record) return;
+    if (type.isArray) {
+      const std::string indexer = next();
+      if (!indexer.starts_with('[')) {
+        Log::Error("Improper path definition, trying to get an array item with incorrect indexer " + indexer);
+        return;
+      }
+      current = element(indexer, *current, *field);
+    } else {
+      current = itemIn(member);
+    }
+    if (path.empty()) return;
+  }
+  for (const Inherited& inherited : m_inherited) {
+    if (inherited.made->ToBuffer() == inherited.model->ToBuffer()) continue;
+    std::vector<Ref<VeskItem>> items;
+    for (size_t i = 0; i < inherited.type->size(inherited.list); ++i) {
+      items.emplace_back(itemIn(inherited.type->element(inherited.list, i)));
+    }
+    items.push_back(inherited.made);
+    inherited.type->resize(inherited.list, items.size());
+    for (size_t i = 0; i < items.size(); ++i) {
+      *static_cast<RefBase*>(inherited.type->element(inherited.list, i)) = items[i];
+    }
+  }
+}
+
+// By the class's short name, or with the classes around it: Outer+Inner.
+bool matchesType(const RecordType& type, std::string_view name) {
+  std::string nested(type.name);
+  for (size_t at; (at = nested.find("::")) != nested.npos;) nested.replace(at, 2, "+");
+  const size_t last = nested.rfind('+');
+  return equalIgnoringCase(nested, name) ||
+         (last != nested.npos && equalIgnoringCase(std::string_view(nested).substr(last + 1), name));
+}
+
+VeskItem* findByType(const Field& field, const void* list, std::string_view name) {
+  for (size_t i = 0; i < field.type->size(list); ++i) {
+    VeskItem* item = itemIn(field.type->element(const_cast<void*>(list), i));
+    if (item && matchesType(item->recordType(), name)) return item;
+  }
+  return nullptr;
+}
+
+VeskItem* Patcher::element(const std::string& indexer, VeskItem& owner, const Field& field) {
+  const std::string name = indexer.substr(1, indexer.find_last_not_of(']'));
+  void* list = field.in(owner);
+  int64_t index = 0;
+  const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
+  if (error == std::errc() && end == name.data() + name.size()) {
+    if (index < 0 || size_t(index) >= field.type->size(list)) refuse(indexer, "in the list");
+    return itemIn(field.type->element(list, size_t(index)));
+  }
+  if (VeskItem* item = findByType(field, list, name)) return item;
+  return inheritedElement(name, owner, field);
+}
+
+VeskItem* Patcher::inheritedElement(const std::string& typeName, VeskItem& owner, const Field& field) {
+  const VeskItem* base = &owner;
+  // Bases that lead in a circle end here too.
+  for (int step = 0; step < 32; ++step) {
+    const auto* inheriting = dynamic_cast<const IVeskTableItemInheritance*>(base);
+    base = inheriting ? inheriting->GetBaseItem() : nullptr;
+    if (!base) return nullptr;
+    if (base->recordType().find(field.name) != &field) continue;
+    if (const VeskItem* model = findByType(field, field.in(*base), typeName)) {
+      m_inherited.push_back({model->recordType().create(), model, field.type, field.in(owner)});
+      return m_inherited.back().made.get();
+    }
+  }
+  return nullptr;
+}
+
+// "@database.table.row"; "@null" for none.
+VeskTableItem* Patcher::row(std::string_view cell) {
+  if (!cell.starts_with('@')) throw ContentError("Invalid VeskItemReference, should start with @");
+  if (cell == "@null") return nullptr;
+  VeskIdentifiedItem* item = m_service.registry().GetItemByPath(cell.substr(1));
+  return dynamic_cast<VeskTableItem*>(item);
+}
+
+void Patcher::set(const Field& field, const FieldType& type, void* value, std::string_view cell) {
+  switch (type.kind) {
+    case FieldKind::Bool:
+      if (!equalIgnoringCase(cell, "true") && !equalIgnoringCase(cell, "false"))
+        refuse(cell, "true or false");
+      *static_cast<bool*>(value) = equalIgnoringCase(cell, "true");
+      break;
+    case FieldKind::Int32:
+      *static_cast<int32_t*>(value) = type.enumerator ? enumeration(type, cell) : number<int32_t>(cell);
+      break;
+    case FieldKind::UInt32:
+      *static_cast<uint32_t*>(value) = number<uint32_t>(cell);
+      break;
+    case FieldKind::Int64:
+      *static_cast<int64_t*>(value) = number<int64_t>(cell);
+      break;
+    case FieldKind::Float:
+      *static_cast<float*>(value) = number<float>(cell);
+      break;
+    case FieldKind::Text:
+      *static_cast<std::string*>(value) = cell;
+      break;
+    case FieldKind::TimeSpan:
+      *static_cast<TimeSpan*>(value) = timeSpan(cell);
+      break;
+    case FieldKind::DateTime:
+      if (!parseIsoText(cell, *static_cast<DateTime*>(value))) refuse(cell, "a date");
+      break;
+    case FieldKind::Reference: {
+      VeskTableItem* target = row(cell);
+      if (target && !target->recordType().isA(*type.record)) refuse(cell, "a row that this field can name");
+      static_cast<AbstractVeskItemReference*>(value)->setGuid(target ? target->guid() : Guid());
+      break;
+    }
+    case FieldKind::Record:
+      *static_cast<RefBase*>(value) = record(field, cell);
+      break;
+    default:
+      refuse(cell, "what a correction can set here");
+  }
+}
+
+// "path-level;weight", with levels from 1.
+Ref<VeskItem> spawnItem(std::string_view cell, CMSService& service) {
+  const size_t semicolon = cell.find(';');
+  // The ids of merge paths may have hyphens of their own.
+  const size_t hyphen = cell.substr(0, semicolon).rfind('-');
+  if (semicolon == cell.npos || hyphen == cell.npos) refuse(cell, "a merge path, a level and a weight");
+  Ref<MergePathLevelLayoutItem> item = make<MergePathLevelLayoutItem>();
+  const std::string path = "gameplay.entityMergePaths." + std::string(cell.substr(0, hyphen));
+  item->m_mergePath.setValue(
+      dynamic_cast<GameplayMergePathDefinition*>(service.registry().GetItemByPath(path)));
+  item->m_level = std::max(0, number<int32_t>(cell.substr(hyphen + 1, semicolon - hyphen - 1)) - 1);
+  Ref<SpawnDefinitionItem> spawn = make<SpawnDefinitionItem>();
+  spawn->m_items.push_back(item);
+  spawn->m_weight = number<int32_t>(cell.substr(semicolon + 1));
+  return spawn;
+}
+
+// The class's name and the values of its fields, its own before its base's: "RewardItemCurrency;5;Gems".
+Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
+  if (cell == "@null") return nullptr;
+  if (field.type->record == &SpawnDefinitionItem::Record) return spawnItem(cell, m_service);
+
+  std::vector<std::string_view> values;
+  for (size_t at = 0; at < cell.size();) {
+    const bool isGroup = cell[at] == '{' && cell.find('}', at) != cell.npos;
+    const size_t end = isGroup ? cell.find('}', at) + 1 : std::min(cell.find(';', at), cell.size());
+    values.push_back(cell.substr(at, end - at));
+    at = end + 1;
+  }
+  const RecordType* type = nullptr;
+  if (!values.empty() && matchesType(*field.type->record, values[0])) type = field.type->record;
+  if (!type && field.family && !values.empty()) {
+    for (const IVeskUnion::Member& member : field.family->members) {
+      if (!type && matchesType(*member.type, values[0])) type = member.type;
+    }
+  }
+  if (!type || !type->create || !type->isA(*field.type->record))
+    refuse(cell, "a record that this field can hold");
+
+  Ref<VeskItem> made = type->create();
+  size_t next = 1;
+  for (const RecordType* level = type; level; level = level->base) {
+    for (const Field& own : level->fields) {
+      if (own.isDeprecated) continue;
+      if (next == values.size()) refuse(cell, "long enough for its fields");
+      std::string_view value = values[next++];
+      if (value.empty()) continue;
+      if (value.starts_with('{')) value = value.substr(1, value.size() - 2);
+      if (own.type->kind == FieldKind::Text && value.size() > 1 && value.starts_with('"') &&
+          value.ends_with('"')) {
+        value = value.substr(1, value.size() - 2);
+      }
+      if (own.type->isArray) refuse(value, "a single value");
+      set(own, *own.type, own.in(*made), value);
+    }
+  }
+  return made;
+}
+
+}  // namespace
+
+void VeskCSVImporter::Import(const CSVMatrix& matrix, CMSService& service) {
+  const auto container = matrix.parameters.find("Container");
+  const std::string name = container == matrix.parameters.end() ? "" : container->second;
+  const size_t point = name.find('.');
+  if (point == name.npos || name.find('.', point + 1) != name.npos) {
+    Log::Error("Invalid container name " + name);
+    return;
+  }
+  VeskDatabase* database = service.registry().GetDatabase(name.substr(0, point));
+  AbstractVeskTable* table = database ? database->GetTable(name.substr(point + 1)) : nullptr;
+  if (!table) throw ContentError("There is no table " + name);
+
+  Patcher patcher(service);
+  for (const CSVMatrix::Entry& entry : matrix.entries) {
+    VeskTableItem* row = table->FindById(entry.id);
+    if (!row) continue;
+    for (size_t i = 0; i < matrix.columns.size(); ++i)
+      patcher.apply(*row, matrix.columns[i], entry.values[i]);
+    service.registry().PropagateRegistry(*row);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "content/CMSService.h"
+#include "content/CSVMatrix.h"
+#include "content/VeskCSVImporter.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/data/shared/SocialDatabase.h"
+#include "content/framework/ContentError.h"
+#include "engine/Hash.h"
+
+namespace mirrowen {
+namespace {
+
+class VeskCSVImporterTest : public testing::Test {
+ protected:
+  ~VeskCSVImporterTest() override { CMSService::Dispose(); }
+
+  template <class T>
+  T& add(VeskTable<T>& table, const std::string& id) {
+    Ref<T> row = make<T>();
+    row->m_Id = id;
+    row->m_Guid = guidOfPath(table.id() + "/" + id);
+    table.Add(row);
+    return *row;
+  }
+
+  void import(const std::string& text) { VeskCSVImporter::Import(CSVMatrix::FromString(text), m_service); }
+
+  CMSService& m_service = CMSService::Initialize();
+};
+
+TEST_F(VeskCSVImporterTest, SetsTheNamedFieldOfTheNamedRows) {
+  auto& links = *CMS::social()->m_giftLinks;
+  GiftLinkDefinition& link = add(links, "welcome");
+  GiftLinkDefinition& other = add(links, "other");
+  import("Container:social.giftLinks,\r\nObject ID,m_activationLimit\r\nwelcome,5\r\nmissing,7\r\n");
+  EXPECT_EQ(link.m_activationLimit, 5);
+  EXPECT_EQ(other.m_activationLimit, 0);
+
+  for (const char* cell : {"", "five", "5.5", "99999999999"}) {
+    EXPECT_THROW(
+        import(std::string("Container:social.giftLinks\nObject ID,m_activationLimit\nwelcome,") + cell),
+        ContentError);
+  }
+  EXPECT_THROW(import("Container:social.nothing\nObject ID,m_activationLimit\nwelcome,1"), ContentError);
+  EXPECT_EQ(link.m_activationLimit, 5);
+}
+
+TEST_F(VeskCSVImporterTest, ChangesWhatARowInheritsOnlyForThatRow) {
+  auto& items = *CMS::gameplay()->m_gameEntities;
+  GameEntityDefinition& base = add(items, "flower");
+  const Ref<HealthComponent::Definition> health = make<HealthComponent::Definition>();
+  base.m_components.push_back(health);
+  GameEntityDefinition& tulip = add(items, "tulip");
+  tulip.m_baseDefinition.setValue(&base);
+
+  const std::string header =
+      "Container:gameplay.gameEntities\nObject ID,m_components.[HealthComponent+Definition].m_maxHealth\n";
+  const auto value = [](const GameEntityDefinition& row) {
+    return static_cast<const HealthComponent::Definition&>(*row.m_components[0]).m_maxHealth;
+  };
+  import(header + "tulip,4");
+  EXPECT_TRUE(tulip.m_components.empty());
+  import(header + "tulip,9");
+  ASSERT_EQ(tulip.m_components.size(), 1u);
+  EXPECT_EQ(value(tulip), 9);
+  EXPECT_EQ(value(base), 4);
+
+  for (const char* index : {"-1", "1"}) {
+    EXPECT_THROW(import("Container:gameplay.gameEntities\nObject ID,m_components.[" + std::string(index) +
+                        "].m_maxHealth\ntulip,1"),
+                 ContentError)
+        << index;
+  }
+}
+
+TEST_F(VeskCSVImporterTest, ReadsSpawnEntriesAsListsOfCells) {
+  add(*CMS::gameplay()->m_entityMergePaths, "sea-shells");
+  SpawnListDefinition& list = add(*CMS::gameplay()->m_spawnListDefinitions, "beach");
+  list.m_generatorSpawn = make<SpawnDefinition>();
+  import(
+      "Container:gameplay.spawnListDefinitions\nObject "
+      "ID,m_generatorSpawn.m_items[],,\nbeach,sea-shells-3;20,,sea-shells-0;1\n");
+  const auto& items = list.m_generatorSpawn->m_items;
+  ASSERT_EQ(items.size(), 2u);
+  EXPECT_EQ(items[0]->m_weight, 20);
+  const auto& first = static_cast<const MergePathLevelLayoutItem&>(*items[0]->m_items[0]);
+  EXPECT_EQ(first.m_level, 2);
+  EXPECT_EQ(first.m_mergePath.value()->id(), "sea-shells");
+  EXPECT_EQ(static_cast<const MergePathLevelLayoutItem&>(*items[1]->m_items[0]).m_level, 0);
+}
+
+}  // namespace
+}  // namespace mirrowen
