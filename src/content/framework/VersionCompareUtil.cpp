@@ -12,7 +12,7 @@ static std::optional<int32_t> parsePart(std::string_view piece) {
   const auto isSpace = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
   while (!piece.empty() && isSpace(piece.front())) piece.remove_prefix(1);
   while (!piece.empty() && isSpace(piece.back())) piece.remove_suffix(1);
-  if (piece.size() > 1 && piece[0] == '+' && piece[1] != '-') piece.remove_prefix(1);
+  if (!piece.empty() && piece.front() == '+') piece.remove_prefix(1);
   int32_t number = 0;
   const auto [end, error] = std::from_chars(piece.data(), piece.data() + piece.size(), number);
   if (error != std::errc() || end != piece.data() + piece.size()) return std::nullopt;

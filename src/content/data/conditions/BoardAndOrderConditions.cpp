@@ -1,8 +1,9 @@
 #include "content/data/conditions/BoardAndOrderConditions.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSlots.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
@@ -18,10 +19,15 @@ MIRROWEN_FIELDS(SelectedItemIsHighestLevelCondition,
                 FIELD(3, m_checkStorage))
 
 MIRROWEN_FIELDS(CustomerOrderStartedCondition,
-                FIELD(1, m_orders),
+                FIELD(1, m_orders).of(CustomerOrderDefinitionInheritance),
                 FIELD(3, m_logic))
 
-MIRROWEN_FIELDS(CustomerOrderSlotPopulatedCondition,
-                FIELD(1, m_slotDefinition))
+MIRROWEN_FIELDS(CustomerOrderCompletedCondition,
+                FIELD(1, m_orders).of(CustomerOrderDefinitionInheritance),
+                FIELD(3, m_logic))
+
+MIRROWEN_FIELDS(CustomerOrderSlotPopulatedCondition, FIELD(1, m_slotDefinition))
+
+MIRROWEN_FIELDS(CustomerOrderSlotEnteredCooldownCondition, FIELD(1, m_slotDefinition))
 
 }  // namespace mirrowen

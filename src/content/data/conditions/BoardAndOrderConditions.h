@@ -1,45 +1,66 @@
 #pragma once
 
+#include "content/data/conditions/DataCondition.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
+class CustomerOrderReferenceDefinition;
 class CustomerOrderSlotDefinition;
 class GameplayMergePathDefinition;
 
+enum class MergePathItemOnBoardConditionLogic : int32_t {
+  Exact = 0,
+  AtLeast = 1,
+};
 
-enum class MergePathItemOnBoardConditionLogic : int32_t {};  // DRAFT
+enum class CustomerOrderCompletedConditionLogic : int32_t {
+  All = 0,
+  Any = 1,
+};
 
-enum class CustomerOrderCompletedConditionLogic : int32_t {};  // DRAFT
-
-class MergePathItemOnBoardCondition : public VeskTableItem {
+class MergePathItemOnBoardCondition : public DataCondition {
  public:
   VeskItemReference<GameplayMergePathDefinition> m_path;
-  int32_t m_level = 0;
-  MergePathItemOnBoardConditionLogic m_logic = {};
-  bool m_checkStorage = false;
-  MIRROWEN_RECORD(MergePathItemOnBoardCondition, VeskTableItem)
+  int32_t m_level = 0;  // position in the path; the first item is 0
+  MergePathItemOnBoardConditionLogic m_logic = MergePathItemOnBoardConditionLogic::Exact;
+  bool m_checkStorage = false;  // an item in the storage will do too
+  MIRROWEN_RECORD(MergePathItemOnBoardCondition, DataCondition)
 };
 
-class SelectedItemIsHighestLevelCondition : public VeskTableItem {
+class SelectedItemIsHighestLevelCondition : public DataCondition {
  public:
-  bool m_isNotHighestLevel = false;
-  bool m_isUnique = false;
-  bool m_checkStorage = false;
-  MIRROWEN_RECORD(SelectedItemIsHighestLevelCondition, VeskTableItem)
+  bool m_isNotHighestLevel = false;  // turns the answer around
+  bool m_isUnique = false;           // no other item of that level either
+  bool m_checkStorage = false;       // nor a better one in the storage
+  MIRROWEN_RECORD(SelectedItemIsHighestLevelCondition, DataCondition)
 };
 
-class CustomerOrderStartedCondition : public VeskTableItem {
+// Orders that the story knows by name. One that is completed has started too.
+class CustomerOrderStartedCondition : public DataCondition {
  public:
-  int32_t m_orders = 0;  // DRAFT repeated union of the customer-order definition family (subsystem 16): slot 1 the element tables, slot 2 their type ids
-  CustomerOrderCompletedConditionLogic m_logic = {};
-  MIRROWEN_RECORD(CustomerOrderStartedCondition, VeskTableItem)
+  std::vector<Ref<CustomerOrderReferenceDefinition>> m_orders;
+  CustomerOrderCompletedConditionLogic m_logic = CustomerOrderCompletedConditionLogic::All;
+  MIRROWEN_RECORD(CustomerOrderStartedCondition, DataCondition)
 };
 
-class CustomerOrderSlotPopulatedCondition : public VeskTableItem {
+class CustomerOrderCompletedCondition : public DataCondition {
+ public:
+  std::vector<Ref<CustomerOrderReferenceDefinition>> m_orders;
+  CustomerOrderCompletedConditionLogic m_logic = CustomerOrderCompletedConditionLogic::All;
+  MIRROWEN_RECORD(CustomerOrderCompletedCondition, DataCondition)
+};
+
+class CustomerOrderSlotPopulatedCondition : public DataCondition {
  public:
   VeskItemReference<CustomerOrderSlotDefinition> m_slotDefinition;
-  MIRROWEN_RECORD(CustomerOrderSlotPopulatedCondition, VeskTableItem)
+  MIRROWEN_RECORD(CustomerOrderSlotPopulatedCondition, DataCondition)
+};
+
+class CustomerOrderSlotEnteredCooldownCondition : public DataCondition {
+ public:
+  VeskItemReference<CustomerOrderSlotDefinition> m_slotDefinition;
+  MIRROWEN_RECORD(CustomerOrderSlotEnteredCooldownCondition, DataCondition)
 };
 
 }  // namespace mirrowen

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "content/data/conditions/ConditionComparison.h"
-#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/conditions/DataCondition.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
-class AbstractPlayerSegmentDefinition;
 class LiveOpEventId;
 class LiveOpThemeId;
-class StoreOfferId;
-
 
 enum class LeaderboardLeague : int32_t {
   None = 0,
@@ -21,45 +18,32 @@ enum class LeaderboardLeague : int32_t {
   Diamond = 5,
 };
 
-enum class SegmentConditionLogic : int32_t {};  // DRAFT
-
-class LeaderboardRankCondition : public VeskTableItem {
+// The player's rank in the running event. It reads the other way round than all other comparisons: Higher
+// than 4 holds for the ranks 1 to 3.
+class LeaderboardRankCondition : public DataCondition {
  public:
   VeskItemReference<LiveOpEventId> m_eventId;
-  ConditionComparison m_compare = {};
+  ConditionComparison m_compare = ConditionComparison::Equals;
   int32_t m_rank = 0;
-  MIRROWEN_RECORD(LeaderboardRankCondition, VeskTableItem)
+  MIRROWEN_RECORD(LeaderboardRankCondition, DataCondition)
 };
 
-class PreviousLeaderboardRankCondition : public VeskTableItem {
+// The rank when the event last ended.
+class PreviousLeaderboardRankCondition : public DataCondition {
  public:
   VeskItemReference<LiveOpEventId> m_eventId;
-  ConditionComparison m_compare = {};
+  VeskItemReference<LiveOpThemeId> m_themeId;  // stored only
+  ConditionComparison m_compare = ConditionComparison::Equals;
   int32_t m_rank = 0;
-  VeskItemReference<LiveOpThemeId> m_themeId;
-  MIRROWEN_RECORD(PreviousLeaderboardRankCondition, VeskTableItem)
+  MIRROWEN_RECORD(PreviousLeaderboardRankCondition, DataCondition)
 };
 
-class PreviousLeaderboardLeagueCondition : public VeskTableItem {
+class PreviousLeaderboardLeagueCondition : public DataCondition {
  public:
   VeskItemReference<LiveOpEventId> m_eventId;
-  LeaderboardLeague m_league = {};
-  VeskItemReference<LiveOpThemeId> m_themeId;
-  MIRROWEN_RECORD(PreviousLeaderboardLeagueCondition, VeskTableItem)
-};
-
-class EnergyChaserTriggerCondition : public VeskTableItem {
- public:
-  VeskItemReference<StoreOfferId> m_offerId;
-  CurrencyId m_currencyId = {};
-  MIRROWEN_RECORD(EnergyChaserTriggerCondition, VeskTableItem)
-};
-
-class SegmentCondition : public VeskTableItem {
- public:
-  VeskItemReference<AbstractPlayerSegmentDefinition> m_segment;
-  SegmentConditionLogic m_logic = {};
-  MIRROWEN_RECORD(SegmentCondition, VeskTableItem)
+  VeskItemReference<LiveOpThemeId> m_themeId;  // stored only
+  LeaderboardLeague m_league = LeaderboardLeague::None;
+  MIRROWEN_RECORD(PreviousLeaderboardLeagueCondition, DataCondition)
 };
 
 }  // namespace mirrowen

@@ -1,13 +1,18 @@
 #pragma once
 
+#include "content/data/conditions/DataCondition.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
 
+class AbstractFilterRule;
+class AbstractStoreConditionTimeFrame;
 class AbstractStorePlacementDefinition;
 
-
-enum class StoreTimeSpendParameter : int32_t {};  // DRAFT
+enum class StoreTimeSpendParameter : int32_t {
+  ValueInUsdCents = 0,
+  RealPurchaseCount = 1,
+};
 
 enum class StoreTimeSpendLogic : int32_t {
   AveragePerDay = 0,
@@ -19,16 +24,18 @@ enum class StoreTimeSpendLogic : int32_t {
   AveragePerPurchase = 6,
 };
 
-class StoreSpendOverTime : public VeskTableItem {
+// How the player spends real money: one figure over the purchases of a time frame, which must lie within
+// bounds.
+class StoreSpendOverTime : public DataCondition {
  public:
-  StoreTimeSpendParameter m_parameter = {};
-  StoreTimeSpendLogic m_logic = {};
-  int32_t m_minValue = -1;
+  StoreTimeSpendParameter m_parameter = StoreTimeSpendParameter::ValueInUsdCents;
+  StoreTimeSpendLogic m_logic = StoreTimeSpendLogic::AveragePerDay;
+  int32_t m_minValue = -1;  // no bound when negative
   int32_t m_maxValue = -1;
-  int32_t m_timeFrame = 0;  // DRAFT time-frame union value
+  Ref<AbstractStoreConditionTimeFrame> m_timeFrame;
   VeskItemReference<AbstractStorePlacementDefinition> m_placement;
-  int32_t m_filters = 0;  // DRAFT filter-rule union values, vector
-  MIRROWEN_RECORD(StoreSpendOverTime, VeskTableItem)
+  std::vector<Ref<AbstractFilterRule>> m_filters;
+  MIRROWEN_RECORD(StoreSpendOverTime, DataCondition)
 };
 
 }  // namespace mirrowen

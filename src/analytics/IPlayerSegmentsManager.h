@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+namespace mirrowen {
+
+class AbstractPlayerSegmentDefinition;
+
+// In the meta game's context.
+class IPlayerSegmentsManager {
+ public:
+  // None for a segment that the manager does not know.
+  virtual std::optional<bool> IsInSegment(const AbstractPlayerSegmentDefinition& segment) const = 0;
+
+ protected:
+  ~IPlayerSegmentsManager() = default;
+};
+
+}  // namespace mirrowen

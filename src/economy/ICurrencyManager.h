@@ -1,0 +1,19 @@
+#pragma once
+
+#include "content/data/currency/CurrencyAmount.h"
+
+namespace mirrowen {
+
+class StatValue;
+
+// What the player owns of each currency. In the meta game's context.
+class ICurrencyManager {
+ public:
+  // None reads as coins; null for a currency that the player can't have.
+  virtual StatValue* GetCurrency(CurrencyId id) const = 0;
+
+ protected:
+  ~ICurrencyManager() = default;
+};
+
+}  // namespace mirrowen

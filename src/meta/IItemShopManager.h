@@ -1,0 +1,16 @@
+#pragma once
+
+namespace mirrowen {
+
+class ShopItemDefinition;
+
+// The upgrades of the town that the player has bought. In the meta game's context.
+class IItemShopManager {
+ public:
+  virtual bool IsItemPurchased(const ShopItemDefinition& item) const = 0;
+
+ protected:
+  ~IItemShopManager() = default;
+};
+
+}  // namespace mirrowen

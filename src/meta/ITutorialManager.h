@@ -1,0 +1,16 @@
+#pragma once
+
+#include "content/framework/CmsId.h"
+
+namespace mirrowen {
+
+// In the meta game's context.
+class ITutorialManager {
+ public:
+  virtual bool IsTutorialCompleted(const CmsId& tutorial) const = 0;
+
+ protected:
+  ~ITutorialManager() = default;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,27 @@
+#include "state/TimeUtil.h"
+
+#include "engine/Clock.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+
+namespace mirrowen {
+
+bool TimeUtil::GetCurrentTime(DateTime& time) {
+  IServerTimeService* service = IServiceManager::Find<IServerTimeService>();
+  if (service && service->HasTimeSyncedThisSession()) {
+    if (const auto serverTime = service->GetServerTime()) {
+      time = *serverTime;
+      return true;
+    }
+    service->RefreshServerTime();
+  }
+  time = deviceTime();
+  return false;
+}
+
+DateTime TimeUtil::deviceTime() {
+  const Clock* clock = Injection::Get<Clock>(InjectionContext::Shell);
+  return clock ? clock->utcNow() : DeviceClock().utcNow();
+}
+
+}  // namespace mirrowen

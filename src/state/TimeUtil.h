@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Time.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// What time it is for the game.
+class TimeUtil {
+ public:
+  // The server's time once it is known, else the device's; true for the server's. Always UTC.
+  static bool GetCurrentTime(DateTime& time);
+  // The device's clock, which the player can set.
+  static DateTime deviceTime();
+};
+
+}  // namespace mirrowen
