@@ -77,4 +77,7 @@ struct Color {
 int32_t roundToInt(double value);
 inline Vector2Int roundToInt(Vector2 v) { return {roundToInt(v.x), roundToInt(v.y)}; }
 
+// Equal but for what is lost in calculations: a millionth of the larger one.
+bool approximately(float a, float b);
+
 }  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "state/models/AbstractModel.h"
+
+namespace mirrowen {
+
+class CloudSaveMetadataDto;
+class RecordType;
+class VeskItem;
+
+enum class PersistenceType : int32_t {
+  Json = 0,
+  Binary = 1,
+};
+
+// A model that outlives the game: all of it goes into one save record and comes back from there. This is what
+// those who store and load models see; models themselves derive from AbstractPersistentModel.
+class IPersistentModel : public AbstractModel {
+ public:
+  virtual PersistenceType persistenceType() const = 0;
+  // The size of the model's file is a multiple of this.
+  virtual int64_t RequiredSaveByteSize() const { return 1024; }
+  virtual bool UseBackupFiles() const { return false; }
+
+  virtual const RecordType& GetDtoType() const = 0;
+  virtual Ref<VeskItem> SaveToDto() = 0;
+  // With the version of the game that wrote the record.
+  virtual void LoadFromDto(std::string version, const Ref<VeskItem>& dto) = 0;
+
+  bool IsLoaded() const { return m_isLoaded; }
+  void SetLoaded(bool isLoaded) { m_isLoaded = isLoaded; }
+  const std::string& LoadedDataVersion() const { return m_loadedDataVersion; }
+
+ protected:
+  std::string m_loadedDataVersion;
+
+ private:
+  bool m_isLoaded = false;
+};
+
+// A model that is kept in the cloud too.
+class ICloudPersistentModel {
+ public:
+  virtual CloudSaveMetadataDto& cloudSaveMetadata() = 0;
+
+ protected:
+  ~ICloudPersistentModel() = default;
+};
+
+}  // namespace mirrowen
