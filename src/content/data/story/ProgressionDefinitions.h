@@ -19,6 +19,15 @@ enum class ProgressionStep : int32_t {
   Seen = 32,
 };
 
+class IProgressionDefinition;
+
+// A step that waits until another node has come far enough.
+struct ProgressionNodeStateCondition {
+  ProgressionStep step = ProgressionStep::None;
+  IProgressionDefinition* requiredNode = nullptr;
+  ProgressionStep requiredStep = ProgressionStep::None;
+};
+
 // The content of one node.
 class IProgressionDefinition {
  public:
@@ -26,6 +35,7 @@ class IProgressionDefinition {
   virtual const std::string& id() const = 0;
   // In the order in which they are played.
   virtual std::vector<IProgressionDefinition*> GetChildren() const { return {}; }
+  virtual std::vector<ProgressionNodeStateCondition> stateConditions() const { return {}; }
 
  protected:
   virtual ~IProgressionDefinition() = default;
