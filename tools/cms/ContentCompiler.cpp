@@ -23,9 +23,21 @@ std::vector<fs::path> sortedEntries(const fs::path& folder) {
   return entries;
 }
 
+std::set<std::string> listedPictures(const fs::path& list) {
+  std::set<std::string> names;
+  std::ifstream stream(list);
+  for (std::string line; std::getline(stream, line);) {
+    if (!line.starts_with('#')) names.insert(line.substr(0, line.find(' ')));
+  }
+  return names;
+}
+
 // First makes every row of every table, then reads their fields: so all can name each other.
 class Compiler {
  public:
+  explicit Compiler(const fs::path& contentFolder)
+      : m_fields(m_rows, listedPictures(contentFolder / "../assets/pictures.txt"), m_content.mistakes) {}
+
   CompiledContent run(const fs::path& contentFolder) {
     // The game loads them all, the empty ones too.
     const CmsInstance instance;
@@ -73,7 +85,7 @@ class Compiler {
     const IVeskUnion* family = familyOf(table);
     for (const auto& [id, row] : json.items()) {
       const std::string place = file.string() + ": " + id;
-      const RecordType* type = m_fields.chooseType(table.GetItemType(), family, row, place);
+      const RecordType* type = m_fields.chooseType(table.GetItemType(), family, typeIn(row, family), place);
       if (!type) continue;
       const Ref<VeskItem> record = type->create();
       auto* made = static_cast<VeskTableItem*>(record.get());
@@ -133,13 +145,15 @@ class Compiler {
 
   CompiledContent m_content;
   RowIndex m_rows;
-  FieldReader m_fields{m_rows, m_content.mistakes};
+  FieldReader m_fields;
   std::list<Json> m_sources;
   std::vector<Unread> m_unread;
 };
 
 }  // namespace
 
-CompiledContent compileContent(const fs::path& contentFolder) { return Compiler().run(contentFolder); }
+CompiledContent compileContent(const fs::path& contentFolder) {
+  return Compiler(contentFolder).run(contentFolder);
+}
 
 }  // namespace mirrowen

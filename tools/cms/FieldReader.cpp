@@ -6,6 +6,7 @@
 #include <limits>
 #include <nlohmann/json.hpp>
 
+#include "Drawing.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "engine/DateText.h"
@@ -40,13 +41,17 @@ static std::vector<const Field*> authoredFields(const RecordType& recordType) {
 
 void FieldReader::readRecord(VeskItem& record, const Json& json, const std::string& place) {
   const std::vector<const Field*> fields = authoredFields(record.recordType());
-  if (!json.is_object()) {
-    // A record of a single field can be written as that field's value.
-    if (fields.size() == 1) return readField(*fields[0], record, json, place);
-    return mistake(place, "a " + authoredName(record.recordType()) + " is written as { field: value, … }");
+  // A record of a single field can be written as that field's value, which may be a record itself.
+  if (fields.size() == 1) {
+    const FieldKind kind = fields[0]->type->kind;
+    const bool isNamed =
+        json.is_object() && (json.contains(authoredName(*fields[0])) || json.contains("type"));
+    if (!json.is_object() || (!isNamed && !json.empty() && kind == FieldKind::Record))
+      return readField(*fields[0], record, json, place);
   }
+  if (!json.is_object())
+    return mistake(place, "a " + authoredName(record.recordType()) + " is written as { field: value, … }");
   for (const auto& [name, value] : json.items()) {
-    if (name == "type") continue;
     const Field* field = nullptr;
     for (const Field* candidate : fields) {
       if (authoredName(*candidate) == name) field = candidate;
@@ -55,6 +60,7 @@ void FieldReader::readRecord(VeskItem& record, const Json& json, const std::stri
       readField(*field, record, value, place + '.' + name);
       continue;
     }
+    if (name == "type" && value == authoredName(record.recordType())) continue;
     std::string known;
     for (const Field* candidate : fields) known += (known.empty() ? "" : ", ") + authoredName(*candidate);
     mistake(place,
@@ -69,13 +75,19 @@ void FieldReader::readField(const Field& field,
                             const std::string& place) {
   if (json.is_null()) return;
   void* member = field.in(record);
-  if (!field.type->isArray) return readValue(*field.type, field.family, member, json, place);
+  const IVeskUnion* family = field.family ? field.family : field.familyOfIds;
+  if (!field.type->isArray) return readValue(*field.type, family, member, json, place);
+  if (json.is_object()) {
+    const Json list = listDrawing(json, [&](const std::string& text) { mistake(place, text); });
+    if (!list.is_null()) readField(field, record, list, place);
+    return;
+  }
   if (!json.is_array()) return mistake(place, "this is a list: [ … ]");
   field.type->resize(member, json.size());
   for (size_t i = 0; i < json.size(); ++i) {
     if (json[i].is_null()) continue;
     readValue(*field.type->elementType,
-              field.family,
+              family,
               field.type->element(member, i),
               json[i],
               place + '[' + std::to_string(i) + ']');
@@ -188,27 +200,29 @@ void FieldReader::readVariable(void* member, const Json& json, const std::string
   }
 }
 
+std::string typeIn(const FieldReader::Json& json, const IVeskUnion* family) {
+  if (!family) return "";
+  const auto type = json.is_object() ? json.find("type") : json.end();
+  return type != json.end() && type->is_string() ? type->get<std::string>() : "";
+}
+
 const RecordType* FieldReader::chooseType(const RecordType& declared,
                                           const IVeskUnion* family,
-                                          const Json& json,
+                                          const std::string& name,
                                           const std::string& place) {
-  const bool isNamed = json.is_object() && json.contains("type");
-  if (!isNamed && declared.create) return &declared;
+  if (declared.create && (name.empty() || (!family && name == authoredName(declared)))) return &declared;
   if (!family) {
-    mistake(place,
-            isNamed ? "this is always a " + authoredName(declared) + ", without a \"type\""
-                    : "the game can't store a " + authoredName(declared));
+    mistake(place, (declared.create ? "this is always a " : "the game can't store a ") + authoredName(declared));
     return nullptr;
   }
   std::string known;
   for (const IVeskUnion::Member& member : family->members) {
     // One that shares its id with another reads back as the first.
     if (!member.type->create || family->GetTypeFromIdentifier(member.id) != member.type) continue;
-    const std::string name = authoredName(*member.type);
-    if (isNamed && json["type"] == name) return member.type;
-    known += (known.empty() ? "" : ", ") + name;
+    if (authoredName(*member.type) == name) return member.type;
+    known += (known.empty() ? "" : ", ") + authoredName(*member.type);
   }
-  mistake(place, (isNamed ? json["type"].dump() + " is none of " : "this needs a \"type\", one of ") + known);
+  mistake(place, (name.empty() ? "this needs a \"type\", one of " : '"' + name + "\" is none of ") + known);
   return nullptr;
 }
 
@@ -220,14 +234,29 @@ void FieldReader::readChild(const FieldType& type,
   if (type.record == &VeskAssetReferenceWrapper::Record) {
     if (!json.is_string())
       return mistake(place, "an asset is named by its path in assets/, without the ending");
+    const auto& path = json.get_ref<const std::string&>();
+    if (path.starts_with("pictures/") && !m_pictures.contains(path.substr(9)))
+      return mistake(place, "assets/pictures.txt lists no \"" + path.substr(9) + '"');
     Ref<VeskAssetReferenceWrapper> asset = make<VeskAssetReferenceWrapper>();
-    asset->m_AssetGUID = guidOfPath(json.get_ref<const std::string&>()).toString();
+    asset->m_AssetGUID = guidOfPath(path).toString();
     child = asset;
     return;
   }
-  if (const RecordType* exact = chooseType(*type.record, family, json, place)) {
+  // The class stands among the fields, or short before them, { "RewardItemGem": 5 }, or alone:
+  // "RewardItemGem". It starts with a capital letter, which no field does.
+  std::string name = typeIn(json, family);
+  const Json noFields = Json::object();
+  const Json* fields = &json;
+  if (json.is_object() && json.size() == 1 && std::isupper(uint8_t(json.begin().key()[0]))) {
+    name = json.begin().key();
+    fields = &json.front();
+  } else if (json.is_string() && family) {
+    name = json.get<std::string>();
+    fields = &noFields;
+  }
+  if (const RecordType* exact = chooseType(*type.record, family, name, place)) {
     Ref<VeskItem> record = exact->create();
-    readRecord(*record, json, place);
+    readRecord(*record, *fields, place);
     child = record;
   }
 }
@@ -255,6 +284,11 @@ void FieldReader::readValue(const FieldType& type,
       *static_cast<bool*>(value) = json.get<bool>();
       break;
     case FieldKind::Int32:
+      if (family) {
+        if (const RecordType* named = chooseType(*family->members[0].type, family, text, place))
+          *static_cast<int32_t*>(value) = family->GetIdentifierForType(*named);
+        break;
+      }
       return readInteger(type, *static_cast<int32_t*>(value), json, place);
     case FieldKind::UInt32:
       return readInteger(type, *static_cast<uint32_t*>(value), json, place);

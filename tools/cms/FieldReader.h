@@ -1,6 +1,7 @@
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,17 +16,16 @@ class FieldReader {
  public:
   using Json = nlohmann::ordered_json;
 
-  FieldReader(const RowIndex& rows, std::vector<std::string>& mistakes)
-      : m_rows(rows), m_mistakes(mistakes) {}
+  FieldReader(const RowIndex& rows, std::set<std::string> pictures, std::vector<std::string>& mistakes)
+      : m_rows(rows), m_pictures(std::move(pictures)), m_mistakes(mistakes) {}
 
   void readRecord(VeskItem& record, const Json& json, const std::string& place);
   void readField(const Field& field, VeskItem& record, const Json& json, const std::string& place);
 
-  // The class that the value names with "type", or the declared one. Null, and a mistake, when it can't be
-  // stored.
+  // The class of that name, or the declared one for no name. Null, and a mistake, when it can't be stored.
   const RecordType* chooseType(const RecordType& declared,
                                const IVeskUnion* family,
-                               const Json& json,
+                               const std::string& name,
                                const std::string& place);
 
  private:
@@ -49,9 +49,12 @@ class FieldReader {
   }
 
   const RowIndex& m_rows;
+  const std::set<std::string> m_pictures;
   std::vector<std::string>& m_mistakes;
 };
 
+// The class of the family that a value names with "type", or nothing.
+std::string typeIn(const FieldReader::Json& json, const IVeskUnion* family);
 // How authors call a field or a record class.
 std::string authoredName(const Field& field);
 std::string authoredName(const RecordType& type);

@@ -63,6 +63,7 @@ struct Field {
   int64_t storedDefault = 0;           // the number, or the bits of a float
   const IVeskUnion* family = nullptr;  // of records that may be any class of a family
   int16_t typesSlot = 0;               // where the family's type ids lie
+  const IVeskUnion* familyOfIds = nullptr;
 
   // Read from old saves, never written again.
   constexpr Field deprecated() const {
@@ -85,6 +86,10 @@ struct Field {
   constexpr Field of(const IVeskUnion& family, int16_t typesSlot = 0) const {
     return with(
         [&](Field& f) { f.family = &family, f.typesSlot = typesSlot ? typesSlot : int16_t(f.slot + 1); });
+  }
+  // Holds type ids of the family's classes, not records.
+  constexpr Field idsOf(const IVeskUnion& family) const {
+    return with([&](Field& f) { f.familyOfIds = &family; });
   }
 
   void* in(VeskItem& record) const;

@@ -1,6 +1,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 
 #include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/ComponentDefinitions.h"
 #include "content/data/gameplay/ViewEntityDefinitions.h"
 #include "content/framework/Fields.h"
 
@@ -11,7 +12,8 @@ MIRROWEN_FIELDS(MatchableComponent::Definition)
 MIRROWEN_FIELDS(SelectableComponent::Definition)
 MIRROWEN_FIELDS(DraggableComponent::Definition)
 MIRROWEN_FIELDS(CollectableComponent::Definition)
-MIRROWEN_FIELDS(BlockerComponent::Definition, FIELD(0, m_blockedComponents))
+MIRROWEN_FIELDS(BlockerComponent::Definition,
+                FIELD(0, m_blockedComponents).idsOf(EcsComponentDefinitionInheritance))
 MIRROWEN_FIELDS(HealthComponent::Definition, FIELD(0, m_startingHealth), FIELD(1, m_maxHealth))
 MIRROWEN_FIELDS(DepthComponent::Definition, FIELD(0, m_layer), FIELD(1, m_offset))
 MIRROWEN_FIELDS(ViewEntityComponent::Definition, FIELD(0, m_viewEntity))
