@@ -28,7 +28,7 @@ class Bay final : public Graphic {
  public:
   void draw(Painter& painter, Vector2 size) override {
     const float horizon = size.y * 0.6f, shore = size.y * 0.71f;
-    const Vector2 sun{size.x / 2, horizon - size.x * 0.08f};
+    const Vector2 sun{size.x / 2, horizon - 86};
 
     painter.fill({0, 0, size.x, horizon}, {color(0xFF9E6D), color(0xFFE9B8)});
     constexpr int rays = 14;
@@ -37,14 +37,14 @@ class Bay final : public Graphic {
       painter.fill({0, 0, size.x, horizon}, {color(0xFFFFFF, 0.02f), color(0xFFFFFF, 0.3f)});
       painter.unclip();
     }
-    for (const float radius : {0.46f, 0.37f, 0.29f}) {
-      fillCircle(painter, sun, size.x * radius, color(0xFFF6DC, 0.35f));
+    for (const float radius : {500.f, 400.f, 310.f}) {
+      fillCircle(painter, sun, radius, color(0xFFF6DC, 0.35f));
     }
-    fillCircle(painter, sun, size.x * 0.22f, {color(0xFFFDF3), color(0xFFF0C4)});
+    fillCircle(painter, sun, 240, {color(0xFFFDF3), color(0xFFF0C4)});
 
     painter.fill({0, horizon, size.x, shore - horizon + 200}, {color(0x8EDDE0), color(0x2F9FB8)});
     for (int i = 0; i < 7; ++i) {
-      const float width = size.x * (0.40f - 0.045f * float(i)), y = horizon + 12 + 27 * float(i);
+      const float width = 430 - 48 * float(i), y = horizon + 12 + 27 * float(i);
       painter.fill({sun.x - width / 2 + (i % 2 ? 26.f : -26.f), y, width, 9}, color(0xFFF8E0, 0.6f), 4.5f);
     }
 
