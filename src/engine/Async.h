@@ -11,11 +11,24 @@
 
 namespace engine {
 
+// What may take a while returns an Async<T>, and is mostly a coroutine:
+//
+//   Async<Ref<Picture>> Album::open(std::string name) {
+//     std::string bytes = co_await m_files.read(name);
+//     co_return decode(bytes);
+//   }
+//
+// It runs at once up to its first wait, so one that needs no wait is done when the call returns. A member of
+// an Object owns that object until it ends; where it waits and the object is destroyed meanwhile, it ends
+// there, and whoever waits for its result goes on with an empty one. Its error reaches those who wait for it;
+// where nobody does, it is written to the console. Who needs neither result nor end writes (void) before the
+// call.
+//
+// A lambda that is a coroutine must outlive its last wait, with all that it captures.
+
 class AsyncState;
 
-// A coroutine while it runs. One that is a member of an Object owns that object until it ends; where it waits
-// and the object is destroyed meanwhile, it ends there, and whoever waits for its result goes on with an
-// empty one.
+// A coroutine while it runs.
 class Routine {
  public:
   void resume();
@@ -57,16 +70,7 @@ struct AsyncResult final : AsyncState {
 template <>
 struct AsyncResult<void> final : AsyncState {};
 
-// The result of something that may take a while, and the type of the coroutines that do such things:
-//
-//   Async<Ref<Picture>> Album::open(std::string name) {
-//     std::string bytes = co_await m_files.read(name);
-//     co_return decode(bytes);
-//   }
-//
-// A coroutine runs at once up to its first wait, so one that needs no wait is done when the call returns. Its
-// error reaches those who wait for it; where nobody does, it is written to the console. Who needs neither
-// result nor end writes (void) before the call.
+// Can be kept, copied, and awaited by several.
 template <class T = void>
 class [[nodiscard]] Async {
  public:
