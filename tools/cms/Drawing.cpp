@@ -6,6 +6,8 @@ namespace mirrowen {
 
 using Json = nlohmann::ordered_json;
 
+Json layoutOf(const Json& itemId) { return {{"GameEntityLevelLayoutItem", {{"entity", itemId}}}}; }
+
 Json listDrawing(const Json& drawing, const std::function<void(const std::string&)>& mistake) try {
   if (!drawing.contains("map") || !drawing.contains("legend") || drawing.size() != 2) {
     mistake("this is a list, [ … ], or a drawing, { \"map\": [ … ], \"legend\": { … } }");
@@ -26,7 +28,7 @@ Json listDrawing(const Json& drawing, const std::function<void(const std::string
           mistake("the legend doesn't explain \"" + word + '"');
           return nullptr;
         }
-        Json thing = legend[word];
+        Json thing = legend[word].is_string() ? layoutOf(legend[word]) : legend[word];
         thing.front()["position"] = {x, int(rows.size() - 1 - i)};
         list.push_back(std::move(thing));
       }
@@ -40,7 +42,7 @@ Json listDrawing(const Json& drawing, const std::function<void(const std::string
   }
   return list;
 } catch (const Json::exception&) {
-  mistake("the map is a list of texts, the legend names things as { \"Class\": { … } }");
+  mistake("the map is a list of texts, the legend names items or { \"Class\": { … } }");
   return nullptr;
 }
 

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "Drawing.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "engine/DateText.h"
@@ -212,7 +213,8 @@ const RecordType* FieldReader::chooseType(const RecordType& declared,
                                           const std::string& place) {
   if (declared.create && (name.empty() || (!family && name == authoredName(declared)))) return &declared;
   if (!family) {
-    mistake(place, (declared.create ? "this is always a " : "the game can't store a ") + authoredName(declared));
+    mistake(place,
+            (declared.create ? "this is always a " : "the game can't store a ") + authoredName(declared));
     return nullptr;
   }
   std::string known;
@@ -250,6 +252,8 @@ void FieldReader::readChild(const FieldType& type,
   if (json.is_object() && json.size() == 1 && std::isupper(uint8_t(json.begin().key()[0]))) {
     name = json.begin().key();
     fields = &json.front();
+  } else if (json.is_string() && type.record == &LevelLayoutItem::Record) {
+    return readChild(type, family, child, layoutOf(json), place);
   } else if (json.is_string() && family) {
     name = json.get<std::string>();
     fields = &noFields;
