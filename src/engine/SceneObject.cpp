@@ -26,10 +26,11 @@ void SceneObject::setParent(SceneObject& parent, KeepPlace keep) {
     if (above == this) throw std::logic_error("'" + name + "' can't be put below itself");
   }
   const Transform inWorld = worldPlace();
+  const bool wasActive = activeInHierarchy();
   parent.m_children.push_back(takeFromParent());
   m_parent = &parent;
   if (keep == KeepPlace::InWorld) setWorldPlace(inWorld);
-  follow();
+  if (activeInHierarchy() != wasActive) follow();
 }
 
 size_t SceneObject::siblingIndex() const {
