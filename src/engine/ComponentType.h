@@ -198,10 +198,10 @@ constexpr std::array<Entry, sizeof...(E)> componentTable(E... entries) {
                                                       ::engine::componentAdder<Class>()};
 
 // For a plain struct that is a field, or a list of fields, of components; in the namespace `engine`.
-#define COMPONENT_STRUCT(Struct, ...)                                                 \
+#define COMPONENT_STRUCT(Class, ...)                                                  \
   template <>                                                                         \
-  struct ValueTypeOf<Struct> {                                                        \
-    using Self = Struct;                                                              \
+  struct ValueTypeOf<Class> {                                                         \
+    using Self = Class;                                                               \
     static constexpr auto fieldTable =                                                \
         componentTable<ComponentField>(ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__));       \
     static constexpr ValueType type{.kind = ValueKind::Struct, .fields = fieldTable}; \

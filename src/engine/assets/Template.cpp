@@ -6,6 +6,7 @@
 
 #include "engine/Console.h"
 #include "engine/Files.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -15,12 +16,18 @@
 #include "engine/canvas/Theme.h"
 #include "engine/canvas/Types.h"
 #include "engine/draw/Picture.h"
+#include "engine/timeline/Types.h"
 
 namespace engine {
 
 using Json = nlohmann::json;
 
-TemplateTypes::TemplateTypes() { addBasic(canvasTypes()); }
+TemplateTypes::TemplateTypes() {
+  static constexpr const ComponentType* animation[] = {&Animator::Type};
+  addBasic(canvasTypes());
+  addBasic(timelineTypes());
+  addBasic(animation);
+}
 
 void TemplateTypes::add(std::span<const ComponentType* const> types) {
   for (const ComponentType* type : types) m_types.emplace(type->name, type);

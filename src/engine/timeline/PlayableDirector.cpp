@@ -1,0 +1,138 @@
+#include "engine/timeline/PlayableDirector.h"
+
+#include <algorithm>
+
+#include "engine/ComponentType.h"
+#include "engine/World.h"
+
+namespace engine {
+
+COMPONENT_TYPE(TimelineClip, Component, (m_from, m_to, m_target))
+COMPONENT_TYPE(PlayableDirector, Component, (m_duration, m_playOnAwake, m_loop, m_unscaled, m_speed))
+
+SceneObject* TimelineClip::target() const {
+  SceneObject* const part = m_target.wasSet() ? m_target.get() : &m_director->object();
+  return m_director->bound(part);
+}
+
+float TimelineClip::progress() const {
+  if (m_to <= m_from) return m_director->time() < m_from ? 0 : 1;
+  return std::clamp(float(m_director->time() - m_from) / (m_to - m_from), 0.f, 1.f);
+}
+
+void PlayableDirector::onEnabled() {
+  if (m_playOnAwake) play();
+}
+
+void PlayableDirector::collect(const SceneObject& object) {
+  for (const Ref<Component>& component : object.components()) {
+    if (auto* clip = dynamic_cast<TimelineClip*>(component.get())) {
+      clip->m_director = this;
+      m_clips.push_back(clip);
+    }
+  }
+  for (const Ref<SceneObject>& child : object.children()) {
+    if (!child->find<PlayableDirector>()) collect(*child);
+  }
+}
+
+double PlayableDirector::duration() const {
+  double duration = m_duration;
+  if (duration > 0) return duration;
+  for (const Weak<TimelineClip>& clip : m_clips) {
+    if (clip) duration = std::max(duration, double(clip->m_to));
+  }
+  return duration;
+}
+
+void PlayableDirector::play() {
+  if (m_playing) return;
+  m_clips.clear();
+  collect(object());
+  if (atEnd()) m_time = 0;
+  m_playing = true;
+  m_hasJumped = true;
+  world().animate.add(*this, [this] { advance(); });
+  played.raise(*this);
+}
+
+void PlayableDirector::stop() {
+  if (!m_playing) return;
+  m_playing = false;
+  world().animate.remove(*this);
+  for (const Weak<TimelineClip>& clip : std::vector(m_clips)) {
+    if (clip && std::exchange(clip->m_clipRuns, false)) clip->clipEnded();
+  }
+  stopped.raise(*this);
+}
+
+void PlayableDirector::setTime(double time) {
+  const double from = std::exchange(m_time, time);
+  m_hasJumped = true;
+  for (const Weak<TimelineClip>& clip : std::vector(m_clips)) {
+    if (clip && !clip->m_clipRuns && clip->m_from >= from && clip->m_to <= time) clip->clipPassed();
+  }
+}
+
+void PlayableDirector::skipToEnd() {
+  if (!m_playing) {
+    m_clips.clear();
+    collect(object());
+  }
+  setTime(duration());
+  show();
+  stop();
+}
+
+void PlayableDirector::bind(SceneObject& part, SceneObject* actual) {
+  std::erase_if(m_bindings, [&](const auto& binding) { return !binding.first || binding.first == &part; });
+  if (actual) m_bindings.emplace_back(&part, actual);
+}
+
+SceneObject* PlayableDirector::bound(SceneObject* part) const {
+  for (const auto& [known, actual] : m_bindings) {
+    if (known == part) return actual.get();
+  }
+  const SceneObject* parent = object().parent();
+  const auto* above = parent ? parent->findAbove<PlayableDirector>() : nullptr;
+  return above ? above->bound(part) : part;
+}
+
+void PlayableDirector::advance() {
+  const Ref<PlayableDirector> self(this);
+  if (std::exchange(m_hasJumped, false)) {
+    show();
+  } else {
+    const double delta = m_unscaled ? world().time.unscaledDelta : world().time.delta;
+    const double to = m_time + delta * m_speed;
+    while (m_playing && !m_hasJumped && m_time < to) step(to);
+  }
+  if (!m_playing || m_hasJumped || !atEnd()) return;
+  m_loop ? setTime(0) : stop();
+}
+
+void PlayableDirector::step(double to) {
+  for (const Weak<TimelineClip>& clip : m_clips) {
+    if (!clip) continue;
+    for (const double moment : {clip->m_from, clip->m_to}) {
+      if (moment > m_time && moment < to) to = moment;
+    }
+  }
+  m_time = to;
+  show();
+}
+
+void PlayableDirector::show() {
+  // A clip may take the director elsewhere, or change what it plays.
+  for (size_t i = 0; i < m_clips.size() && !m_hasJumped; ++i) {
+    const Ref<TimelineClip> clip = m_clips[i].lock();
+    if (!clip) continue;
+    const bool isInside = clip->m_from <= m_time && (m_time < clip->m_to || m_time == clip->m_from);
+    const bool wasInside = std::exchange(clip->m_clipRuns, isInside);
+    if (isInside && !wasInside) clip->clipStarted();
+    if (isInside && clip->m_clipRuns) clip->clipUpdated();
+    if (!isInside && wasInside) clip->clipEnded();
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "engine/World.h"
+#include "engine/animation/Animator.h"
+#include "engine/assets/Template.h"
+
+namespace engine {
+namespace {
+
+class Diary : public Component, public AnimatorListener {
+ public:
+  std::string text;
+  void animatorEntered(const AnimatorState& state) override { text += state.m_name + " "; }
+  std::string take() { return std::exchange(text, {}); }
+};
+
+class AnimatorTest : public testing::Test {
+ protected:
+  AnimatorTest() {
+    const TemplateTypes types;
+    SceneObject& object = Template(R"({
+      "Animator": {
+        "parameters": [ { "name": "Show" }, { "name": "Hit", "type": "Trigger" }, { "name": "Level", "type": "Integer", "default": 3 } ],
+        "states": [
+          { "name": "Hidden", "mark": "hidden", "ways": [ { "to": "Appearing", "when": [ { "parameter": "Show" } ] } ] },
+          { "name": "Appearing", "motion": "appear", "ways": [ { "to": "Shown", "afterMotion": true } ] },
+          { "name": "Shown", "mark": "shown", "ways": [ { "to": "Hidden", "when": [ { "parameter": "Show", "value": 0 } ] },
+                                                      { "to": "Struck", "when": [ { "parameter": "Hit" } ] } ] },
+          { "name": "Struck", "ways": [ { "to": "Shown" } ] }
+        ]
+      },
+      "children": [ { "name": "appear", "PlayableDirector": { "duration": 1 } } ]
+    })",
+                                   "",
+                                   types)
+                              .instantiate(world->root(), false);
+    animator = object.find<Animator>();
+    diary = &object.add<Diary>();
+  }
+  void runFrame(double seconds = 0.1) { world->runFrame(TimeSpan::fromSeconds(seconds)); }
+
+  Ref<World> world = make<World>();
+  Animator* animator;
+  Diary* diary;
+};
+
+TEST_F(AnimatorTest, ShowsWhenItAppearsWhatWasSetBefore) {
+  animator->setBool("Show", true);
+  animator->setTrigger("Hit");
+  animator->setTrigger("Hit");
+  animator->setTrigger("Unknown");
+  EXPECT_EQ(animator->getInteger("Level"), 3);
+  EXPECT_FALSE(animator->has("Unknown"));
+
+  animator->object().setActive(true);
+  EXPECT_EQ(diary->take(), "Hidden Appearing ");
+  runFrame();
+  EXPECT_EQ(diary->take(), "");
+  runFrame(2);
+  runFrame();
+  EXPECT_EQ(diary->take(), "Shown Struck Shown ");
+  EXPECT_EQ(animator->state()->m_mark, "shown");
+  runFrame();
+  EXPECT_EQ(diary->take(), "");
+
+  animator->setBool("Show", false);
+  runFrame();
+  EXPECT_EQ(diary->take(), "Hidden ");
+}
+
+TEST_F(AnimatorTest, GoesWhereItIsToldAndForgetsItsValues) {
+  animator->play("Shown");
+  animator->setInteger("Level", 5);
+  animator->setBool("Show", true);
+  animator->object().setActive(true);
+  EXPECT_EQ(diary->take(), "Shown ");
+  animator->play("Appearing");
+  EXPECT_EQ(diary->take(), "Appearing ");
+  animator->resetParameters();
+  EXPECT_EQ(animator->getInteger("Level"), 3);
+  EXPECT_FALSE(animator->getBool("Show"));
+}
+
+}  // namespace
+}  // namespace engine
