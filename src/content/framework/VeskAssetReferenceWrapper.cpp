@@ -10,6 +10,12 @@ MIRROWEN_FIELDS(VeskAssetReferenceWrapper, FIELD(0, m_AssetGUID))
 
 MIRROWEN_FIELDS(VeskAssetUrl, FIELD(0, m_Url))
 
+Guid assetGuid(const Ref<VeskAssetReferenceWrapper>& asset) {
+  Guid guid;
+  if (asset) Guid::parse(asset->m_AssetGUID, guid);
+  return guid;
+}
+
 static void collect(IVeskCmsItem& parent, std::vector<VeskAssetReferenceWrapper*>& wrappers) {
   parent.CmsChildrenCallback([&](IVeskCmsItem& child) {
     auto* wrapper = dynamic_cast<VeskAssetReferenceWrapper*>(&child);

@@ -11,6 +11,9 @@ class VeskAssetReferenceWrapper : public VeskItem {
   MIRROWEN_RECORD(VeskAssetReferenceWrapper, VeskItem)
 };
 
+// What to load the asset by; none for a missing reference.
+Guid assetGuid(const Ref<VeskAssetReferenceWrapper>& asset);
+
 // Names an asset by its web address.
 class VeskAssetUrl : public VeskItem {
  public:
