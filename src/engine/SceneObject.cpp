@@ -26,11 +26,11 @@ void SceneObject::setParent(SceneObject& parent, KeepPlace keep) {
     if (above == this) throw std::logic_error("'" + name + "' can't be put below itself");
   }
   const Transform inWorld = worldPlace();
-  const bool wasActive = activeInHierarchy();
   parent.m_children.push_back(takeFromParent());
   m_parent = &parent;
   if (keep == KeepPlace::InWorld) setWorldPlace(inWorld);
-  if (activeInHierarchy() != wasActive) follow();
+  // One that is switched off itself has nothing running, wherever it stands.
+  if (m_active) follow();
 }
 
 size_t SceneObject::siblingIndex() const {
