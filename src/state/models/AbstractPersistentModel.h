@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/VeskItem.h"
+#include "content/framework/VeskDataVersion.h"
 #include "foundation/Log.h"
 #include "state/models/IPersistentModel.h"
 #include "state/models/StatValue.h"
@@ -41,15 +41,16 @@ class AbstractPersistentModel : public IPersistentModel {
     return dto;
   }
 
-  void LoadFromDto(std::string version, const Ref<VeskItem>& dto) override {
-    if (!dto || !dto->recordType().isA(TModelDto::Record)) {
+  void LoadFromDto(const VeskVersionWrapper& wrapper) override {
+    const VeskItem* data = wrapper.m_data.get();
+    if (!data || !data->recordType().isA(TModelDto::Record)) {
       Log::Error("Wrong wrapper data version");
       return;
     }
-    m_loadedDataVersion = std::move(version);
-    const auto& record = static_cast<const TModelDto&>(*dto);
-    LoadSelf(record);
-    for (auto* subModel : m_persistentSubModels) subModel->LoadFromDto(record);
+    m_loadedDataVersion = wrapper.m_version;
+    const auto& dto = static_cast<const TModelDto&>(*data);
+    LoadSelf(dto);
+    for (auto* subModel : m_persistentSubModels) subModel->LoadFromDto(dto);
     SetLoaded(true);
   }
 

@@ -9,6 +9,7 @@ namespace mirrowen {
 class CloudSaveMetadataDto;
 class RecordType;
 class VeskItem;
+class VeskVersionWrapper;
 
 enum class PersistenceType : int32_t {
   Json = 0,
@@ -26,11 +27,11 @@ class IPersistentModel : public AbstractModel {
 
   virtual const RecordType& GetDtoType() const = 0;
   virtual Ref<VeskItem> SaveToDto() = 0;
-  // With the version of the game that wrote the record.
-  virtual void LoadFromDto(std::string version, const Ref<VeskItem>& dto) = 0;
+  virtual void LoadFromDto(const VeskVersionWrapper& wrapper) = 0;
 
   bool IsLoaded() const { return m_isLoaded; }
   void SetLoaded(bool isLoaded) { m_isLoaded = isLoaded; }
+  // The version of the game that wrote what was loaded.
   const std::string& LoadedDataVersion() const { return m_loadedDataVersion; }
 
  protected:

@@ -82,20 +82,21 @@ TEST(ModelTest, ComesBackFromItsRecord) {
   harbour.coins.SetValue(5, false);
   harbour.boats.count.SetValue(2, false);
   harbour.weather.wind.SetValue(7, false);
-  const Ref<VeskItem> saved = harbour.SaveToDto();
+  const Ref<VeskVersionWrapper> saved = VeskDataVersion::Wrap(harbour.SaveToDto());
+  saved->m_version = "1.2.0";
 
   harbour.Reset();
   EXPECT_EQ(harbour.coins.GetValue() + harbour.boats.count.GetValue(), 0);
   EXPECT_EQ(harbour.weather.wind.GetValue(), 7);  // no part of the save, so it stays
 
-  harbour.LoadFromDto("1.2.0", saved);
+  harbour.LoadFromDto(*saved);
   EXPECT_TRUE(harbour.IsLoaded());
   EXPECT_EQ(harbour.LoadedDataVersion(), "1.2.0");
   EXPECT_EQ(harbour.coins.GetValue(), 5);
   EXPECT_EQ(harbour.boats.count.GetValue(), 2);
 
   ConsoleRecorder console;
-  harbour.LoadFromDto("1.3.0", make<StatConfig>());
+  harbour.LoadFromDto(*VeskDataVersion::Wrap(make<StatConfig>()));
   EXPECT_EQ(console.errors, std::vector<std::string>{"Wrong wrapper data version"});
   EXPECT_EQ(harbour.coins.GetValue(), 5);
   EXPECT_EQ(harbour.LoadedDataVersion(), "1.2.0");
