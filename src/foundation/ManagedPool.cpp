@@ -29,11 +29,9 @@ bool ManagedPoolContainer::isLoading() const { return m_load && !m_load->done();
 
 void ManagedPoolContainer::build() {
   if (!m_load->succeeded()) return Log::Error(m_load->error());
-  if (auto* source = dynamic_cast<Template*>(m_load->asset())) {
+  if (Template* source = m_load->source())
     m_pool = make<SceneObjectPool>(Ref<const Template>(source), *m_parent);
-  } else {
-    m_shared = Ref<Object>(m_load->asset());
-  }
+  if (m_load->asset() != m_load->source()) m_shared = Ref<Object>(m_load->asset());
 }
 
 PooledInstance* ManagedPoolContainer::Get(SceneObject& target, bool activate) {

@@ -12,8 +12,8 @@ class World;
 
 namespace mirrowen {
 
-// Everything that one template or one asset gives: copies of it, or, for a picture, the picture itself. What
-// comes from an asset is ready once that is loaded.
+// Everything that one template or one asset gives: copies of it, and, for a picture, also the picture itself.
+// What comes from an asset is ready once that is loaded.
 class ManagedPoolContainer : public Object {
  public:
   ManagedPoolContainer(Ref<const Template> source, SceneObject& parent);
@@ -25,7 +25,7 @@ class ManagedPoolContainer : public Object {
 
   bool IsReady() const { return m_pool || m_shared; }
   bool isLoading() const;
-  // Null while the container is not ready, and for assets that are no templates.
+  // Null while the container is not ready.
   PooledInstance* Get(SceneObject& target, bool activate = true);
   // The asset, where all share it.
   Object* shared() const { return m_shared.get(); }

@@ -28,6 +28,8 @@ std::string Assets::pathOf(const Guid& guid) const {
   return file == m_files.end() ? std::string() : file->second.generic_string();
 }
 
+bool Assets::exists(const Guid& guid) const { return m_files.contains(guid) || m_types.findScreen(guid); }
+
 Ref<AssetLoad> Assets::load(const Guid& guid) {
   Weak<AssetLoad>& known = m_loads[guid];
   if (known) return known.lock();
@@ -57,12 +59,23 @@ void Assets::work() {
 
 void Assets::finish(AssetLoad& load) {
   load.m_asset = read(load.guid, load.m_error);
+  load.m_source = Ref<Template>(dynamic_cast<Template*>(load.asset()));
+  if (dynamic_cast<Picture*>(load.asset())) {
+    std::filesystem::path path = m_files.at(load.guid);
+    path.replace_extension();
+    load.m_source = make<Template>(
+        R"({ "Image": { "preserveAspect": true, "picture": ")" + path.generic_string() + "\" } }",
+        m_folder.string(),
+        m_types);
+  }
   load.m_done = true;
 }
 
 Ref<Object> Assets::read(const Guid& guid, std::string& error) {
   const auto file = m_files.find(guid);
   if (file == m_files.end()) {
+    if (const ComponentType* screen = m_types.findScreen(guid))
+      return make<Template>("{ \"" + std::string(screen->name) + "\": {} }", m_folder.string(), m_types);
     error = "There is no asset " + guid.toString();
     return nullptr;
   }

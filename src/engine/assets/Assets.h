@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Template;
 class TemplateTypes;
 
 // One asset being loaded, or there. All who want it share it: the asset stays for as long as somebody holds
@@ -28,6 +29,8 @@ class AssetLoad : public Object {
   bool succeeded() const { return m_done && m_asset; }
   // A Template, a Picture, or null.
   Object* asset() const { return m_asset.get(); }
+  // What objects are made from: the template, or for a picture one that shows it.
+  Template* source() const { return m_source.get(); }
   // Why it failed.
   const std::string& error() const { return m_error; }
 
@@ -36,6 +39,7 @@ class AssetLoad : public Object {
 
   bool m_done = false;
   Ref<Object> m_asset;
+  Ref<Template> m_source;
   std::string m_error;
 };
 
@@ -51,7 +55,8 @@ class AssetReference : public Object {
 };
 
 // Everything in the assets folder, found by guid. A file's guid comes from its path there, without the
-// ending: guidOfPath("pictures/tulip"). Loading takes a few milliseconds of each frame, never more.
+// ending: guidOfPath("pictures/tulip"). A screen needs no file to begin with: "templates/InventoryPopup" is
+// then the component of that name by itself. Loading takes a few milliseconds of each frame, never more.
 class Assets : public Object {
  public:
   Assets(World& world, std::filesystem::path folder, const TemplateTypes& types);
@@ -61,7 +66,7 @@ class Assets : public Object {
   // At once, for what can't wait. Null when it fails; the console then says why.
   Ref<Object> loadNow(const Guid& guid);
 
-  bool exists(const Guid& guid) const { return m_files.contains(guid); }
+  bool exists(const Guid& guid) const;
   // The path that a guid comes from, for messages; empty when there is no such file.
   std::string pathOf(const Guid& guid) const;
 

@@ -6,6 +6,7 @@
 
 #include "engine/Console.h"
 #include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
@@ -41,6 +42,13 @@ void TemplateTypes::addBasic(std::span<const ComponentType* const> types) {
 const ComponentType* TemplateTypes::find(std::string_view name) const {
   const auto type = m_types.find(name);
   return type == m_types.end() ? nullptr : type->second;
+}
+
+const ComponentType* TemplateTypes::findScreen(const Guid& guid) const {
+  for (const auto& [name, type] : m_types) {
+    if (guidOfPath("templates/" + std::string(name)) == guid) return type;
+  }
+  return nullptr;
 }
 
 struct Template::Node {

@@ -22,6 +22,8 @@ class TemplateTypes {
   void add(std::span<const ComponentType* const> types);
   void addBasic(std::span<const ComponentType* const> types);
   const ComponentType* find(std::string_view name) const;
+  // The class that the asset "templates/<its name>" is named after.
+  const ComponentType* findScreen(const Guid& guid) const;
   bool isBasic(const ComponentType& type) const { return m_basic.contains(&type); }
 
   // Reads a value of kind Other; false when the text is not one.

@@ -5,8 +5,10 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/draw/Picture.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
@@ -78,6 +80,19 @@ TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
   EXPECT_EQ(text->m_size, 30);
   screen->m_closeButton->click();
   EXPECT_EQ(screen->closed, 1);
+}
+
+TEST_F(AssetsTest, AScreenAndAPictureNeedNoTemplate) {
+  std::filesystem::create_directory(m_folder.path / "pictures");
+  make<Surface>(2, 2)->savePng((m_folder.path / "pictures/dot.png").string());
+  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path, m_types);
+  const Ref<AssetLoad> screen = assets->load(guidOfPath("templates/GreetingScreen"));
+  const Ref<AssetLoad> picture = assets->load(guidOfPath("pictures/dot"));
+  m_world->runFrame(TimeSpan::fromSeconds(0.016));
+  ASSERT_TRUE(screen->source() && picture->source());
+  EXPECT_TRUE(screen->source()->instantiate(m_world->root()).find<GreetingScreen>());
+  EXPECT_EQ(picture->source()->instantiate(m_world->root()).find<Image>()->m_picture.get(), picture->asset());
+  EXPECT_FALSE(assets->exists(guidOfPath("templates/FarewellScreen")));
 }
 
 TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
