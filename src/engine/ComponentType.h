@@ -44,7 +44,7 @@ enum class ValueKind : uint8_t {
   Font,       // Ref<Font>
   Object,     // Weak<SceneObject>
   Component,  // Weak<T>; `bind` and `add` know T
-  Template,   // TemplateOf<T>; `component` is T's
+  Template,   // TemplateOf<T>
   Call,       // ComponentCall
   Struct,     // a plain struct with `fields` of its own
   List,       // std::vector of `element`
@@ -63,6 +63,7 @@ struct ValueType {
   bool (*bind)(void* field, const SceneObject& object) = nullptr;
   // Adds a T to an object; null for classes that stand for several.
   Component& (*add)(SceneObject& object) = nullptr;
+  // T's, where it has one.
   const ComponentType* component = nullptr;
   const ValueType* element = nullptr;
   // Adds an element to a list and returns it.
@@ -150,6 +151,15 @@ constexpr auto componentAdder() -> Component& (*)(SceneObject&) {
 }
 
 template <class T>
+constexpr const ComponentType* componentTypeOf() {
+  if constexpr (requires { T::Type; }) {
+    return &T::Type;
+  } else {
+    return nullptr;
+  }
+}
+
+template <class T>
 requires(!std::is_same_v<T, SceneObject>) struct ValueTypeOf<Weak<T>> {
   static constexpr ValueType type{.kind = ValueKind::Component,
                                   .bind =
@@ -158,7 +168,8 @@ requires(!std::is_same_v<T, SceneObject>) struct ValueTypeOf<Weak<T>> {
                                         *static_cast<Weak<T>*>(field) = found;
                                         return found != nullptr;
                                       },
-                                  .add = componentAdder<T>()};
+                                  .add = componentAdder<T>(),
+                                  .component = componentTypeOf<T>()};
 };
 
 template <class T>

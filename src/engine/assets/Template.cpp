@@ -1,6 +1,7 @@
 #include "engine/assets/Template.h"
 
 #include <cctype>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -8,8 +9,6 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/animation/Animator.h"
-#include "engine/canvas/Button.h"
-#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Panel.h"
@@ -186,7 +185,8 @@ class Template::Builder {
       case ValueKind::Integers:
         return setNumbers(type.count, static_cast<int32_t*>(field), value);
       case ValueKind::Guid:
-        return value.is_string() && Guid::parse(value.get<std::string>(), *static_cast<Guid*>(field));
+        if (value.is_string()) *static_cast<Guid*>(field) = guidOfPath(value.get<std::string>());
+        return value.is_string();
       case ValueKind::Picture:
         if (!value.is_string()) return false;
         return bool(*static_cast<Ref<Picture>*>(field) = picture(value.get<std::string>()));
@@ -293,33 +293,61 @@ class Template::Builder {
   }
 
   void addMissingParts(const Part& part) {
-    SceneObject* column = nullptr;
     for (const ComponentType* type = part.type; type && !m_source.m_types.isBasic(*type); type = type->base) {
       for (const ComponentField& field : type->fields) {
-        void* member = field.in(part.component);
         const std::string name(field.name.substr(field.name.starts_with("m_") ? 2 : 0));
-        if (field.type->kind == ValueKind::Template && !part.fields->contains(name)) {
+        if (part.fields->contains(name)) continue;
+        void* member = field.in(part.component);
+        SceneObject& object = part.component->object();
+        if (field.type->kind == ValueKind::Template) {
           const Json plain = {{"name", name}, {std::string(field.type->component->name), Json::object()}};
           *static_cast<Ref<const Template>*>(member) = inner(part.fields, plain, name);
-          continue;
-        }
-        const bool isPart = field.type->kind == ValueKind::Object ||
-                            (field.type->kind == ValueKind::Component && field.type->add);
-        if (!isPart || static_cast<WeakBase*>(member)->wasSet() || part.fields->contains(name)) continue;
-        if (!column) column = &addColumn(part.component->object());
-        SceneObject& made = column->createChild(name);
-        needRect(made);
-        if (field.type->kind == ValueKind::Object) {
-          *static_cast<Weak<SceneObject>*>(member) = &made;
-        } else {
-          decorate(made, field.type->add(made), name);
-          field.type->bind(member, made);
+        } else if (field.type->kind == ValueKind::Object) {
+          if (static_cast<WeakBase*>(member)->wasSet()) continue;
+          *static_cast<Weak<SceneObject>*>(member) = &addStockPart("Object", name, column(object));
+        } else if (field.type->kind == ValueKind::Component) {
+          if (!static_cast<WeakBase*>(member)->wasSet())
+            addMissingComponent(*field.type, member, name, object);
         }
       }
     }
   }
 
-  static SceneObject& addColumn(SceneObject& object) {
+  void addMissingComponent(const ValueType& type,
+                           void* member,
+                           const std::string& name,
+                           SceneObject& object) {
+    const std::string className(type.component ? type.component->name : "");
+    if (type.component && m_source.m_types.isBasic(*type.component)) {
+      if (hasStockPart(className)) {
+        bindBelow(type, member, addStockPart(className, name, column(object)));
+      } else if (!type.bind(member, object) && type.add) {
+        // What can't be seen, like a group or an animator, stands on the object itself.
+        type.add(object);
+        type.bind(member, object);
+      }
+      return;
+    }
+    // A class of the game: one above is meant, if there is one.
+    for (SceneObject* above = object.parent(); above; above = above->parent()) {
+      if (type.bind(member, *above)) return;
+    }
+    if (!type.add) return;
+    SceneObject& parent = column(object);
+    if (type.component && type.component->add) {
+      const Json plain = {{"name", name}, {className, Json::object()}};
+      bindBelow(type, member, inner(type.component, plain, name)->instantiate(parent));
+    }
+    if (!static_cast<WeakBase*>(member)->wasSet()) {
+      SceneObject& made = parent.createChild(name);
+      type.add(made);
+      type.bind(member, made);
+    }
+  }
+
+  // Where parts go that the template has no place for.
+  static SceneObject& column(SceneObject& object) {
+    if (SceneObject* known = object.child("parts")) return *known;
     if (!object.find<Graphic>()) object.add<Panel>().m_style = "popup";
     SceneObject& column = object.createChild("parts");
     needRect(column).fillParent();
@@ -328,6 +356,36 @@ class Template::Builder {
     stack.m_spacing = 24;
     stack.m_alignment = Anchor::UpperCenter;
     return column;
+  }
+
+  static std::string stockPath(const std::string& className) { return "templates/parts/" + className; }
+
+  static bool hasStockPart(const std::string& className) {
+    return std::filesystem::exists(assetPath(stockPath(className) + ".json"));
+  }
+
+  SceneObject& addStockPart(const std::string& className, const std::string& name, SceneObject& parent) {
+    Ref<Template>& stock = m_source.m_inner[{nullptr, className}];
+    if (!stock) {
+      const Json included = {{"template", stockPath(className)}};
+      stock = make<Template>(included.dump(), assetPath("").string(), m_source.m_types);
+    }
+    SceneObject& part = stock->instantiate(parent);
+    part.name = name;
+    for (Label* label : part.findAllBelow<Label>(Inactive::Include)) {
+      if (!label->m_text.empty()) continue;
+      label->m_text = readable(name);
+      break;
+    }
+    return part;
+  }
+
+  static bool bindBelow(const ValueType& type, void* member, SceneObject& object) {
+    if (type.bind(member, object)) return true;
+    for (const Ref<SceneObject>& child : object.children()) {
+      if (bindBelow(type, member, *child)) return true;
+    }
+    return false;
   }
 
   // "buyButton" reads "Buy button".
@@ -339,21 +397,6 @@ class Template::Builder {
                            : char(std::tolower(static_cast<unsigned char>(c)));
     }
     return text;
-  }
-
-  static void decorate(SceneObject& object, Component& component, const std::string& name) {
-    if (auto* label = dynamic_cast<Label*>(&component)) {
-      label->m_text = readable(name);
-    } else if (auto* button = dynamic_cast<Button*>(&component)) {
-      button->m_style = "default";
-      object.add<Panel>();
-      object.add<LayoutElement>().m_preferredHeight = 120;
-      SceneObject& text = object.createChild("text");
-      needRect(text).fillParent();
-      text.add<Label>().m_text = readable(name);
-    } else if (dynamic_cast<Image*>(&component)) {
-      object.add<LayoutElement>().m_preferredHeight = 160;
-    }
   }
 
   void mistake(const SceneObject& object, const std::string& what) const {

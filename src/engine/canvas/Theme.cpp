@@ -42,7 +42,33 @@ void Theme::use(Ref<Theme> theme) {
   used() = std::move(theme);
 }
 
-Color Theme::color(const std::string& name) const { return find(m_palette, name, "colour"); }
+Color Theme::color(const std::string& text) const {
+  const std::optional<Color> color = readColor(text);
+  return color ? *color : find(m_palette, text, "colour");
+}
+
+std::optional<Color> Theme::readColor(const std::string& text) const {
+  const size_t slash = text.find('/');
+  const std::string name = text.substr(0, slash);
+  Color color;
+  if (name.starts_with('#')) {
+    uint32_t rgba = 0;
+    const auto [end, error] = std::from_chars(name.data() + 1, name.data() + name.size(), rgba, 16);
+    if (error != std::errc() || end != name.data() + name.size() || (name.size() != 7 && name.size() != 9)) {
+      return {};
+    }
+    if (name.size() == 7) rgba = rgba << 8 | 255;
+    const auto part = [rgba](int shift) { return float(rgba >> shift & 255) / 255; };
+    color = {part(24), part(16), part(8), part(0)};
+  } else {
+    const auto entry = m_palette.find(name);
+    if (entry == m_palette.end()) return {};
+    color = entry->second;
+  }
+  if (slash != std::string::npos) color.a *= std::strtof(text.c_str() + slash + 1, nullptr);
+  return color;
+}
+
 const TextStyle& Theme::text(const std::string& name) const { return find(m_texts, name, "text style"); }
 const PanelStyle& Theme::panel(const std::string& name) const { return find(m_panels, name, "panel style"); }
 const ButtonStyle& Theme::button(const std::string& name) const {
@@ -56,26 +82,9 @@ struct Theme::Reader {
   [[noreturn]] static void fail(const std::string& what) { throw std::runtime_error("Theme: " + what); }
 
   Color color(const std::string& text) const {
-    const size_t slash = text.find('/');
-    const std::string name = text.substr(0, slash);
-    Color color;
-    if (name.starts_with('#')) {
-      uint32_t rgba = 0;
-      const auto [end, error] = std::from_chars(name.data() + 1, name.data() + name.size(), rgba, 16);
-      if (error != std::errc() || end != name.data() + name.size() ||
-          (name.size() != 7 && name.size() != 9)) {
-        fail("\"" + text + "\" is no colour");
-      }
-      if (name.size() == 7) rgba = rgba << 8 | 255;
-      const auto part = [rgba](int shift) { return float(rgba >> shift & 255) / 255; };
-      color = {part(24), part(16), part(8), part(0)};
-    } else {
-      const auto entry = theme.m_palette.find(name);
-      if (entry == theme.m_palette.end()) fail("the palette has no \"" + name + "\"");
-      color = entry->second;
-    }
-    if (slash != std::string::npos) color.a *= std::strtof(text.c_str() + slash + 1, nullptr);
-    return color;
+    const std::optional<Color> color = theme.readColor(text);
+    if (!color) fail("\"" + text + "\" is no colour");
+    return *color;
   }
 
   std::string file(const Json& value) const { return (folder / value.get<std::string>()).string(); }

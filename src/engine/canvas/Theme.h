@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -42,7 +43,7 @@ class Theme : public Object {
   static void use(Ref<Theme> theme);
 
   // A name that is not there is logged once and gives the style "default".
-  Color color(const std::string& name) const;
+  Color color(const std::string& text) const;
   const TextStyle& text(const std::string& name) const;
   const PanelStyle& panel(const std::string& name) const;
   const ButtonStyle& button(const std::string& name) const;
@@ -54,6 +55,8 @@ class Theme : public Object {
   template <class T>
   using Named = std::unordered_map<std::string, T>;
   struct Reader;
+
+  std::optional<Color> readColor(const std::string& text) const;
 
   Named<Color> m_palette;
   Named<Ref<Font>> m_fonts;

@@ -80,7 +80,6 @@ void PlayableDirector::skipToEnd() {
     collect(object());
   }
   setTime(duration());
-  show();
   stop();
 }
 

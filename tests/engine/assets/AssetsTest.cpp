@@ -5,14 +5,27 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
+
+class GreetingScreen;
+
+// A part that is a class of the game itself, and knows the screen that it stands in.
+class Footer : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<GreetingScreen> m_screen;
+  Weak<Label> m_note;
+};
 
 // A screen as the game has them: it binds its parts and says what its buttons do.
 class GreetingScreen : public Component {
@@ -22,18 +35,25 @@ class GreetingScreen : public Component {
   Weak<Label> m_title;
   Weak<Button> m_closeButton;
   Weak<Label> m_hint;
+  Weak<ScrollView> m_guests;
+  Weak<CanvasGroup> m_fade;
+  Weak<Footer> m_footer;
   int32_t m_size = 0;
   int closed = 0;
 
   void Close() { ++closed; }
 };
 
-COMPONENT_TYPE(GreetingScreen, Component, (m_title, m_closeButton, m_hint, m_size), (Close))
+COMPONENT_TYPE(Footer, Component, (m_screen, m_note))
+COMPONENT_TYPE(GreetingScreen,
+               Component,
+               (m_title, m_closeButton, m_hint, m_guests, m_fade, m_footer, m_size),
+               (Close))
 
 class AssetsTest : public testing::Test {
  protected:
   AssetsTest() {
-    static constexpr const ComponentType* types[] = {&GreetingScreen::Type};
+    static constexpr const ComponentType* types[] = {&GreetingScreen::Type, &Footer::Type};
     m_types.add(types);
   }
 
@@ -53,6 +73,11 @@ TEST_F(AssetsTest, ATemplateThatNamesOnlyAComponentGivesAReadableScreen) {
   EXPECT_FALSE(screen->m_hint);
   EXPECT_EQ(screen->m_title->m_text, "Title");
   EXPECT_EQ(screen->m_closeButton->object().findBelow<Label>()->m_text, "Close button");
+  EXPECT_TRUE(screen->m_guests && screen->m_guests->m_content);
+  ASSERT_TRUE(screen->m_fade && screen->m_footer);
+  EXPECT_EQ(&screen->m_fade->object(), &object);
+  EXPECT_EQ(screen->m_footer->m_screen, screen);
+  EXPECT_EQ(screen->m_footer->m_note->m_text, "Note");
 }
 
 TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
