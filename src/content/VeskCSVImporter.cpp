@@ -14,7 +14,7 @@
 #include "content/framework/IVeskTableItemInheritance.h"
 #include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskUnion.h"
-#include "engine/DateText.h"
+#include "engine/TimeText.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {

@@ -1,6 +1,19 @@
 #include "engine/Guid.h"
 
+#include <openssl/rand.h>
+
+#include <stdexcept>
+
 namespace engine {
+
+Guid Guid::unique() {
+  Guid guid;
+  if (RAND_bytes(guid.bytes.data(), int(guid.bytes.size())) != 1) throw std::runtime_error("no randomness");
+  // Marked as random by the usual two fields.
+  guid.bytes[7] = uint8_t((guid.bytes[7] & 0x0F) | 0x40);
+  guid.bytes[8] = uint8_t((guid.bytes[8] & 0x3F) | 0x80);
+  return guid;
+}
 
 // The place of each stored byte in the text, two digits a byte.
 static constexpr int textOrder[16] = {3, 2, 1, 0, 5, 4, 7, 6, 8, 9, 10, 11, 12, 13, 14, 15};

@@ -15,6 +15,9 @@ namespace engine {
 struct Guid {
   std::array<uint8_t, 16> bytes{};
 
+  // One that nobody else has.
+  static Guid unique();
+
   bool empty() const { return *this == Guid{}; }
   // The 8-4-4-4-12 form in lower-case hexadecimal digits.
   std::string toString() const;

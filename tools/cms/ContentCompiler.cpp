@@ -71,7 +71,7 @@ class Compiler {
       const Json* json = parse(file);
       if (!json) continue;
       if (file.filename() == "settings.json") {
-        m_unread.push_back({database.get(), json, file});
+        m_unread.push_back({database.get(), json, file.string() + ": settings"});
       } else if (AbstractVeskTable* table =
                      file.extension() == ".json" ? database->GetTable(file.stem().string()) : nullptr) {
         makeRows(*table, *json, file, name == id);

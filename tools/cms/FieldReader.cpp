@@ -10,8 +10,8 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
-#include "engine/DateText.h"
 #include "engine/Hash.h"
+#include "engine/TimeText.h"
 
 namespace mirrowen {
 

@@ -18,29 +18,22 @@
 
 namespace mirrowen {
 
-// DRAFT: leaves out those that are still to become databases.
-template <class T>
-static void add(std::vector<Ref<VeskDatabase>>& databases, const char* id) {
-  if constexpr (std::is_constructible_v<T, std::string>) databases.push_back(make<T>(id));
-}
-
-CmsInstance::CmsInstance() {
-  add<SettingsDatabase>(m_databases, "settings");
-  add<GameplayDatabase>(m_databases, "gameplay");
-  add<CurrencyDatabase>(m_databases, "currency");
-  add<MapDatabase>(m_databases, "map");
-  add<ContentDatabase>(m_databases, "content");
-  add<ProgressionDatabase>(m_databases, "progression");
-  add<SkinDatabase>(m_databases, "skins");
-  add<LiveOpsDatabase>(m_databases, "liveOps");
-  add<DailyScheduleDatabase>(m_databases, "dailySchedule");
-  add<AdsDatabase>(m_databases, "ads");
-  add<QuestDatabase>(m_databases, "quests");
-  add<CollectionDatabase>(m_databases, "collection");
-  add<LocalisationDatabase>(m_databases, "localisation");
-  add<PackageDatabase>(m_databases, "packages");
-  add<SocialDatabase>(m_databases, "social");
-}
+CmsInstance::CmsInstance()
+    : m_databases{make<SettingsDatabase>("settings"),
+                  make<GameplayDatabase>("gameplay"),
+                  make<CurrencyDatabase>("currency"),
+                  make<MapDatabase>("map"),
+                  make<ContentDatabase>("content"),
+                  make<ProgressionDatabase>("progression"),
+                  make<SkinDatabase>("skins"),
+                  make<LiveOpsDatabase>("liveOps"),
+                  make<DailyScheduleDatabase>("dailySchedule"),
+                  make<AdsDatabase>("ads"),
+                  make<QuestDatabase>("quests"),
+                  make<CollectionDatabase>("collection"),
+                  make<LocalisationDatabase>("localisation"),
+                  make<PackageDatabase>("packages"),
+                  make<SocialDatabase>("social")} {}
 
 VeskDatabase* CmsInstance::GetDatabase(std::string_view id) const {
   for (const Ref<VeskDatabase>& database : m_databases) {

@@ -168,13 +168,18 @@ struct RecordFields;
 // For a class in between that adds no table of its own to what is stored.
 #define MIRROWEN_NO_TABLE(Class) MIRROWEN_RECORD_TYPE(Class, false, 0)
 
-#define MIRROWEN_RECORD_TYPE(Class, hasTable, baseSlot, ...) \
-  template <>                                                \
-  struct RecordFields<Class> {                               \
-    using Self = Class;                                      \
-    static constexpr auto table = fieldTable(__VA_ARGS__);   \
-  };                                                         \
-  constinit const RecordType Class::Record(                  \
-      #Class, &Class::Base::Record, hasTable, RecordFields<Class>::table, recordCreator<Class>(), baseSlot);
+#define MIRROWEN_RECORD_TYPE(Class, hasTable, baseSlot, ...)           \
+  template <>                                                          \
+  struct RecordFields<Class> {                                         \
+    using Self = Class;                                                \
+    static constexpr auto table = fieldTable(__VA_ARGS__);             \
+  };                                                                   \
+  constinit const RecordType Class::Record(#Class,                     \
+                                           &Class::Base::Record,       \
+                                           hasTable,                   \
+                                           baseSlot,                   \
+                                           RecordFields<Class>::table, \
+                                           sizeof(Class),              \
+                                           recordCreator<Class>());
 
 }  // namespace mirrowen

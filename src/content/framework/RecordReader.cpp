@@ -11,326 +11,290 @@ namespace mirrowen {
 
 static constexpr int deepestNesting = 64;
 
-static DateTime dateFromBinary(int64_t binary) {
-  const uint64_t bits = uint64_t(binary);
-  constexpr uint64_t ticks = (uint64_t(1) << 62) - 1;
-  const DateTimeKind kinds[] = {
+// The two highest bits tell the kind.
+static DateTime readDate(const uint8_t* from) {
+  const uint64_t binary = FlatView::load<uint64_t>(from);
+  constexpr DateTimeKind kinds[] = {
       DateTimeKind::Unspecified, DateTimeKind::Utc, DateTimeKind::Local, DateTimeKind::Local};
-  return DateTime(int64_t(bits & ticks), kinds[bits >> 62]);
+  return DateTime(int64_t(binary & ((uint64_t(1) << 62) - 1)), kinds[binary >> 62]);
 }
 
 // Whole milliseconds, halves away from zero.
-static TimeSpan spanFromSeconds(double seconds) {
+static TimeSpan readSpan(const uint8_t* from) {
+  const double seconds = FlatView::load<double>(from);
   if (std::isnan(seconds)) FlatView::fail("a time span is not a number");
   return TimeSpan::fromSeconds(std::round(seconds * 1000) / 1000);
 }
 
-void RecordReader::readRecord(VeskItem& record, const FlatView::Table& table) {
+static bool readBool(const uint8_t* from) { return *from != 0; }
+
+void RecordReader::readLevel(VeskItem& record, const RecordPlan::Level& level, const Table& table) {
+  // A copy that nobody else sees stays in registers while members are written.
+  const Table own = table;
+  // The steps come one shape after the other.
+  const RecordPlan::Step* step = level.steps.data();
+  char* const members = reinterpret_cast<char*>(&record);
+  const auto forEach = [&](RecordPlan::Shape shape, auto read) {
+    for (int n = level.counts[size_t(shape)]; n > 0; --n, ++step) read(members + step->offset);
+  };
+  forEach(RecordPlan::Shape::Word, [&](char* member) {
+    const uint8_t* value = own.entry(step->entry, 4);
+    std::memcpy(member, value ? static_cast<const void*>(value) : &step->absent, 4);
+  });
+  forEach(RecordPlan::Shape::Byte, [&](char* member) {
+    const uint8_t* value = own.entry(step->entry, 1);
+    *member = value ? *value != 0 : char(step->absent);
+  });
+  forEach(RecordPlan::Shape::Long, [&](char* member) {
+    const uint8_t* value = own.entry(step->entry, 8);
+    std::memcpy(member, value ? static_cast<const void*>(value) : &step->absent, 8);
+  });
+  forEach(RecordPlan::Shape::Text, [&](char* member) {
+    const uint8_t* value = own.entry(step->entry, 4);
+    reinterpret_cast<std::string*>(member)->assign(value ? m_view.text(value) : std::string_view());
+  });
+  forEach(RecordPlan::Shape::Value, [&](char* member) { readValue(*step->field, member, table); });
+  forEach(RecordPlan::Shape::Array, [&](char* member) { readArray(*step->field, member, table); });
+}
+
+void RecordReader::readRecord(VeskItem& record, uint32_t position) {
   if (++m_depth > deepestNesting) FlatView::fail("records are nested too deeply");
-  record.CmsClearCache();
-  const RecordPlan& plan = record.recordType().plan();
-  if (!plan.levels.empty()) readLevel(record, plan, plan.levels.size() - 1, table);
+  Table table = m_view.tableAt(position);
+  const std::vector<RecordPlan::Level>& levels = record.recordType().plan().levels;
+  for (const RecordPlan::Level* level = levels.data() + levels.size(); level != levels.data();) {
+    readLevel(record, *--level, table);
+    if (level == levels.data()) break;
+    // Without its table, the base's fields stay as they are.
+    const uint8_t* base = table.slot(level->baseSlot, 4);
+    if (!base) break;
+    table = m_view.table(base);
+  }
   record.OnAfterDeserializeFromBuffer();
   --m_depth;
 }
 
-void RecordReader::readLevel(VeskItem& record,
-                             const RecordPlan& plan,
-                             size_t level,
-                             const FlatView::Table& table) {
-  if (level > 0) {
-    // Without its table, the base's fields stay as they are.
-    if (const uint32_t at = m_view.slot(table, plan.levels[level].baseSlot, 4)) {
-      readLevel(record, plan, level - 1, m_view.tableAt(m_view.target(at)));
-    }
-  }
-  for (const RecordPlan::Step& step : plan.levels[level].steps) {
-    void* member = reinterpret_cast<char*>(&record) + step.offset;
-    if (step.isArray) {
-      readArray(step, member, table);
-    } else if (step.kind <= FieldKind::Float) {
-      readScalar(step, member, table);
-    } else {
-      readValue(step, member, table);
-    }
-  }
+Ref<VeskItem> RecordReader::makeRecord(const RecordType& type, uint32_t position) {
+  m_view.chargeObject(type.size);
+  Ref<VeskItem> record = type.create();
+  readRecord(*record, position);
+  return record;
 }
 
-void RecordReader::readScalar(const RecordPlan::Step& step, void* member, const FlatView::Table& table) {
-  const uint32_t width = step.kind == FieldKind::Bool ? 1 : step.kind == FieldKind::Int64 ? 8 : 4;
-  const uint32_t at = m_view.slot(table, step.slot, width);
-  if (step.kind == FieldKind::Bool) {
-    *static_cast<bool*>(member) = at ? m_view.load<uint8_t>(at) != 0 : step.absent != 0;
-  } else if (width == 8) {
-    *static_cast<int64_t*>(member) = at ? m_view.load<int64_t>(at) : step.absent;
-  } else {
-    const uint32_t value = at ? m_view.load<uint32_t>(at) : uint32_t(step.absent);
-    std::memcpy(member, &value, sizeof value);
-  }
+// Reads the identifier of a variable, and returns where its value lies.
+template <class T>
+static VeskIdentifiedVariable<T>& variable(void* member, const Guid& identifier) {
+  auto& variable = *static_cast<VeskIdentifiedVariable<T>*>(member);
+  variable.m_identifier.setGuid(identifier);
+  return variable;
 }
 
-void RecordReader::readValue(const RecordPlan::Step& step, void* member, const FlatView::Table& table) {
-  const uint32_t width = step.kind == FieldKind::DateTime || step.kind == FieldKind::TimeSpan ? 8 : 4;
-  const uint32_t at = m_view.slot(table, step.slot, width);
-  switch (step.kind) {
-    case FieldKind::Text:
-      if (at) {
-        static_cast<std::string*>(member)->assign(m_view.text(at));
-      } else {
-        static_cast<std::string*>(member)->clear();
-      }
+void RecordReader::readValue(const Field& field, void* member, const Table& table) {
+  const FieldKind kind = field.type->kind;
+  switch (kind) {
+    case FieldKind::DateTime: {
+      const uint8_t* value = table.slot(field.slot, 8);
+      *static_cast<DateTime*>(member) = value ? readDate(value) : DateTime();
       break;
-    case FieldKind::DateTime:
-      *static_cast<DateTime*>(member) = at ? dateFromBinary(m_view.load<int64_t>(at)) : DateTime();
+    }
+    case FieldKind::TimeSpan: {
+      const uint8_t* value = table.slot(field.slot, 8);
+      *static_cast<TimeSpan*>(member) = value ? readSpan(value) : TimeSpan();
       break;
-    case FieldKind::TimeSpan:
-      *static_cast<TimeSpan*>(member) = at ? spanFromSeconds(m_view.load<double>(at)) : TimeSpan();
-      break;
+    }
     case FieldKind::Guid:
-      *static_cast<Guid*>(member) = readGuid(table, step.slot);
+      *static_cast<Guid*>(member) = readGuid(table, field.slot);
       break;
     case FieldKind::Reference:
-      static_cast<AbstractVeskItemReference*>(member)->setGuid(readGuid(table, step.slot));
+      static_cast<AbstractVeskItemReference*>(member)->setGuid(readGuid(table, field.slot));
       break;
     case FieldKind::CmsId: {
-      CmsId& identity = *static_cast<CmsId*>(member);
-      identity = CmsId();
-      if (at) {
-        const FlatView::Table own = m_view.tableAt(m_view.target(at));
-        identity.m_Guid = readGuid(own, 0);
-        if (const uint32_t id = m_view.slot(own, 1, 4)) identity.m_Id = m_view.text(id);
-      }
+      const uint8_t* value = table.slot(field.slot, 4);
+      *static_cast<CmsId*>(member) = value ? readIdentity(m_view.table(value)) : CmsId();
       break;
     }
     case FieldKind::Floats:
-    case FieldKind::Integers:
-      if (at) {
-        const FlatView::Table own = m_view.tableAt(m_view.target(at));
-        readNumbers(*step.field->type, member, &own);
+    case FieldKind::Integers: {
+      const uint8_t* value = table.slot(field.slot, 4);
+      if (value) {
+        const Table numbers = m_view.table(value);
+        readNumbers(*field.type, member, &numbers);
       } else {
-        readNumbers(*step.field->type, member, nullptr);
-      }
-      break;
-    case FieldKind::Record:
-      readChild(*step.field, *static_cast<RefBase*>(member), table);
-      break;
-    case FieldKind::Table: {
-      auto* rows = static_cast<AbstractVeskTable*>(static_cast<RefBase*>(member)->object());
-      if (at) {
-        const FlatView::Table own = m_view.tableAt(m_view.target(at));
-        readTable(*step.field, *rows, &own);
-      } else {
-        readTable(*step.field, *rows, nullptr);
+        readNumbers(*field.type, member, nullptr);
       }
       break;
     }
+    case FieldKind::Record:
+      readChild(field, *static_cast<RefBase*>(member), table);
+      break;
+    case FieldKind::Table:
+      readRows(field, static_cast<AbstractVeskTable&>(*static_cast<RefBase*>(member)->object()), table);
+      break;
     case FieldKind::BoolVariable: {
-      auto& variable = *static_cast<VeskIdentifiedVariable<bool>*>(member);
-      variable.m_identifier.setGuid(readGuid(table, step.slot));
-      const uint32_t value = m_view.slot(table, step.slot + 1, 1);
-      variable.m_value = value && m_view.load<uint8_t>(value) != 0;
+      const uint8_t* value = table.slot(field.slot + 1, 1);
+      variable<bool>(member, readGuid(table, field.slot)).m_value = value && readBool(value);
       break;
     }
     case FieldKind::FloatVariable: {
-      auto& variable = *static_cast<VeskIdentifiedVariable<float>*>(member);
-      variable.m_identifier.setGuid(readGuid(table, step.slot));
-      const uint32_t value = m_view.slot(table, step.slot + 1, 4);
-      variable.m_value = value ? m_view.load<float>(value) : 0;
+      const uint8_t* value = table.slot(field.slot + 1, 4);
+      variable<float>(member, readGuid(table, field.slot)).m_value = value ? FlatView::load<float>(value) : 0;
       break;
     }
     case FieldKind::TimeSpanVariable: {
-      auto& variable = *static_cast<VeskIdentifiedVariable<TimeSpan>*>(member);
-      variable.m_identifier.setGuid(readGuid(table, step.slot));
-      const uint32_t value = m_view.slot(table, step.slot + 1, 8);
-      variable.m_value = value ? spanFromSeconds(m_view.load<double>(value)) : TimeSpan();
+      const uint8_t* value = table.slot(field.slot + 1, 8);
+      variable<TimeSpan>(member, readGuid(table, field.slot)).m_value = value ? readSpan(value) : TimeSpan();
       break;
     }
-    case FieldKind::Bool:
-    case FieldKind::Int32:
-    case FieldKind::UInt32:
-    case FieldKind::Int64:
-    case FieldKind::Float:
-      break;  // readScalar's
+    default:
+      break;  // has a shape of its own
   }
 }
 
-Guid RecordReader::readGuid(const FlatView::Table& table, int slot) {
+Guid RecordReader::readGuid(const Table& table, int slot) {
   Guid guid;
-  const uint32_t at = m_view.slot(table, slot, 4);
-  if (!at) return guid;
-  const std::string_view bytes = m_view.text(at);
+  const uint8_t* value = table.slot(slot, 4);
+  if (!value) return guid;
+  const std::string_view bytes = m_view.text(value);
   if (!bytes.empty() && bytes.size() != guid.bytes.size()) FlatView::fail("a guid has the wrong length");
   std::memcpy(guid.bytes.data(), bytes.data(), bytes.size());
   return guid;
 }
 
-void RecordReader::readNumbers(const FieldType& type, void* numbers, const FlatView::Table* table) {
+CmsId RecordReader::readIdentity(const Table& table) {
+  const uint8_t* id = table.slot(1, 4);
+  return {id ? std::string(m_view.text(id)) : std::string(), readGuid(table, 0)};
+}
+
+void RecordReader::readNumbers(const FieldType& type, void* numbers, const Table* table) {
   // Floats and integers alike: absent components are zero bits.
-  auto* words = static_cast<char*>(numbers);
+  constexpr uint32_t zero = 0;
   for (size_t i = 0; i < type.components.size(); ++i) {
-    const uint32_t at = table ? m_view.slot(*table, int(i), 4) : 0;
-    const uint32_t word = at ? m_view.load<uint32_t>(at) : 0;
-    std::memcpy(words + 4 * i, &word, sizeof word);
+    const uint8_t* value = table ? table->slot(int(i), 4) : nullptr;
+    std::memcpy(static_cast<char*>(numbers) + 4 * i, value ? static_cast<const void*>(value) : &zero, 4);
   }
 }
 
-void RecordReader::readChild(const Field& field, RefBase& child, const FlatView::Table& table) {
-  const uint32_t at = m_view.slot(table, field.slot, 4);
+void RecordReader::readChild(const Field& field, RefBase& child, const Table& table) {
+  const uint8_t* value = table.slot(field.slot, 4);
   const RecordType* type = field.type->record;
   if (field.family) {
-    const uint32_t idAt = m_view.slot(table, field.typesSlot, 4);
-    const int32_t id = idAt ? m_view.load<int32_t>(idAt) : 0;
-    type = id < 0 ? nullptr : field.family->GetTypeFromIdentifier(id);
+    const uint8_t* id = table.slot(field.typesSlot, 4);
+    type = field.family->GetTypeFromIdentifier(id ? FlatView::load<int32_t>(id) : 0);
   }
   auto* record = static_cast<VeskItem*>(child.object());
   // A field for records of any class: whoever reads it puts one of the right class there first.
   if (record && type == &VeskItem::Record) type = &record->recordType();
-  if (!at || !type || !type->create) {
-    child.reset();
-    return;
-  }
-  if (!record || &record->recordType() != type) {
-    if (!type->isA(*field.type->record)) return;
-    child = type->create();
-    record = static_cast<VeskItem*>(child.object());
-  }
-  readRecord(*record, m_view.tableAt(m_view.target(at)));
-}
-
-// Calls read(i, type, target) for each element that is there. `types` may be absent: then all are of
-// `declared`.
-template <class Read>
-static void forEachRecord(FlatView& view,
-                          const FlatView::Vector& records,
-                          const FlatView::Vector* types,
-                          const IVeskUnion* family,
-                          const RecordType& declared,
-                          Read read) {
-  const uint32_t behind = records.at + 4 * records.count;
-  for (uint32_t i = 0; i < records.count; ++i) {
-    const uint32_t target = view.target(records.at + 4 * i);
-    if (target == behind || target >= view.size()) continue;
-    const RecordType* type =
-        types ? family->GetTypeFromIdentifier(view.load<int32_t>(types->at + 4 * i)) : &declared;
-    if (type && type->create && type->isA(declared)) read(i, *type, target);
+  if (!value || !type || !type->create) return child.reset();
+  if (record && &record->recordType() == type) {
+    record->CmsClearCache();
+    readRecord(*record, m_view.target(value));
+  } else if (type->isA(*field.type->record)) {
+    child = makeRecord(*type, m_view.target(value));
   }
 }
 
-void RecordReader::readChildren(const Field& field, void* array, const FlatView::Table& table) {
-  const FieldType& type = *field.type;
-  type.resize(array, 0);
-  const uint32_t at = m_view.slot(table, field.slot, 4);
-  if (!at) return;
-  const FlatView::Vector records = m_view.vector(at, 4);
+// Hands over the records of a list, one by one, with null for those that are missing or of no known class.
+template <class Take>
+void RecordReader::readRecords(const Field& field, const Table& table, int slot, int typesSlot, Take take) {
+  const uint8_t* value = table.slot(slot, 4);
+  const FlatView::Vector records = value ? m_view.vector(value, 4) : FlatView::Vector();
   FlatView::Vector types;
   if (field.family) {
-    if (const uint32_t typesAt = m_view.slot(table, field.typesSlot, 4)) types = m_view.vector(typesAt, 4);
+    const uint8_t* ids = table.slot(typesSlot, 4);
+    if (ids) types = m_view.vector(ids, 4);
+    // Without knowing which is which there is nothing to read.
     if (types.count != records.count) return;
   }
-  type.resize(array, records.count);
-  forEachRecord(m_view,
-                records,
-                field.family ? &types : nullptr,
-                field.family,
-                *type.record,
-                [&](uint32_t i, const RecordType& exact, uint32_t target) {
-                  Ref<VeskItem> record = exact.create();
-                  readRecord(*record, m_view.tableAt(target));
-                  *static_cast<RefBase*>(type.element(array, i)) = record;
-                });
-}
-
-void RecordReader::readTable(const Field& field, AbstractVeskTable& table, const FlatView::Table* own) {
-  std::vector<Ref<VeskTableItem>> rows;
-  const uint32_t at = own ? m_view.slot(*own, 0, 4) : 0;
-  if (at) {
-    const FlatView::Vector records = m_view.vector(at, 4);
-    FlatView::Vector types;
-    if (field.family) {
-      if (const uint32_t typesAt = m_view.slot(*own, 1, 4)) types = m_view.vector(typesAt, 4);
-    }
-    if (!field.family || types.count == records.count) {
-      rows.resize(records.count);
-      forEachRecord(m_view,
-                    records,
-                    field.family ? &types : nullptr,
-                    field.family,
-                    table.GetItemType(),
-                    [&](uint32_t i, const RecordType& exact, uint32_t target) {
-                      Ref<VeskItem> record = exact.create();
-                      readRecord(*record, m_view.tableAt(target));
-                      rows[i] = Ref<VeskTableItem>(static_cast<VeskTableItem*>(record.get()));
-                    });
-    }
+  const RecordType& declared = *field.type->record;
+  for (uint32_t i = 0; i < records.count; ++i) {
+    const uint32_t position = m_view.target(records.data + 4 * i);
+    const bool isMissing =
+        position == m_view.positionOf(records.data + 4 * records.count) || m_view.isNothing(position);
+    const RecordType* type =
+        field.family ? field.family->GetTypeFromIdentifier(FlatView::load<int32_t>(types.data + 4 * i))
+                     : &declared;
+    const bool isKnown = type && type->create && type->isA(declared);
+    take(isMissing || !isKnown ? nullptr : makeRecord(*type, position));
   }
-  table.replaceRows(std::move(rows));
 }
 
-void RecordReader::readArray(const RecordPlan::Step& step, void* array, const FlatView::Table& table) {
-  const FieldType& type = *step.field->type;
-  if (step.kind == FieldKind::Record) return readChildren(*step.field, array, table);
+void RecordReader::readRows(const Field& field, AbstractVeskTable& rows, const Table& table) {
+  std::vector<Ref<VeskTableItem>> read;
+  if (const uint8_t* value = table.slot(field.slot, 4)) {
+    readRecords(field, m_view.table(value), 0, 1, [&](Ref<VeskItem> record) {
+      read.push_back(Ref<VeskTableItem>(static_cast<VeskTableItem*>(record.get())));
+    });
+  }
+  rows.replaceRows(std::move(read));
+}
 
-  const uint32_t width =
-      step.kind == FieldKind::Bool ? 1
-      : step.kind == FieldKind::Int64 || step.kind == FieldKind::DateTime || step.kind == FieldKind::TimeSpan
-          ? 8
-          : 4;
-  const uint32_t at = m_view.slot(table, step.slot, 4);
-  const FlatView::Vector elements = at ? m_view.vector(at, width) : FlatView::Vector();
+void RecordReader::readArray(const Field& field, void* array, const Table& table) {
+  const FieldType& type = *field.type;
+  type.resize(array, 0);
+  if (type.kind == FieldKind::Record) {
+    std::vector<Ref<VeskItem>> records;
+    readRecords(field, table, field.slot, field.typesSlot, [&](Ref<VeskItem> record) {
+      records.push_back(std::move(record));
+    });
+    type.resize(array, records.size());
+    for (size_t i = 0; i < records.size(); ++i)
+      *static_cast<RefBase*>(type.element(array, i)) = std::move(records[i]);
+    return;
+  }
+  const uint8_t* value = table.slot(field.slot, 4);
+  if (!value) return;
+  uint32_t width = 4;
+  if (type.kind == FieldKind::Bool) width = 1;
+  if (type.kind == FieldKind::Int64 || type.kind == FieldKind::DateTime || type.kind == FieldKind::TimeSpan)
+    width = 8;
+  const FlatView::Vector elements = m_view.vector(value, width);
   type.resize(array, elements.count);
   for (uint32_t i = 0; i < elements.count; ++i) {
-    void* element = type.element(array, i);
-    const uint32_t from = elements.at + width * i;
-    switch (step.kind) {
-      case FieldKind::Int32:
-      case FieldKind::UInt32:
-      case FieldKind::Float: {
-        const uint32_t value = m_view.load<uint32_t>(from);
-        std::memcpy(element, &value, sizeof value);
-        break;
+    readElement(type, type.element(array, i), elements.data + width * i);
+  }
+}
+
+void RecordReader::readElement(const FieldType& type, void* element, const uint8_t* from) {
+  switch (type.kind) {
+    case FieldKind::Bool:
+      *static_cast<bool*>(element) = readBool(from);
+      break;
+    case FieldKind::Int32:
+    case FieldKind::UInt32:
+    case FieldKind::Float:
+      std::memcpy(element, from, 4);
+      break;
+    case FieldKind::Int64:
+      std::memcpy(element, from, 8);
+      break;
+    case FieldKind::DateTime:
+      *static_cast<DateTime*>(element) = readDate(from);
+      break;
+    case FieldKind::TimeSpan:
+      *static_cast<TimeSpan*>(element) = readSpan(from);
+      break;
+    case FieldKind::Text:
+      if (!m_view.isNothing(m_view.target(from)))
+        static_cast<std::string*>(element)->assign(m_view.text(from));
+      break;
+    case FieldKind::Guid:
+      *static_cast<Guid*>(element) = readGuid(m_view.table(from), 0);
+      break;
+    case FieldKind::Reference:
+      static_cast<AbstractVeskItemReference*>(element)->setGuid(readGuid(m_view.table(from), 0));
+      break;
+    case FieldKind::CmsId:
+      if (!m_view.isNothing(m_view.target(from)))
+        *static_cast<CmsId*>(element) = readIdentity(m_view.table(from));
+      break;
+    case FieldKind::Floats:
+    case FieldKind::Integers:
+      if (!m_view.isNothing(m_view.target(from))) {
+        const Table numbers = m_view.table(from);
+        readNumbers(type, element, &numbers);
       }
-      case FieldKind::Bool:
-        *static_cast<bool*>(element) = m_view.load<uint8_t>(from) != 0;
-        break;
-      case FieldKind::Int64:
-        *static_cast<int64_t*>(element) = m_view.load<int64_t>(from);
-        break;
-      case FieldKind::DateTime:
-        *static_cast<DateTime*>(element) = dateFromBinary(m_view.load<int64_t>(from));
-        break;
-      case FieldKind::TimeSpan:
-        *static_cast<TimeSpan*>(element) = spanFromSeconds(m_view.load<double>(from));
-        break;
-      case FieldKind::Text:
-        if (!m_view.isNothing(m_view.target(from)))
-          static_cast<std::string*>(element)->assign(m_view.text(from));
-        break;
-      case FieldKind::Guid:
-        *static_cast<Guid*>(element) = readGuid(m_view.tableAt(m_view.target(from)), 0);
-        break;
-      case FieldKind::Reference:
-        static_cast<AbstractVeskItemReference*>(element)->setGuid(
-            readGuid(m_view.tableAt(m_view.target(from)), 0));
-        break;
-      case FieldKind::CmsId: {
-        const uint32_t target = m_view.target(from);
-        if (target == elements.at + 4 * elements.count || m_view.isNothing(target)) break;
-        const FlatView::Table own = m_view.tableAt(target);
-        auto& identity = *static_cast<CmsId*>(element);
-        identity.m_Guid = readGuid(own, 0);
-        if (const uint32_t id = m_view.slot(own, 1, 4)) identity.m_Id = m_view.text(id);
-        break;
-      }
-      case FieldKind::Floats:
-      case FieldKind::Integers:
-        if (!m_view.isNothing(m_view.target(from))) {
-          const FlatView::Table own = m_view.tableAt(m_view.target(from));
-          readNumbers(type, element, &own);
-        }
-        break;
-      default:
-        FlatView::fail("there are no lists of this kind");
-    }
+      break;
+    default:
+      FlatView::fail("there are no lists of this kind");
   }
 }
 

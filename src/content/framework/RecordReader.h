@@ -9,6 +9,7 @@
 namespace mirrowen {
 
 class AbstractVeskTable;
+class CmsId;
 class VeskItem;
 
 // Fills records from a buffer.
@@ -17,19 +18,24 @@ class RecordReader {
   explicit RecordReader(std::span<const uint8_t> buffer) : m_view(buffer) {}
 
   void readRoot(VeskItem& record) { readRecord(record, m_view.root()); }
-  void readRecord(VeskItem& record, const FlatView::Table& table);
-  FlatView& view() { return m_view; }
 
  private:
-  void readLevel(VeskItem& record, const RecordPlan& plan, size_t level, const FlatView::Table& table);
-  void readScalar(const RecordPlan::Step& step, void* member, const FlatView::Table& table);
-  void readValue(const RecordPlan::Step& step, void* member, const FlatView::Table& table);
-  void readArray(const RecordPlan::Step& step, void* array, const FlatView::Table& table);
-  void readChild(const Field& field, RefBase& child, const FlatView::Table& table);
-  void readChildren(const Field& field, void* array, const FlatView::Table& table);
-  void readTable(const Field& field, AbstractVeskTable& rows, const FlatView::Table* table);
-  Guid readGuid(const FlatView::Table& table, int slot);
-  void readNumbers(const FieldType& type, void* numbers, const FlatView::Table* table);
+  using Table = FlatView::Table;
+
+  void readRecord(VeskItem& record, uint32_t position);
+  Ref<VeskItem> makeRecord(const RecordType& type, uint32_t position);
+  void readLevel(VeskItem& record, const RecordPlan::Level& level, const Table& table);
+  void readValue(const Field& field, void* member, const Table& table);
+  void readChild(const Field& field, RefBase& child, const Table& table);
+  void readArray(const Field& field, void* array, const Table& table);
+  void readElement(const FieldType& type, void* element, const uint8_t* from);
+  void readRows(const Field& field, AbstractVeskTable& rows, const Table& table);
+  template <class Take>
+  void readRecords(const Field& field, const Table& table, int slot, int typesSlot, Take take);
+
+  Guid readGuid(const Table& table, int slot);
+  CmsId readIdentity(const Table& table);
+  static void readNumbers(const FieldType& type, void* numbers, const Table* table);
 
   FlatView m_view;
   int m_depth = 0;

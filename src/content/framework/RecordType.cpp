@@ -1,7 +1,6 @@
 #include "content/framework/RecordType.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cstring>
 #include <mutex>
 #include <stdexcept>
@@ -68,6 +67,24 @@ static bool isChild(const Field& field) {
   }
 }
 
+static RecordPlan::Shape shapeOf(const FieldType& type) {
+  if (type.isArray) return RecordPlan::Shape::Array;
+  switch (type.kind) {
+    case FieldKind::Bool:
+      return RecordPlan::Shape::Byte;
+    case FieldKind::Int32:
+    case FieldKind::UInt32:
+    case FieldKind::Float:
+      return RecordPlan::Shape::Word;
+    case FieldKind::Int64:
+      return RecordPlan::Shape::Long;
+    case FieldKind::Text:
+      return RecordPlan::Shape::Text;
+    default:
+      return RecordPlan::Shape::Value;
+  }
+}
+
 static RecordPlan* compile(const RecordType& recordType) {
   std::vector<const RecordType*> line;
   for (const RecordType* type = &recordType; type; type = type->base) line.insert(line.begin(), type);
@@ -82,28 +99,27 @@ static RecordPlan* compile(const RecordType& recordType) {
       if (isChild(field)) plan->children.push_back(&field);
     }
     if (!type->hasTable) continue;
-    RecordPlan::Level level{{}, type->baseSlot};
+    RecordPlan::Level level{{}, {}, type->baseSlot};
     for (const Field& field : type->fields) {
       level.steps.push_back({&field,
                              field.offset,
-                             field.slot,
-                             field.type->kind,
-                             field.type->isArray,
+                             uint16_t(4 + 2 * field.slot),
+                             shapeOf(*field.type),
                              absentValue(field, fresh.get())});
     }
-    std::sort(level.steps.begin(), level.steps.end(), [](auto& a, auto& b) { return a.slot < b.slot; });
+    for (const RecordPlan::Step& step : level.steps) ++level.counts[size_t(step.shape)];
+    std::stable_sort(
+        level.steps.begin(), level.steps.end(), [](auto& a, auto& b) { return a.shape < b.shape; });
     plan->levels.push_back(std::move(level));
   }
   return plan;
 }
 
-const RecordPlan& RecordType::plan() const {
-  const std::atomic_ref shared(m_plan);
-  if (const RecordPlan* plan = shared.load(std::memory_order_acquire)) return *plan;
+const RecordPlan& RecordType::compilePlan() const {
   // Compiling makes an object of the class, whose members may need other plans.
   static std::recursive_mutex mutex;
   std::lock_guard lock(mutex);
-  if (!m_plan) shared.store(compile(*this), std::memory_order_release);
+  if (!m_plan) __atomic_store_n(&m_plan, compile(*this), __ATOMIC_RELEASE);
   return *m_plan;
 }
 

@@ -111,10 +111,17 @@ class RecordType {
   constexpr RecordType(std::string_view name,
                        const RecordType* base,
                        bool hasTable,
+                       int16_t baseSlot,
                        std::span<const Field> fields,
-                       Ref<VeskItem> (*create)(),
-                       int16_t baseSlot = 0)
-      : name(name), base(base), hasTable(hasTable), baseSlot(baseSlot), fields(fields), create(create) {}
+                       uint32_t size,
+                       Ref<VeskItem> (*create)())
+      : name(name),
+        base(base),
+        hasTable(hasTable),
+        baseSlot(baseSlot),
+        fields(fields),
+        size(size),
+        create(create) {}
   RecordType(const RecordType&) = delete;
   ~RecordType();
 
@@ -123,15 +130,21 @@ class RecordType {
   const bool hasTable;           // false for a class in between that stores no table of its own
   const int16_t baseSlot;        // where its table keeps the base's
   const std::span<const Field> fields;
+  const uint32_t size;              // of an object
   Ref<VeskItem> (*const create)();  // null for an abstract class
 
   bool isA(const RecordType& other) const;
   // By stored name, in this class or a base.
   const Field* find(std::string_view fieldName) const;
   // The table compiled for speed, made at first use. Safe from any thread.
-  const RecordPlan& plan() const;
+  const RecordPlan& plan() const {
+    const RecordPlan* plan = __atomic_load_n(&m_plan, __ATOMIC_ACQUIRE);
+    return plan ? *plan : compilePlan();
+  }
 
  private:
+  const RecordPlan& compilePlan() const;
+
   mutable const RecordPlan* m_plan = nullptr;
 };
 

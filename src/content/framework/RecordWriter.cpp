@@ -20,10 +20,10 @@ static int64_t dateToBinary(DateTime date) {
   return int64_t(kind << 62 | uint64_t(date.ticks()));
 }
 
-// The id under which a list of a family's records stores this one.
-static int32_t typeIdOf(const Object* element, const IVeskUnion& family) {
-  if (!element) return 0;
-  const auto* item = static_cast<const VeskItem*>(element);
+// The id under which a family stores the record; a field and a list have different ones for a missing record.
+static int32_t typeIdOf(const Object* record, const IVeskUnion& family, int32_t missing) {
+  if (!record) return missing;
+  const auto* item = static_cast<const VeskItem*>(record);
   const int32_t id = family.GetIdentifierForItem(item);
   if (id == -1) {
     throw ContentError("Tried to serialize type " + std::string(item->recordType().name) + " to the " +
@@ -50,7 +50,7 @@ RecordWriter::Offset RecordWriter::writeRecord(const VeskItem& record) {
 }
 
 RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const RecordPlan& plan, size_t level) {
-  const auto& [steps, baseSlot] = plan.levels[level];
+  const auto& [steps, counts, baseSlot] = plan.levels[level];
   const Offset base = level > 0 ? writeLevel(record, plan, level - 1) : 0;
 
   // What lies outside the table comes first.
@@ -60,7 +60,7 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
     const Field& field = *steps[i].field;
     if (field.isDeprecated) continue;
     const void* member = field.in(record);
-    if (!steps[i].isArray) {
+    if (!field.type->isArray) {
       offsets[i] = writeOutOfLine(field, member);
       continue;
     }
@@ -68,7 +68,7 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
     if (field.family) {
       typeLists[i] = writeScalars<int32_t>(field.type->size(member), [&](size_t n) {
         const void* element = field.type->element(const_cast<void*>(member), n);
-        return typeIdOf(static_cast<const RefBase*>(element)->object(), *field.family);
+        return typeIdOf(static_cast<const RefBase*>(element)->object(), *field.family, 0);
       });
     }
   }
@@ -82,13 +82,13 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
     const RecordPlan::Step& step = steps[i];
     if (step.field->isDeprecated) continue;
     const void* member = step.field->in(record);
-    const uint16_t entry = entryOf(step.slot);
-    addOffset(step.slot, offsets[i]);
-    if (step.isArray) {
+    const uint16_t entry = step.entry;
+    addOffset(step.field->slot, offsets[i]);
+    if (step.field->type->isArray) {
       addOffset(step.field->typesSlot, typeLists[i]);
       continue;
     }
-    switch (step.kind) {
+    switch (step.field->type->kind) {
       case FieldKind::Bool:
         m_builder->AddElement<uint8_t>(entry, *static_cast<const bool*>(member), step.absent != 0);
         break;
@@ -117,24 +117,26 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
         m_builder->AddElement(entry, static_cast<const TimeSpan*>(member)->totalSeconds(), 0.0);
         break;
       case FieldKind::BoolVariable:
-        m_builder->AddElement<uint8_t>(
-            entryOf(step.slot + 1), static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value, 0);
+        m_builder->AddElement<uint8_t>(entryOf(step.field->slot + 1),
+                                       static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value,
+                                       0);
         break;
       case FieldKind::FloatVariable:
-        m_builder->AddElement(
-            entryOf(step.slot + 1), static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value, 0.0f);
+        m_builder->AddElement(entryOf(step.field->slot + 1),
+                              static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value,
+                              0.0f);
         break;
       case FieldKind::TimeSpanVariable:
         m_builder->AddElement(
-            entryOf(step.slot + 1),
+            entryOf(step.field->slot + 1),
             static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.totalSeconds(),
             0.0);
         break;
       case FieldKind::Record:
         if (step.field->family) {
-          const auto* item = static_cast<const VeskItem*>(static_cast<const RefBase*>(member)->object());
+          const Object* record = static_cast<const RefBase*>(member)->object();
           m_builder->AddElement(
-              entryOf(step.field->typesSlot), step.field->family->GetIdentifierForItem(item), 0);
+              entryOf(step.field->typesSlot), typeIdOf(record, *step.field->family, -1), 0);
         }
         break;
       default:
@@ -281,7 +283,7 @@ RecordWriter::Offset RecordWriter::writeTable(const Field& field, const Abstract
   Offset types = 0;
   if (field.family) {
     types = writeScalars<int32_t>(
-        table.Count(), [&](size_t i) { return typeIdOf(table.rows()[i].object(), *field.family); });
+        table.Count(), [&](size_t i) { return typeIdOf(table.rows()[i].object(), *field.family, 0); });
   }
   const uint32_t start = m_builder->StartTable();
   m_builder->AddOffset(entryOf(0), flatbuffers::Offset<void>(records));

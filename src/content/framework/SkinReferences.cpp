@@ -1,6 +1,7 @@
 #include "content/framework/SkinReferences.h"
 
 #include "content/framework/Fields.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -32,6 +33,10 @@ static Entry* findEntry(const SkinObjectDefinition& skin, const SkinItemId& key)
 VeskAssetReferenceWrapper* SkinObjectDefinition::GetSkinAsset(const SkinItemId& key) const {
   const auto* entry = findEntry<SkinAssetKeyValue>(*this, key);
   if (!entry || entry->m_isNull) return nullptr;
+  if (!entry->m_reference || entry->m_reference->m_AssetGUID.empty()) {
+    Log::Error("Attempting to fetch a SkinAsset from " + m_Id + ":" + key.m_Id +
+               " but the reference is null.");
+  }
   return entry->m_reference.get();
 }
 
@@ -45,7 +50,12 @@ SkinObjectDefinition* IContextSkinnedVeskObject::GetContextSkin() const {
   const ISkinnedVeskObject* context = GetSkinContext();
   const SkinObjectDefinition* contextSkin = id && context ? context->GetSkin() : nullptr;
   VeskTableItem* row = contextSkin ? contextSkin->GetSkinItemRef(*id) : nullptr;
-  return dynamic_cast<SkinObjectDefinition*>(row);
+  auto* skin = dynamic_cast<SkinObjectDefinition*>(row);
+  if (row && !skin) {
+    Log::Error("[Skin] Invalid ContextSkin object reference, expected SkinObjectDefinition, got " +
+               std::string(row->recordType().name));
+  }
+  return skin;
 }
 
 SkinObjectDefinition* AbstractSkinItemReference::skin() const {

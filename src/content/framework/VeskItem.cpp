@@ -6,11 +6,14 @@
 
 namespace mirrowen {
 
-constinit const RecordType VeskItem::Record("VeskItem", nullptr, false, {}, nullptr);
+constinit const RecordType VeskItem::Record("VeskItem", nullptr, false, 0, {}, sizeof(VeskItem), nullptr);
 
 std::vector<uint8_t> VeskItem::ToBuffer() const { return RecordWriter().writeRoot(*this); }
 
-void VeskItem::FromBuffer(std::span<const uint8_t> buffer) { RecordReader(buffer).readRoot(*this); }
+void VeskItem::FromBuffer(std::span<const uint8_t> buffer) {
+  CmsClearCache();
+  RecordReader(buffer).readRoot(*this);
+}
 
 void VeskItem::Dispose() {
   m_CmsParent.reset();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "content/framework/CmsId.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
+#include "content/framework/ICmsRegistry.h"
 #include "content/framework/VeskDatabase.h"
 #include "engine/Hash.h"
 
@@ -80,12 +80,10 @@ VeskTableItem* AbstractVeskTable::FindById(std::string_view id) const {
 
 VeskTableItem* AbstractVeskTable::FindById(const CmsId& identity) const {
   if (VeskTableItem* row = FindById(identity.m_Id)) return row;
-  if (identity.m_Guid.empty()) return nullptr;
-  for (const Ref<VeskTableItem>& row : m_items) {
-    if (row && row->m_Guid == identity.m_Guid) return row.get();
-  }
-  return nullptr;
+  return m_registry ? dynamic_cast<VeskTableItem*>(m_registry->GetItem(identity.m_Guid)) : nullptr;
 }
+
+void AbstractVeskTable::CmsInsertRegistry(ICmsRegistry& registry) { m_registry = &registry; }
 
 void AbstractVeskTable::CmsChildrenCallback(const CmsChildDelegate& callback) {
   for (const Ref<VeskTableItem>& row : m_items) {

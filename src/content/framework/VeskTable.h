@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "content/framework/CmsId.h"
 #include "content/framework/VeskTableItem.h"
 
 namespace mirrowen {
@@ -42,7 +43,7 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   const std::vector<Ref<VeskTableItem>>& rows() const { return m_items; }
 
   VeskTableItem* FindById(std::string_view id) const;
-  // By its id, or by its guid where the row goes by another id now.
+  // By id; where none of the rows has it, by guid among all content, which may give a row of another table.
   VeskTableItem* FindById(const CmsId& identity) const;
   bool CanAcceptItemType(const RecordType& type) const { return type.isA(m_itemType); }
   const RecordType& GetItemType() const { return m_itemType; }
@@ -50,6 +51,8 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   void AddIndex(IVeskDataIndex& index) { m_indexes.push_back(&index); }
   void RemoveIndex(IVeskDataIndex& index) { std::erase(m_indexes, &index); }
 
+  void CmsInsertRegistry(ICmsRegistry& registry) override;
+  void CmsRemoveRegistry() override { m_registry.reset(); }
   bool CmsHasChildren() const override { return !m_items.empty(); }
   void CmsChildrenCallback(const CmsChildDelegate& callback) override;
 
@@ -73,6 +76,7 @@ class AbstractVeskTable : public VeskIdentifiedItem {
 
   const RecordType& m_itemType;
   Weak<VeskIdentifiedItem> m_Parent;
+  Weak<ICmsRegistry> m_registry;
   Guid m_Guid;
   std::string m_Id;
   std::vector<Ref<VeskTableItem>> m_items;
@@ -106,7 +110,7 @@ class VeskTable : public AbstractVeskTable {
   VeskTable(std::string id, VeskDatabase& database) : AbstractVeskTable(std::move(id), database, T::Record) {}
 
   T* GetById(std::string_view id) const { return static_cast<T*>(FindById(id)); }
-  T* GetById(const CmsId& identity) const { return static_cast<T*>(FindById(identity)); }
+  T* GetById(const CmsId& identity) const { return dynamic_cast<T*>(FindById(identity)); }
 
   Iterator begin() const { return {rows().data(), rows().data() + rows().size()}; }
   Iterator end() const { return {rows().data() + rows().size(), rows().data() + rows().size()}; }

@@ -15,4 +15,9 @@ std::string toIsoText(DateTime date);
 // else.
 bool parseIsoText(std::string_view text, DateTime& date);
 
+// [-][d.]hh:mm:ss[.fffffff], as 36:00:00 never reads: that is 1.12:00:00.
+std::string toClockText(TimeSpan span);
+// Takes that form, with fewer digits too. False, and `span` as it was, for anything else.
+bool parseClockText(std::string_view text, TimeSpan& span);
+
 }  // namespace engine

@@ -1,0 +1,60 @@
+#include "content/framework/VeskItemUtil.h"
+
+#include <charconv>
+
+#include "content/framework/ContentError.h"
+#include "content/framework/VeskTable.h"
+
+namespace mirrowen {
+
+Ref<VeskItem> VeskItemUtil::duplicate(const VeskItem& source) {
+  const Ref<VeskItem> copy = source.recordType().create();
+  copy->FromBuffer(source.ToBuffer());
+  if (auto* row = dynamic_cast<VeskTableItem*>(copy.get())) {
+    const auto* table = static_cast<AbstractVeskTable*>(static_cast<const VeskTableItem&>(source).parent());
+    row->m_Guid = Guid::unique();
+    row->m_Id = table ? GetDuplicateLabelInTable(row->m_Id, *table) : GetDuplicateLabel(row->m_Id);
+  }
+  return copy;
+}
+
+void VeskItemUtil::CopyTo(const VeskItem& source, VeskItem& target) {
+  if (&source.recordType() != &target.recordType()) {
+    throw ContentError("Cannot copy values from " + std::string(source.recordType().name) + " to " +
+                       std::string(target.recordType().name));
+  }
+  target.FromBuffer(source.ToBuffer());
+}
+
+void VeskItemUtil::PropagateParent(VeskItem& item) {
+  item.CmsChildrenCallback([&](IVeskCmsItem& child) {
+    child.CmsSetParent(&item);
+    // Only records have children.
+    if (child.CmsHasChildren()) PropagateParent(static_cast<VeskItem&>(child));
+  });
+}
+
+// Splits "Chest 2" into "Chest" and 2. A text without such an ending stays whole, with the number 1.
+static std::pair<std::string, int> splitLabel(std::string_view id) {
+  const size_t space = id.find_last_not_of("0123456789");
+  int number = 1;
+  if (space != id.npos && space + 1 < id.size() && std::isspace(uint8_t(id[space])) &&
+      std::from_chars(&id[space + 1], id.data() + id.size(), number).ec == std::errc() &&
+      number < INT32_MAX) {
+    return {std::string(id.substr(0, space)), number};
+  }
+  return {std::string(id), 1};
+}
+
+std::string VeskItemUtil::GetDuplicateLabel(std::string_view id) {
+  const auto [base, number] = splitLabel(id);
+  return base + ' ' + std::to_string(number + 1);
+}
+
+std::string VeskItemUtil::GetDuplicateLabelInTable(std::string_view id, const AbstractVeskTable& table) {
+  std::string label(id);
+  while (table.FindById(label)) label = GetDuplicateLabel(label);
+  return label;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "cms/ContentCompiler.h"
+#include "content/data/localisation/LocalisationDatabase.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/TimerDefinitions.h"
+#include "engine/Hash.h"
+
+namespace mirrowen {
+
+class ContentCompilerTest : public testing::Test {
+ protected:
+  ContentCompilerTest() { std::filesystem::create_directory(m_folder); }
+  ~ContentCompilerTest() override { std::filesystem::remove_all(m_folder); }
+
+  void write(const std::string& file, const char* text) {
+    std::filesystem::create_directories((m_folder / file).parent_path());
+    std::ofstream(m_folder / file) << text;
+  }
+
+  const std::filesystem::path m_folder =
+      std::filesystem::temp_directory_path() / ("content" + Guid::unique().toString());
+};
+
+TEST_F(ContentCompilerTest, TurnsTextIntoRows) {
+  write("settings/variableIdentifiers.json", R"({ "pass": {} })");
+  write("settings/timerDefinitions.json", R"({
+    // Comments are welcome.
+    "energy": { "type": "EnergyRechargeTimerDefinition", "time": { "value": "1d 2m", "identifier": "pass" },
+                "rechargeValue": 1.5, "startTrigger": "DroppedFromMax" }
+  })");
+  write("settings/settings.json",
+        R"({ "timers": { "defaultRechargeTimers": ["timerDefinitions/energy"] } })");
+  write("localisation/locTexts.json", R"({ "hello": "Hello" })");
+  write("localisation.de/locTexts.json", R"({ "hello": "Hallo" })");
+
+  CompiledContent content = compileContent(m_folder);
+  // So little content lacks settings that the game needs.
+  std::erase_if(content.mistakes, [](const std::string& mistake) { return mistake.ends_with(" is missing"); });
+  EXPECT_EQ(content.mistakes, std::vector<std::string>());
+  SettingsDatabase settings("settings");
+  settings.FromBuffer(content.databases.at("settings")->ToBuffer());
+  const auto* energy = dynamic_cast<RechargeTimerDefinition*>(settings.m_timerDefinitions->GetById("energy"));
+  ASSERT_TRUE(energy);
+  EXPECT_EQ(energy->m_Guid, guidOfPath("settings/timerDefinitions/energy"));
+  EXPECT_EQ(energy->m_time.m_value, TimeSpan::fromSeconds(86520));
+  EXPECT_EQ(energy->m_time.m_identifier.guid(), guidOfPath("settings/variableIdentifiers/pass"));
+  EXPECT_EQ(energy->m_rechargeValue, 1.5f);
+  EXPECT_EQ(energy->m_startTrigger, StatTimerTriggerType::DroppedFromMax);
+  EXPECT_EQ(settings.m_timers->m_defaultRechargeTimers[0].guid(), energy->m_Guid);
+
+  // The same text has the same guid in every language.
+  const auto text = [&](const char* file) {
+    const auto& texts = dynamic_cast<LocalisationDatabase&>(*content.databases.at(file)).m_locTexts;
+    return texts->GetById("hello")->m_Guid.toString() + texts->GetById("hello")->m_keyText;
+  };
+  const std::string guid = guidOfPath("localisation/locTexts/hello").toString();
+  EXPECT_EQ(text("localisation"), guid + "Hello");
+  EXPECT_EQ(text("localisation.de"), guid + "Hallo");
+  EXPECT_TRUE(content.databases.contains("gameplay"));  // the empty ones too
+}
+
+TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
+  write("settings/timerDefinitions.json", R"({
+    "a": { "type": "EnergyRechargeTimerDefinition", "time": "2 moons", "rechargeValue": "x", "speed": 1 },
+    "b": { "type": "Clock" },
+    "c": {},
+    "d": { "type": "SaleTimerDefinition" },
+    "d": { "type": "SaleTimerDefinition" }
+  })");
+  write("settings/bubbleDefinitions.json", R"({ "a": )");
+  write("settings/settings.json", R"({ "timers": { "defaultRechargeTimers": ["gone", 5] } })");
+  write("settings/clocks.json", "{}");
+  write("moon/rocks.json", "{}");
+
+  std::string mistakes;
+  for (const std::string& mistake : compileContent(m_folder).mistakes) {
+    mistakes += mistake.substr(m_folder.string().size() + 1) + '\n';
+  }
+  for (const char* expected :
+       {"settings/timerDefinitions.json: a.time: a time span is written as",
+        "settings/timerDefinitions.json: a.rechargeValue: this is a number",
+        "settings/timerDefinitions.json: a: a EnergyRechargeTimerDefinition has no \"speed\"",
+        "settings/timerDefinitions.json: b: \"Clock\" is none of EnergyRecharge",
+        "settings/timerDefinitions.json: c: this needs a \"type\"",
+        "settings/timerDefinitions.json: d is there twice",
+        "settings/bubbleDefinitions.json: parse error at line 1",
+        "settings/settings.json: settings.timers.defaultRechargeTimers[0]: there is no "
+        "RechargeTimerDefinition \"gone\"",
+        "settings/settings.json: settings.timers.defaultRechargeTimers[1]: this names a",
+        "settings/clocks.json: this is no table of settings",
+        "moon: there is no database \"moon\""}) {
+    EXPECT_NE(mistakes.find(expected), mistakes.npos) << expected << " is not in\n" << mistakes;
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,137 @@
+#include "RecordSchema.h"
+
+#include <cstring>
+#include <map>
+
+#include "content/framework/RecordPlan.h"
+#include "content/framework/VeskUnion.h"
+
+namespace mirrowen {
+namespace {
+
+// A class's name as flatc takes it.
+std::string tableName(const RecordType& type) {
+  std::string name(type.name);
+  for (size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, "_");
+  return name;
+}
+
+std::string numbersName(const FieldType& type) {
+  std::string name = type.kind == FieldKind::Floats ? "Floats_" : "Integers_";
+  for (const std::string_view component : type.components) name += component;
+  return name;
+}
+
+std::string valueName(const Field& field) {
+  const FieldType& type = *field.type;
+  switch (type.kind) {
+    case FieldKind::Bool:
+    case FieldKind::BoolVariable:
+      return "bool";
+    case FieldKind::Int32:
+      return "int";
+    case FieldKind::UInt32:
+      return "uint";
+    case FieldKind::Int64:
+    case FieldKind::DateTime:
+      return "long";
+    case FieldKind::Float:
+    case FieldKind::FloatVariable:
+      return "float";
+    case FieldKind::TimeSpan:
+    case FieldKind::TimeSpanVariable:
+      return "double";
+    case FieldKind::Text:
+      return "string";
+    case FieldKind::Guid:
+    case FieldKind::Reference:
+      return type.isArray ? "GuidTable" : "[ubyte]";
+    case FieldKind::CmsId:
+      return "CmsId";
+    case FieldKind::Floats:
+    case FieldKind::Integers:
+      return numbersName(type);
+    case FieldKind::Record:
+      return field.family ? "AnyRecord" : tableName(*type.record);
+    case FieldKind::Table:
+      return (field.family ? "AnyRecord" : tableName(*type.record)) + "Rows";
+  }
+  return {};
+}
+
+std::string defaultOf(const RecordPlan::Step& step) {
+  if (step.absent == 0) return "";
+  if (step.field->type->kind == FieldKind::Bool) return " = true";
+  if (step.field->type->kind != FieldKind::Float) return " = " + std::to_string(step.absent);
+  float value;
+  std::memcpy(&value, &step.absent, sizeof value);
+  return " = " + std::to_string(value);
+}
+
+const RecordType* storedBase(const RecordType& type) {
+  const RecordType* base = type.base;
+  while (base && !base->hasTable) base = base->base;
+  return base;
+}
+
+std::string printTable(const RecordType& type) {
+  std::map<int, std::string> slots;
+  if (const RecordType* base = storedBase(type)) slots[type.baseSlot] = "base: " + tableName(*base);
+  for (const RecordPlan::Step& step : type.plan().levels.back().steps) {
+    const Field& field = *step.field;
+    const std::string name = field.name;
+    const std::string value = valueName(field);
+    if (field.type->kind >= FieldKind::BoolVariable) {
+      slots[field.slot] = name + "_identifier: [ubyte]";
+      slots[field.slot + 1] = name + ": " + value;
+      continue;
+    }
+    slots[field.slot] = name + ": " + (field.type->isArray ? '[' + value + ']' : value) + defaultOf(step);
+    if (field.family && field.type->kind != FieldKind::Table) {
+      slots[field.typesSlot] = name + "_type: " + (field.type->isArray ? "[int]" : "int");
+    }
+  }
+  std::string text = "table " + tableName(type) + " {\n";
+  const int count = slots.empty() ? 0 : slots.rbegin()->first + 1;
+  for (int slot = 0; slot < count; ++slot) {
+    const std::string id = std::to_string(slot);
+    // flatc wants every slot named.
+    text += slots.contains(slot) ? "  " + slots[slot] + " (id: " + id + ");\n"
+                                 : "  unused_" + id + ": int (id: " + id + ", deprecated);\n";
+  }
+  return text + "}\n";
+}
+
+}  // namespace
+
+std::string flatcSchema(const RecordCatalogue& records) {
+  std::map<std::string, std::string> tables = {
+      {"AnyRecord", "table AnyRecord {}\n"},
+      {"AnyRecordRows", "table AnyRecordRows { rows: [AnyRecord]; types: [int]; }\n"},
+      {"CmsId", "table CmsId { m_Guid: [ubyte]; m_Id: string; }\n"},
+      {"GuidTable", "table GuidTable { guid: [ubyte]; }\n"},
+  };
+  for (const auto& [name, type] : records.types()) {
+    if (type->hasTable) tables[tableName(*type)] = printTable(*type);
+    for (const Field& field : type->fields) {
+      if (!field.type->components.empty()) {
+        std::string& table = tables[numbersName(*field.type)];
+        table = "table " + numbersName(*field.type) + " {";
+        for (const std::string_view component : field.type->components) {
+          table +=
+              ' ' + std::string(component) + (field.type->kind == FieldKind::Floats ? ": float;" : ": int;");
+        }
+        table += " }\n";
+      }
+      if (field.type->kind == FieldKind::Table && !field.family) {
+        const std::string row = tableName(*field.type->record);
+        tables[row + "Rows"] = "table " + row + "Rows { rows: [" + row + "]; }\n";
+      }
+    }
+  }
+  std::string schema;
+  for (const auto& [name, table] : tables) schema += table;
+  return schema;
+}
+
+}  // namespace mirrowen
