@@ -4,11 +4,12 @@
 #include <string>
 
 #include "engine/Math.h"
+#include "engine/Object.h"
 
 namespace engine {
 
 // What the program is told about the machine it runs on.
-struct Device {
+struct Device : Object {
   // The language that the player has chosen for the device, like "en" or "pt-BR".
   std::string language;
   // Where the program keeps its files.

@@ -29,6 +29,12 @@ TimeSpan operator-(TimeSpan a, TimeSpan b) {
   return b.m_ticks < 0 ? TimeSpan::max() : TimeSpan::min();
 }
 
+TimeSpan roundUp(TimeSpan time, TimeSpan unit) {
+  if (time <= TimeSpan()) return TimeSpan();
+  const TimeSpan over(time.ticks() % unit.ticks());
+  return over > TimeSpan() ? time - over + unit : time;
+}
+
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
   using namespace std::chrono;
   const sys_days days = std::chrono::year(year) / month / day;

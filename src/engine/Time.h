@@ -46,6 +46,9 @@ class TimeSpan {
   int64_t m_ticks = 0;
 };
 
+// To the next multiple of a unit. A time that is over rounds to none.
+TimeSpan roundUp(TimeSpan time, TimeSpan unit);
+
 enum class DateTimeKind : uint8_t { Unspecified, Utc, Local };
 
 // A moment between the years 1 and 9999, in ticks since 0001-01-01 00:00, which knows whether its clock value

@@ -10,13 +10,6 @@ namespace {
 constexpr TimeSpan OneSecond(TimeSpan::TicksPerSecond), OneMinute(TimeSpan::TicksPerMinute),
     OneHour(TimeSpan::TicksPerHour), OneDay(TimeSpan::TicksPerDay);
 
-// A time that is over rounds to none.
-TimeSpan roundUp(TimeSpan time, TimeSpan unit) {
-  if (time <= TimeSpan()) return TimeSpan();
-  const TimeSpan over(time.ticks() % unit.ticks());
-  return over > TimeSpan() ? time - over + unit : time;
-}
-
 std::string twoNumbers(const char* format, int first, int second) {
   char text[40];
   std::snprintf(text, sizeof text, format, first, second);

@@ -24,6 +24,9 @@ class IPlayerModel {
   virtual DateTime InstallTime() const = 0;
   virtual bool HasSeenEndOfContent() const = 0;
 
+  // Fills the gaps of a text that ask for what the player has typed, such as "[DOGNAME]".
+  virtual std::string ApplyStringReplacements(std::string text) const = 0;
+
   // The player's state in an A/B test that runs, or in a past one; null when there never was any.
   virtual const TestStateDto* GetTestState(const std::string& testId) const = 0;
   virtual const TestStateDto* GetPastTestState(const std::string& testId) const = 0;

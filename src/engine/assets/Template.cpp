@@ -207,7 +207,10 @@ class Template::Builder {
       case ValueKind::Call:
         return setCall(*static_cast<ComponentCall*>(field), value, object);
       case ValueKind::Struct:
-        if (!value.is_object()) return false;
+        if (!value.is_object()) {
+          const ComponentField& first = type.fields.front();
+          return set(*first.type, first.in(field), value, object);
+        }
         for (const auto& [name, member] : value.items()) {
           const ComponentField* found = nullptr;
           for (const ComponentField& candidate : type.fields) {

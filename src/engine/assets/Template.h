@@ -46,6 +46,9 @@ class TemplateTypes {
 //     ]
 //   }
 //
+// Fields that are made of several are written { "id": "ui-done", … }, or as the first of them alone,
+// "ui-done".
+//
 // A screen works on the day its class exists: parts that a component binds and its template leaves out are
 // made by the loader, in a plain column. "part": null leaves one out on purpose.
 //

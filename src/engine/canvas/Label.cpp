@@ -30,7 +30,7 @@ TextStyle Label::style() const {
   if (m_font) style.font = m_font;
   if (m_size > 0) style.size = m_size;
   if (m_textColor.a > 0) style.color = m_textColor;
-  style.lineSpacing += m_lineSpacing;
+  style.lineSpacing += m_lineSpacing + languageLineSpacing;
   return style;
 }
 
@@ -45,8 +45,12 @@ void Label::prepare() {
     print.add(font->id());
     for (const Ref<Font>& fallback : font->m_fallbacks) print.add(fallback->id());
   }
-  for (const float number :
-       {m_size, m_lineSpacing, m_textColor.r, m_textColor.g, m_textColor.b, m_textColor.a}) {
+  for (const float number : {m_size,
+                             m_lineSpacing + languageLineSpacing,
+                             m_textColor.r,
+                             m_textColor.g,
+                             m_textColor.b,
+                             m_textColor.a}) {
     print.add(number);
   }
   if (print.value == m_shown) return;

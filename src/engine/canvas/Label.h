@@ -27,6 +27,8 @@ class Label final : public Graphic, public LayoutSource {
   float m_minSize = 18, m_maxSize = 72;
   // In hundredths of the size, added to the style's.
   float m_lineSpacing = 0;
+  // Added to that for the script in which the text is written.
+  float languageLineSpacing = 0;
   // Instead of the style's, when it is not clear.
   Color m_textColor;
   // Instead of the style's, when set.

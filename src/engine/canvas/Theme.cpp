@@ -39,6 +39,7 @@ Theme& Theme::current() { return *used(); }
 void Theme::use(Ref<Theme> theme) {
   static uint32_t version = 0;
   theme->m_version = ++version;
+  Font::lastResort() = theme->m_lastResort;
   used() = std::move(theme);
 }
 
@@ -73,6 +74,11 @@ const TextStyle& Theme::text(const std::string& name) const { return find(m_text
 const PanelStyle& Theme::panel(const std::string& name) const { return find(m_panels, name, "panel style"); }
 const ButtonStyle& Theme::button(const std::string& name) const {
   return find(m_buttons, name, "button style");
+}
+
+Ref<Font> Theme::font(const std::string& name) const {
+  const auto font = m_fonts.find(name);
+  return font == m_fonts.end() ? nullptr : font->second;
 }
 
 struct Theme::Reader {
@@ -203,6 +209,10 @@ Ref<Theme> Theme::load(const std::string& path) {
     const Json json = Json::parse(file);
     for (const auto& [name, color] : json.at("palette").items()) theme->m_palette[name] = reader.color(color);
     for (const auto& [name, font] : json.at("fonts").items()) reader.font(name, json.at("fonts"));
+    for (const Json& name : json.value("lastResort", Json::array())) {
+      if (Ref<Font> font = reader.font(name, json.at("fonts")))
+        theme->m_lastResort.push_back(std::move(font));
+    }
     const Json& pictures = json.at("pictures");
     theme->m_pictures =
         make<TextPictures>(reader.file(pictures.at("list")), reader.file(pictures.at("folder")));

@@ -30,8 +30,9 @@ struct ButtonStyle {
 };
 
 // How everything looks, in one place: colours, fonts and styles by name, read from a JSON file whose sections
-// are "palette", "fonts", "pictures", "texts", "panels" and "buttons". Colours are "#RRGGBB", "#RRGGBBAA", or
-// a name of the palette, also with an opacity: "ink/0.4". A style may start from another one: "like": "card".
+// are "palette", "fonts", "lastResort" (the fonts that stand behind all others), "pictures", "texts",
+// "panels" and "buttons". Colours are "#RRGGBB", "#RRGGBBAA", or a name of the palette, also with an opacity:
+// "ink/0.4". A style may start from another one: "like": "card".
 class Theme : public Object {
  public:
   // Throws a std::runtime_error that says what is wrong with the file. Files named in it are looked for
@@ -47,6 +48,8 @@ class Theme : public Object {
   const TextStyle& text(const std::string& name) const;
   const PanelStyle& panel(const std::string& name) const;
   const ButtonStyle& button(const std::string& name) const;
+  // Null when there is none of that name.
+  Ref<Font> font(const std::string& name) const;
   const Ref<TextPictures>& pictures() const { return m_pictures; }
   // Changes whenever another theme is used.
   uint32_t version() const { return m_version; }
@@ -60,6 +63,7 @@ class Theme : public Object {
 
   Named<Color> m_palette;
   Named<Ref<Font>> m_fonts;
+  std::vector<Ref<Font>> m_lastResort;
   Named<TextStyle> m_texts;
   Named<PanelStyle> m_panels;
   Named<ButtonStyle> m_buttons;

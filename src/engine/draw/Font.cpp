@@ -73,12 +73,23 @@ Font::Font(std::unique_ptr<Face> face) : m_face(std::move(face)) {
 
 Font::~Font() = default;
 
+float Font::embolden() const { return m_face->embolden; }
+
+std::vector<Ref<Font>>& Font::lastResort() {
+  static std::vector<Ref<Font>> fonts;
+  return fonts;
+}
+
 const Font* Font::fontFor(char32_t character, int depth) const {
   if (FT_Get_Char_Index(m_face->face, character) != 0) return this;
   // Fallbacks may name each other.
   if (depth == 4) return nullptr;
   for (const Ref<Font>& fallback : m_fallbacks) {
     if (const Font* font = fallback->fontFor(character, depth + 1)) return font;
+  }
+  if (depth > 0) return nullptr;
+  for (const Ref<Font>& font : lastResort()) {
+    if (FT_Get_Char_Index(font->m_face->face, character) != 0) return font.get();
   }
   return nullptr;
 }

@@ -54,10 +54,13 @@ class Font : public Object {
   std::vector<Ref<Font>> m_fallbacks;
   // What <b> changes to.
   Ref<Font> m_bold;
+  // Where all fonts look for a character at last.
+  static std::vector<Ref<Font>>& lastResort();
 
   // In units of the size; the descent counts downwards.
   float ascent() const { return m_ascent; }
   float descent() const { return m_descent; }
+  float embolden() const;
 
   // True when this font or a fallback can show the character.
   bool has(char32_t character) const { return fontFor(character) != nullptr; }

@@ -1,0 +1,69 @@
+// Times and dates, as Loc writes them.
+
+#include "foundation/MoravelStringUtil.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+namespace {
+
+std::string letter(const char* unit) {
+  return Loc::GetTranslationById(std::string("liveops-timer-first-letter-") + unit);
+}
+
+TimeUnits letters() { return {letter("day"), letter("hour"), letter("minute"), letter("second")}; }
+
+}  // namespace
+
+std::string Loc::FormatTimeSpan(TimeSpan time) { return MoravelStringUtil::FormatTimeSpan(time, letters()); }
+
+std::string Loc::FormatTimeSpanTarget(TimeSpan time) {
+  return MoravelStringUtil::FormatTimeSpanTarget(time, letters());
+}
+
+// The rounded time chooses the units: half a second short of an hour is "1h 0m", not "0m 0s".
+std::string Loc::FormatTimeSpan_DHMS_maxTwo(TimeSpan time,
+                                            bool displayTwoComponents,
+                                            TimeFormatMinimumValue minimum) {
+  constexpr TimeSpan second(TimeSpan::TicksPerSecond), minute(TimeSpan::TicksPerMinute),
+      hour(TimeSpan::TicksPerHour), day(TimeSpan::TicksPerDay);
+  const auto text = [&](int first, const char* firstUnit, int next, const char* nextUnit) {
+    std::string text = std::to_string(first) + letter(firstUnit);
+    if (displayTwoComponents) text += ' ' + std::to_string(next) + letter(nextUnit);
+    return text;
+  };
+  if (time <= TimeSpan()) return text(0, "hour", 0, "minute");
+  const bool wholeMinutes = minimum == TimeFormatMinimumValue::Minute;
+  if (wholeMinutes || time >= day) {
+    time = roundUp(time, minute);
+  } else if (time < hour) {
+    time = roundUp(time, second);
+  }
+  if (time >= day) return text(time.days(), "day", time.hours(), "hour");
+  if (time >= hour || (wholeMinutes && displayTwoComponents)) {
+    return text(time.hours(), "hour", time.minutes(), "minute");
+  }
+  return text(time.minutes(), "minute", time.seconds(), "second");
+}
+
+std::string Loc::FormatTimeSpanLongTarget(TimeSpan time) {
+  std::string text;
+  const auto append = [&](int number, const char* unit) {
+    if (number <= 0) return;
+    const std::string word = std::string("liveops-timer-long-") + unit + (number > 1 ? "_multiple" : "");
+    text += (text.empty() ? "" : " ") + std::to_string(number) + ' ' + GetTranslationById(word);
+  };
+  append(time.days(), "day");
+  append(time.hours(), "hour");
+  append(time.minutes(), "minute");
+  append(time.seconds(), "second");
+  return text;
+}
+
+std::string Loc::GetDate(DateTime date) {
+  const DateTime::Civil civil = date.civil();
+  std::string text = TranslateWithReplacement("date", "YEAR", std::to_string(civil.year));
+  text = DoReplacement(std::move(text), "MONTH", GetTranslationById("month-" + std::to_string(civil.month)));
+  return DoReplacement(std::move(text), "DAY", (civil.day < 10 ? "0" : "") + std::to_string(civil.day));
+}
+
+}  // namespace mirrowen

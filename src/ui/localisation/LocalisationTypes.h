@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// The components with which templates name their texts.
+std::span<const ComponentType* const> localisationTypes();
+
+}  // namespace mirrowen
