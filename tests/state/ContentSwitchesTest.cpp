@@ -6,29 +6,13 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "foundation/Injection.h"
-#include "save/IPlayerModel.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
+#include "support/FakePlayer.h"
 #include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
-
-class Player : public Object, public IPlayerModel {
- public:
-  int32_t CurrentPlayerLevel() const override { return 1; }
-  std::string CurrentStoryAddress() const override { return {}; }
-  bool IsNewPlayer() const override { return isNew; }
-  std::string InstallVersion() const override { return {}; }
-  DateTime InstallTime() const override { return {}; }
-  bool HasSeenEndOfContent() const override { return false; }
-  const TestStateDto* GetTestState(const std::string&) const override { return nullptr; }
-  const TestStateDto* GetPastTestState(const std::string&) const override { return nullptr; }
-  int32_t DailyQuestStreakStartDay() const override { return 0; }
-  int32_t DailyQuestsCompletedToday() const override { return 0; }
-
-  bool isNew = true;
-};
 
 // Open while the conditions hold that content gives it.
 class Market : public Object, public IAllScheduleConditionUpdater {
@@ -62,7 +46,7 @@ class ContentSwitchesTest : public testing::Test {
     return market;
   }
 
-  Ref<Player> player = make<Player>();
+  Ref<FakePlayer> player = make<FakePlayer>();
   Ref<ConditionUpdater> updater = make<ConditionUpdater>();
 
  private:

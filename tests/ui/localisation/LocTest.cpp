@@ -11,10 +11,10 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/Injection.h"
 #include "meta/IProgressionManager.h"
-#include "save/IPlayerModel.h"
 #include "shell/IMetaReloader.h"
 #include "state/progression/ProgressionNode.h"
 #include "support/ConsoleRecorder.h"
+#include "support/FakePlayer.h"
 #include "support/TemporaryFolder.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocTextField.h"
@@ -214,35 +214,25 @@ TEST_F(LocTest, ATemplateTranslatesItsLabelsWithWhatFillsTheirGaps) {
   EXPECT_EQ(object.child("plain")->find<Label>()->m_text, "as it is");
 }
 
-class Player final : public Object, public IPlayerModel, public IProgressionManager {
+class Progression final : public Object, public IProgressionManager {
  public:
-  Player() { m_level->pathIndex = 6; }
-  int32_t CurrentPlayerLevel() const override { return 7; }
-  std::string CurrentStoryAddress() const override { return ""; }
-  bool IsNewPlayer() const override { return false; }
-  std::string InstallVersion() const override { return ""; }
-  DateTime InstallTime() const override { return {}; }
-  bool HasSeenEndOfContent() const override { return false; }
-  std::string ApplyStringReplacements(std::string text) const override { return text + " Rex"; }
-  const TestStateDto* GetTestState(const std::string&) const override { return nullptr; }
-  const TestStateDto* GetPastTestState(const std::string&) const override { return nullptr; }
-  int32_t DailyQuestStreakStartDay() const override { return 0; }
-  int32_t DailyQuestsCompletedToday() const override { return 0; }
-  const ProgressionNode* currentPlayerLevel() const override { return m_level.get(); }
+  const ProgressionNode* currentPlayerLevel() const override { return level.get(); }
   const ProgressionNode* currentStoryNode() const override { return nullptr; }
   const ProgressionNode* GetStoryNodeFromAddress(const std::string&) const override { return nullptr; }
 
- private:
-  Ref<ProgressionNode> m_level = make<ProgressionNode>();
+  const Ref<ProgressionNode> level = make<ProgressionNode>();
 };
 
 TEST_F(LocTest, FillsTheGapsOfTexts) {
   start();
-  const Ref<Player> player = make<Player>();
+  const Ref<FakePlayer> player = make<FakePlayer>();
+  player->words = " Rex";
+  const Ref<Progression> progression = make<Progression>();
+  progression->level->pathIndex = 6;
   EXPECT_EQ(Loc::TranslateLevelText("ui-level"), "");
   EXPECT_EQ(m_console.errors.size(), 1);
   Injection::Map<IPlayerModel>(InjectionContext::Shell, player);
-  Injection::Map<IProgressionManager>(InjectionContext::Meta, player);
+  Injection::Map<IProgressionManager>(InjectionContext::Meta, progression);
   EXPECT_EQ(Loc::TranslateLevelText("ui-level"), "Level 7");
   EXPECT_EQ(Loc::TranslateDogName("ui-done"), "Done Rex");
   EXPECT_EQ(Loc::TranslateWithReplacement("ui-level", "LEVEL", "[LEVEL] 3"), "Level [LEVEL] 3");

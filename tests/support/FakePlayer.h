@@ -1,0 +1,27 @@
+#pragma once
+
+#include "save/IPlayerModel.h"
+
+namespace mirrowen {
+
+// A player of whom nothing is known but what a test says.
+class FakePlayer : public Object, public IPlayerModel {
+ public:
+  int32_t CurrentPlayerLevel() const override { return 1; }
+  std::string CurrentStoryAddress() const override { return {}; }
+  bool IsNewPlayer() const override { return isNew; }
+  std::string InstallVersion() const override { return {}; }
+  DateTime InstallTime() const override { return {}; }
+  bool HasSeenEndOfContent() const override { return false; }
+  std::string ApplyStringReplacements(std::string text) const override { return text + words; }
+  const TestStateDto* GetTestState(const std::string&) const override { return nullptr; }
+  const TestStateDto* GetPastTestState(const std::string&) const override { return nullptr; }
+  int32_t DailyQuestStreakStartDay() const override { return 0; }
+  int32_t DailyQuestsCompletedToday() const override { return 0; }
+
+  bool isNew = true;
+  // Stands behind every text that the player's own words are filled into.
+  std::string words;
+};
+
+}  // namespace mirrowen
