@@ -17,6 +17,7 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/SkinDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
 
 namespace mirrowen {
 
@@ -59,6 +60,7 @@ MapDatabase* CMS::map() { return database<MapDatabase>("map"); }
 ContentDatabase* CMS::content() { return database<ContentDatabase>("content"); }
 ProgressionDatabase* CMS::progression() { return database<ProgressionDatabase>("progression"); }
 SkinDatabase* CMS::skins() { return database<SkinDatabase>("skins"); }
+MonetisationDatabase* CMS::monetisation() { return database<MonetisationDatabase>("monetisation"); }
 LiveOpsDatabase* CMS::liveOps() { return database<LiveOpsDatabase>("liveOps"); }
 DailyScheduleDatabase* CMS::dailySchedule() { return database<DailyScheduleDatabase>("dailySchedule"); }
 AdsDatabase* CMS::ads() { return database<AdsDatabase>("ads"); }

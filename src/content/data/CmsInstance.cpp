@@ -15,6 +15,7 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/SkinDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
 
 namespace mirrowen {
 
@@ -26,6 +27,7 @@ CmsInstance::CmsInstance()
                   make<ContentDatabase>("content"),
                   make<ProgressionDatabase>("progression"),
                   make<SkinDatabase>("skins"),
+                  make<MonetisationDatabase>("monetisation"),
                   make<LiveOpsDatabase>("liveOps"),
                   make<DailyScheduleDatabase>("dailySchedule"),
                   make<AdsDatabase>("ads"),

@@ -34,7 +34,7 @@ void AbstractVeskItemReference::CmsRemoveRegistry() {
 void AbstractVeskItemReference::CmsClearCache() { m_CachedValue.reset(); }
 
 VeskIdentifiedItem* AbstractVeskItemReference::resolve(const RecordType& type) const {
-  if (VeskIdentifiedItem* row = m_CachedValue.get()) return row;
+  if (VeskIdentifiedItem* row = m_CachedValue.get()) return row->recordType().isA(type) ? row : nullptr;
   VeskIdentifiedItem* row = nullptr;
   if (auto* registry = static_cast<ICmsRegistry*>(m_Registry.get()); registry && !m_Guid.empty()) {
     row = registry->GetReference(m_Guid);

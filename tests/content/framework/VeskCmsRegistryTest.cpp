@@ -61,6 +61,17 @@ TEST_F(VeskCmsRegistryTest, FindsRowsAndResolvesReferences) {
   EXPECT_EQ(m_coast->m_signs->GetById(CmsId("gone", guidOfPath("south"))), nullptr);  // a beach is no sign
 }
 
+TEST_F(VeskCmsRegistryTest, ARowOfAnotherClassIsNeverTakenForTheRightOne) {
+  auto sign = make<SkinItemId>();
+  sign->m_Id = "sign";
+  sign->m_Guid = guidOfPath("sign");
+  m_coast->m_signs->Add(sign);
+  m_coast->m_first.setGuid(sign->m_Guid);
+  m_registry.PropagateRegistry();
+  EXPECT_EQ(m_coast->m_first.rowId(), "sign");
+  EXPECT_EQ(m_coast->m_first.value(), nullptr);
+}
+
 TEST_F(VeskCmsRegistryTest, ARefusedRowChangesNothing) {
   const Ref<Beach> north = beach("north");
   m_coast->m_beaches->Add(north);

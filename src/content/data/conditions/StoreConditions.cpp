@@ -2,7 +2,8 @@
 
 #include "content/data/conditions/StoreHistoryFilters.h"
 #include "content/data/store/ActivationControls.h"
-#include "content/data/store/ListProducts.h"
+#include "content/data/store/StoreOfferId.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -1,6 +1,7 @@
 #include "content/data/conditions/StoreHistoryFilters.h"
 
 #include "content/data/store/ActivationControls.h"
+#include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StorePlacements.h"
 #include "content/framework/Fields.h"
 

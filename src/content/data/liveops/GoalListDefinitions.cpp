@@ -2,7 +2,7 @@
 
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
-#include "content/data/store/ListProducts.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -5,6 +5,7 @@
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/data/store/ActivationControls.h"
+#include "content/data/store/StoreOfferId.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -3,6 +3,7 @@
 #include "content/data/conditions/VariableModifiers.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/store/ActivationControls.h"
+#include "content/data/store/StoreOfferId.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

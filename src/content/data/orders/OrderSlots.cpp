@@ -4,7 +4,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
-#include "content/data/store/ListProducts.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/framework/Fields.h"
 

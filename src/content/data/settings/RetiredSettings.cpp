@@ -6,7 +6,7 @@
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/shops/TipJarDefinition.h"
-#include "content/data/store/BankProductDetails.h"
+#include "content/data/bank/BankProducts.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

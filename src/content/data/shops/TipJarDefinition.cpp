@@ -4,7 +4,7 @@
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/EntrypointDefinitions.h"
-#include "content/data/store/ListProducts.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"

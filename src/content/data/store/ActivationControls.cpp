@@ -1,53 +1,79 @@
 #include "content/data/store/ActivationControls.h"
 
-#include "content/framework/Fields.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
+#include "content/data/store/StoreOfferId.h"
+#include "content/framework/Fields.h"
 
 namespace mirrowen {
 
+MIRROWEN_FIELDS(DateTimeRelative, FIELD(2, m_offset), FIELD(1, m_comparison), FIELD(0, m_relativeTo))
+
 MIRROWEN_FIELDS(AbstractActivationControlDateRange)
+
+MIRROWEN_FIELDS(ActivationControlAbsoluteDateRange, FIELD(1, m_startDate), FIELD(2, m_endDate))
+
+MIRROWEN_FIELDS(ActivationControlRelativeDateRange, FIELD(1, m_startDate), FIELD(2, m_endDate))
+
+MIRROWEN_FIELDS(ActivationControlRelativeLiveOpDateRange, FIELD(1, m_LiveOpId), FIELD(2, m_ThemeId))
 
 MIRROWEN_FIELDS(AbstractStoreActivationControlDefinition)
 
-MIRROWEN_FIELDS(StoreOfferId)
-
 MIRROWEN_FIELDS(TriggerActivationControlDefinition,
+                FIELD(7, m_DateRange).of(AbstractActivationControlDateRangeInheritance),
                 FIELD(1, m_disqualifyConditions).of(DataConditionInheritance),
                 FIELD(3, m_activateTriggers).of(StorePresentationRuleTriggerInheritance),
-                FIELD(5, m_deactivateTriggers).of(StorePresentationRuleTriggerInheritance),
-                FIELD(7, m_DateRange).of(AbstractActivationControlDateRangeInheritance))
+                FIELD(5, m_deactivateTriggers).of(StorePresentationRuleTriggerInheritance))
 
 MIRROWEN_FIELDS(ConditionalActivationControlDefinition,
+                FIELD(5, m_DateRange).of(AbstractActivationControlDateRangeInheritance),
                 FIELD(1, m_disqualifyConditions).of(DataConditionInheritance),
-                FIELD(3, m_conditions).of(DataConditionInheritance),
-                FIELD(5, m_DateRange).of(AbstractActivationControlDateRangeInheritance))
+                FIELD(3, m_conditions).of(DataConditionInheritance))
+
+MIRROWEN_FIELDS(StaticActivationControlDefinition)
 
 MIRROWEN_FIELDS(UniqueOfferActivationControlDefinition,
+                FIELD(4, m_DateRange).of(AbstractActivationControlDateRangeInheritance),
                 FIELD(1, m_offerId),
-                FIELD(2, m_activateTriggers).of(StorePresentationRuleTriggerInheritance),
-                FIELD(4, m_DateRange).of(AbstractActivationControlDateRangeInheritance))
+                FIELD(2, m_activateTriggers).of(StorePresentationRuleTriggerInheritance))
 
-MIRROWEN_FIELDS(ActivationControlAbsoluteDateRange,
-                FIELD(1, m_startDate),
-                FIELD(2, m_endDate))
+MIRROWEN_FIELDS(ScriptedActivationControlDefinition)
 
-MIRROWEN_FIELDS(ActivationControlRelativeDateRange,
-                FIELD(1, m_startDate),
-                FIELD(2, m_endDate))
+MIRROWEN_UNION(AbstractActivationControlDateRangeInheritance,
+               {&AbstractActivationControlDateRange::Record, 0},
+               {&ActivationControlAbsoluteDateRange::Record, 1},
+               {&ActivationControlRelativeDateRange::Record, 2},
+               {&ActivationControlRelativeLiveOpDateRange::Record, 3})
 
-MIRROWEN_FIELDS(ActivationControlRelativeLiveOpDateRange,
-                FIELD(1, m_LiveOpId),
-                FIELD(2, m_ThemeId))
+MIRROWEN_UNION(AbstractStoreActivationControlDefinitionInheritance,
+               {&AbstractStoreActivationControlDefinition::Record, 0},
+               {&TriggerActivationControlDefinition::Record, 1},
+               {&ConditionalActivationControlDefinition::Record, 2},
+               {&StaticActivationControlDefinition::Record, 3},
+               {&UniqueOfferActivationControlDefinition::Record, 4},
+               {&ScriptedActivationControlDefinition::Record, 5})
 
-MIRROWEN_FIELDS(DateTimeRelative,
-                FIELD(0, m_relativeTo),
-                FIELD(1, m_comparison),
-                FIELD(2, m_offset))
+DateTime DateTimeRelative::GetDate(const IStoreDurationContext& context) const {
+  const DateTime date =
+      m_relativeTo == DateTimeEventRelativeTo::EndOfEvent ? context.GetEndDate() : context.GetStartDate();
+  switch (m_comparison) {
+    case DateTimeEventRelativeComparison::Before:
+      return date - m_offset;
+    case DateTimeEventRelativeComparison::After:
+      return date + m_offset;
+  }
+  return date;
+}
 
-MIRROWEN_UNION(AbstractStoreActivationControlDefinitionInheritance)  // DRAFT
+bool ActivationControlRelativeDateRange::IsDateValid(const IStoreDurationContext* context,
+                                                     DateTime now) const {
+  return context && m_startDate && m_endDate && m_startDate->GetDate(*context) <= now &&
+         now < m_endDate->GetDate(*context);
+}
 
-MIRROWEN_UNION(AbstractActivationControlDateRangeInheritance)  // DRAFT
+DateTime ActivationControlRelativeDateRange::GetEndDate(const IStoreDurationContext* context) const {
+  return context && m_endDate ? m_endDate->GetDate(*context) : DateTime();
+}
 
 }  // namespace mirrowen

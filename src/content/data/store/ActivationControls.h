@@ -1,5 +1,7 @@
 #pragma once
 
+#include "content/data/store/IStoreDurationContext.h"
+#include "content/framework/VeskItem.h"
 #include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
 
@@ -8,76 +10,61 @@ namespace mirrowen {
 class DataCondition;
 class LiveOpEventId;
 class LiveOpThemeId;
+class StoreOfferId;
 class StorePresentationRuleTrigger;
 
-class AbstractActivationControlDateRange;
-class DateTimeRelative;
-class StoreOfferId;
+enum class DateTimeEventRelativeTo : int32_t { StartOfEvent = 0, EndOfEvent = 1 };
 
-enum class DateTimeEventRelativeTo : int32_t {
-  StartOfEvent = 0,
-  EndOfEvent = 1,
+enum class DateTimeEventRelativeComparison : int32_t { Before = 0, After = 1 };
+
+// A moment some time before or after an event's start or end.
+class DateTimeRelative : public VeskItem {
+ public:
+  DateTime GetDate(const IStoreDurationContext& context) const;
+
+  TimeSpan m_offset;
+  DateTimeEventRelativeComparison m_comparison = DateTimeEventRelativeComparison::Before;
+  DateTimeEventRelativeTo m_relativeTo = DateTimeEventRelativeTo::StartOfEvent;
+  MIRROWEN_RECORD(DateTimeRelative, VeskItem)
 };
 
-enum class DateTimeEventRelativeComparison : int32_t {
-  Before = 0,
-  After = 1,
-};
-
-// DRAFT
+// When something may be active: from its first instant up to, but not including, its last.
 class AbstractActivationControlDateRange : public VeskItem {
+ public:
+  // What is relative to an event is never valid without one.
+  virtual bool IsDateValid(const IStoreDurationContext* context, DateTime now) const = 0;
+  // The minimum date without an event that is needed.
+  virtual DateTime GetEndDate(const IStoreDurationContext* context) const = 0;
+
   MIRROWEN_RECORD(AbstractActivationControlDateRange, VeskItem)
-};
 
-// DRAFT
-class AbstractStoreActivationControlDefinition : public VeskItem {
-  MIRROWEN_RECORD(AbstractStoreActivationControlDefinition, VeskItem)
-};
-
-// DRAFT
-class StoreOfferId : public VeskTableItem {
-  MIRROWEN_RECORD(StoreOfferId, VeskTableItem)
-};
-
-class TriggerActivationControlDefinition : public AbstractStoreActivationControlDefinition {
- public:
-  std::vector<Ref<DataCondition>> m_disqualifyConditions;
-  std::vector<Ref<StorePresentationRuleTrigger>> m_activateTriggers;
-  std::vector<Ref<StorePresentationRuleTrigger>> m_deactivateTriggers;
-  Ref<AbstractActivationControlDateRange> m_DateRange;
-  MIRROWEN_RECORD(TriggerActivationControlDefinition, AbstractStoreActivationControlDefinition)
-};
-
-class ConditionalActivationControlDefinition : public AbstractStoreActivationControlDefinition {
- public:
-  std::vector<Ref<DataCondition>> m_disqualifyConditions;
-  std::vector<Ref<DataCondition>> m_conditions;
-  Ref<AbstractActivationControlDateRange> m_DateRange;
-  MIRROWEN_RECORD(ConditionalActivationControlDefinition, AbstractStoreActivationControlDefinition)
-};
-
-class UniqueOfferActivationControlDefinition : public AbstractStoreActivationControlDefinition {
- public:
-  VeskItemReference<StoreOfferId> m_offerId;
-  std::vector<Ref<StorePresentationRuleTrigger>> m_activateTriggers;
-  Ref<AbstractActivationControlDateRange> m_DateRange;
-  MIRROWEN_RECORD(UniqueOfferActivationControlDefinition, AbstractStoreActivationControlDefinition)
+ protected:
+  AbstractActivationControlDateRange() = default;
 };
 
 class ActivationControlAbsoluteDateRange : public AbstractActivationControlDateRange {
  public:
-  DateTime m_startDate;  // DRAFT absent: minimum date-time
-  DateTime m_endDate;  // DRAFT absent: minimum date-time
+  bool IsDateValid(const IStoreDurationContext*, DateTime now) const override {
+    return m_startDate <= now && now < m_endDate;
+  }
+  DateTime GetEndDate(const IStoreDurationContext*) const override { return m_endDate; }
+
+  DateTime m_startDate;
+  DateTime m_endDate;
   MIRROWEN_RECORD(ActivationControlAbsoluteDateRange, AbstractActivationControlDateRange)
 };
 
 class ActivationControlRelativeDateRange : public AbstractActivationControlDateRange {
  public:
+  bool IsDateValid(const IStoreDurationContext* context, DateTime now) const override;
+  DateTime GetEndDate(const IStoreDurationContext* context) const override;
+
   Ref<DateTimeRelative> m_startDate;
   Ref<DateTimeRelative> m_endDate;
   MIRROWEN_RECORD(ActivationControlRelativeDateRange, AbstractActivationControlDateRange)
 };
 
+// Follows the last run of an event, whoever owns the control.
 class ActivationControlRelativeLiveOpDateRange : public ActivationControlRelativeDateRange {
  public:
   VeskItemReference<LiveOpEventId> m_LiveOpId;
@@ -85,16 +72,52 @@ class ActivationControlRelativeLiveOpDateRange : public ActivationControlRelativ
   MIRROWEN_RECORD(ActivationControlRelativeLiveOpDateRange, ActivationControlRelativeDateRange)
 };
 
-class DateTimeRelative : public VeskItem {
- public:
-  DateTimeEventRelativeTo m_relativeTo = {};
-  DateTimeEventRelativeComparison m_comparison = {};
-  TimeSpan m_offset;
-  MIRROWEN_RECORD(DateTimeRelative, VeskItem)
+// Decides when a placement, a rule or a product is active.
+class AbstractStoreActivationControlDefinition : public VeskItem {
+  MIRROWEN_RECORD(AbstractStoreActivationControlDefinition, VeskItem)
+
+ protected:
+  AbstractStoreActivationControlDefinition() = default;
 };
 
-extern const IVeskUnion AbstractStoreActivationControlDefinitionInheritance;
+class TriggerActivationControlDefinition : public AbstractStoreActivationControlDefinition {
+ public:
+  Ref<AbstractActivationControlDateRange> m_DateRange;
+  std::vector<Ref<DataCondition>> m_disqualifyConditions;
+  std::vector<Ref<StorePresentationRuleTrigger>> m_activateTriggers;
+  std::vector<Ref<StorePresentationRuleTrigger>> m_deactivateTriggers;
+  MIRROWEN_RECORD(TriggerActivationControlDefinition, AbstractStoreActivationControlDefinition)
+};
+
+class ConditionalActivationControlDefinition : public AbstractStoreActivationControlDefinition {
+ public:
+  Ref<AbstractActivationControlDateRange> m_DateRange;
+  std::vector<Ref<DataCondition>> m_disqualifyConditions;
+  std::vector<Ref<DataCondition>> m_conditions;
+  MIRROWEN_RECORD(ConditionalActivationControlDefinition, AbstractStoreActivationControlDefinition)
+};
+
+// Always.
+class StaticActivationControlDefinition : public AbstractStoreActivationControlDefinition {
+  MIRROWEN_RECORD(StaticActivationControlDefinition, AbstractStoreActivationControlDefinition)
+};
+
+// Once for each player.
+class UniqueOfferActivationControlDefinition : public AbstractStoreActivationControlDefinition {
+ public:
+  Ref<AbstractActivationControlDateRange> m_DateRange;
+  VeskItemReference<StoreOfferId> m_offerId;
+  std::vector<Ref<StorePresentationRuleTrigger>> m_activateTriggers;
+  MIRROWEN_RECORD(UniqueOfferActivationControlDefinition, AbstractStoreActivationControlDefinition)
+};
+
+// Only while its owner says so.
+class ScriptedActivationControlDefinition : public AbstractStoreActivationControlDefinition {
+  MIRROWEN_RECORD(ScriptedActivationControlDefinition, AbstractStoreActivationControlDefinition)
+};
 
 extern const IVeskUnion AbstractActivationControlDateRangeInheritance;
+
+extern const IVeskUnion AbstractStoreActivationControlDefinitionInheritance;
 
 }  // namespace mirrowen

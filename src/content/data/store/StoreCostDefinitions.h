@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/framework/VeskItem.h"
 #include "content/framework/VeskItemReference.h"
 
 namespace mirrowen {
@@ -8,23 +9,41 @@ class AdPlacementDefinition;
 class CurrencyAmount;
 class StorePricePointDefinition;
 
+// What a product costs. (The misspelt name is stored.)
+class AbstarctStoreCostDefinition : public VeskItem {
+  MIRROWEN_RECORD(AbstarctStoreCostDefinition, VeskItem)
 
-class RealCostDefinition : public VeskTableItem {
+ protected:
+  AbstarctStoreCostDefinition() = default;
+};
+
+class RealCostDefinition : public AbstarctStoreCostDefinition {
  public:
   VeskItemReference<StorePricePointDefinition> m_pricePoint;
-  MIRROWEN_RECORD(RealCostDefinition, VeskTableItem)
+  MIRROWEN_RECORD(RealCostDefinition, AbstarctStoreCostDefinition)
 };
 
-class CurrencyCostDefinition : public VeskTableItem {
+class CurrencyCostDefinition : public AbstarctStoreCostDefinition {
  public:
   Ref<CurrencyAmount> m_cost;
-  MIRROWEN_RECORD(CurrencyCostDefinition, VeskTableItem)
+  MIRROWEN_RECORD(CurrencyCostDefinition, AbstarctStoreCostDefinition)
 };
 
-class AdCostDefinition : public VeskTableItem {
+// Paid for by watching an ad.
+class AdCostDefinition : public AbstarctStoreCostDefinition {
  public:
   VeskItemReference<AdPlacementDefinition> m_adDefinition;
-  MIRROWEN_RECORD(AdCostDefinition, VeskTableItem)
+  MIRROWEN_RECORD(AdCostDefinition, AbstarctStoreCostDefinition)
 };
+
+class FreeCostDefinition : public AbstarctStoreCostDefinition {
+  MIRROWEN_RECORD(FreeCostDefinition, AbstarctStoreCostDefinition)
+};
+
+class StorageCostDefinition : public AbstarctStoreCostDefinition {
+  MIRROWEN_RECORD(StorageCostDefinition, AbstarctStoreCostDefinition)
+};
+
+extern const IVeskUnion AbstarctStoreCostDefinitionInheritance;
 
 }  // namespace mirrowen

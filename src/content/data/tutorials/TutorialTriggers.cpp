@@ -7,7 +7,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/shared/FeatureDefinition.h"
-#include "content/data/store/ListProducts.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

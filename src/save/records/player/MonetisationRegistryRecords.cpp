@@ -1,8 +1,27 @@
 #include "save/records/player/MonetisationRegistryRecords.h"
 
+#include "content/CMSService.h"
+#include "content/data/store/StoreOfferId.h"
+#include "content/data/store/StorePlacements.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "content/data/store/StoreProductFeatures.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {
+
+void MonetisationObjectPurchasedRecordDto::UpdateCMSReferences(const MonetisationRegistryObjectDto& entry) {
+  if (m_referencesAreKnown) return;
+  m_referencesAreKnown = true;
+  const VeskIdentifiedItem* item = CMSService::SharedRegistry().GetItem(entry.m_cmsDefinitionId.m_Guid);
+  if (!item || !item->recordType().isA(AbstractStoreProductDefinition::Record)) return;
+  for (const auto& feature : static_cast<const AbstractStoreProductDefinition*>(item)->GetFeatures()) {
+    if (feature->recordType().isA(SectionCellProductFeatureDefinition::Record)) {
+      m_placement = static_cast<SectionCellProductFeatureDefinition&>(*feature).m_placement.value();
+    } else if (feature->recordType().isA(OfferIdProductFeatureDefinition::Record)) {
+      m_offerId = static_cast<OfferIdProductFeatureDefinition&>(*feature).m_offerId.value();
+    }
+  }
+}
 
 MIRROWEN_FIELDS(MonetisationRegistryDto,
                 FIELD(0, m_presentationRules),

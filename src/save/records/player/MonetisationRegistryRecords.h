@@ -6,7 +6,10 @@
 
 namespace mirrowen {
 
+class AbstractStorePlacementDefinition;
 class MonetisationRegistryActivationRecordDto;
+class MonetisationRegistryObjectDto;
+class StoreOfferId;
 
 enum class SeenType : int32_t {
   Unknown = 0,
@@ -55,7 +58,16 @@ class MonetisationObjectPurchasedRecordDto : public MonetisationObjectRecordDto 
 
   DateTime recordDate() const override { return m_timestamp; }
   int32_t realMoneyValueInCents() const override { return m_valueInCents; }
+  // Finds, once, where the product of this record's entry was sold and under which offer.
+  void UpdateCMSReferences(const MonetisationRegistryObjectDto& entry);
+  AbstractStorePlacementDefinition* PlacementReference() const { return m_placement.get(); }
+  StoreOfferId* OfferId() const { return m_offerId.get(); }
   MIRROWEN_RECORD(MonetisationObjectPurchasedRecordDto, MonetisationObjectRecordDto)
+
+ private:
+  bool m_referencesAreKnown = false;
+  Weak<AbstractStorePlacementDefinition> m_placement;
+  Weak<StoreOfferId> m_offerId;
 };
 
 // One day of an object, summed up for reports.

@@ -2,22 +2,22 @@
 
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "content/framework/VeskItem.h"
 #include "content/framework/VeskItemReference.h"
+#include "content/framework/VeskTableItem.h"
 
 namespace mirrowen {
 
 class BankProductDefinition;
 class BankSectionDefinition;
-class CurrencyAmount;
+class BoardItemShopSlotDefinition;
 class CutsceneDefinition;
 class DailyScheduleDefinition;
 class FeatureDefinition;
 class RewardItem;
 class RewardItemShopItem;
 
-class BoardItemShopSlotDefinition;
-class MetaItemShopSlotDefinition;
-class ProductList;
+// The former bank: no code offers these any more, but content and saves of its time name them.
 
 class ProductList : public VeskTableItem {
  public:
@@ -40,19 +40,6 @@ class DailyOfferSettings : public VeskItem {
   MIRROWEN_RECORD(DailyOfferSettings, VeskItem)
 };
 
-class BoardItemShopSettings : public VeskTableItem {
- public:
-  std::vector<VeskItemReference<BoardItemShopSlotDefinition>> m_shopSlots;
-  int32_t m_highestBuyableItemOnMergePathOffsetFromHighestCreatedItem = 2;
-  int32_t m_defaultMaximumStock = 0;
-  Ref<CurrencyAmount> m_refreshCost;
-  VeskItemReference<DailyScheduleDefinition> m_refreshSchedule;
-  VeskItemReference<BankSectionDefinition> m_bankSection;
-  VeskItemReference<FeatureDefinition> m_gameFeature;
-  int32_t m_lowestBuyableItemOnMergePathOffsetFromHighestCreatedItem = 3;
-  MIRROWEN_RECORD(BoardItemShopSettings, VeskTableItem)
-};
-
 class BoardItemShopSlotDefinition : public VeskTableItem {
  public:
   Ref<CurrencyAmount> m_minCost;
@@ -61,10 +48,34 @@ class BoardItemShopSlotDefinition : public VeskTableItem {
   MIRROWEN_RECORD(BoardItemShopSlotDefinition, VeskTableItem)
 };
 
+class BoardItemShopSettings : public VeskTableItem {
+ public:
+  VeskItemReference<FeatureDefinition> m_gameFeature;
+  VeskItemReference<BankSectionDefinition> m_bankSection;
+  VeskItemReference<DailyScheduleDefinition> m_refreshSchedule;
+  std::vector<VeskItemReference<BoardItemShopSlotDefinition>> m_shopSlots;
+  int32_t m_highestBuyableItemOnMergePathOffsetFromHighestCreatedItem = 2;
+  int32_t m_lowestBuyableItemOnMergePathOffsetFromHighestCreatedItem = 3;
+  int32_t m_defaultMaximumStock = 0;
+  Ref<CurrencyAmount> m_refreshCost;
+  MIRROWEN_RECORD(BoardItemShopSettings, VeskTableItem)
+};
+
 class FreeItemShopSettings : public VeskItem {
  public:
   VeskItemReference<DailyScheduleDefinition> m_refreshSchedule;
   MIRROWEN_RECORD(FreeItemShopSettings, VeskItem)
+};
+
+class MetaItemShopSlotDefinition : public VeskItem {
+ public:
+  CurrencyId m_currencyId = CurrencyId::None;
+  int32_t m_cost = 0;
+  Ref<RewardItemShopItem> m_shopItem;
+  Ref<VeskAssetReferenceWrapper> m_iconTemplate;
+  VeskItemReference<CutsceneDefinition> m_cutscene;
+  std::vector<Ref<RewardItem>> m_additionalRewards;
+  MIRROWEN_RECORD(MetaItemShopSlotDefinition, VeskItem)
 };
 
 class MetaItemShopDefinition : public VeskTableItem {
@@ -72,17 +83,6 @@ class MetaItemShopDefinition : public VeskTableItem {
   std::vector<Ref<MetaItemShopSlotDefinition>> m_shopSlots;
   Ref<VeskAssetReferenceWrapper> m_itemPreviewDisplay;
   MIRROWEN_RECORD(MetaItemShopDefinition, VeskTableItem)
-};
-
-class MetaItemShopSlotDefinition : public VeskItem {
- public:
-  CurrencyId m_currencyId = {};
-  int32_t m_cost = 0;
-  Ref<RewardItemShopItem> m_shopItem;
-  std::vector<Ref<RewardItem>> m_additionalRewards;
-  VeskItemReference<CutsceneDefinition> m_cutscene;
-  Ref<VeskAssetReferenceWrapper> m_iconTemplate;
-  MIRROWEN_RECORD(MetaItemShopSlotDefinition, VeskItem)
 };
 
 }  // namespace mirrowen
