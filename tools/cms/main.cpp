@@ -9,11 +9,11 @@
 
 namespace mirrowen {
 
-extern const std::vector<const RecordType*> draftRecords;
+extern const std::vector<const RecordType*> declaredRecords;  // by list-records.py
 
 static RecordCatalogue allRecords() {
   RecordCatalogue catalogue;
-  for (const RecordType* type : draftRecords) catalogue.add(*type);
+  for (const RecordType* type : declaredRecords) catalogue.add(*type);
   return catalogue;
 }
 

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""DRAFT: writes the list of every record class declared in src/, until the databases and saves reach them all."""
+"""Writes the list of every record class declared in src/: no database or save holds those of former versions."""
 import pathlib, re, sys
 
 includes, records = [], []
@@ -20,5 +20,5 @@ for header in sorted([*source.glob('content/data/**/*.h'), *source.glob('save/re
     if found:
         includes.append(f'#include "{header.relative_to(source)}"')
         records += found
-print('#include <vector>', *includes, 'namespace mirrowen {', 'extern const std::vector<const RecordType*> draftRecords = {',
+print('#include <vector>', *includes, 'namespace mirrowen {', 'extern const std::vector<const RecordType*> declaredRecords = {',
       *(f'    &{record}::Record,' for record in records), '};', '}  // namespace mirrowen', sep='\n')
