@@ -1,11 +1,21 @@
 #include "engine/Device.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
+#include <fstream>
 #include <memory>
 #include <stdexcept>
 
 namespace engine {
+
+static std::string detectModel() {
+  std::string model;
+  for (const char* file : {"/sys/devices/virtual/dmi/id/product_name", "/proc/device-tree/model"}) {
+    if (std::getline(std::ifstream(file), model, '\0')) break;
+  }
+  return model.substr(0, model.find('\n'));
+}
 
 Device Device::detect(const char* program) {
   Device device;
@@ -17,6 +27,12 @@ Device Device::detect(const char* program) {
   if (!folder)
     throw std::runtime_error(std::string("There is no folder to keep files in: ") + SDL_GetError());
   device.dataFolder = folder.get();
+
+  char name[256] = {};
+  gethostname(name, sizeof name - 1);
+  device.name = name;
+  device.model = detectModel();
+  device.systemMemoryMB = SDL_GetSystemRAM();
   return device;
 }
 

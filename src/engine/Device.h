@@ -17,6 +17,10 @@ struct Device : Object {
   // How wide the strips at the edges of the screen are that notches and round corners may cover, in pixels:
   // left, top, right, bottom.
   Vector4 coveredEdges;
+  // What the player calls the device, and what its maker does; either may be empty.
+  std::string name;
+  std::string model;
+  int32_t systemMemoryMB = 0;
 
   static Device detect(const char* program);
 };

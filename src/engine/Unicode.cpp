@@ -57,6 +57,12 @@ static locale_t anyLanguage() {
 char32_t upperCase(char32_t character) { return char32_t(towupper_l(wint_t(character), anyLanguage())); }
 char32_t lowerCase(char32_t character) { return char32_t(towlower_l(wint_t(character), anyLanguage())); }
 
+std::string lowerCase(std::string_view text) {
+  std::u32string characters = charactersOf(text);
+  for (char32_t& character : characters) character = lowerCase(character);
+  return textOf(characters);
+}
+
 size_t utf16Length(std::string_view text) {
   size_t length = 0;
   for (const char32_t character : charactersOf(text)) length += character > 0xFFFF ? 2 : 1;

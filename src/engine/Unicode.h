@@ -13,6 +13,7 @@ std::string textOf(std::u32string_view characters);
 // One character for one, the same in every language.
 char32_t upperCase(char32_t character);
 char32_t lowerCase(char32_t character);
+std::string lowerCase(std::string_view text);
 
 // The length in UTF-16 units, which is how content counts it.
 size_t utf16Length(std::string_view text);

@@ -19,9 +19,14 @@ bool TimeUtil::GetCurrentTime(DateTime& time) {
   return false;
 }
 
-DateTime TimeUtil::deviceTime() {
+static const Clock& clock() {
+  static const DeviceClock deviceClock;
   const Clock* clock = Injection::Get<Clock>(InjectionContext::Shell);
-  return clock ? clock->utcNow() : DeviceClock().utcNow();
+  return clock ? *clock : deviceClock;
 }
+
+DateTime TimeUtil::deviceTime() { return clock().utcNow(); }
+
+TimeSpan TimeUtil::localOffset() { return clock().localOffset(deviceTime()); }
 
 }  // namespace mirrowen

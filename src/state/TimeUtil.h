@@ -12,6 +12,8 @@ class TimeUtil {
   static bool GetCurrentTime(DateTime& time);
   // The device's clock, which the player can set.
   static DateTime deviceTime();
+  // How far the device's local time is ahead of UTC now.
+  static TimeSpan localOffset();
 };
 
 }  // namespace mirrowen

@@ -3,13 +3,13 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Guid.h"
 #include "engine/Time.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
 class AbstractStoreProductDefinition;
-class MonetisationObjectRecordDto;
 class StoreOfferId;
 
 // What happened to an object of the store over some time.
@@ -31,10 +31,19 @@ struct StoreRegistryObjectReport {
   StoreRegistryObjectReportPart totals;
 };
 
+struct StoreRegistryReportRecord {
+  DateTime recordDate;
+  int32_t realMoneyValueInCents = 0;
+  int32_t totalPurchaseCount = 1;
+  // The content rows of the place where the product was bought and of the offer that it was; empty for a day.
+  Guid placement;
+  Guid offerId;
+};
+
 // The purchases for real money.
 struct StoreRegistryReport {
-  std::vector<Ref<MonetisationObjectRecordDto>> recordsPurchase;  // one a purchase
-  std::vector<Ref<MonetisationObjectRecordDto>> recordsDaily;  // one a day that had any, dated at its start
+  std::vector<StoreRegistryReportRecord> recordsPurchase;  // one a purchase
+  std::vector<StoreRegistryReportRecord> recordsDaily;     // one a day that had any, dated at its start
 };
 
 // How often a product can be bought, and whether it still can.

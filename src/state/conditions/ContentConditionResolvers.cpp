@@ -1,0 +1,66 @@
+#include <algorithm>
+
+#include "analytics/IABTestManager.h"
+#include "content/data/conditions/ContentConditions.h"
+#include "content/framework/IdentifiedVariablesContext.h"
+#include "engine/Unicode.h"
+#include "foundation/Injection.h"
+#include "meta/IEndOfContentManager.h"
+#include "save/IPlayerModel.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
+#include "state/conditions/ConditionResolvers.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+
+static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+
+static const TestStateDto* findTestState(const std::string& testId) {
+  const IABTestManager* manager = Injection::Get<IABTestManager>(InjectionContext::Meta);
+  if (const TestStateDto* state = manager ? manager->GetTestState(testId) : nullptr) return state;
+  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  if (!player) return nullptr;
+  const TestStateDto* state = player->GetTestState(testId);
+  return state ? state : player->GetPastTestState(testId);
+}
+
+static bool resolveABTest(const ABTestCondition& condition) {
+  if (isBlank(condition.m_abTestId)) return false;
+  const TestStateDto* state = findTestState(condition.m_abTestId);
+  const bool isSameVariant = state && lowerCase(state->m_variantId) == lowerCase(condition.m_abTestVariantId);
+  const bool isAnyVariant = isBlank(condition.m_abTestVariantId);
+  switch (condition.m_logic) {
+    // An assignment that is still pending does not count here, and only for its own variant below.
+    case ABTestConditionLogic::NeverBeenAssignedTo:
+      return !state || state->m_pending || !(isAnyVariant || isSameVariant);
+    case ABTestConditionLogic::BeenAssignedTo:
+      return state && (isAnyVariant ? !state->m_pending : isSameVariant);
+  }
+  return false;
+}
+
+static bool resolveEndOfContent(const EndOfContentCondition& condition) {
+  const auto* manager = Injection::Get<IEndOfContentManager>(InjectionContext::Meta);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  const bool holds = (condition.m_currentlyAtEndOfContent && manager && manager->IsAtEndOfContent()) ||
+                     (condition.m_currentlyAtEndOfContentDay && manager && manager->IsAtEndOfContentDay()) ||
+                     (condition.m_hasSeenEndOfContent && player && player->HasSeenEndOfContent());
+  return holds != condition.m_negateLogic;
+}
+
+static bool resolveVariables(const IdentifiedVariableCondition& condition) {
+  const IdentifiedVariablesContext* context = IdentifiedVariablesContext::GlobalContext();
+  if (condition.m_variableIdentifier.empty() || !context) return false;
+  const bool modified = condition.m_logic == IdentifiedVariableConditionLogic::IsModified;
+  return std::ranges::all_of(condition.m_variableIdentifier, [&](const auto& variable) {
+    return context->HasModifiersForVariable(variable.value()) == modified;
+  });
+}
+
+void addContentConditions(DataConditionalResolver& resolver) {
+  resolver.AddResolver<ABTestCondition>(resolveABTest);
+  resolver.AddResolver<EndOfContentCondition>(resolveEndOfContent);
+  resolver.AddResolver<IdentifiedVariableCondition>(resolveVariables);
+}
+
+}  // namespace mirrowen
