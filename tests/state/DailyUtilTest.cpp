@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "content/data/currency/DailyScheduleDatabase.h"
+#include "engine/Clock.h"
+#include "state/DailyUtil.h"
+#include "support/FakeServices.h"
+
+namespace mirrowen {
+
+TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
+  const Ref<FakeServices> services = make<FakeServices>();
+  const Ref<SettableClock> clock = make<SettableClock>();
+  Injection::Map<IServiceManager>(InjectionContext::Shell, services);
+  Injection::Map<Clock>(InjectionContext::Shell, clock);
+
+  DailyScheduleDefinition schedule;
+  schedule.m_refreshType = RefreshType::Time;
+  schedule.m_dailyScheduleRefreshSetting = make<DailyScheduleRefreshSettings>();
+  struct Case {
+    double cycleHours, offsetHours, localHours;
+    DateTime serverTime;
+    int32_t cycles;
+  };
+  for (const Case& c : {Case{24, 5, 0, {2020, 1, 2, 4, 59}, 0},
+                        Case{24, 5, 0, {2020, 1, 2, 5}, 1},
+                        Case{24, 5, 0, {2020, 1, 1, 4}, -1},
+                        // Counts are as fine as they always were: a day changes some ten seconds early.
+                        Case{24, 0, 2, {2026, 12, 18, 21, 59, 49}, 2543},
+                        Case{24, 0, 2, {2026, 12, 18, 21, 59, 50}, 2544},
+                        Case{24, 0, 14, {2020, 1, 1, 10}, 1},
+                        // Ten hours of twelve are two hours less than the next cycle.
+                        Case{12, 0, 9, {2020, 1, 1, 3}, 1},
+                        Case{12, 0, 10, {2020, 1, 1, 13}, 0},
+                        Case{12, 0, 10, {2020, 1, 1, 14}, 1}}) {
+    schedule.m_dailyScheduleRefreshSetting->m_cycleTime = TimeSpan::fromHours(c.cycleHours);
+    schedule.m_dailyScheduleRefreshSetting->m_offsetTime = TimeSpan::fromHours(c.offsetHours);
+    clock->offset = TimeSpan::fromHours(c.localHours);
+    services->serverTime = c.serverTime;
+    EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), c.cycles)
+        << c.localHours << " and " << c.serverTime.timeOfDay().totalHours();
+  }
+
+  services->sinceRefresh = TimeSpan::fromMinutes(15);
+  EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), -1);
+  schedule.m_refreshType = RefreshType::Manual;
+  EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), 0);
+  Injection::DestroyProvider(InjectionContext::Shell);
+}
+
+}  // namespace mirrowen

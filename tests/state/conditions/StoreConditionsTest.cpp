@@ -1,0 +1,121 @@
+#include "ConditionTest.h"
+#include "content/data/conditions/StoreHistoryFilters.h"
+#include "content/data/conditions/StoreSpendOverTime.h"
+#include "store/IStoreManager.h"
+#include "support/FakePlayer.h"
+
+namespace mirrowen {
+namespace {
+
+class Store : public Object, public IStoreManager {
+ public:
+  StoreRegistryObjectReport GetProductReport(const AbstractStoreProductDefinition*) const override {
+    return report;
+  }
+  StoreRegistryObjectReport GetOfferReport(const StoreOfferId*) const override { return report; }
+  const StoreRegistryReport& GetDailyReport() const override { return purchases; }
+  std::optional<StoreStock> GetOfferStock(const StoreOfferId*) const override { return stock; }
+
+  StoreRegistryObjectReport report;
+  StoreRegistryReport purchases;
+  std::optional<StoreStock> stock;
+};
+
+class StoreConditionsTest : public ConditionTest {
+ protected:
+  Store& store = put<IStoreManager>(InjectionContext::Meta, make<Store>());
+  FakePlayer& player = put<IPlayerModel>(InjectionContext::Shell, make<FakePlayer>());
+};
+
+class StoreSpendOverTimeTest : public StoreConditionsTest {
+ protected:
+  StoreSpendOverTimeTest() {
+    shop.bytes[0] = 1;
+    sale.bytes[0] = 2;
+    player.installTime = DateTime(2026, 1, 1, 12);
+    clock->utc = DateTime(2026, 1, 5);
+    const DateTime first(2026, 1, 1, 18), second(2026, 1, 3, 9);
+    store.purchases.recordsPurchase = {
+        {first, 499, 1, shop, sale}, {first, 499, 1, shop, {}}, {second, 999, 1, {}, {}}};
+    store.purchases.recordsDaily = {{first.date(), 998, 2, {}, {}}, {second.date(), 999, 1, {}, {}}};
+  }
+
+  void expectFigure(int32_t figure) {
+    condition.m_minValue = condition.m_maxValue = figure;
+    EXPECT_TRUE(holds(condition)) << figure;
+  }
+
+  Guid shop, sale;
+  StoreSpendOverTime condition;
+};
+
+TEST_F(StoreSpendOverTimeTest, MakesOneFigureOfAllPurchases) {
+  using enum StoreTimeSpendLogic;
+  struct Case {
+    StoreTimeSpendLogic logic;
+    int32_t cents, purchases;
+  };
+  for (const Case& c : {Case{Total, 1997, 3},
+                        Case{Max, 999, 1},  // the first day began before the player installed the game
+                        Case{Last, 999, 1},
+                        Case{Mode, 499, 1},
+                        Case{AveragePerPurchase, 666, 1},
+                        Case{AveragePerNonZeroDay, 1997, 3},
+                        Case{AveragePerDay, 499, 1}}) {
+    SCOPED_TRACE(int(c.logic));
+    condition.m_logic = c.logic;
+    condition.m_parameter = StoreTimeSpendParameter::ValueInUsdCents;
+    expectFigure(c.cents);
+    condition.m_parameter = StoreTimeSpendParameter::RealPurchaseCount;
+    expectFigure(c.purchases);
+  }
+  condition.m_minValue = 2;
+  condition.m_maxValue = -1;
+  EXPECT_FALSE(holds(condition));
+}
+
+TEST_F(StoreSpendOverTimeTest, LooksAtATimeFrame) {
+  condition.m_logic = StoreTimeSpendLogic::Total;
+  const auto range = make<DateRangeTimeFrame>();
+  condition.m_timeFrame = range;
+  range->m_startDate = DateTime(2026, 1, 1, 18);
+  range->m_endDate = DateTime(2026, 1, 3, 9);
+  expectFigure(1997);  // both ends count
+  range->m_startDate = range->m_startDate + TimeSpan(1);
+  expectFigure(999);
+  range->m_startDate = range->m_endDate + TimeSpan(1);
+  condition.m_minValue = condition.m_maxValue = -1;
+  EXPECT_FALSE(holds(condition));
+
+  const auto offset = make<TimeOffsetTimeFrame>();
+  condition.m_timeFrame = offset;
+  offset->m_timeOffset = TimeSpan::fromDays(2);
+  expectFigure(999);
+  offset->m_compare = DurationConditionComparison::BeforeTimeSpan;
+  expectFigure(998);
+
+  condition.m_timeFrame = make<GameSessionTimeFrame>();
+  expectFigure(0);  // no session has begun, and an empty window is no error
+  condition.m_logic = StoreTimeSpendLogic::AveragePerDay;
+  expectFigure(0);
+}
+
+TEST_F(StoreSpendOverTimeTest, ARuleThatExcludesWins) {
+  condition.m_logic = StoreTimeSpendLogic::Total;
+  const auto inShop = make<PlacementFilterRule>();
+  inShop->m_placement.setGuid(shop);
+  const auto noSale = make<OfferIdFilterRule>();
+  noSale->m_offerId.setGuid(sale);
+  noSale->m_rule = FilterRuleType::Exclude;
+  condition.m_filters = {inShop, nullptr};
+  expectFigure(998);
+  condition.m_filters.push_back(noSale);
+  expectFigure(499);
+  condition.m_filters = {noSale};
+  expectFigure(1498);
+  condition.m_placement.setGuid(shop);
+  expectFigure(499);
+}
+
+}  // namespace
+}  // namespace mirrowen
