@@ -3,11 +3,14 @@
 #include <fstream>
 
 #include "cms/ContentCompiler.h"
+#include "content/data/conditions/StatConfig.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
+#include "engine/Clock.h"
 #include "foundation/Injection.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
+#include "state/models/StatValue.h"
 #include "support/FakePlayer.h"
 #include "support/TemporaryFolder.h"
 
@@ -32,27 +35,57 @@ class Market : public Object, public IAllScheduleConditionUpdater {
 // Content alone, as its authors write it, switches a part of the running game.
 class ContentSwitchesTest : public testing::Test {
  protected:
-  ContentSwitchesTest() { Injection::Map<IPlayerModel>(InjectionContext::Shell, player); }
+  ContentSwitchesTest() {
+    Injection::Map<IPlayerModel>(InjectionContext::Shell, player);
+    Injection::Map<Clock>(InjectionContext::Shell, clock);
+  }
   ~ContentSwitchesTest() override { Injection::DestroyProvider(InjectionContext::Shell); }
 
   Ref<Market> marketWith(const char* conditions) {
     std::filesystem::create_directory(m_folder.path / "settings");
     std::ofstream(m_folder.path / "settings/features.json")
         << R"({ "market": { "startConditions": )" << conditions << "} }";
-    m_content = compileContent(m_folder.path);
-    const auto& settings = dynamic_cast<const SettingsDatabase&>(*m_content.databases.at("settings"));
-    Ref<Market> market = make<Market>(*settings.m_features->GetById("market"));
+    const CompiledContent content = compileContent(m_folder.path);
+    EXPECT_EQ(content.mistakes, std::vector<std::string>());
+    m_settings.FromBuffer(content.databases.at("settings")->ToBuffer());
+    Ref<Market> market = make<Market>(*m_settings.m_features->GetById("market"));
     updater->AddConditionUpdater(market.get());
     return market;
   }
 
   Ref<FakePlayer> player = make<FakePlayer>();
+  Ref<SettableClock> clock = make<SettableClock>();
   Ref<ConditionUpdater> updater = make<ConditionUpdater>();
 
  private:
   TemporaryFolder m_folder;
-  CompiledContent m_content;
+  SettingsDatabase m_settings;
 };
+
+TEST_F(ContentSwitchesTest, WhenAStatPassesALimit) {
+  const Ref<Market> market =
+      marketWith(R"([{ "PlayerLevelCondition": { "compare": "HigherOrEqual", "playerLevel": 4 } }])");
+  const StatConfig config;
+  StatValue level([&]() -> const StatConfig& { return config; });
+  level.changeCallback.add(*updater, [this](StatValue&, float, float value) {
+    player->level = int32_t(value);
+    updater->EvaluateProgressionChange();
+  });
+  level.SetValue(4, false);
+  EXPECT_FALSE(market->isOpen);
+  level.AddToValue(1, false);  // the first level is 0 in content
+  EXPECT_TRUE(market->isOpen);
+}
+
+TEST_F(ContentSwitchesTest, WhenADateComes) {
+  clock->utc = DateTime(2026, 5, 1, 9, 29);
+  const Ref<Market> market = marketWith(R"([{ "CurrentDateCondition": { "date": "2026-05-01T09:30" } }])");
+  updater->EvaluateTimedUpdaters();
+  EXPECT_FALSE(market->isOpen);
+  clock->advance(TimeSpan::fromMinutes(1));
+  updater->EvaluateTimedUpdaters();
+  EXPECT_TRUE(market->isOpen);
+}
 
 TEST_F(ContentSwitchesTest, WhenANestedGroupTurns) {
   const Ref<Market> market = marketWith(R"([

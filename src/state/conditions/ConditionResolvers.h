@@ -13,6 +13,7 @@ void addLeaderboardConditions(DataConditionalResolver& resolver);
 void addLiveOpConditions(DataConditionalResolver& resolver);
 void addMetaConditions(DataConditionalResolver& resolver);
 void addPlayerConditions(DataConditionalResolver& resolver);
+void addStoreConditions(DataConditionalResolver& resolver);
 void addStoreSpendOverTime(DataConditionalResolver& resolver);
 
 }  // namespace mirrowen

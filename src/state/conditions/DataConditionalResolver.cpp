@@ -31,6 +31,7 @@ DataConditionalResolver::DataConditionalResolver() {
   addLiveOpConditions(*this);
   addMetaConditions(*this);
   addPlayerConditions(*this);
+  addStoreConditions(*this);
   addStoreSpendOverTime(*this);
 }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/conditions/LiveOpConditions.h"
 #include "content/framework/Fields.h"
@@ -137,6 +139,20 @@ TEST_F(DataConditionalResolverTest, EveryKindIsStored) {
 
   EXPECT_EQ(DataConditionInheritance.GetTypeFromIdentifier(104), nullptr);
   EXPECT_EQ(DataConditionInheritance.GetIdentifierForType(RepeatingTimeSpanCondition::Record), -1);
+}
+
+// Before the game is there, as it is when the first content is read.
+TEST_F(DataConditionalResolverTest, EveryKindIsAnswered) {
+  for (const IVeskUnion::Member& member : DataConditionInheritance.members) {
+    if (!member.type->create) continue;
+    const Ref<VeskItem> condition = member.type->create();
+    console.errors.clear();
+    resolver.Resolve(static_cast<const DataCondition&>(*condition));
+    const std::string unanswered =
+        "Condition " + std::string(member.type->name) + " has no way of being resolved.";
+    const bool isAnswered = std::ranges::count(console.errors, unanswered) == 0;
+    EXPECT_EQ(isAnswered, member.type != &NumberOfTimesPlayedLopOpCondition::Record) << member.type->name;
+  }
 }
 
 }  // namespace

@@ -1,7 +1,16 @@
 #include "ConditionTest.h"
+#include "content/data/conditions/StatConfig.h"
+#include "content/data/conditions/StoreConditions.h"
 #include "content/data/conditions/StoreHistoryFilters.h"
 #include "content/data/conditions/StoreSpendOverTime.h"
+#include "content/data/store/StoreOfferId.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "content/data/store/StoreProductFeatures.h"
+#include "economy/ICurrencyManager.h"
+#include "state/conditions/ConditionContextObject.h"
+#include "state/models/StatValue.h"
 #include "store/IStoreManager.h"
+#include "store/TriggerPlacementInvocation.h"
 #include "support/FakePlayer.h"
 
 namespace mirrowen {
@@ -26,6 +35,102 @@ class StoreConditionsTest : public ConditionTest {
   Store& store = put<IStoreManager>(InjectionContext::Meta, make<Store>());
   FakePlayer& player = put<IPlayerModel>(InjectionContext::Shell, make<FakePlayer>());
 };
+
+TEST_F(StoreConditionsTest, SoldOutIsPurchased) {
+  using enum StorePreviousOfferConditionPurchasedLogic;
+  const auto product = make<StoreProductDefinition>();
+  StoreProductCondition bought, notBought;
+  bought.m_storeProduct.setValue(product.get());
+  notBought.m_storeProduct.setValue(product.get());
+  bought.m_purchasedComparison = HasBeenPurchased;
+  notBought.m_purchasedComparison = HasNotBeenPurchased;
+  const auto expectBought = [&](int32_t times, bool isBought) {
+    store.report.totals.purchaseTimes = times;
+    EXPECT_EQ(holds(bought), isBought) << times;
+    EXPECT_EQ(holds(notBought), !isBought) << times;
+  };
+  expectBought(0, false);
+  expectBought(1, true);  // there is no end to it
+  const auto stock = make<StockStoreProductFeatureDefinition>();
+  stock->m_maxStock = 2;
+  product->UpdateFeatures({stock});
+  expectBought(1, false);
+  expectBought(2, true);
+}
+
+TEST_F(StoreConditionsTest, ATimeFrameLimitsThePurchase) {
+  using enum StorePreviousOfferConditionPurchasedLogic;
+  const auto offer = make<StoreOfferId>();
+  StoreOfferCondition condition;
+  condition.m_offerId.setValue(offer.get());
+  condition.m_purchasedComparison = HasBeenPurchased;
+  store.report.totals.purchaseTimes = 1;
+  store.report.totals.lastPurchaseTimestamp = clock->utc - TimeSpan::fromHours(23);
+
+  const auto day = make<TimeOffsetTimeFrame>();
+  day->m_timeOffset = TimeSpan::fromDays(1);
+  condition.m_timeFrame = day;
+  EXPECT_TRUE(holds(condition));
+  clock->advance(TimeSpan::fromHours(2));
+  EXPECT_FALSE(holds(condition));
+  day->m_compare = DurationConditionComparison::BeforeTimeSpan;
+  EXPECT_TRUE(holds(condition));
+
+  const auto range = make<DateRangeTimeFrame>();
+  range->m_startDate = store.report.totals.lastPurchaseTimestamp;
+  range->m_endDate = clock->utc;
+  condition.m_timeFrame = range;
+  EXPECT_FALSE(holds(condition)) << "neither end belongs to it";
+  range->m_startDate = range->m_startDate - TimeSpan(1);
+  EXPECT_TRUE(holds(condition));
+
+  const auto session = make<GameSessionTimeFrame>();
+  session->m_logic = GameSessionTimeFrameLogic::PastSessions;
+  condition.m_timeFrame = session;
+  EXPECT_FALSE(holds(condition));
+  condition.m_purchasedComparison = NotApplicable;
+  condition.m_seenComparison = StorePreviousOfferConditionSeenLogic::HasNOTBeenSeen;
+  store.report.currentSession.seenTimes = 1;
+  EXPECT_TRUE(holds(condition));
+  store.report.pastSessions.seenTimes = 1;
+  EXPECT_FALSE(holds(condition));
+}
+
+TEST_F(StoreConditionsTest, EnergyIsOfferedToWhoHasRunOut) {
+  class Purse : public Object, public ICurrencyManager {
+   public:
+    StatValue* GetCurrency(CurrencyId) const override { return energy.get(); }
+    StatConfig config;
+    Ref<StatValue> energy = make<StatValue>([this]() -> const StatConfig& { return config; });
+  };
+  StatValue& energy = *put<ICurrencyManager>(InjectionContext::Meta, make<Purse>()).energy;
+  const auto offer = make<StoreOfferId>();
+  EnergyChaserTriggerCondition condition;
+  condition.m_offerId.setValue(offer.get());
+  condition.m_currencyId = CurrencyId::Energy;
+  EXPECT_FALSE(holds(condition)) << "nothing was triggered";
+
+  OutOfEnergyPopupResult popup;
+  popup.energyType = CurrencyId::Energy;
+  TriggerPlacementInvocation invocation{&popup};
+  const ConditionContextObject<TriggerPlacementInvocation> context(invocation);
+  store.report.currentSession.seenTimes = 2;
+  EXPECT_TRUE(holds(condition));
+
+  popup.energyType = CurrencyId::Coins;
+  EXPECT_FALSE(holds(condition));
+  popup.purchasedEnergy = true;
+  EXPECT_TRUE(holds(condition));
+  store.stock = StoreStock{1, false};
+  EXPECT_FALSE(holds(condition));
+  store.stock->hasStock = true;
+  EXPECT_TRUE(holds(condition));
+  store.report.currentSession.seenTimes = 3;
+  EXPECT_FALSE(holds(condition));
+  store.report.currentSession.seenTimes = 0;
+  energy.SetValue(1, false);
+  EXPECT_FALSE(holds(condition));
+}
 
 class StoreSpendOverTimeTest : public StoreConditionsTest {
  protected:
