@@ -53,6 +53,12 @@ void SceneObject::setWorldPlace(const Transform& inWorld) {
   place = m_parent ? m_parent->worldPlace().toInner(inWorld) : inWorld;
 }
 
+void SceneObject::setWorldPosition(Vector3 position) {
+  Transform inWorld = worldPlace();
+  inWorld.position = position;
+  setWorldPlace(inWorld);
+}
+
 bool SceneObject::activeInHierarchy() const {
   return m_active && !m_ending && (!m_parent || m_parent->activeInHierarchy());
 }

@@ -40,6 +40,8 @@ class SceneObject final : public Object {
 
   Transform worldPlace() const;
   void setWorldPlace(const Transform& place);
+  Vector3 worldPosition() const { return worldPlace().position; }
+  void setWorldPosition(Vector3 position);
 
   bool activeSelf() const { return m_active; }
   bool activeInHierarchy() const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 
 #include "engine/SceneObject.h"
@@ -119,7 +120,7 @@ template <class Read, class Write>
 struct ObjectMovement final : Movement {
   ObjectMovement(SceneObject& object, Vector3 end, float seconds, Read read, Write write)
       : Movement(object, seconds), object(object), end(end), read(read), write(write) {}
-  void begin() override { start = read(object); }
+  void begin() override { start = std::invoke(read, object); }
   void show(float at) override { write(object, start + (end - start) * at, at); }
   void setEnd(Vector3 value) override { end = value; }
 
@@ -134,14 +135,6 @@ Ref<Movement> runMovement(SceneObject& object, Vector3 end, float seconds, Read 
   const Ref<Movement> movement = make<ObjectMovement<Read, Write>>(object, end, seconds, read, write);
   run(object.world(), movement);
   return movement;
-}
-
-Vector3 worldPosition(const SceneObject& object) { return object.worldPlace().position; }
-
-void setWorldPosition(SceneObject& object, Vector3 position) {
-  Transform place = object.worldPlace();
-  place.position = position;
-  object.setWorldPlace(place);
 }
 
 constexpr float degree = std::numbers::pi_v<float> / 180;
@@ -182,26 +175,30 @@ Ref<Movement> tweenTurn(SceneObject& object, float to, float seconds) {
 }
 
 Ref<Movement> tweenWorldMove(SceneObject& object, Vector3 to, float seconds) {
-  return runMovement(object, to, seconds, worldPosition, [](SceneObject& o, Vector3 value, float) {
-    setWorldPosition(o, value);
-  });
+  return runMovement(
+      object, to, seconds, &SceneObject::worldPosition, [](SceneObject& o, Vector3 value, float) {
+        o.setWorldPosition(value);
+      });
 }
 
 Ref<Movement> tweenWorldJump(SceneObject& object, Vector3 to, float height, int jumps, float seconds) {
-  return runMovement(
-      object, to, seconds, worldPosition, [height, jumps](SceneObject& o, Vector3 value, float at) {
-        const float jump = at * float(std::max(jumps, 1));
-        const float part = jump - std::floor(jump);
-        value.y += height * 4 * part * (1 - part);
-        setWorldPosition(o, value);
-      });
+  return runMovement(object,
+                     to,
+                     seconds,
+                     &SceneObject::worldPosition,
+                     [height, jumps](SceneObject& o, Vector3 value, float at) {
+                       const float jump = at * float(std::max(jumps, 1));
+                       const float part = jump - std::floor(jump);
+                       value.y += height * 4 * part * (1 - part);
+                       o.setWorldPosition(value);
+                     });
 }
 
 Ref<Tween> tweenWorldPath(SceneObject& object, std::vector<Vector3> points, float seconds) {
   struct Path final : Tween {
     Path(SceneObject& object, std::vector<Vector3> points, float seconds)
         : Tween(object, seconds), object(object), points(std::move(points)) {}
-    void begin() override { points.insert(points.begin(), worldPosition(object)); }
+    void begin() override { points.insert(points.begin(), object.worldPosition()); }
     void show(float at) override {
       // A Catmull-Rom curve; the ends count twice.
       const float place = std::clamp(at, 0.f, 1.f) * float(points.size() - 1);
@@ -211,10 +208,9 @@ Ref<Tween> tweenWorldPath(SceneObject& object, std::vector<Vector3> points, floa
         return points[size_t(std::clamp(index, 0, int(points.size()) - 1))];
       };
       const Vector3 a = point(i - 1), b = point(i), c = point(i + 1), d = point(i + 2);
-      setWorldPosition(object,
-                       (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
-                        (b * 3 - a - c * 3 + d) * (t * t * t)) *
-                           0.5f);
+      object.setWorldPosition((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+                               (b * 3 - a - c * 3 + d) * (t * t * t)) *
+                              0.5f);
     }
     SceneObject& object;
     std::vector<Vector3> points;

@@ -2,8 +2,6 @@
 
 #include <span>
 
-#include "foundation/Engine.h"
-
 namespace engine {
 struct ComponentType;
 }
@@ -11,6 +9,6 @@ struct ComponentType;
 namespace mirrowen {
 
 // The components with which templates name their texts.
-std::span<const ComponentType* const> localisationTypes();
+std::span<const engine::ComponentType* const> localisationTypes();
 
 }  // namespace mirrowen

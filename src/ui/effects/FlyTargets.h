@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// Where rewards fly to, such as a counter. It is told what goes on, so that it can come into sight and shine.
+class IFlyTarget {
+ public:
+  virtual SceneObject& GetTarget() = 0;
+  // One of the flying things has arrived.
+  virtual void OnItemComplete() = 0;
+  virtual void OnSequenceStart() = 0;
+  // All have arrived.
+  virtual void OnRewardFlyQueueItemComplete() = 0;
+
+ protected:
+  ~IFlyTarget() = default;
+};
+
+// Marks the very spot in an object at which flights aim.
+class GenericFlyTargetComponent final : public Component, public IFlyTarget {
+ public:
+  static const ComponentType Type;
+
+  SceneObject& GetTarget() override { return object(); }
+  void OnItemComplete() override {}
+  void OnSequenceStart() override {}
+  void OnRewardFlyQueueItemComplete() override {}
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,86 @@
+#include "ui/effects/ScrollUtilities.h"
+
+#include <algorithm>
+
+#include "content/framework/VeskTableItem.h"
+#include "engine/ComponentType.h"
+#include "engine/Tween.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ScrollRectDisabler, Component, ())
+COMPONENT_TYPE(ScrollRectScrollToLeft, Component, (m_waitForPlaceholders))
+
+static RectTransform& viewportOf(ScrollView& view) {
+  return view.m_viewport ? *view.m_viewport : needRect(view.object());
+}
+
+Vector2 scrollPositionOf(ScrollView& view, SceneObject& target) {
+  RectTransform &viewport = viewportOf(view), &content = *view.m_content;
+  const Rect seen = viewport.rect();
+  const auto corners = needRect(target).worldCorners();
+  const Vector2 middle =
+      viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
+  const Vector3 place = content.object().place.position;
+  const Rect all = content.rect();
+  const auto way = [](float way, float from, float to, float seenFrom, float seenTo) {
+    return to - from <= seenTo - seenFrom ? 0 : std::clamp(way, seenTo - to, seenFrom - from);
+  };
+  const float x =
+      way(seen.x + seen.width / 2 - middle.x, place.x + all.x, place.x + all.right(), seen.x, seen.right());
+  const float y = way(
+      seen.y + seen.height / 2 - middle.y, place.y + all.y, place.y + all.bottom(), seen.y, seen.bottom());
+  return content.m_anchoredPosition + Vector2{x, y};
+}
+
+static Weak<VeskTableItem> targetItem;
+
+VeskTableItem* AutoScrollTarget::TargetItem() { return targetItem.get(); }
+
+void AutoScrollTarget::SetTarget(VeskTableItem& row) { targetItem = &row; }
+
+void AutoScrollTarget::CleanTarget() { targetItem.reset(); }
+
+void AutoScrollTarget::CleanTarget(const VeskTableItem& row) {
+  if (targetItem == &row) CleanTarget();
+}
+
+bool AutoScrollTarget::Scroll(ScrollView& view,
+                              const VeskTableItem& row,
+                              IVeskObjectReferenceUtil& references) {
+  SceneObject* target = references.FindContextTarget(row);
+  if (!target || !view.m_content) return false;
+  view.stop();
+  RectTransform& content = *view.m_content;
+  const float to = scrollPositionOf(view, *target).y;
+  tweenMember(view.world(), content, content.m_anchoredPosition.y, to, Time)->ease(Easing);
+  return true;
+}
+
+void ScrollRectDisabler::onStarted() {
+  if (const auto* view = object().find<ScrollView>()) {
+    m_vertical = view->m_vertical;
+    m_horizontal = view->m_horizontal;
+  }
+}
+
+void ScrollRectDisabler::update() {
+  auto* view = object().find<ScrollView>();
+  if (!view || !view->m_content) return;
+  const Vector2 seen = viewportOf(*view).size(), content = view->m_content->size();
+  view->m_horizontal = m_horizontal && seen.x <= content.x;
+  view->m_vertical = m_vertical && seen.y <= content.y;
+}
+
+void ScrollRectScrollToLeft::update() {
+  auto* view = object().find<ScrollView>();
+  if (m_scrolled || !view || !view->m_content) return;
+  const float width = view->m_content->size().x;
+  const bool isWide = width >= needRect(object()).size().x;
+  if (isWide) view->m_content->m_anchoredPosition = {width / 4, 0};
+  m_scrolled = isWide || !m_waitForPlaceholders;
+}
+
+}  // namespace mirrowen
