@@ -32,6 +32,7 @@ int32_t DailyUtil::CalculateCyclesSinceOrigin(const DailyScheduleDefinition* sch
 
   const DateTime origin = DateTime(2020, 1, 1) + settings->m_offsetTime;
   const TimeSpan since = *serverTime + localTimeOffset(settings->m_cycleTime) - origin;
+  // In single precision, like all the counts in players' saves.
   return roundToInt(std::floor(float(since.totalSeconds() / settings->m_cycleTime.totalSeconds())));
 }
 

@@ -7,6 +7,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "engine/Clock.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -17,19 +18,27 @@
 namespace mirrowen {
 namespace {
 
-// Open while the conditions hold that content gives it.
-class Market : public Object, public IAllScheduleConditionUpdater {
+// Stands in the scene while the conditions hold that content gives it.
+class Market : public Component, public IAllScheduleConditionUpdater {
  public:
   explicit Market(const FeatureDefinition& feature) : m_feature(feature) {}
   void EvaluateConditions() override {
-    isOpen = DataConditionalResolver::Instance().Resolve(m_feature.m_startConditions, ResolveLogic::All);
+    object().setActive(
+        DataConditionalResolver::Instance().Resolve(m_feature.m_startConditions, ResolveLogic::All));
   }
   TimeSpan ConditionUpdateInterval() const override { return {}; }
 
-  bool isOpen = false;
-
  private:
   const FeatureDefinition& m_feature;
+};
+
+class Timers : public Component {
+ public:
+  explicit Timers(ConditionUpdater& updater) : m_updater(updater) {}
+  void update() override { m_updater.EvaluateTimedUpdaters(); }
+
+ private:
+  ConditionUpdater& m_updater;
 };
 
 // Content alone, as its authors write it, switches a part of the running game.
@@ -38,19 +47,25 @@ class ContentSwitchesTest : public testing::Test {
   ContentSwitchesTest() {
     Injection::Map<IPlayerModel>(InjectionContext::Shell, player);
     Injection::Map<Clock>(InjectionContext::Shell, clock);
+    m_world.root().add<Timers>(*updater);
   }
   ~ContentSwitchesTest() override { Injection::DestroyProvider(InjectionContext::Shell); }
 
-  Ref<Market> marketWith(const char* conditions) {
+  const SceneObject& marketWith(const char* conditions) {
     std::filesystem::create_directory(m_folder.path / "settings");
     std::ofstream(m_folder.path / "settings/features.json")
         << R"({ "market": { "startConditions": )" << conditions << "} }";
     const CompiledContent content = compileContent(m_folder.path);
     EXPECT_EQ(content.mistakes, std::vector<std::string>());
     m_settings.FromBuffer(content.databases.at("settings")->ToBuffer());
-    Ref<Market> market = make<Market>(*m_settings.m_features->GetById("market"));
-    updater->AddConditionUpdater(market.get());
+    SceneObject& market = m_world.root().createChild("market");
+    updater->AddConditionUpdater(&market.add<Market>(*m_settings.m_features->GetById("market")));
     return market;
+  }
+
+  void play(TimeSpan time) {
+    clock->advance(time);
+    m_world.runFrame(time);
   }
 
   Ref<FakePlayer> player = make<FakePlayer>();
@@ -60,10 +75,11 @@ class ContentSwitchesTest : public testing::Test {
  private:
   TemporaryFolder m_folder;
   SettingsDatabase m_settings;
+  World m_world;
 };
 
 TEST_F(ContentSwitchesTest, WhenAStatPassesALimit) {
-  const Ref<Market> market =
+  const SceneObject& market =
       marketWith(R"([{ "PlayerLevelCondition": { "compare": "HigherOrEqual", "playerLevel": 4 } }])");
   const StatConfig config;
   StatValue level([&]() -> const StatConfig& { return config; });
@@ -72,32 +88,31 @@ TEST_F(ContentSwitchesTest, WhenAStatPassesALimit) {
     updater->EvaluateProgressionChange();
   });
   level.SetValue(4, false);
-  EXPECT_FALSE(market->isOpen);
+  EXPECT_FALSE(market.activeSelf());
   level.AddToValue(1, false);  // the first level is 0 in content
-  EXPECT_TRUE(market->isOpen);
+  EXPECT_TRUE(market.activeSelf());
 }
 
 TEST_F(ContentSwitchesTest, WhenADateComes) {
   clock->utc = DateTime(2026, 5, 1, 9, 29);
-  const Ref<Market> market = marketWith(R"([{ "CurrentDateCondition": { "date": "2026-05-01T09:30" } }])");
-  updater->EvaluateTimedUpdaters();
-  EXPECT_FALSE(market->isOpen);
-  clock->advance(TimeSpan::fromMinutes(1));
-  updater->EvaluateTimedUpdaters();
-  EXPECT_TRUE(market->isOpen);
+  const SceneObject& market = marketWith(R"([{ "CurrentDateCondition": { "date": "2026-05-01T09:30" } }])");
+  play(TimeSpan::fromSeconds(59));
+  EXPECT_FALSE(market.activeSelf());
+  play(TimeSpan::fromSeconds(1));
+  EXPECT_TRUE(market.activeSelf());
 }
 
 TEST_F(ContentSwitchesTest, WhenANestedGroupTurns) {
-  const Ref<Market> market = marketWith(R"([
+  const SceneObject& market = marketWith(R"([
     { "GroupCondition": { "logic": "AnyOf", "conditions": [
       { "GroupCondition": { "logic": "AllOf", "conditions": [{ "NewPlayerCondition": {} }, { "GroupCondition": {} }] } },
       { "GroupCondition": { "logic": "NoneOf", "conditions": [{ "NewPlayerCondition": {} }] } }
     ] } }
   ])");
-  EXPECT_FALSE(market->isOpen);
+  EXPECT_FALSE(market.activeSelf());
   player->isNew = false;
   updater->EvaluateProgressionChange();
-  EXPECT_TRUE(market->isOpen);
+  EXPECT_TRUE(market.activeSelf());
 }
 
 }  // namespace

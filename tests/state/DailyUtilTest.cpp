@@ -24,7 +24,7 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   for (const Case& c : {Case{24, 5, 0, {2020, 1, 2, 4, 59}, 0},
                         Case{24, 5, 0, {2020, 1, 2, 5}, 1},
                         Case{24, 5, 0, {2020, 1, 1, 4}, -1},
-                        // Counts are as fine as they always were: a day changes some ten seconds early.
+                        // By now, days change some ten seconds early.
                         Case{24, 0, 2, {2026, 12, 18, 21, 59, 49}, 2543},
                         Case{24, 0, 2, {2026, 12, 18, 21, 59, 50}, 2544},
                         Case{24, 0, 14, {2020, 1, 1, 10}, 1},
