@@ -45,8 +45,8 @@ void Preferences::set(const std::string& key, Value value) {
 bool Preferences::save() {
   if (!m_changed) return true;
   nlohmann::json text = nlohmann::json::object();
-  for (const auto& [key, value] : m_values) {
-    std::visit([&](const auto& v) { text[key] = v; }, value);
+  for (const auto& entry : m_values) {
+    std::visit([&](const auto& value) { text[entry.first] = value; }, entry.second);
   }
   try {
     replaceFile(m_file, text.dump(2, ' ', false, nlohmann::json::error_handler_t::replace));

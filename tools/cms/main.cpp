@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "ContentCompiler.h"
-#include "content/framework/RecordCatalogue.h"
+#include "RecordSchema.h"
 
 namespace mirrowen {
 
@@ -24,6 +24,11 @@ static int printRecords() {
     for (const Field& field : type->fields)
       std::cout << name << '\t' << field.slot << '\t' << field.name << '\n';
   }
+  return 0;
+}
+
+static int printSchema() {
+  std::cout << flatcSchema(allRecords());
   return 0;
 }
 
@@ -53,8 +58,10 @@ static int buildContent(const std::filesystem::path& contentFolder,
 int main(int argc, char** argv) {
   const std::string_view command = argc > 1 ? argv[1] : "";
   if (command == "records" && argc == 2) return mirrowen::printRecords();
+  if (command == "schema" && argc == 2) return mirrowen::printSchema();
   if (command == "build" && argc == 4) return mirrowen::buildContent(argv[2], argv[3]);
   std::cerr << "usage: cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
-               "       cms records\n";
+               "       cms records\n"
+               "       cms schema\n";
   return 2;
 }

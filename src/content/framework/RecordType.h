@@ -65,43 +65,50 @@ struct Field {
   int16_t typesSlot = 0;               // where the family's type ids lie
   const IVeskUnion* familyOfIds = nullptr;
 
+  // What follows a FIELD(…) in a table of fields. Each gives a changed copy.
+
   // Read from old saves, never written again.
   constexpr Field deprecated() const {
-    return with([](Field& f) { f.isDeprecated = true; });
+    Field field = *this;
+    field.isDeprecated = true;
+    return field;
   }
   // Never shown in logs, dumps and exports.
   constexpr Field secret() const {
-    return with([](Field& f) { f.isSecret = true; });
+    Field field = *this;
+    field.isSecret = true;
+    return field;
   }
   // A child or reference of a database that the game reads unchecked.
   constexpr Field required() const {
-    return with([](Field& f) { f.isRequired = true; });
+    Field field = *this;
+    field.isRequired = true;
+    return field;
   }
   // What a missing slot means, where a new object starts with another value.
   constexpr Field absentIs(int64_t value) const {
-    return with([&](Field& f) { f.hasStoredDefault = true, f.storedDefault = value; });
+    Field field = *this;
+    field.hasStoredDefault = true;
+    field.storedDefault = value;
+    return field;
   }
   // Holds any class of the family, not just the declared one. The type ids take the next slot, or the one
   // given.
-  constexpr Field of(const IVeskUnion& family, int16_t typesSlot = 0) const {
-    return with(
-        [&](Field& f) { f.family = &family, f.typesSlot = typesSlot ? typesSlot : int16_t(f.slot + 1); });
+  constexpr Field of(const IVeskUnion& types, int16_t slotOfIds = 0) const {
+    Field field = *this;
+    field.family = &types;
+    field.typesSlot = slotOfIds ? slotOfIds : int16_t(slot + 1);
+    return field;
   }
   // Holds type ids of the family's classes, not records.
-  constexpr Field idsOf(const IVeskUnion& family) const {
-    return with([&](Field& f) { f.familyOfIds = &family; });
+  constexpr Field idsOf(const IVeskUnion& types) const {
+    Field field = *this;
+    field.familyOfIds = &types;
+    return field;
   }
 
   void* in(VeskItem& record) const;
   const void* in(const VeskItem& record) const { return in(const_cast<VeskItem&>(record)); }
-
- private:
-  template <class Change>
-  constexpr Field with(Change change) const {
-    Field copy = *this;
-    change(copy);
-    return copy;
-  }
 };
 
 // A record class as data: its name, its base and its own fields in the order of their declaration. Writing,
