@@ -43,7 +43,7 @@ static std::vector<uint8_t> harbourBuffer() {
   return harbour.ToBuffer();
 }
 
-// Both read into a new object each time, as loading content does.
+// Ours checks every access, the other none. Both read into one object again and again.
 static void ReadRecord(benchmark::State& state) {
   const std::vector<uint8_t> buffer = harbourBuffer();
   Harbour harbour;

@@ -51,7 +51,7 @@ void FieldReader::readRecord(VeskItem& record, const Json& json, const std::stri
       return readField(*fields[0], record, json, place);
   }
   if (!json.is_object())
-    return mistake(place, "a " + authoredName(record.recordType()) + " is written as { field: value, … }");
+    return mistake(place, authoredName(record.recordType()) + " is written as { field: value, … }");
   for (const auto& [name, value] : json.items()) {
     const Field* field = nullptr;
     for (const Field* candidate : fields) {
@@ -65,7 +65,7 @@ void FieldReader::readRecord(VeskItem& record, const Json& json, const std::stri
     std::string known;
     for (const Field* candidate : fields) known += (known.empty() ? "" : ", ") + authoredName(*candidate);
     mistake(place,
-            "a " + authoredName(record.recordType()) + " has no \"" + name + "\", only " +
+            authoredName(record.recordType()) + " has no \"" + name + "\", only " +
                 (known.empty() ? "its name" : known));
   }
 }
@@ -273,7 +273,7 @@ void FieldReader::readValue(const FieldType& type,
   const std::string text = json.is_string() ? json.get<std::string>() : "";
   const auto row = [&](const RecordType& rowType) -> VeskTableItem* {
     if (text.empty()) {
-      mistake(place, "this names a " + authoredName(rowType) + " by its id or path");
+      mistake(place, "here stands the id or path of a row of " + authoredName(rowType));
       return nullptr;
     }
     std::string why;

@@ -51,6 +51,9 @@ void VeskCmsRegistry::AddDatabase(VeskDatabase& database) {
   m_databases.emplace_back(&database);
   for (const Ref<AbstractVeskTable>& table : database.GetTableList()) {
     addIdentified(*table);
+    for (const Ref<VeskTableItem>& row : table->rows()) {
+      if (row) addIdentified(*row);
+    }
     table->AddIndex(*this);
   }
 }

@@ -9,8 +9,8 @@
 
 namespace mirrowen {
 
-// The index of all loaded content. Databases are registered while they are empty; from then on their tables
-// report every row they gain or lose.
+// The index of all loaded content. Once a database is registered, its tables report every row that they gain
+// or lose.
 class VeskCmsRegistry : public ICmsRegistry, public IVeskDataIndex {
  public:
   ~VeskCmsRegistry() override { Dispose(); }

@@ -83,14 +83,14 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
   for (const char* expected :
        {"settings/timerDefinitions.json: a.time: a time span is written as",
         "settings/timerDefinitions.json: a.rechargeValue: this is a number",
-        "settings/timerDefinitions.json: a: a EnergyRechargeTimerDefinition has no \"speed\"",
+        "settings/timerDefinitions.json: a: EnergyRechargeTimerDefinition has no \"speed\"",
         "settings/timerDefinitions.json: b: \"Clock\" is none of EnergyRecharge",
         "settings/timerDefinitions.json: c: this needs a \"type\"",
         "settings/timerDefinitions.json: d is there twice",
         "settings/bubbleDefinitions.json: parse error at line 1",
         "settings/settings.json: settings.timers.defaultRechargeTimers[0]: there is no "
         "RechargeTimerDefinition \"gone\"",
-        "settings/settings.json: settings.timers.defaultRechargeTimers[1]: this names a",
+        "settings/settings.json: settings.timers.defaultRechargeTimers[1]: here stands the id or path of a row",
         "settings/clocks.json: this is no table of settings",
         "moon: there is no database \"moon\""}) {
     EXPECT_NE(mistakes.find(expected), mistakes.npos) << expected << " is not in\n" << mistakes;
