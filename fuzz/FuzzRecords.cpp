@@ -57,6 +57,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   // What could be read can be written, and reads back.
   const std::vector<uint8_t> written = record->ToBuffer();
   record->FromBuffer(written);
-  VeskJson::Write(*record);
+  try {
+    VeskJson::Read(*record, VeskJson::Write(*record));
+  } catch (const ContentError&) {
+  }
   return 0;
 }

@@ -1,5 +1,7 @@
 #include "content/framework/VeskCmsRegistry.h"
 
+#include <algorithm>
+
 #include "content/framework/ContentError.h"
 #include "content/framework/VeskDatabase.h"
 
@@ -17,8 +19,13 @@ void VeskCmsRegistry::addIdentified(VeskIdentifiedItem& item) {
 }
 
 bool VeskCmsRegistry::RemoveItem(VeskTableItem& row) {
-  const auto entry = m_GuidIndex.find(row.guid());
-  if (entry == m_GuidIndex.end() || entry->second != &row) return false;
+  auto entry = m_GuidIndex.find(row.guid());
+  if (entry == m_GuidIndex.end() || entry->second != &row) {
+    // A patch gave it another guid since it came.
+    entry = std::find_if(
+        m_GuidIndex.begin(), m_GuidIndex.end(), [&](const auto& e) { return e.second == &row; });
+    if (entry == m_GuidIndex.end()) return false;
+  }
   const Ref<VeskIdentifiedItem> item = std::move(entry->second);
   m_GuidIndex.erase(entry);
   detach(*item);

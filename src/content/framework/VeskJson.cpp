@@ -139,6 +139,7 @@ T integerOf(const Json& json) {
 }
 
 float floatOf(const Json& json) {
+  if (json.is_null()) return 0;  // what is not a number is written so
   if (!json.is_number()) refuse("a number", json);
   return json.get<float>();
 }

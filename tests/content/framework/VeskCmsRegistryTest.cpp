@@ -114,6 +114,16 @@ TEST_F(VeskCmsRegistryTest, ReloadingAndEndingLeaveNoRowDangling) {
   EXPECT_EQ(held->m_Id, "south");  // was no longer content
 }
 
+TEST_F(VeskCmsRegistryTest, ForgetsARowThatWasRenamed) {
+  m_coast->m_beaches->Add(beach("north"));
+  Beach* renamed = m_coast->m_beaches->GetById("north");
+  renamed->m_Id = "arctic";
+  renamed->m_Guid = guidOfPath("arctic");
+  m_coast->m_beaches->Clear();
+  EXPECT_EQ(m_coast->m_beaches->GetById("north"), nullptr);
+  EXPECT_EQ(m_registry.GetItem(guidOfPath("north")), nullptr);
+}
+
 TEST_F(VeskCmsRegistryTest, CopiesStandAlone) {
   m_coast->FromBuffer(file());
   Beach& north = *m_coast->m_beaches->GetById("north");

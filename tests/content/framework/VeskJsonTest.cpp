@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "content/data/CmsInstance.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/RecordCatalogue.h"
@@ -55,6 +57,13 @@ TEST(VeskJson, TakesWhatTheBackendSends) {
   EXPECT_EQ(beach.m_finds[2]->m_size, 4);
   EXPECT_EQ(beach.m_names.size(), 2u);
   EXPECT_EQ(VeskJson::Create(ShellInheritance, R"({"$type": "Pearl"})")->recordType().name, "Pearl");
+}
+
+TEST(VeskJson, ReadsWhatIsNoNumberAsNone) {
+  Beach beach;
+  beach.m_width = NAN;
+  VeskJson::Read(beach, VeskJson::Write(beach));
+  EXPECT_EQ(beach.m_width, 0);
 }
 
 TEST(VeskJson, MakesNoClassThatTheFieldCanNotHold) {
