@@ -140,6 +140,7 @@ class Template::Builder {
     for (const Part& part : m_parts) {
       for (const auto& [name, value] : part.fields->items()) {
         const ComponentField* field = part.type->field("m_" + name);
+        if (!field) field = part.type->field(name);
         SceneObject& object = part.component->object();
         if (!field) {
           mistake(object, std::string(part.type->name) + " has no field " + name);

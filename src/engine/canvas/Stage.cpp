@@ -212,6 +212,7 @@ void Stage::pointerDown(int id, Vector2 position) {
   const Ref<Finger> finger = make<Finger>();
   m_fingers.push_back(finger);
   finger->pointer = {id, position, position, {}, false, object, this};
+  touched.raise(finger->pointer);
   finger->press = listenerAbove<PressListener>(object);
   finger->click = listenerAbove<ClickListener>(object);
   finger->drag = listenerAbove<DragListener>(object);
@@ -252,7 +253,7 @@ void Stage::pointerUp(int id, Vector2 position) {
       finger->click == listenerAbove<ClickListener>(topmostAt(position))) {
     if (auto* click = as<ClickListener>(finger->click)) click->pointerClick(finger->pointer);
   }
-  if (!finger->pointer.dragging) return;
+  if (!finger->pointer.dragging) return tapped.raise(finger->pointer);
   if (auto* drag = as<DragListener>(finger->drag)) drag->dragEnd(finger->pointer);
 }
 

@@ -75,6 +75,8 @@ class Stage final : public Object {
   // In pixels. The canvases follow with the next layout.
   void setSize(Vector2 size) { m_size = size; }
   Vector2 size() const { return m_size; }
+  // What the player may not see of it.
+  Insets coveredEdges;
 
   void layOut();
   void draw(Painter& painter);
@@ -84,8 +86,12 @@ class Stage final : public Object {
   void pointerDown(int id, Vector2 position);
   void pointerMove(int id, Vector2 position);
   void pointerUp(int id, Vector2 position);
+  // Any touch, whatever it meets: as it begins, before anybody else hears of it; and after it was a tap.
+  Event<const Pointer&> touched, tapped;
   // The phone's back key, or Escape.
   Event<> back;
+  // Whether any finger is on the screen.
+  bool isTouched() const { return !m_fingers.empty(); }
   // Every frame, for long presses.
   void update(float seconds);
 

@@ -1,0 +1,9 @@
+#include "content/data/shared/UIContextDefinition.h"
+
+#include "content/framework/Fields.h"
+
+namespace mirrowen {
+
+MIRROWEN_FIELDS(UIContextDefinition, FIELD(1, m_enabled))
+
+}  // namespace mirrowen

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "content/framework/VeskTableItem.h"
+
+namespace mirrowen {
+
+class UIContextDefinition : public VeskTableItem {
+ public:
+  bool m_enabled = false;
+  MIRROWEN_RECORD(UIContextDefinition, VeskTableItem)
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,52 @@
+#include "ui/ComponentTypes.h"
+
+#include "ui/framework/LayerElementBehaviours.h"
+#include "ui/framework/MoravelBackButtonController.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/framework/MoravelUICameraEffectController.h"
+#include "ui/framework/PopupBase.h"
+#include "ui/framework/UIPurchaseContext.h"
+#include "ui/highlight/HighlightCanvasOverlay.h"
+#include "ui/highlight/MoravelUIHighlightController.h"
+#include "ui/input/InputGuards.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+std::span<const ComponentType* const> uiTypes() {
+  static constexpr const ComponentType* types[] = {
+      &AnimatedLayerElement::Type,
+      &BaseGreyOutController::Type,
+      &BaseHighlight::Type,
+      &BaseHighlightLayout::Type,
+      &BaseLayerElement::Type,
+      &GreyOut::Type,
+      &HighlightCanvasSettings::Type,
+      &HighlightTarget::Type,
+      &LayerElementTapClose::Type,
+      &LayerElementTimedClose::Type,
+      &LayerElementTimedShow::Type,
+      &LoadingScreen::Type,
+      &MoravelBackButtonController::Type,
+      &MoravelLoadingScreenController::Type,
+      &MoravelUICameraEffectController::Type,
+      &MoravelUIController::Type,
+      &MoravelUIGreyOutController::Type,
+      &MoravelUIHighlightController::Type,
+      &MoravelUIInputInterceptorController::Type,
+      &MoravelUIPopupController::Type,
+      &PopupBase::Type,
+      &MoravelSafeAreaSolver::Type,
+      &SafeAreaExpandBehaviour::Type,
+      &ScreenInputNotifier::Type,
+      &SingleButtonInterceptorIgnore::Type,
+      &UIContext::Type,
+      &UIDisableInput::Type,
+      &UIPurchaseContext::Type,
+      &UISingleButtonInterceptor::Type,
+  };
+  return types;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,51 @@
+#include "ui/framework/AnimatedLayerElement.h"
+
+#include "engine/ComponentType.h"
+#include "engine/World.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AnimatedLayerElement, BaseLayerElement, ())
+
+static constexpr const char* showParameter = "Show";
+
+void AnimatedLayerElement::beginShow() { (void)showNextFrame(); }
+
+Async<> AnimatedLayerElement::showNextFrame() {
+  co_await world().nextFrame;
+  if (state() == UiShowHideState::Showing) BaseLayerElement::beginShow();
+}
+
+void AnimatedLayerElement::DoShow() {
+  if (!animate(true)) CompleteShow();
+}
+
+void AnimatedLayerElement::beginHide() {
+  OnBeforeHideWait();
+  (void)hideNextFrame();
+}
+
+Async<> AnimatedLayerElement::hideNextFrame() {
+  co_await world().nextFrame;
+  // It may have been called back in the meantime.
+  if (!isShown()) DoHide();
+}
+
+void AnimatedLayerElement::DoHide() {
+  if (!animate(false)) CompleteHide();
+}
+
+bool AnimatedLayerElement::animate(bool show) {
+  auto* const animator = object().find<Animator>();
+  if (!animator || !animator->has(showParameter)) return false;
+  animator->setBool(showParameter, show);
+  // Where nobody sees it, it need not move; and an animator that never left would never arrive.
+  return animator->state() && animator->state()->m_mark != (show ? "shown" : "hidden");
+}
+
+void AnimatedLayerElement::animatorEntered(const AnimatorState& entered) {
+  if (entered.m_mark == "shown") CompleteShow();
+  if (entered.m_mark == "hidden") CompleteHide();
+}
+
+}  // namespace mirrowen

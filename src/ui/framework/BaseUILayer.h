@@ -1,0 +1,68 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/framework/BaseLayerElement.h"
+
+namespace mirrowen {
+
+struct UILayerDefinition;
+
+// A plane over the whole screen that holds elements, the last on top. While the layer is hidden, so are they;
+// those that were there, or wanted to be, come back with it.
+//
+// A layer is on its way (Showing, Hiding, Closing) as long as any of its elements is. So a layer that is
+// there says OnShow and OnShown again each time that an element comes or goes.
+class BaseUILayer : public Component, public IUiShowHide, public IUiShowHideInterceptor {
+ public:
+  Event<BaseLayerElement&> OnElementAdded, OnElementRemoved;
+
+  void Initialize(const UILayerDefinition& definition) { m_Definition = &definition; }
+  const UILayerDefinition& definition() const { return *m_Definition; }
+
+  // False when the layer has it already. Throws a std::invalid_argument for what does not belong here.
+  virtual bool AddElement(BaseLayerElement& element);
+  virtual void RemoveElement(BaseLayerElement& element);
+  void RemoveAllElements();
+  // The lowest first.
+  std::vector<Ref<BaseLayerElement>> GetElements() const { return alive(m_Elements); }
+
+  UiShowHideState state() const override { return m_State; }
+  void Show() override;
+  void Hide() override;
+  // Closes all elements.
+  void Close();
+
+  bool CanShow(IUiShowHide&) override { return m_ShouldShow; }
+
+ protected:
+  using Elements = std::vector<Weak<BaseLayerElement>>;
+  static std::vector<Ref<BaseLayerElement>> alive(const Elements& elements);
+
+  virtual void SortElements(Elements& /*elements*/) {}
+  virtual void HandleOnElementShow(BaseLayerElement& element);
+  virtual void HandleOnElementHide(BaseLayerElement& element);
+  virtual void RecordActiveElement(BaseLayerElement& element);
+  void RecordHiddenElement(BaseLayerElement& element);
+  // Lets the elements come and go as the lists say.
+  void UpdateVisibility();
+
+  Elements m_Elements;
+  // Those that are to be seen while the layer is, and those that come back with it.
+  Elements m_ActiveElements, m_HiddenActiveElements;
+
+ private:
+  enum class QueuedAction { None, Hide, Close };
+
+  void listenTo(BaseLayerElement& element);
+  void endTransition(BaseLayerElement& element);
+  void refreshState();
+
+  const UILayerDefinition* m_Definition = nullptr;
+  Elements m_TransitioningItems;
+  UiShowHideState m_State = UiShowHideState::None;
+  bool m_ShouldShow = false, m_IsClosed = false;
+  QueuedAction m_QueuedAction = QueuedAction::None;
+};
+
+}  // namespace mirrowen

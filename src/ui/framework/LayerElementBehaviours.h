@@ -1,0 +1,82 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class SceneObject;
+class Tween;
+struct ComponentType;
+}  // namespace engine
+
+namespace mirrowen {
+
+class BaseLayerElement;
+
+// What templates put beside a layer element, such as a popup, so that it needs no code of its own for it.
+
+// Closes the element with the next tap, wherever it lands.
+class LayerElementTapClose final : public Component {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void onCreated() override;
+  void onDestroyed() override { stopListening(); }
+
+ private:
+  void listen();
+  void stopListening();
+};
+
+// Does something `m_Duration` seconds after the element has appeared for the first time, however fast the
+// game's time goes. Not when it is hidden before.
+class LayerElementTimer : public Component {
+ public:
+  static const ComponentType Type;
+
+  float m_Duration = 1;
+
+ protected:
+  void onCreated() override;
+  void onDestroyed() override { stop(); }
+  virtual void timeIsUp(BaseLayerElement& element) = 0;
+
+ private:
+  void start();
+  void stop();
+
+  bool m_hasBegun = false;
+  Ref<Tween> m_DelayTween;
+};
+
+enum class DelayedCloseAction : int32_t { Close, Hide };
+
+class LayerElementTimedClose final : public LayerElementTimer {
+ public:
+  static const ComponentType Type;
+
+  DelayedCloseAction m_Action = DelayedCloseAction::Close;
+
+ protected:
+  void timeIsUp(BaseLayerElement& element) override;
+};
+
+// Holds back some objects of the element, such as its close button, until then.
+class LayerElementTimedShow final : public LayerElementTimer {
+ public:
+  static const ComponentType Type;
+
+  std::vector<Weak<SceneObject>> m_showTargets;
+
+ protected:
+  void onCreated() override;
+  void timeIsUp(BaseLayerElement& element) override;
+
+ private:
+  void setTargetsActive(bool active);
+};
+
+}  // namespace mirrowen

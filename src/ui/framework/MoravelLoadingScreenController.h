@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ComponentType.h"
+#include "engine/assets/Template.h"
+#include "ui/framework/AnimatedLayerElement.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/MoravelUIController.h"
+#include "ui/framework/UILayerDefinition.h"
+
+namespace mirrowen {
+
+class LoadingScreen : public AnimatedLayerElement {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  // It is to be seen from the first frame on.
+  bool deactivateOnPlace() const override { return false; }
+};
+
+// The root of a screen of its own, in front of all others, for what the player sees while the game loads. It
+// is up from its first moment on, and switched off altogether while it is hidden.
+class MoravelLoadingScreenController final : public MoravelUIController {
+ public:
+  static const ComponentType Type;
+  static const UILayerDefinition LayerLoadingScreens;
+
+  // Of the layer that holds the loading screens.
+  Event<IUiShowHide&> OnShow, OnShown, OnHide, OnHidden;
+
+  TemplateOf<LoadingScreen> m_TemplateDefaultLoadingScreen;
+
+  void ShowLoadingScreen() { ShowAllLayers(); }
+  void HideLoadingScreen() { HideAllLayers(); }
+  bool isShown() const { return layer().isShown(); }
+  bool isVisible() const { return layer().isVisible(); }
+
+  // Shows it in place of the default one, for one load. Null goes back to the default one.
+  void SetCustomLoadingScreen(LoadingScreen* screen);
+  LoadingScreen* currentLoadingScreen() const;
+
+ protected:
+  void CreateDefaultLayers() override;
+  void DoInitialize() override;
+
+ private:
+  BaseUILayer& layer() const { return *GetLayer(LayerLoadingScreens); }
+
+  Weak<LoadingScreen> m_DefaultLoadingScreen, m_CustomLoadingScreen;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,126 @@
+#include "ui/framework/PopupUILayer.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/World.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/RectTransform.h"
+#include "ui/framework/PopupBase.h"
+
+namespace mirrowen {
+
+// Only popups get in.
+static const PopupBase& popup(const BaseLayerElement& element) {
+  return static_cast<const PopupBase&>(element);
+}
+
+void PopupUILayer::onCreated() {
+  SceneObject& blocker = object().createChild("TapThroughBlocker");
+  needRect(blocker).fillParent();
+  blocker.add<Image>().m_color = {};
+  blocker.setActive(false);
+  m_tapBlocker = &blocker;
+  // The layer passes through these whenever one of its popups comes or goes.
+  OnShow.add(*this, [this](IUiShowHide&) { UpdateStack(); });
+  OnHide.add(*this, [this](IUiShowHide&) { UpdateStack(); });
+}
+
+PopupBase* PopupUILayer::topPopup() const {
+  const auto popups = GetElements();
+  return popups.empty() ? nullptr : static_cast<PopupBase*>(popups.back().get());
+}
+
+bool PopupUILayer::hasFadingPopup() const {
+  const auto active = alive(m_ActiveElements);
+  return isShown() && std::any_of(active.begin(), active.end(), [](const auto& element) {
+           return element->isShown() && !popup(*element).disableFade;
+         });
+}
+
+bool PopupUILayer::DoesPopupHaveHideTopBar() const {
+  const auto active = alive(m_ActiveElements);
+  return std::any_of(
+      active.begin(), active.end(), [](const auto& element) { return popup(*element).hideTopBar; });
+}
+
+bool PopupUILayer::AddElement(PopupBase& popup, bool pushToBottom) {
+  if (pushToBottom) m_toPushToBottom.push_back(&popup);
+  return AddElement(popup);
+}
+
+bool PopupUILayer::AddElement(BaseLayerElement& element) {
+  if (!dynamic_cast<PopupBase*>(&element)) {
+    throw std::invalid_argument("A popup layer can't hold " + element.object().name + ", which is no popup");
+  }
+  if (!BaseUILayer::AddElement(element)) return false;
+  if (topPopup() == &element) {
+    m_ActiveElements = {&element};
+    if (!std::exchange(m_updatesStackLater, true)) (void)updateStackLater();
+  }
+  return true;
+}
+
+Async<> PopupUILayer::updateStackLater() {
+  co_await world().endOfFrame;
+  m_updatesStackLater = false;
+  UpdateStack();
+}
+
+void PopupUILayer::SortElements(Elements& elements) {
+  for (const auto& waiting : m_toPushToBottom) {
+    const auto place = std::find(elements.begin(), elements.end(), waiting);
+    if (place != elements.end()) std::rotate(elements.begin(), place, place + 1);
+  }
+}
+
+void PopupUILayer::RemoveElement(BaseLayerElement& element) {
+  BaseUILayer::RemoveElement(element);
+  std::erase_if(m_toPushToBottom, [&](const auto& waiting) { return !waiting || waiting == &element; });
+  UpdateStack();
+}
+
+void PopupUILayer::UpdateStack() {
+  const auto popups = GetElements();
+  m_ActiveElements.clear();
+  for (auto element = popups.rbegin(); element != popups.rend(); ++element) {
+    m_ActiveElements.push_back(*element);
+    if (!popup(**element).showUnderlyingPopups) break;
+  }
+  UpdateVisibility();
+  UpdateModality();
+}
+
+void PopupUILayer::UpdateModality() {
+  if (!m_tapBlocker) return;
+  // What is drawn follows the stack.
+  const auto popups = GetElements();
+  for (const auto& element : popups) element->object().setSiblingIndex(object().children().size());
+  const auto modal = std::find_if(
+      popups.rbegin(), popups.rend(), [](const auto& element) { return !popup(*element).allowTapThrough; });
+  const bool blocks = isShown() && modal != popups.rend();
+  m_tapBlocker->setActive(blocks);
+  m_tapBlocker->setSiblingIndex(0);
+  if (blocks) m_tapBlocker->setSiblingIndex((*modal)->object().siblingIndex() - 1);
+}
+
+void PopupUILayer::HandleOnElementShow(BaseLayerElement& element) {
+  BaseUILayer::HandleOnElementShow(element);
+  UpdateModality();
+}
+
+void PopupUILayer::HandleOnElementHide(BaseLayerElement& element) {
+  BaseUILayer::HandleOnElementHide(element);
+  UpdateModality();
+}
+
+void PopupUILayer::RecordActiveElement(BaseLayerElement& element) {
+  const auto known = std::find(m_ActiveElements.begin(), m_ActiveElements.end(), &element);
+  // One that shows below the top one stays there.
+  if (known != m_ActiveElements.end() && known != m_ActiveElements.begin()) return;
+  if (!isShown()) m_HiddenActiveElements = {&element};
+  const auto place = std::find(m_Elements.begin(), m_Elements.end(), &element);
+  if (place != m_Elements.end()) std::rotate(place, place + 1, m_Elements.end());
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "ui/framework/BaseUILayer.h"
+
+namespace mirrowen {
+
+class PopupBase;
+
+// A layer whose elements are a stack of popups. The top one is seen, and those below it as far as each lets
+// the next one be seen; when it closes, the next takes its place. Taps beside the top popup go nowhere,
+// unless it lets them through.
+class PopupUILayer final : public BaseUILayer {
+ public:
+  // One pushed to the bottom waits until all above it are gone, behind those that wait already.
+  bool AddElement(PopupBase& popup, bool pushToBottom);
+  bool AddElement(BaseLayerElement& element) override;
+  void RemoveElement(BaseLayerElement& element) override;
+
+  // Null when there is no popup.
+  PopupBase* topPopup() const;
+  // One that can be seen darkens the screen behind it.
+  bool hasFadingPopup() const;
+  bool DoesPopupHaveHideTopBar() const;
+
+ protected:
+  void onCreated() override;
+  void SortElements(Elements& elements) override;
+  void HandleOnElementShow(BaseLayerElement& element) override;
+  void HandleOnElementHide(BaseLayerElement& element) override;
+  void RecordActiveElement(BaseLayerElement& element) override;
+
+ private:
+  Async<> updateStackLater();
+  void UpdateStack();
+  void UpdateModality();
+
+  Weak<SceneObject> m_tapBlocker;
+  Elements m_toPushToBottom;
+  bool m_updatesStackLater = false;
+};
+
+}  // namespace mirrowen

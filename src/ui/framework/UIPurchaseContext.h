@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/framework/UIContext.h"
+
+namespace mirrowen {
+
+class AbstractStoreProduct;
+
+// Is about a product of the store, and available as long as the product is offered and in stock.
+class UIPurchaseContext final : public UIContext {
+ public:
+  static const ComponentType Type;
+
+  void SetTarget(Object* target) override;
+  bool IsTargetRequired() const override { return true; }
+
+ protected:
+  void AttachTargetListeners() override;
+  void RemoveTargetListeners() override;
+
+ private:
+  AbstractStoreProduct* product() const;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Easing.h"
+#include "engine/Math.h"
+#include "ui/framework/BaseLayerElement.h"
+
+namespace engine {
+class CanvasGroup;
+class RectTransform;
+class Tween;
+struct ComponentType;
+}  // namespace engine
+
+namespace mirrowen {
+
+class HighlightCanvasOverlay;
+
+// Below or on an object that gets highlighted, marks the part of it that is meant.
+class HighlightTarget final : public Component {
+ public:
+  static const ComponentType Type;
+};
+
+// Darkens the screen but for a hole around one target, which it follows, or around an area. Or lifts the
+// targets themselves out of the dark. It fades in and out.
+//
+// Its template has the hole, a rectangle with an inverted mask whose anchors stand at the lower left, and the
+// dark picture below that.
+class BaseHighlight : public BaseLayerElement {
+ public:
+  static const ComponentType Type;
+
+  Weak<RectTransform> m_Mask, m_ScreenFade;
+  // Around the target on each side; moves the hole; adds to its size.
+  Vector2 m_Padding, m_CenterOffset, m_SizeOffset;
+  Weak<CanvasGroup> m_TransitionCanvasGroup;
+  Ease m_TransitionInEase = Ease::OutExpo, m_TransitionOutEase = Ease::InExpo;
+  float m_TransitionInTime = 0.5f, m_TransitionOutTime = 0.5f;
+
+  // The hole follows the first of all objects tracked since the last stop.
+  void TrackObject(const std::vector<SceneObject*>& targets);
+  // Lifts them out of the dark instead. Does nothing when one of them has no rectangle.
+  void TrackObjectOverlay(const std::vector<SceneObject*>& targets, bool interactable = true);
+  // In pixels.
+  void ShowScreenArea(Rect screenArea);
+  // All dark.
+  void ShowScreenFade();
+  void StopTrackingObjects() { ClearTrackedObjects({}); }
+  // Those in the list stay lifted.
+  void ClearTrackedObjects(const std::vector<SceneObject*>& exclusionList);
+
+  bool isTrackingObject() const { return !m_TrackedTargets.empty(); }
+  bool IsObjectTracked(const SceneObject& object) const;
+
+  void Show() override;
+  void Hide() override;
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+  void DoCompleteHide() override;
+  void lateUpdate() override;
+  // The hole has another place or size.
+  virtual void OnMaskChanged(RectTransform& /*mask*/) {}
+
+ private:
+  void fade(float to, float seconds, Ease ease, void (BaseHighlight::*complete)());
+  void completeShow() { CompleteShow(); }
+  void completeHide() { CompleteHide(); }
+
+  // In the highlight's own units, from its lower left.
+  Rect m_hole;
+  std::vector<Weak<SceneObject>> m_TrackedTargets;
+  std::vector<Weak<HighlightCanvasOverlay>> m_TrackedOverlayObjects;
+  Ref<Tween> m_TransitionTween;
+  bool m_InterruptedHide = false;
+};
+
+// Frames the hole with four panels, which can be pictures with soft edges, and can flash it.
+class BaseHighlightLayout final : public BaseHighlight {
+ public:
+  static const ComponentType Type;
+
+  Weak<RectTransform> m_Left, m_Right, m_Top, m_Bottom;
+  Weak<CanvasGroup> m_flashImage;
+
+  void Flash();
+
+ protected:
+  void OnMaskChanged(RectTransform& mask) override;
+
+ private:
+  Ref<Tween> m_flashTweener;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,68 @@
+#include "ui/highlight/MoravelUIHighlightController.h"
+
+#include <stdexcept>
+
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/MoravelUIController.h"
+#include "ui/framework/UILayerDefinition.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MoravelUIHighlightController, Component, (m_HighlightTemplate, m_settingsLayer))
+COMPONENT_TYPE(MoravelUIGreyOutController, Component, (m_greyOutTemplate))
+
+constinit const UILayerDefinition MoravelUIHighlightController::HighlightLayer{
+    "Highlight", UILayerPurpose::HUD, 1300, false};
+constinit const UILayerDefinition MoravelUIHighlightController::SettingsHighlightLayer{
+    "SettingsHighlight", UILayerPurpose::HUD, 2100, false};
+constinit const UILayerDefinition MoravelUIGreyOutController::GreyOutLayer{
+    "GreyOut", UILayerPurpose::HUD, 1200, false};
+
+// A layer that has one element, from a template.
+template <class T>
+static T* placeAlone(MoravelUIController& controller,
+                     const UILayerDefinition& definition,
+                     const TemplateOf<T>& source) {
+  BaseUILayer& layer = controller.CreateLayer(definition);
+  T* element = source.instantiate(layer.object());
+  layer.AddElement(*element);
+  return element;
+}
+
+void MoravelUIHighlightController::Initialize(MoravelUIController& controller) {
+  if (m_HighlightInstance) throw std::logic_error("UI Flow Controller already initialized.");
+  m_HighlightInstance =
+      placeAlone(controller, m_settingsLayer ? SettingsHighlightLayer : HighlightLayer, m_HighlightTemplate);
+}
+
+void MoravelUIHighlightController::TrackObject(SceneObject& target) {
+  m_HighlightInstance->TrackObject({&target});
+  m_HighlightInstance->Show();
+}
+
+void MoravelUIHighlightController::TrackObjectOverlay(SceneObject& target) {
+  m_HighlightInstance->TrackObjectOverlay({&target});
+  m_HighlightInstance->Show();
+}
+
+void MoravelUIHighlightController::ShowScreenArea(Rect screenArea) {
+  m_HighlightInstance->ShowScreenArea(screenArea);
+  m_HighlightInstance->Show();
+}
+
+void MoravelUIHighlightController::ShowScreenFade() {
+  m_HighlightInstance->ShowScreenFade();
+  m_HighlightInstance->Show();
+}
+
+void MoravelUIGreyOutController::Initialize(MoravelUIController& controller) {
+  if (m_greyOutInstance) throw std::logic_error("UI Flow Controller already initialized.");
+  m_greyOutInstance = placeAlone(controller, GreyOutLayer, m_greyOutTemplate);
+}
+
+void MoravelUIGreyOutController::UnGreyOutUIObject(SceneObject& target) {
+  m_greyOutInstance->AddMaskForUIObject(target);
+  m_greyOutInstance->Show();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,115 @@
+#include "ui/input/InputGuards.h"
+
+#include <algorithm>
+
+#include "engine/ComponentType.h"
+#include "engine/World.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "ui/framework/PopupBase.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(UISingleButtonInterceptor, Graphic, ())
+COMPONENT_TYPE(SingleButtonInterceptorIgnore, Component, ())
+COMPONENT_TYPE(UIDisableInput, Component, ())
+COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
+
+static constexpr double inputLockDelay = 0.2;
+
+// None at the end of the program.
+static Stage* stage() { return Injection::Get<Stage>(InjectionContext::Shell); }
+
+static bool covers(const SceneObject& object, Vector2 screenPoint) {
+  RectTransform* rect = rectOf(object);
+  return rect && rect->contains(screenPoint);
+}
+
+void UISingleButtonInterceptor::onEnabled() {
+  stage()->tapped.add(*this, [this](const Pointer& pointer) { onTapped(pointer); });
+}
+
+void UISingleButtonInterceptor::onDisabled() {
+  if (Stage* stage = mirrowen::stage()) stage->tapped.remove(*this);
+  m_lockTarget.reset();
+}
+
+void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
+  Button* button = pointer.pressed ? pointer.pressed->findAbove<Button>() : nullptr;
+  if (!button) return;
+  if (!button->object().find<SingleButtonInterceptorIgnore>()) m_lockTarget = button;
+  OnButtonTracked.raise(*button);
+}
+
+void UISingleButtonInterceptor::update() {
+  if (!m_lockTarget || stage()->isTouched()) return;
+  m_lockTarget.reset();
+  m_delayedUntil = world().time.now + inputLockDelay;
+}
+
+bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
+  if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
+  if (world().time.now > m_delayedUntil) return false;
+  const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
+  const bool isLocked = std::any_of(buttons.begin(), buttons.end(), [&](const Button* button) {
+    return button->interactable() && covers(button->object(), screenPoint) &&
+           !button->object().find<SingleButtonInterceptorIgnore>();
+  });
+  if (!isLocked) m_delayedUntil = 0;
+  return isLocked;
+}
+
+UIDisableInput& UIDisableInput::BlockInput(Component& behaviour, Object& requester) {
+  auto* popup = behaviour.object().findAbove<PopupBase>();
+  SceneObject& holder = popup ? popup->object() : behaviour.object();
+  auto* guard = holder.find<UIDisableInput>();
+  if (!guard) guard = &holder.add<UIDisableInput>();
+  guard->HoldTarget(requester);
+  return *guard;
+}
+
+void UIDisableInput::ReleaseInput(Component& behaviour, Object& requester) {
+  if (auto* guard = behaviour.object().findAbove<UIDisableInput>()) guard->ReleaseTarget(requester);
+}
+
+void UIDisableInput::HoldTarget(Object& requester) {
+  m_targetList->Retain(requester);
+  UpdateProperties();
+}
+
+void UIDisableInput::ReleaseTarget(Object& requester) {
+  m_targetList->Release(requester);
+  UpdateProperties();
+}
+
+void UIDisableInput::UpdateProperties() {
+  auto* group = object().find<CanvasGroup>();
+  if (!group) group = &object().add<CanvasGroup>();
+  group->m_interactable = m_targetList->retainCount() == 0;
+}
+
+void ScreenInputNotifier::onEnabled() {
+  stage()->touched.add(*this, [this](const Pointer& pointer) {
+    const bool isFirst = pointer.id <= 0;
+    if (isFirst) VerifyInput(pointer.position);
+  });
+}
+
+void ScreenInputNotifier::onDisabled() {
+  if (Stage* stage = mirrowen::stage()) stage->touched.remove(*this);
+}
+
+void ScreenInputNotifier::VerifyInput(Vector2 screenPosition) {
+  const bool isIgnored = std::any_of(ignoredTargets.begin(), ignoredTargets.end(), [&](const auto& target) {
+    return target && covers(*target, screenPosition);
+  });
+  if (isIgnored) return;
+  for (const Weak<SceneObject>& target : disableTargets) {
+    if (target) target->setActive(false);
+  }
+  OnInputDetected.raise(*this);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Event.h"
+#include "engine/canvas/Graphic.h"
+#include "foundation/LockRefCounter.h"
+
+namespace engine {
+class Button;
+struct ComponentType;
+struct Pointer;
+}  // namespace engine
+
+namespace mirrowen {
+
+// Lets one button at a time be pressed in the area that it covers: from the tap on one until 0.2 s after the
+// last finger has left the screen, the others take no touch.
+class UISingleButtonInterceptor final : public Graphic {
+ public:
+  static const ComponentType Type;
+
+  // The button that was tapped.
+  Event<Button&> OnButtonTracked;
+
+  bool takesTouch(Vector2 screenPoint) override;
+  void draw(Painter&, Vector2) override {}
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+  void update() override;
+
+ private:
+  void onTapped(const Pointer& pointer);
+
+  // While fingers are left on the screen, only this one can be pressed.
+  Weak<Button> m_lockTarget;
+  // Then, for a moment, none.
+  double m_delayedUntil = 0;
+};
+
+// A button with this beside it neither locks the others nor is locked by them.
+class SingleButtonInterceptorIgnore final : public Component {
+ public:
+  static const ComponentType Type;
+};
+
+// Switches off all buttons of a popup for as long as anybody holds it.
+class UIDisableInput final : public Component {
+ public:
+  static const ComponentType Type;
+
+  // Of the popup around the component, or else of its object.
+  static UIDisableInput& BlockInput(Component& behaviour, Object& requester);
+  static void ReleaseInput(Component& behaviour, Object& requester);
+
+  void HoldTarget(Object& requester);
+  void ReleaseTarget(Object& requester);
+
+ protected:
+  void onCreated() override { UpdateProperties(); }
+
+ private:
+  void UpdateProperties();
+
+  const Ref<LockRefCounter> m_targetList = make<LockRefCounter>();
+};
+
+// Tells of every touch anywhere but on some rectangles, and takes some objects off the screen with it: an
+// open menu closes when the player turns to something else.
+class ScreenInputNotifier final : public Component {
+ public:
+  static const ComponentType Type;
+
+  std::vector<Weak<SceneObject>> ignoredTargets, disableTargets;
+
+  Event<ScreenInputNotifier&> OnInputDetected;
+
+  void VerifyInput(Vector2 screenPosition);
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+};
+
+}  // namespace mirrowen

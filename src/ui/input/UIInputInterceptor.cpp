@@ -1,0 +1,79 @@
+#include "ui/input/UIInputInterceptor.h"
+
+#include <algorithm>
+
+#include "engine/SceneObject.h"
+#include "ui/input/UILayerUtil.h"
+
+namespace mirrowen {
+
+void UIInputInterceptor::InterceptInputExcept(SceneObject& target) {
+  m_TrackedSceneObject = &target;
+  m_ScreenRectInterception = false;
+}
+
+void UIInputInterceptor::InterceptInputExcept(Rect screenArea) {
+  m_ScreenRect = screenArea;
+  m_ScreenRectInterception = true;
+  m_TrackedSceneObject.reset();
+}
+
+void UIInputInterceptor::InterceptNothing() {
+  m_ScreenRectInterception = false;
+  m_TrackedSceneObject.reset();
+}
+
+void UIInputInterceptor::AddInterceptEvaluator(IInputInterceptEvaluator& evaluator) {
+  RemoveInterceptEvaluator(evaluator);
+  m_interceptEvaluators.emplace_back(&evaluator);
+}
+
+void UIInputInterceptor::RemoveInterceptEvaluator(IInputInterceptEvaluator& evaluator) {
+  std::erase_if(m_interceptEvaluators, [&](const auto& known) { return !known || known == &evaluator; });
+}
+
+bool UIInputInterceptor::HasInterceptEvaluators() const {
+  return std::any_of(m_interceptEvaluators.begin(), m_interceptEvaluators.end(), [](const auto& evaluator) {
+    return bool(evaluator);
+  });
+}
+
+UiShowHideState UIInputInterceptor::state() const {
+  return object().activeInHierarchy() ? UiShowHideState::Shown : UiShowHideState::Hidden;
+}
+
+void UIInputInterceptor::Show() {
+  if (object().activeSelf()) return;
+  OnShow.raise(*this);
+  object().setActive(true);
+  raiseShown();
+}
+
+void UIInputInterceptor::Hide() {
+  InterceptNothing();
+  if (!object().activeSelf()) return;
+  OnHide.raise(*this);
+  object().setActive(false);
+  raiseHidden();
+}
+
+bool UIInputInterceptor::takesTouch(Vector2 screenPoint) {
+  m_nextPointClickHandler.reset();
+  for (const Weak<IInputInterceptEvaluator>& evaluator : std::vector(m_interceptEvaluators)) {
+    const auto result = evaluator ? evaluator->ShouldIntercept(screenPoint) : InputInterceptResult::Ignore;
+    if (result == InputInterceptResult::Allow) return false;
+    if (result == InputInterceptResult::Ignore) continue;
+    m_nextPointClickHandler = dynamic_cast<ClickListener*>(evaluator.get());
+    return true;
+  }
+  if (!isRestricting()) return false;
+  const Rect open =
+      m_TrackedSceneObject ? UILayerUtil::CalculateScreenRect(*m_TrackedSceneObject) : m_ScreenRect;
+  return !open.contains(screenPoint);
+}
+
+void UIInputInterceptor::pointerClick(const Pointer& pointer) {
+  if (m_nextPointClickHandler) m_nextPointClickHandler->pointerClick(pointer);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/Stage.h"
+#include "ui/framework/IUiShowHide.h"
+
+namespace mirrowen {
+
+enum class InputInterceptResult : int32_t {
+  Ignore,  // has no opinion
+  Block,
+  Allow,
+};
+
+// Has the first say in who gets a touch. One that is a ClickListener too hears of the taps that it blocks.
+class IInputInterceptEvaluator {
+ public:
+  virtual InputInterceptResult ShouldIntercept(Vector2 screenPoint) = 0;
+
+ protected:
+  ~IInputInterceptEvaluator() = default;
+};
+
+// Lies unseen in front of the whole screen and takes touches away from it: all of them, or all but those on
+// one target.
+class UIInputInterceptor final : public Graphic, public ClickListener, public IUiShowHide {
+ public:
+  // The target may move. Once it is gone, nothing is intercepted any more.
+  void InterceptInputExcept(SceneObject& target);
+  // In pixels.
+  void InterceptInputExcept(Rect screenArea);
+  void InterceptEverything() { InterceptInputExcept(Rect()); }
+  void InterceptNothing();
+  bool isRestricting() const { return m_ScreenRectInterception || m_TrackedSceneObject; }
+
+  void AddInterceptEvaluator(IInputInterceptEvaluator& evaluator);
+  void RemoveInterceptEvaluator(IInputInterceptEvaluator& evaluator);
+  bool HasInterceptEvaluators() const;
+
+  UiShowHideState state() const override;
+  void Show() override;
+  void Hide() override;
+
+  bool takesTouch(Vector2 screenPoint) override;
+  void pointerClick(const Pointer& pointer) override;
+  void draw(Painter&, Vector2) override {}
+
+ private:
+  Rect m_ScreenRect;
+  bool m_ScreenRectInterception = false;
+  Weak<SceneObject> m_TrackedSceneObject;
+  std::vector<Weak<IInputInterceptEvaluator>> m_interceptEvaluators;
+  // Blocked the last touch, and wants to know of taps.
+  Weak<ClickListener> m_nextPointClickHandler;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,96 @@
+#include "ui/popups/PopupInstance.h"
+
+#include "content/framework/VeskTableItem.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Log.h"
+#include "ui/effects/ScrollUtilities.h"
+#include "ui/framework/UIContext.h"
+
+namespace mirrowen {
+
+PopupInstance::PopupInstance(const Guid& source, Finder find, SceneObject& parent)
+    : LoadAddressableQueueItem(source), m_source(source), m_find(find), m_parent(&parent) {}
+
+PopupInstance::PopupInstance(PopupBase& popup)
+    : LoadAddressableQueueItem({}), m_find(nullptr), m_instance(&popup) {}
+
+PopupInstance::~PopupInstance() = default;
+
+PopupInstanceState PopupInstance::State() const {
+  if (isRunning()) return PopupInstanceState::Loading;
+  if (!m_instance) return PopupInstanceState::None;
+  return m_isSetUp ? PopupInstanceState::Instanced : PopupInstanceState::Idle;
+}
+
+bool PopupInstance::IsActive() const {
+  const PopupInstanceState state = State();
+  return m_showIntention && (state == PopupInstanceState::Loading || state == PopupInstanceState::Instanced);
+}
+
+void PopupInstance::OnLoaded() {
+  const auto* source = Asset<Template>();
+  if (!source || !m_parent) return;
+  SceneObject& object = source->instantiate(*m_parent);
+  m_instance = m_find(object);
+  if (m_instance) return;
+  Log::Error("Popup is null!");
+  object.destroy();
+}
+
+void PopupInstance::ExecuteUnload() {
+  if (m_instance) m_instance->object().destroy();
+  m_instance.reset();
+  forget();
+  LoadAddressableQueueItem::ExecuteUnload();
+}
+
+void PopupInstance::want(Ref<PopupParameters> parameters) {
+  static int32_t wantedSoFar = 0;
+  m_parameters = std::move(parameters);
+  m_index = wantedSoFar++;
+  m_showIntention = true;
+}
+
+void PopupInstance::forget() { m_showIntention = m_isSetUp = false; }
+
+void PopupInstance::InvokeSetup() {
+  m_isSetUp = true;
+  m_parameters->setUp(*m_instance);
+
+  m_instance->OnClosed.remove(*this);
+  m_instance->OnClosed.add(*this, [this](BaseLayerElement&) { handleClosed(); });
+  m_instance->OnShown.remove(*this);
+  if (m_instance->state() == UiShowHideState::Shown) {
+    handleShown();
+  } else {
+    m_instance->OnShown.add(*this, [this](IUiShowHide&) { handleShown(); });
+  }
+
+  if (m_uiContext) m_uiContext->OnStateChange.remove(*this);
+  m_uiContext = &UIContext::SetContext(m_instance->object(), m_parameters->UIContextTarget.get());
+  m_uiContext->OnStateChange.add(*this, [this](UIContext&) { followContext(); });
+  followContext();
+}
+
+void PopupInstance::followContext() {
+  if (!m_uiContext || !m_uiContext->Target() || m_uiContext->IsAvailable()) return;
+  m_uiContext->OnStateChange.remove(*this);
+  m_showIntention = false;
+  if (m_instance) m_instance->Close();
+}
+
+void PopupInstance::handleShown() {
+  m_instance->OnShown.remove(*this);
+  if (!m_parameters->AutoScrollTarget || !m_parameters->VeskObjectReferenceUtil) return;
+  if (auto* view = m_instance->object().findBelow<ScrollView>()) {
+    AutoScrollTarget::Scroll(*view, *m_parameters->AutoScrollTarget, *m_parameters->VeskObjectReferenceUtil);
+  }
+}
+
+void PopupInstance::handleClosed() {
+  forget();
+  if (m_parameters->UnloadRule == AutoUnloadRule::UnloadOnClose) Unload();
+}
+
+}  // namespace mirrowen

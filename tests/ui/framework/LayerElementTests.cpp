@@ -1,0 +1,141 @@
+#include "ui/ScreenFixture.h"
+#include "ui/framework/AnimatedLayerElement.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/UILayerDefinition.h"
+
+namespace mirrowen {
+namespace {
+
+// Writes down what an element says.
+class Diary : public Object {
+ public:
+  explicit Diary(BaseLayerElement& element) {
+    element.OnShow.add(*this, [this](IUiShowHide&) { text += "show "; });
+    element.OnShown.add(*this, [this](IUiShowHide&) { text += "shown "; });
+    element.OnHide.add(*this, [this](IUiShowHide&) { text += "hide "; });
+    element.OnHidden.add(*this, [this](IUiShowHide&) { text += "hidden "; });
+    element.OnClosed.add(*this, [this](BaseLayerElement&) { text += "closed "; });
+    element.OnShowIntent.add(*this, [this](IUiShowHide&) { text += "wants-in "; });
+  }
+  std::string take() { return std::exchange(text, {}); }
+  std::string text;
+};
+
+class LayerElementTests : public ScreenTest {
+ protected:
+  // Comes and goes in 0.2 seconds.
+  AnimatedLayerElement& moving() {
+    auto& element = build<AnimatedLayerElement>(R"({
+      "AnimatedLayerElement": {},
+      "Animator": {
+        "parameters": [ { "name": "Show" } ],
+        "states": [
+          { "name": "Hidden", "mark": "hidden", "ways": [ { "to": "In", "when": [ { "parameter": "Show" } ] } ] },
+          { "name": "In", "motion": "motion", "ways": [ { "to": "Shown", "afterMotion": true } ] },
+          { "name": "Shown", "mark": "shown", "ways": [ { "to": "Out", "when": [ { "parameter": "Show", "value": 0 } ] } ] },
+          { "name": "Out", "motion": "motion", "ways": [ { "to": "Hidden", "afterMotion": true } ] }
+        ]
+      },
+      "children": [ { "name": "motion", "PlayableDirector": { "duration": 0.2 } } ]
+    })");
+    element.Place(nullptr);
+    return element;
+  }
+};
+
+TEST_F(LayerElementTests, TakesItsTimeToComeAndGo) {
+  AnimatedLayerElement& element = moving();
+  Diary diary(element);
+  EXPECT_FALSE(element.object().activeSelf());
+  const Async<> shown = element.ShowAsync();
+  frames(5);
+  EXPECT_EQ(diary.take(), "show ");
+  EXPECT_FALSE(shown.done());
+  frames(10);
+  EXPECT_EQ(diary.take(), "shown ");
+  EXPECT_TRUE(shown.done());
+
+  element.Hide();
+  frames(5);
+  EXPECT_FALSE(element.object().find<CanvasGroup>()->m_interactable);
+  frames(10);
+  EXPECT_EQ(diary.take(), "hide hidden ");
+  EXPECT_FALSE(element.object().activeSelf());
+}
+
+TEST_F(LayerElementTests, FinishesItsWayInBeforeItCloses) {
+  AnimatedLayerElement& element = moving();
+  Diary diary(element);
+  element.Show();
+  element.Close();
+  const Async<> closed = element.CloseAsync();
+  frames(15);
+  EXPECT_EQ(diary.take(), "show shown hide ");
+  EXPECT_EQ(element.state(), UiShowHideState::Closing);
+  frames(15);
+  EXPECT_EQ(diary.take(), "hidden closed ");
+  EXPECT_TRUE(closed.done());
+}
+
+TEST_F(LayerElementTests, CanBeCalledBackWhileItLeaves) {
+  AnimatedLayerElement& element = moving();
+  element.Show();
+  frames(15);
+  // At once, before anything has moved, and on the way out.
+  for (const int framesLater : {0, 5}) {
+    element.Hide();
+    frames(framesLater);
+    element.Show();
+    EXPECT_EQ(element.state(), UiShowHideState::Showing);
+    frames(30);
+    EXPECT_EQ(element.state(), UiShowHideState::Shown);
+    EXPECT_TRUE(element.object().activeSelf());
+  }
+}
+
+TEST_F(LayerElementTests, ClosesAtOnceWhatIsNotThere) {
+  AnimatedLayerElement& element = moving();
+  Diary diary(element);
+  element.Close();
+  EXPECT_EQ(diary.take(), "hidden closed ");
+}
+
+TEST_F(LayerElementTests, EndsAllWaitsWhenItIsDestroyed) {
+  AnimatedLayerElement& element = moving();
+  const Async<> shown = element.ShowAsync();
+  frames(3);
+  element.object().destroy();
+  EXPECT_TRUE(shown.done());
+}
+
+TEST_F(LayerElementTests, FollowsItsLayer) {
+  screen->Initialize();
+  BaseUILayer& layer = *screen->GetLayer(DefaultLayers::DefaultHUD);
+  AnimatedLayerElement& element = moving();
+  screen->AddElement(DefaultLayers::DefaultHUD, element);
+  Diary diary(element);
+
+  // It has to wait for the layer.
+  element.Show();
+  EXPECT_EQ(diary.take(), "wants-in ");
+  layer.Show();
+  EXPECT_EQ(layer.state(), UiShowHideState::Showing);
+  frames(15);
+  EXPECT_EQ(diary.take(), "show shown ");
+  EXPECT_EQ(layer.state(), UiShowHideState::Shown);
+
+  layer.Hide();
+  frames(15);
+  EXPECT_EQ(element.state(), UiShowHideState::Hidden);
+  EXPECT_EQ(layer.state(), UiShowHideState::Hidden);
+  layer.Show();
+  // Asked while the layer is on its way, this waits for its turn.
+  layer.Close();
+  frames(30);
+  EXPECT_EQ(diary.take(), "hide hidden show hide shown hidden closed ");
+  EXPECT_EQ(layer.state(), UiShowHideState::Closed);
+  EXPECT_TRUE(layer.GetElements().empty());
+}
+
+}  // namespace
+}  // namespace mirrowen

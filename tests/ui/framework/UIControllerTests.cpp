@@ -1,0 +1,68 @@
+#include "ui/ScreenFixture.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/UILayerDefinition.h"
+
+namespace mirrowen {
+namespace {
+
+TEST_F(ScreenTest, OrdersItsLayersFromBackToFront) {
+  screen->Initialize();
+  static const UILayerDefinition banners{"Banners", UILayerPurpose::HUD, 1100, true};
+  screen->CreateLayer(banners);
+  screen->SortLayers();
+  std::string order;
+  for (const Ref<SceneObject>& layer : screen->rootCanvas().object().children()) order += layer->name + " ";
+  EXPECT_EQ(order, "Background DefaultHUD Popups Store Banners Settings SystemPopups ");
+  EXPECT_THROW(screen->CreateLayer(banners), std::logic_error);
+  EXPECT_THROW(screen->Initialize(), std::logic_error);
+}
+
+TEST_F(ScreenTest, KeepsLayersClearOfNotches) {
+  stage->setSize({2160, 3840});
+  stage->coveredEdges = {.left = 10, .right = 0, .top = 200, .bottom = 100};
+  screen->Initialize();
+  const auto area = [this](const UILayerDefinition& layer) {
+    const auto corners = needRect(screen->GetLayer(layer)->object()).worldCorners();
+    return Rect{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+  };
+  EXPECT_EQ(area(DefaultLayers::Popups), (Rect{10, 100, 2150, 3540}));
+  EXPECT_EQ(area(DefaultLayers::Background), (Rect{0, 0, 2160, 3840}));
+  // Another window, the same notch.
+  stage->setSize({1080, 1920});
+  frames(2);
+  EXPECT_EQ(area(DefaultLayers::Popups), (Rect{10, 100, 1070, 1620}));
+}
+
+TEST(SafeArea, AddsTheGamesOwnInsetsOnNotchedScreens) {
+  UIScreenSettings settings;
+  settings.saveAreaOffset = {.left = 10, .right = 10, .top = 20, .bottom = 20};
+  settings.referenceResolution = {1080, 1920};
+  const Vector2Int screen{2160, 3840};
+  const Insets notch{.left = 0, .right = 0, .top = 100, .bottom = 0};
+  const Insets both{.left = 20, .right = 20, .top = 140, .bottom = 40};
+  EXPECT_EQ(CalculateSafeArea(notch, screen, settings), both);
+  EXPECT_EQ(CalculateSafeArea(notch, screen, settings), both);  // and not more each time
+  EXPECT_EQ(CalculateSafeArea({}, screen, settings), Insets());
+  settings.safeArea.bottom = 7;
+  settings.saveAreaOffset = {.left = 5, .right = 7, .top = 0, .bottom = 0};
+  settings.referenceResolution = {4320, 0};
+  // 2.5 and 3.5 pixels go to the even neighbour.
+  EXPECT_EQ(CalculateSafeArea(notch, screen, settings),
+            (Insets{.left = 2, .right = 4, .top = 0, .bottom = 7}));
+}
+
+TEST_F(ScreenTest, BackgroundsReachTheEdgesThatTheirLayerKeepsClearOf) {
+  stage->coveredEdges = {.left = 0, .right = 0, .top = 100, .bottom = 50};
+  screen->object().add<MoravelSafeAreaSolver>();
+  screen->Initialize();
+  SceneObject& background = screen->GetLayer(DefaultLayers::Popups)->object().createChild("background");
+  needRect(background).fillParent();
+  background.add<SafeAreaExpandBehaviour>();
+  background.setActive(false);
+  background.setActive(true);
+  EXPECT_EQ(needRect(background).worldCorners()[0], (Vector3{0, 0, 0}));
+  EXPECT_EQ(needRect(background).worldCorners()[2], (Vector3{1080, 1920, 0}));
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,63 @@
+#include "engine/canvas/Image.h"
+#include "ui/ScreenFixture.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/highlight/MoravelUIHighlightController.h"
+
+namespace mirrowen {
+namespace {
+
+class HighlightTest : public ScreenTest {
+ protected:
+  HighlightTest() {
+    screen->Initialize();
+    screen->ShowAllLayers();
+    highlight = &build<BaseHighlight>(
+        R"({"RectTransform": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0], "pivot": [0, 0]},
+      "BaseHighlight": {"Mask": "hole", "ScreenFade": "hole/dark", "Padding": [10, 5], "TransitionInTime": 0, "TransitionOutTime": 0},
+      "children": [{"name": "hole", "RectTransform": {"anchorMin": [0, 0], "anchorMax": [0, 0]}, "Mask": {"inverted": true},
+        "children": [{"name": "dark", "RectTransform": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0]}, "Image": {}}]}]})");
+    screen->AddElement(DefaultLayers::DefaultHUD, *highlight);
+    target = &screen->GetLayer(DefaultLayers::DefaultHUD)->object().createChild("target");
+    needRect(*target).m_sizeDelta = {100, 50};
+  }
+
+  // The hole on the screen.
+  Rect hole() {
+    frames(2);
+    const auto corners = highlight->m_Mask->worldCorners();
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+  }
+
+  BaseHighlight* highlight;
+  SceneObject* target;
+};
+
+TEST_F(HighlightTest, TheHoleFollowsItsTarget) {
+  highlight->TrackObject({target});
+  highlight->Show();
+  EXPECT_EQ(hole(), (Rect{480, 930, 120, 60}));
+  needRect(*target).m_anchoredPosition = {100, 0};
+  EXPECT_EQ(hole(), (Rect{580, 930, 120, 60}));
+  // The dark covers the screen all the same.
+  EXPECT_EQ(highlight->m_ScreenFade->worldCorners()[0], (Vector3{0, 0, 0}));
+  EXPECT_EQ(highlight->m_ScreenFade->worldCorners()[2], (Vector3{1080, 1920, 0}));
+  highlight->Hide();
+  EXPECT_FALSE(highlight->isTrackingObject());
+}
+
+TEST_F(HighlightTest, LiftsObjectsAndPutsThemBack) {
+  auto& canvas = target->add<Canvas>();
+  canvas.m_sortingOrder = 3;
+  highlight->TrackObjectOverlay({target});
+  highlight->TrackObjectOverlay({target});
+  highlight->Show();
+  EXPECT_EQ(canvas.m_sortingOrder, 1000);
+  EXPECT_TRUE(canvas.m_overrideSorting);
+  highlight->Hide();
+  EXPECT_EQ(canvas.m_sortingOrder, 3);
+  EXPECT_FALSE(canvas.m_overrideSorting);
+}
+
+}  // namespace
+}  // namespace mirrowen

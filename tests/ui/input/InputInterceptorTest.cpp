@@ -1,0 +1,133 @@
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Image.h"
+#include "ui/ScreenFixture.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/input/InputGuards.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
+
+namespace mirrowen {
+namespace {
+
+// Two buttons, the left and the right half of the screen.
+class InputInterceptorTest : public ScreenTest {
+ protected:
+  InputInterceptorTest() {
+    interceptor = &screen->object().add<MoravelUIInputInterceptorController>();
+    screen->Initialize();
+    screen->ShowAllLayers();
+    left = &addButton("left", 0);
+    right = &addButton("right", 0.5f);
+    frames();
+  }
+
+  Button& addButton(const std::string& name, float from) {
+    SceneObject& object = screen->GetLayer(DefaultLayers::DefaultHUD)->object().createChild(name);
+    RectTransform& rect = needRect(object);
+    rect.m_anchorMin = {from, 0};
+    rect.m_anchorMax = {from + 0.5f, 1};
+    rect.setOffsets({}, {});
+    object.add<Image>();
+    Button& button = object.add<Button>();
+    button.clicked.add(*world, [this, name] { taps += name[0]; });
+    return button;
+  }
+  // What taps on both buttons come to.
+  std::string tapBoth() {
+    taps.clear();
+    tap({100, 900});
+    tap({900, 900});
+    return taps;
+  }
+
+  MoravelUIInputInterceptorController* interceptor;
+  Button *left, *right;
+  std::string taps;
+};
+
+TEST_F(InputInterceptorTest, BlocksForAsLongAsAnybodyHoldsIt) {
+  EXPECT_EQ(tapBoth(), "lr");
+  const auto a = make<Object>();
+  auto b = make<Object>();
+  interceptor->InterceptEverything(a.get());
+  interceptor->InterceptEverything(a.get());
+  interceptor->InterceptEverything(b.get());
+  interceptor->InterceptNothing(a.get());
+  EXPECT_EQ(tapBoth(), "");
+  // It lets go by ceasing to be.
+  b.reset();
+  frames();
+  EXPECT_EQ(tapBoth(), "lr");
+}
+
+TEST_F(InputInterceptorTest, LeavesOneTargetOpen) {
+  interceptor->InterceptInputExcept(right->object());
+  EXPECT_EQ(tapBoth(), "r");
+  needRect(right->object()).setOffsets({300, 0}, {0, 0});
+  frames();
+  EXPECT_EQ(tapBoth(), "r");
+  tap({600, 900});
+  EXPECT_EQ(taps, "r");
+  right->object().destroy();
+  EXPECT_EQ(tapBoth(), "l");
+}
+
+class Judge final : public Object, public IInputInterceptEvaluator, public ClickListener {
+ public:
+  InputInterceptResult ShouldIntercept(Vector2) override { return verdict; }
+  void pointerClick(const Pointer&) override { ++clicks; }
+
+  InputInterceptResult verdict = InputInterceptResult::Ignore;
+  int clicks = 0;
+};
+
+TEST_F(InputInterceptorTest, EvaluatorsGoBeforeRestrictions) {
+  const auto judge = make<Judge>();
+  interceptor->AddInterceptEvaluator(*judge);
+  EXPECT_EQ(tapBoth(), "lr");
+  judge->verdict = InputInterceptResult::Block;
+  EXPECT_EQ(tapBoth(), "");
+  EXPECT_EQ(judge->clicks, 2);
+  interceptor->InterceptEverything();
+  judge->verdict = InputInterceptResult::Allow;
+  EXPECT_EQ(tapBoth(), "lr");
+  interceptor->RemoveInterceptEvaluator(*judge);
+  EXPECT_EQ(tapBoth(), "");
+}
+
+TEST_F(InputInterceptorTest, OneButtonAtATime) {
+  SceneObject& guard = screen->GetLayer(DefaultLayers::Popups)->object().createChild("guard");
+  needRect(guard).fillParent();
+  guard.add<UISingleButtonInterceptor>();
+  frames(1);
+  EXPECT_EQ(tapBoth(), "l");
+  frames(5);
+  EXPECT_EQ(tapBoth(), "");
+  frames(10);
+  EXPECT_EQ(tapBoth(), "l");
+}
+
+TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
+  SceneObject& hud = screen->GetLayer(DefaultLayers::DefaultHUD)->object();
+  auto& behaviour = hud.add<SingleButtonInterceptorIgnore>();
+  const auto a = make<Object>(), b = make<Object>();
+  UIDisableInput::BlockInput(behaviour, *a);
+  UIDisableInput::BlockInput(behaviour, *b);
+  UIDisableInput::ReleaseInput(behaviour, *a);
+  EXPECT_EQ(tapBoth(), "");
+  UIDisableInput::ReleaseInput(*left, *b);
+  EXPECT_EQ(tapBoth(), "lr");
+}
+
+TEST_F(InputInterceptorTest, ATouchElsewhereClosesAMenu) {
+  auto& notifier = screen->object().add<ScreenInputNotifier>();
+  notifier.ignoredTargets = {&left->object()};
+  notifier.disableTargets = {&right->object()};
+  tap({100, 900});
+  EXPECT_TRUE(right->object().activeSelf());
+  tap({900, 900});
+  EXPECT_FALSE(right->object().activeSelf());
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,223 @@
+#include <fstream>
+
+#include "engine/assets/Assets.h"
+#include "engine/canvas/Button.h"
+#include "engine/Hash.h"
+#include "engine/canvas/Image.h"
+#include "store/AbstractStoreProduct.h"
+#include "support/TemporaryFolder.h"
+#include "ui/ScreenFixture.h"
+#include "ui/framework/LayerElementBehaviours.h"
+#include "ui/framework/MoravelBackButtonController.h"
+#include "ui/framework/PopupUILayer.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+class PopupControllerTest : public ScreenTest {
+ protected:
+  PopupControllerTest() {
+    for (const char* name : {"a", "b", "c"}) {
+      std::filesystem::create_directories(folder.path / "templates");
+      std::ofstream(folder.path / "templates" / (std::string(name) + ".json"))
+          << R"({"name": ")" << name << R"(", "PopupBase": {}, "Image": {}, "children": [
+                {"name": "close", "Button": {"calls": [{"on": "/", "call": "Close"}]}}]})";
+    }
+    std::ofstream(folder.path / "templates" / "none.json") << R"({"name": "none", "Image": {}})";
+    Injection::Map<Assets>(InjectionContext::Shell, make<Assets>(*world, folder.path, types));
+    interceptor = &screen->object().add<MoravelUIInputInterceptorController>();
+    popups = &screen->object().add<MoravelUIPopupController>();
+    back = &screen->object().add<MoravelBackButtonController>();
+    screen->Initialize();
+    screen->ShowAllLayers();
+  }
+
+  static Guid source(const std::string& name) { return guidOfPath("templates/" + name); }
+  static Ref<PopupParameters> kept() {
+    auto parameters = make<PopupParameters>();
+    parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
+    return parameters;
+  }
+  // All popups in the layer, the lowest first.
+  std::string stack(const UILayerDefinition& layer = DefaultLayers::Popups) {
+    frames(10);
+    std::string names;
+    for (const auto& popup : screen->GetLayer(layer)->GetElements()) names += popup->object().name;
+    return names;
+  }
+  bool isBlocked() const { return interceptor->interceptorInstance().isShown(); }
+
+  TemporaryFolder folder;
+  MoravelUIInputInterceptorController* interceptor;
+  MoravelUIPopupController* popups;
+  MoravelBackButtonController* back;
+};
+
+TEST_F(PopupControllerTest, LoadsShowsStacksAndForgets) {
+  const auto a = popups->ShowPopup(source("a"));
+  EXPECT_TRUE(isBlocked());
+  EXPECT_EQ(stack(), "a");
+  EXPECT_FALSE(isBlocked());
+  const auto b = popups->ShowPopup(source("b"));
+  EXPECT_EQ(stack(), "ab");
+  EXPECT_EQ(popups->GetTopActivePopup(), b);
+  EXPECT_EQ(a->instance()->state(), UiShowHideState::Hidden);
+
+  b->instance()->Close();
+  EXPECT_EQ(stack(), "a");
+  EXPECT_EQ(a->instance()->state(), UiShowHideState::Shown);
+  EXPECT_EQ(b->instance(), nullptr);
+  EXPECT_EQ(b->State(), PopupInstanceState::None);
+  // Its template is loaded anew.
+  popups->ShowPopup(source("b"));
+  EXPECT_EQ(stack(), "ab");
+  popups->ForceCloseAllPopups();
+  EXPECT_EQ(stack(), "");
+  EXPECT_FALSE(popups->HasAnyActivePopups());
+}
+
+TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
+  for (const char* name : {"missing", "none"}) {
+    const auto popup = popups->ShowPopup(source(name));
+    EXPECT_EQ(stack(), "");
+    EXPECT_FALSE(isBlocked()) << name;
+    EXPECT_FALSE(popup->IsActive()) << name;
+  }
+  popups->ShowPopup(source("a"));
+  popups->ForceUnloadAllPopups();
+  EXPECT_FALSE(isBlocked());
+  EXPECT_EQ(stack(), "");
+}
+
+TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
+  int setups = 0;
+  auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
+  parameters->SetupFunction = [&](PopupBase&) { ++setups; };
+  popups->Prewarm(source("a"), kept());
+  EXPECT_EQ(stack(), "");
+  // It is there, so nothing has to wait.
+  const auto a = popups->ShowPopup(source("a"), parameters);
+  EXPECT_EQ(setups, 1);
+  EXPECT_FALSE(isBlocked());
+  const Weak<PopupBase> object = a->instance();
+  popups->ShowPopup(source("a"), parameters);
+  EXPECT_EQ(setups, 2);
+  a->instance()->Close();
+  EXPECT_EQ(stack(), "");
+  popups->ShowPopup(source("a"), parameters);
+  EXPECT_EQ(stack(), "a");
+  EXPECT_EQ(a->instance(), object.get());
+}
+
+TEST_F(PopupControllerTest, BlockersHoldPopupsBackInTheirOrder) {
+  PopupBlocker cutscenes(*popups, PopupIntentFlags::Cutscene), all(*popups, PopupIntentFlags::None);
+  cutscenes.Enable();
+  all.Enable();
+  popups->ShowPopup(source("a"));
+  popups->ShowPopup(source("b"));
+  auto cutscene = make<PopupParameters>();
+  cutscene->IntentFlag = PopupIntentFlags::Cutscene;
+  popups->ShowPopup(source("c"), cutscene);
+  EXPECT_EQ(stack(), "c");
+  cutscenes.Disable();
+  EXPECT_EQ(stack(), "c");
+  all.Disable();
+  EXPECT_EQ(stack(), "cab");
+}
+
+TEST_F(PopupControllerTest, OnlyTheFirstOfAScopeShowsAtOnce) {
+  PopupControllerScope scope;
+  scope.ShowFirstItemOnTop = true;
+  for (const char* name : {"a", "b", "c"}) popups->ShowPopup(source(name));
+  EXPECT_EQ(scope.GetShownPopups().size(), 3u);
+  EXPECT_EQ(stack().back(), 'a');
+}
+
+class Offer final : public AbstractStoreProduct {
+ public:
+  bool IsActive() const override { return isActive; }
+  std::optional<StoreStock> stock() const override { return std::nullopt; }
+  bool isActive = true;
+};
+
+TEST_F(PopupControllerTest, APopupClosesWithWhatItIsAbout) {
+  const auto offer = make<Offer>();
+  auto parameters = make<PopupParameters>();
+  parameters->UIContextTarget = offer;
+  popups->ShowPopup(source("a"), parameters);
+  EXPECT_EQ(stack(), "a");
+  offer->isActive = false;
+  offer->OnStateChanged.raise();
+  EXPECT_EQ(stack(), "");
+  popups->ShowPopup(source("a"), parameters);
+  EXPECT_EQ(stack(), "");
+}
+
+class Hook final : public Object, public IBackButtonHook {
+ public:
+  explicit Hook(Action action) : action(action) {}
+  Action DesiredAction() const override { return action; }
+  void InvokeHook() override { ++calls; }
+  const Action action;
+  int calls = 0;
+};
+
+TEST_F(PopupControllerTest, BackClosesThePopupInFront) {
+  int unused = 0;
+  back->OnBackButtonNoTargetUsed.add(*world, [&] { ++unused; });
+  popups->ShowPopup(source("a"));
+  auto parameters = make<PopupParameters>();
+  parameters->LayerDefinition = &DefaultLayers::Settings;
+  popups->ShowPopup(source("b"), parameters);
+  frames(10);
+  stage->back.raise();
+  EXPECT_EQ(stack(DefaultLayers::Settings), "");
+  EXPECT_EQ(stack(), "a");
+
+  const auto uses = make<Hook>(IBackButtonHook::Action::Use),
+             blocks = make<Hook>(IBackButtonHook::Action::Block);
+  back->RegisterHook(*uses);
+  back->RegisterHook(*blocks);
+  stage->back.raise();
+  back->UnregisterHook(*blocks);
+  stage->back.raise();
+  back->UnregisterHook(*uses);
+  EXPECT_EQ(uses->calls, 1);
+  EXPECT_EQ(blocks->calls, 1);
+  EXPECT_EQ(stack(), "a");
+
+  stage->back.raise();
+  EXPECT_EQ(stack(), "");
+  EXPECT_EQ(unused, 0);
+  stage->back.raise();
+  EXPECT_EQ(unused, 1);
+}
+
+TEST_F(PopupControllerTest, ElementsCloseWithATapOrInTime) {
+  const auto a = popups->ShowPopup(source("a"), kept());
+  frames(10);
+  a->instance()->object().add<LayerElementTapClose>();
+  a->instance()->Hide();
+  frames(10);
+  a->instance()->Show();
+  frames(10);
+  tap({5, 5});
+  EXPECT_EQ(stack(), "");
+
+  const auto b = popups->Prewarm(source("b"), kept());
+  frames(2);
+  auto& timed = b->instance()->object().add<LayerElementTimedClose>();
+  timed.m_Duration = 0.5f;
+  world->time.scale = 0;
+  popups->ShowPopup(source("b"));
+  EXPECT_EQ(stack(), "b");
+  frames(40);
+  EXPECT_EQ(stack(), "");
+}
+
+}  // namespace
+}  // namespace mirrowen
