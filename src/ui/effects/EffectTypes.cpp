@@ -1,6 +1,8 @@
 #include "ui/effects/EffectTypes.h"
 
+#include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/EffectClips.h"
+#include "ui/effects/ElementClips.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/effects/ImageFillTweener.h"
 #include "ui/effects/LayoutUtilities.h"
@@ -8,17 +10,22 @@
 #include "ui/effects/TransformTweener.h"
 #include "ui/effects/TransformTweenerExtensions.h"
 #include "ui/effects/TransformTweenerSequencer.h"
+#include "ui/effects/UIFlyTargetComponent.h"
 
 namespace mirrowen {
 
 std::span<const ComponentType* const> effectTypes() {
   static constexpr const ComponentType* types[] = {
+      &CurrencyDisplayFullComponent::Type,
+      &CurrencyDisplayValueComponent::Type,
       &GenericFlyTargetComponent::Type,
+      &HideElementClip::Type,
       &ImageFillTweener::Type,
       &LayoutMoveAndReadjust::Type,
       &ScrollRectDisabler::Type,
       &ScrollRectScrollClip::Type,
       &ScrollRectScrollToLeft::Type,
+      &ShowElementClip::Type,
       &TextFieldContentLink::Type,
       &TransformTweener::Type,
       &TransformTweenerAnimateExtension::Type,
@@ -26,6 +33,7 @@ std::span<const ComponentType* const> effectTypes() {
       &TransformTweenerEnableExtension::Type,
       &TransformTweenerSequencer::Type,
       &TweenerClip::Type,
+      &UIFlyTargetComponent::Type,
       &UILayoutScaler::Type,
   };
   return types;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/timeline/PlayableDirector.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// Shows the layer element on its target.
+class ShowElementClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipUpdated() override;
+  void clipPassed() override { clipUpdated(); }
+};
+
+class HideElementClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipUpdated() override;
+  void clipPassed() override { clipUpdated(); }
+};
+
+}  // namespace mirrowen

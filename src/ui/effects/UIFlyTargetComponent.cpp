@@ -1,0 +1,44 @@
+#include "ui/effects/UIFlyTargetComponent.h"
+
+#include <utility>
+
+#include "engine/ComponentType.h"
+#include "engine/animation/Animator.h"
+#include "ui/framework/BaseLayerElement.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(UIFlyTargetComponent, Component, (m_startHidden, m_target))
+
+// An element that is shown for the first time has told so before this component was there; and one that
+// closes forgets who listens.
+void UIFlyTargetComponent::onEnabled() {
+  auto* element = object().find<BaseLayerElement>();
+  if (!element) return;
+  if (std::exchange(m_startHidden, false)) element->Hide();
+  element->OnShow.remove(*this);
+  element->OnHide.remove(*this);
+  element->OnShow.add(*this, [this](IUiShowHide&) { follow(true); });
+  element->OnHide.add(*this, [this](IUiShowHide&) { follow(false); });
+  if (element->isShown()) follow(true);
+}
+
+void UIFlyTargetComponent::follow(bool shown) {
+  if (shown == m_isShown) return;
+  m_isShown = shown;
+  shown ? OnShow() : OnHide();
+}
+
+void UIFlyTargetComponent::OnItemComplete() {
+  if (Animator* animator = object().find<Animator>()) animator->setTrigger("Flash");
+}
+
+void UIFlyTargetComponent::OnSequenceStart() {
+  if (auto* element = object().find<BaseLayerElement>()) element->Show();
+}
+
+void UIFlyTargetComponent::OnRewardFlyQueueItemComplete() {
+  if (auto* element = object().find<BaseLayerElement>()) element->Hide();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/effects/FlyTargets.h"
+
+namespace mirrowen {
+
+// A target that is a layer element itself: it shows while something flies to it, and its animator gets the
+// trigger "Flash" with every arrival.
+class UIFlyTargetComponent : public Component, public IFlyTarget {
+ public:
+  static const ComponentType Type;
+
+  bool m_startHidden = false;
+  // This object when not set.
+  Weak<SceneObject> m_target;
+
+  SceneObject& GetTarget() override { return m_target ? *m_target : object(); }
+  void OnItemComplete() override;
+  void OnSequenceStart() override;
+  void OnRewardFlyQueueItemComplete() override;
+
+ protected:
+  void onEnabled() override;
+  void onDestroyed() override { follow(false); }
+  // The element comes into sight, and leaves it.
+  virtual void OnShow() {}
+  virtual void OnHide() {}
+
+ private:
+  void follow(bool shown);
+
+  bool m_isShown = false;
+};
+
+}  // namespace mirrowen
