@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/App.h"
-#include "shell/TitleScene.h"
+#include "shell/Game.h"
 
 using namespace mirrowen;
 
@@ -71,7 +71,7 @@ Options readOptions(int count, char** arguments) {
 int main(int count, char** arguments) try {
   const Options options = readOptions(count, arguments);
   App app("Mirrowen", options.app);
-  openTitleScene(app.world());
+  const Game game(app);
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) continue;
   if (!options.picture.empty() && !app.picture().savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);

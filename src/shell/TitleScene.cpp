@@ -7,7 +7,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
-#include "engine/canvas/Theme.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 
@@ -89,9 +88,8 @@ void plant(SceneObject& scene, const std::string& picture, Vector2 foot, float s
 }  // namespace
 
 void openTitleScene(World& world) {
-  Theme::use(Theme::load(assetPath("theme.json")));
   SceneObject& scene = world.root().createChild("title");
-  scene.add<Canvas>();
+  scene.add<Canvas>().m_sortingOrder = -10;
 
   SceneObject& bay = scene.createChild("bay");
   bay.add<RectTransform>().fillParent();

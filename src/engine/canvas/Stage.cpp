@@ -73,9 +73,12 @@ void Stage::layOut() {
     rect.m_anchorMin = rect.m_anchorMax = {};
     rect.m_pivot = {0.5f, 0.5f};
     rect.m_sizeDelta = m_size * (1 / scale);
-    rect.m_anchoredPosition = m_size * 0.5f;
-    Transform& place = canvas->object().place;
-    place = {{rect.m_anchoredPosition.x, rect.m_anchoredPosition.y, 0}, {0, 0, 0, 1}, {scale, scale, scale}};
+    const Vector2 center = m_size * 0.5f;
+    // It may stand in an object that has a rectangle of its own, and takes no notice of that.
+    const RectTransform* above = rect.parent();
+    const Rect room = above ? above->rect() : Rect();
+    rect.m_anchoredPosition = center - Vector2{room.x, room.y};
+    canvas->object().place = {{center.x, center.y, 0}, {0, 0, 0, 1}, {scale, scale, scale}};
     rect.layOut();
   }
 }

@@ -1,14 +1,17 @@
 #include <fstream>
 
+#include "engine/Device.h"
+#include "engine/Hash.h"
+#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Button.h"
-#include "engine/Hash.h"
 #include "engine/canvas/Image.h"
 #include "store/AbstractStoreProduct.h"
 #include "support/TemporaryFolder.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/LayerElementBehaviours.h"
 #include "ui/framework/MoravelBackButtonController.h"
+#include "ui/framework/MoravelUICameraEffectController.h"
 #include "ui/framework/PopupUILayer.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
@@ -135,6 +138,27 @@ TEST_F(PopupControllerTest, OnlyTheFirstOfAScopeShowsAtOnce) {
   for (const char* name : {"a", "b", "c"}) popups->ShowPopup(source(name));
   EXPECT_EQ(scope.GetShownPopups().size(), 3u);
   EXPECT_EQ(stack().back(), 'a');
+}
+
+TEST_F(PopupControllerTest, TheEffectBehindPopupsFollowsThem) {
+  auto device = make<Device>();
+  device->systemMemoryMB = 2000;
+  Injection::Map<Device>(InjectionContext::Shell, device);
+  auto& effect = screen->object().add<MoravelUICameraEffectController>();
+  auto& animator = world->root().createChild("effect").add<Animator>();
+  effect.m_effectAnimator = &animator;
+  effect.Initialize(*screen);
+  popups->ShowPopup(source("a"));
+  frames(10);
+  EXPECT_TRUE(animator.getBool("Active"));
+  auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->SetupFunction = [](PopupBase& popup) { popup.disableFade = true; };
+  popups->ShowPopup(source("b"), parameters);
+  frames(10);
+  EXPECT_FALSE(animator.getBool("Active"));
+  popups->ForceCloseAllPopups();
+  frames(10);
+  EXPECT_FALSE(animator.getBool("Active"));
 }
 
 class Offer final : public AbstractStoreProduct {

@@ -1,0 +1,135 @@
+#include "shell/Game.h"
+
+#include "content/CMSService.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/Preferences.h"
+#include "engine/assets/Assets.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/ComponentTypes.h"
+#include "foundation/Injection.h"
+#include "shell/IMetaReloader.h"
+#include "shell/StartScreens.h"
+#include "shell/TitleScene.h"
+#include "ui/ComponentTypes.h"
+#include "ui/effects/EffectTypes.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalisationTypes.h"
+#include "ui/localisation/LocalizationSettings.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/settings/SelectLanguagePopup.h"
+
+namespace mirrowen {
+namespace {
+
+constexpr const ComponentType* screens[] = {
+    &SelectLanguagePopup::Type, &StartHud::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
+
+constexpr UILayerDefinition shadeLayer{"Shade", UILayerPurpose::HUD, 990, false};
+
+bool load(VeskDatabase& database) {
+  VeskDatabase* const databases[] = {&database};
+  return CMSService::SharedInstance()->loader().Load(DefaultCMSFileProvider(), databases);
+}
+
+void showTexts() {
+  Loc::setIsCMSAvailable(true);
+  Loc::OnLocChanged.raise();
+}
+
+// Nothing but texts depends on the content yet.
+class TextReloader final : public Object, public IMetaReloader {
+ public:
+  void TryReload() override {
+    load(*CMSService::SharedInstance()->instance().GetDatabase(Loc::DatabaseName));
+    showTexts();
+  }
+};
+
+template <class T>
+T& open(World& world, const char* name) {
+  const Ref<Object> source = Injection::Get<Assets>(InjectionContext::Shell)->loadNow(guidOfPath(name));
+  return *dynamic_cast<const Template&>(*source).instantiate(world.root()).find<T>();
+}
+
+}  // namespace
+
+Game::Game(App& app) : m_app(app) {
+  Theme::use(Theme::load(assetPath("theme.json")));
+  m_types.addBasic(foundationTypes());
+  m_types.addBasic(localisationTypes());
+  m_types.addBasic(effectTypes());
+  m_types.addBasic(uiTypes());
+  m_types.add(screens);
+  mapShared();
+  CMSService::Initialize();
+  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>(InjectionContext::Shell)),
+                  Loc::GetCurrentLanguage()->code);
+  (void)start();
+}
+
+Game::~Game() {
+  m_app.world().root().destroy();
+  Injection::DestroyProvider(InjectionContext::Shell);
+  Loc::Dispose();
+  CMSService::Dispose();
+}
+
+void Game::mapShared() {
+  constexpr InjectionContext shell = InjectionContext::Shell;
+  const auto device = make<Device>(Device::detect("mirrowen"));
+  Injection::Map<Device>(shell, device);
+  Injection::Map<Clock>(shell, make<DeviceClock>());
+  Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
+  Injection::Map<World>(shell, Ref(&m_app.world()));
+  Injection::Map<Stage>(shell, Ref(&m_app.stage()));
+  Injection::Map<Assets>(shell, make<Assets>(m_app.world(), assetPath(""), m_types));
+  Injection::Map<LocalizationSettings>(shell, LocalizationSettings::load(assetPath("languages.json")));
+  Injection::Map<IMetaReloader>(shell, make<TextReloader>());
+}
+
+Async<> Game::start() {
+  openTitleScene(m_app.world());
+  auto& loading = open<MoravelLoadingScreenController>(m_app.world(), "templates/Loading");
+  loading.Initialize();
+  co_await loadContent(loading);
+  loading.HideLoadingScreen();
+  while (loading.isVisible()) co_await m_app.world().nextFrame;
+  openScreen();
+}
+
+// A database a frame, so that the bar moves. What can't be loaded is told, and missing from the game.
+Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
+  auto& screen = static_cast<StartLoadingScreen&>(*loading.currentLoadingScreen());
+  CMSService& content = *CMSService::SharedInstance();
+  content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+  const auto& databases = content.instance().GetDatabaseList();
+  for (size_t i = 0; i < databases.size(); ++i) {
+    load(*databases[i]);
+    screen.SetProgress(float(i + 1) / float(databases.size()));
+    co_await m_app.world().nextFrame;
+  }
+  showTexts();
+  while (!screen.isFull()) co_await m_app.world().nextFrame;
+}
+
+void Game::openScreen() {
+  auto& screen = open<MoravelUIController>(m_app.world(), "templates/Screen");
+  screen.Initialize();
+  // What darkens the screen lies between the popups and all else.
+  SceneObject& shade = *screen.object().child("shade");
+  shade.setParent(screen.CreateLayer(shadeLayer).object());
+  screen.SortLayers();
+  screen.ShowAllLayers();
+  auto& popups = *screen.object().find<MoravelUIPopupController>();
+  Injection::Map<MoravelUIPopupController>(InjectionContext::Shell, Ref(&popups));
+
+  auto& hud = open<StartHud>(m_app.world(), "templates/StartHud");
+  screen.AddElement(DefaultLayers::DefaultHUD, hud);
+  hud.Show();
+  popups.ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
+}
+
+}  // namespace mirrowen

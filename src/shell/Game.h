@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/App.h"
+#include "engine/assets/Template.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+class MoravelLoadingScreenController;
+class VeskDatabase;
+
+// The game from its first frame to its last: puts together what all of it shares, loads the content behind
+// the loading screen, then opens the screen that the player begins with.
+class Game final {
+ public:
+  explicit Game(App& app);
+  ~Game();
+  Game(const Game&) = delete;
+  Game& operator=(const Game&) = delete;
+
+ private:
+  void mapShared();
+  Async<> start();
+  Async<> loadContent(MoravelLoadingScreenController& loading);
+  void openScreen();
+
+  App& m_app;
+  TemplateTypes m_types;
+};
+
+}  // namespace mirrowen

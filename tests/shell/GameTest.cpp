@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "shell/Game.h"
+#include "shell/StartScreens.h"
+#include "support/TemporaryFolder.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/settings/SelectLanguagePopup.h"
+
+namespace mirrowen {
+namespace {
+
+// The game as it starts on a device that it has never been on.
+class GameTest : public testing::Test {
+ protected:
+  GameTest() { frames(120); }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) app.runFrame();
+  }
+  void tap(const SceneObject& object) {
+    const auto corners = rectOf(object)->worldCorners();
+    const Vector2 middle{(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+    app.stage().pointerDown(0, middle);
+    app.stage().pointerUp(0, middle);
+    frames(40);
+  }
+  void back() {
+    app.stage().back.raise();
+    frames(40);
+  }
+  template <class T>
+  T* popup() const {
+    return Injection::Get<MoravelUIPopupController>(InjectionContext::Shell)->GetPopupOfType<T>();
+  }
+
+  struct NewDevice {
+    NewDevice() {
+      setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+      setenv("LANG", "en_GB.UTF-8", 1);
+    }
+    ~NewDevice() { unsetenv("XDG_DATA_HOME"); }
+    TemporaryFolder folder;
+  } device;
+  App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+  Game game{app};
+};
+
+TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
+  ASSERT_TRUE(popup<WelcomePopup>());
+  const SceneObject& letter = popup<WelcomePopup>()->object();
+  const Label& title = *letter.child("ribbon/title")->find<Label>();
+  EXPECT_EQ(title.m_text, "Welcome to Mirrowen!");
+  tap(*letter.child("buttons/language"));
+
+  ASSERT_TRUE(popup<SelectLanguagePopup>());
+  EXPECT_FALSE(letter.activeInHierarchy());
+  const SceneObject& languages = popup<SelectLanguagePopup>()->object();
+  tap(*languages.child("languages")->children().at(1));
+  tap(*languages.child("done"));
+  EXPECT_EQ(Loc::selectedLanguage()->code, "ja");
+  EXPECT_EQ(title.m_text, "ミロウェンへようこそ！");
+
+  // The second popup gives the first one back; then nothing is left but the letter box.
+  back();
+  EXPECT_FALSE(popup<SelectLanguagePopup>());
+  EXPECT_TRUE(letter.activeInHierarchy());
+  back();
+  EXPECT_FALSE(popup<WelcomePopup>());
+  tap(*app.world().root().findBelow<StartHud>()->object().child("letter"));
+  EXPECT_TRUE(popup<WelcomePopup>());
+}
+
+}  // namespace
+}  // namespace mirrowen
