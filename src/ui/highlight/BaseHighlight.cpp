@@ -28,6 +28,7 @@ COMPONENT_TYPE(BaseHighlight,
 COMPONENT_TYPE(BaseHighlightLayout, BaseHighlight, (m_Left, m_Right, m_Top, m_Bottom, m_flashImage))
 
 void BaseHighlight::TrackObject(const std::vector<SceneObject*>& targets) {
+  m_TrackedObjectOverlay = false;
   for (SceneObject* target : targets) {
     auto* marked = target->findBelow<HighlightTarget>(Inactive::Include);
     m_TrackedTargets.emplace_back(marked ? &marked->object() : target);
@@ -37,11 +38,11 @@ void BaseHighlight::TrackObject(const std::vector<SceneObject*>& targets) {
 void BaseHighlight::TrackObjectOverlay(const std::vector<SceneObject*>& targets, bool interactable) {
   if (!std::all_of(targets.begin(), targets.end(), [](const auto* target) { return rectOf(*target); }))
     return;
-  m_hole = {};
-  for (SceneObject* target : targets) {
-    auto* marked = target->findBelow<HighlightTarget>(Inactive::Include);
-    HighlightCanvasOverlay& overlay =
-        HighlightCanvasOverlay::Create(marked ? marked->object() : *target, interactable);
+  const size_t known = m_TrackedTargets.size();
+  TrackObject(targets);
+  m_TrackedObjectOverlay = true;
+  for (size_t i = known; i < m_TrackedTargets.size(); ++i) {
+    HighlightCanvasOverlay& overlay = HighlightCanvasOverlay::Create(*m_TrackedTargets[i], interactable);
     overlay.Activate();
     m_TrackedOverlayObjects.emplace_back(&overlay);
   }
@@ -59,6 +60,7 @@ void BaseHighlight::ShowScreenFade() {
 
 void BaseHighlight::ClearTrackedObjects(const std::vector<SceneObject*>& exclusionList) {
   m_TrackedTargets.clear();
+  m_TrackedObjectOverlay = false;
   for (const auto& overlay : std::exchange(m_TrackedOverlayObjects, {})) {
     if (!overlay) continue;
     if (std::count(exclusionList.begin(), exclusionList.end(), &overlay->object())) {
@@ -79,7 +81,9 @@ bool BaseHighlight::IsObjectTracked(const SceneObject& object) const {
 void BaseHighlight::lateUpdate() {
   if (state() == UiShowHideState::Hidden || !m_Mask) return;
   RectTransform& own = needRect(object());
-  if (isTrackingObject() && m_TrackedTargets.front()) {
+  if (m_TrackedObjectOverlay) {
+    m_hole = {};
+  } else if (isTrackingObject() && m_TrackedTargets.front()) {
     m_hole = UILayerUtil::CalculateObjectRect(*m_TrackedTargets.front(), own);
   }
   Vector2 center, size;

@@ -73,6 +73,8 @@ class BaseHighlight : public BaseLayerElement {
   // In the highlight's own units, from its lower left.
   Rect m_hole;
   std::vector<Weak<SceneObject>> m_TrackedTargets;
+  // There is no hole: the targets are lifted out of the dark.
+  bool m_TrackedObjectOverlay = false;
   std::vector<Weak<HighlightCanvasOverlay>> m_TrackedOverlayObjects;
   Ref<Tween> m_TransitionTween;
   bool m_InterruptedHide = false;
