@@ -82,68 +82,70 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
     const RecordPlan::Step& step = steps[i];
     if (step.field->isDeprecated) continue;
     const void* member = step.field->in(record);
-    const uint16_t entry = step.entry;
     addOffset(step.field->slot, offsets[i]);
     if (step.field->type->isArray) {
       addOffset(step.field->typesSlot, typeLists[i]);
-      continue;
-    }
-    switch (step.field->type->kind) {
-      case FieldKind::Bool:
-        m_builder->AddElement<uint8_t>(entry, *static_cast<const bool*>(member), step.absent != 0);
-        break;
-      case FieldKind::Int32:
-        m_builder->AddElement(entry, *static_cast<const int32_t*>(member), int32_t(step.absent));
-        break;
-      case FieldKind::UInt32:
-        m_builder->AddElement(entry, *static_cast<const uint32_t*>(member), uint32_t(step.absent));
-        break;
-      case FieldKind::Int64:
-        m_builder->AddElement(entry, *static_cast<const int64_t*>(member), step.absent);
-        break;
-      case FieldKind::Float: {
-        float absent;
-        std::memcpy(&absent, &step.absent, sizeof absent);
-        m_builder->AddElement(entry, *static_cast<const float*>(member), absent);
-        break;
-      }
-      case FieldKind::DateTime:
-        // A single date is UTC whatever it was called before.
-        m_builder->AddElement(entry,
-                              dateToBinary(static_cast<const DateTime*>(member)->withKind(DateTimeKind::Utc)),
-                              int64_t(0));
-        break;
-      case FieldKind::TimeSpan:
-        m_builder->AddElement(entry, static_cast<const TimeSpan*>(member)->totalSeconds(), 0.0);
-        break;
-      case FieldKind::BoolVariable:
-        m_builder->AddElement<uint8_t>(entryOf(step.field->slot + 1),
-                                       static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value,
-                                       0);
-        break;
-      case FieldKind::FloatVariable:
-        m_builder->AddElement(entryOf(step.field->slot + 1),
-                              static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value,
-                              0.0f);
-        break;
-      case FieldKind::TimeSpanVariable:
-        m_builder->AddElement(
-            entryOf(step.field->slot + 1),
-            static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.totalSeconds(),
-            0.0);
-        break;
-      case FieldKind::Record:
-        if (step.field->family) {
-          const Object* record = static_cast<const RefBase*>(member)->object();
-          m_builder->AddElement(
-              entryOf(step.field->typesSlot), typeIdOf(record, *step.field->family, -1), 0);
-        }
-        break;
-      default:
-        break;
+    } else {
+      addInline(step, member);
     }
   }
   return m_builder->EndTable(start);
+}
+
+// What lies in the table itself.
+void RecordWriter::addInline(const RecordPlan::Step& step, const void* member) {
+  const uint16_t entry = step.entry;
+  const uint16_t nextEntry = entryOf(step.field->slot + 1);
+  switch (step.field->type->kind) {
+    case FieldKind::Bool:
+      m_builder->AddElement<uint8_t>(entry, *static_cast<const bool*>(member), step.absent != 0);
+      break;
+    case FieldKind::Int32:
+      m_builder->AddElement(entry, *static_cast<const int32_t*>(member), int32_t(step.absent));
+      break;
+    case FieldKind::UInt32:
+      m_builder->AddElement(entry, *static_cast<const uint32_t*>(member), uint32_t(step.absent));
+      break;
+    case FieldKind::Int64:
+      m_builder->AddElement(entry, *static_cast<const int64_t*>(member), step.absent);
+      break;
+    case FieldKind::Float: {
+      float absent;
+      std::memcpy(&absent, &step.absent, sizeof absent);
+      m_builder->AddElement(entry, *static_cast<const float*>(member), absent);
+      break;
+    }
+    case FieldKind::DateTime:
+      // A single date is UTC whatever it was called before.
+      m_builder->AddElement(
+          entry, dateToBinary(static_cast<const DateTime*>(member)->withKind(DateTimeKind::Utc)), int64_t(0));
+      break;
+    case FieldKind::TimeSpan:
+      m_builder->AddElement(entry, static_cast<const TimeSpan*>(member)->totalSeconds(), 0.0);
+      break;
+    case FieldKind::BoolVariable:
+      m_builder->AddElement<uint8_t>(
+          nextEntry, static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value, 0);
+      break;
+    case FieldKind::FloatVariable:
+      m_builder->AddElement(
+          nextEntry, static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value, 0.0f);
+      break;
+    case FieldKind::TimeSpanVariable:
+      m_builder->AddElement(
+          nextEntry,
+          static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.totalSeconds(),
+          0.0);
+      break;
+    case FieldKind::Record:
+      if (step.field->family) {
+        const Object* record = static_cast<const RefBase*>(member)->object();
+        m_builder->AddElement(entryOf(step.field->typesSlot), typeIdOf(record, *step.field->family, -1), 0);
+      }
+      break;
+    default:
+      break;
+  }
 }
 
 RecordWriter::Offset RecordWriter::writeOutOfLine(const Field& field, const void* member) {

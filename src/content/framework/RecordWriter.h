@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "content/framework/RecordType.h"
+#include "content/framework/RecordPlan.h"
 #include "engine/Guid.h"
 
 namespace flatbuffers {
@@ -29,6 +29,7 @@ class RecordWriter {
 
   Offset writeRecord(const VeskItem& record);
   Offset writeLevel(const VeskItem& record, const RecordPlan& plan, size_t level);
+  void addInline(const RecordPlan::Step& step, const void* member);
   Offset writeOutOfLine(const Field& field, const void* member);
   Offset writeArray(const Field& field, const void* array);
   Offset writeTable(const Field& field, const AbstractVeskTable& table);
