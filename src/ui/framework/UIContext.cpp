@@ -20,11 +20,19 @@ struct Mapping {
   UIContext& (*add)(SceneObject& object);
 };
 
+template <class T, class Base>
+bool is(const Base& object) {
+  if constexpr (std::is_same_v<T, Base>) {
+    return true;
+  } else {
+    return dynamic_cast<const T*>(&object) != nullptr;
+  }
+}
+
 template <class Target, class Context>
-constexpr Mapping mapping{
-    [](const Object& target) { return dynamic_cast<const Target*>(&target) != nullptr; },
-    [](const UIContext& context) { return dynamic_cast<const Context*>(&context) != nullptr; },
-    [](SceneObject& object) -> UIContext& { return object.add<Context>(); }};
+constexpr Mapping mapping{[](const Object& target) { return is<Target>(target); },
+                          [](const UIContext& context) { return is<Context>(context); },
+                          [](SceneObject& object) -> UIContext& { return object.add<Context>(); }};
 
 // The last one takes what the others don't.
 constexpr Mapping mappings[] = {mapping<AbstractStoreProduct, UIPurchaseContext>, mapping<Object, UIContext>};
