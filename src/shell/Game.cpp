@@ -1,6 +1,6 @@
 #include "shell/Game.h"
 
-#include "content/CMSService.h"
+#include "content/ContentFields.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -9,6 +9,7 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
+#include "meta/ExcludeFromSectionAtlas.h"
 #include "shell/IMetaReloader.h"
 #include "shell/StartScreens.h"
 #include "shell/TitleScene.h"
@@ -26,6 +27,8 @@ namespace {
 
 constexpr const ComponentType* screens[] = {
     &SelectLanguagePopup::Type, &StartHud::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
+
+constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
 constexpr UILayerDefinition shadeLayer{"Shade", UILayerPurpose::HUD, 990, false};
 
@@ -62,7 +65,9 @@ Game::Game(App& app) : m_app(app) {
   m_types.addBasic(localisationTypes());
   m_types.addBasic(effectTypes());
   m_types.addBasic(uiTypes());
+  m_types.addBasic(metaTypes);
   m_types.add(screens);
+  m_types.readOther = readContentField;
   mapShared();
   CMSService::Initialize();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>(InjectionContext::Shell)),

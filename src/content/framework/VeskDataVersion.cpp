@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "content/framework/Fields.h"
+#include "content/framework/IWrapperVersionResolver.h"
 #include "content/framework/VersionCompareUtil.h"
+#include "content/framework/VeskJson.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -69,6 +71,21 @@ Ref<VeskVersionWrapper> VeskDataVersion::Unwrap(std::span<const uint8_t> bytes, 
   // The data is read into the record that is already there: the file doesn't say its class.
   wrapper->m_data = dataType.create();
   wrapper->FromBuffer(bytes);
+  wrapper->processResult = Process(*wrapper);
+  return wrapper;
+}
+
+Ref<VeskVersionWrapper> VeskDataVersion::UnwrapJson(std::string_view json, const RecordType& dataType) {
+  Ref<VeskVersionWrapper> wrapper = makeWrapper();
+  wrapper->m_data = dataType.create();
+  if (VeskJson::ClassOf(json) == wrapper->recordType().name) {
+    VeskJson::Read(*wrapper, json);
+  } else {
+    VeskJson::Read(*wrapper->m_data, json);
+    const auto* resolver = dynamic_cast<const IWrapperVersionResolver*>(wrapper->m_data.get());
+    if (resolver) wrapper->m_version = resolver->ResolveVersionFromData();
+    if (wrapper->m_version.find_first_not_of(" \t\r\n") == std::string::npos) wrapper->m_version = "0.0";
+  }
   wrapper->processResult = Process(*wrapper);
   return wrapper;
 }

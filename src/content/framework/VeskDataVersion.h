@@ -69,6 +69,9 @@ class VeskDataVersion {
   // Throws ContentError when the bytes are damaged.
   static Ref<VeskVersionWrapper> Unwrap(std::span<const uint8_t> bytes, const RecordType& dataType);
 
+  // Also of a text from before there were wrappers, which then tells its version itself or has "0.0".
+  static Ref<VeskVersionWrapper> UnwrapJson(std::string_view json, const RecordType& dataType);
+
   static DataProcessResult Process(VeskVersionWrapper& wrapper);
 };
 

@@ -206,6 +206,11 @@ class Reader {
     --m_depth;
   }
 
+  static bool isNamed(const RecordType& type, const Json& json) {
+    const Json& tag = member(objectOf(json), "$type");
+    return !tag.is_null() && className(textOf(tag)) == type.name;
+  }
+
   // The class that the value is tagged with, if the field can hold it.
   static const RecordType& typeOf(const RecordType* declared, const IVeskUnion* family, const Json& json) {
     const Json& tag = member(objectOf(json), "$type");
@@ -285,9 +290,10 @@ class Reader {
       case FieldKind::Record: {
         auto& child = *static_cast<RefBase*>(value);
         if (json.is_null()) return child.reset();
-        const RecordType& exact = typeOf(type.record, family, json);
-        auto* record = static_cast<VeskItem*>(child.object());
-        if (!record || &record->recordType() != &exact) child = exact.create();
+        const auto* record = static_cast<const VeskItem*>(child.object());
+        // One that is there already may be of a class that the field alone doesn't tell.
+        if (!record || !isNamed(record->recordType(), json))
+          child = typeOf(type.record, family, json).create();
         readRecord(static_cast<VeskItem&>(*child.object()), json);
         break;
       }
@@ -328,6 +334,12 @@ std::string VeskJson::Write(const VeskItem& record) {
 }
 
 void VeskJson::Read(VeskItem& record, std::string_view json) { Reader().readRecord(record, parse(json)); }
+
+std::string VeskJson::ClassOf(std::string_view text) {
+  const Json json = parse(text);
+  return json.is_object() && !json.empty() && json.begin().key() == "$type" ? className(textOf(json.front()))
+                                                                            : std::string();
+}
 
 Ref<VeskItem> VeskJson::Create(const IVeskUnion& family, std::string_view text) {
   const Json json = parse(text);

@@ -23,6 +23,8 @@ class VeskJson {
   // Takes what the text has for the record and leaves the rest as it was. Throws ContentError when the text
   // is no JSON, or a value doesn't fit its field; the record must then not be used.
   static void Read(VeskItem& record, std::string_view json);
+  // The class that the text begins with; empty when it begins with something else.
+  static std::string ClassOf(std::string_view json);
   // Makes the class of the family that the text names.
   static Ref<VeskItem> Create(const IVeskUnion& family, std::string_view json);
 };

@@ -227,8 +227,9 @@ class Template::Builder {
         }
         return true;
       case ValueKind::Other:
-        return value.is_string() && m_source.m_types.readOther &&
-               m_source.m_types.readOther(type, field, value.get<std::string>());
+        return m_source.m_types.readOther &&
+               m_source.m_types.readOther(
+                   type, field, value.is_string() ? value.get<std::string>() : value.dump());
     }
     return false;
   }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "content/framework/ContentError.h"
 #include "content/framework/VeskDataVersion.h"
+#include "content/framework/VeskJson.h"
 #include "save/records/player/PlayerModelDto.h"
 #include "save/records/player/PurchaseSaveRecords.h"
 
@@ -54,6 +56,19 @@ TEST_F(VeskDataVersionTest, DataIsValidUnlessAProcessorSaysNo) {
   std::string log;
   VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, "0.99.0", log));
   EXPECT_FALSE(reload("0.46.0")->IsValid());
+}
+
+TEST_F(VeskDataVersionTest, ReadsTextsWithAndWithoutAWrapper) {
+  auto purchases = make<PurchasesModelDto>();
+  const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(purchases);
+  wrapper->m_version = "0.31.0";
+  EXPECT_EQ(VeskDataVersion::UnwrapJson(VeskJson::Write(*wrapper), PurchasesModelDto::Record)->m_version,
+            "0.31.0");
+  const auto bare = VeskDataVersion::UnwrapJson(VeskJson::Write(*purchases), PurchasesModelDto::Record);
+  EXPECT_EQ(bare->m_version, "0.0");
+  EXPECT_TRUE(bare->IsValid());
+  // Nothing else than what was asked for.
+  EXPECT_THROW(VeskDataVersion::UnwrapJson(VeskJson::Write(*wrapper), PlayerModelDto::Record), ContentError);
 }
 
 }  // namespace

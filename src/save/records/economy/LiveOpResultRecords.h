@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/store/IStoreDurationContext.h"
 #include "content/framework/CmsId.h"
 #include "content/framework/VeskItem.h"
 #include "engine/Time.h"
@@ -9,8 +10,12 @@ namespace mirrowen {
 class LocalLeaderboardResultPlayer;
 
 // How an event ended for the player; one for each run.
-class AbstractLiveOpResultDto : public VeskItem {
+class AbstractLiveOpResultDto : public VeskItem, public IStoreDurationContext {
  public:
+  // Offers can follow an event that is over.
+  DateTime GetStartDate() const override { return m_startTime; }
+  DateTime GetEndDate() const override { return m_endTime; }
+
   std::string m_deprecated_eventId;
   std::string m_deprecated_definitionId;
   std::string m_deprecated_scheduleId;

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "content/CMSService.h"
+#include "content/framework/VeskJson.h"
+#include "engine/ComponentType.h"
+#include "engine/Hash.h"
+
+namespace mirrowen {
+
+// What components have of the content in their fields, written into their templates. The loader of templates
+// has to know readContentField.
+
+// A row of the content, written by its path: "settings/timerDefinitions/energy".
+template <class T>
+class CmsItemReference {
+ public:
+  Guid guid() const { return m_guid; }
+  void setGuid(const Guid& guid) { m_guid = guid; }
+
+  // Null while no content is there, and when there is no such row or it is no T.
+  T* value() const {
+    if (!m_row || m_row->guid() != m_guid) {
+      VeskIdentifiedItem* row =
+          CMSService::IsRunning() ? CMSService::SharedRegistry().GetItem(m_guid) : nullptr;
+      m_row = row && row->recordType().isA(T::Record) ? static_cast<T*>(row) : nullptr;
+    }
+    return m_row.get();
+  }
+
+ private:
+  Guid m_guid;
+  mutable Weak<T> m_row;
+};
+
+// A record of the component's own, written as VeskJson tells.
+template <class T>
+class VeskBehaviour {
+ public:
+  // Never null. Its references lead into the content as soon as that is there.
+  T& VeskItem() const {
+    if (!m_registryPropagated && CMSService::IsRunning()) {
+      CMSService::SharedRegistry().PropagateRegistry(*m_veskItem);
+      m_registryPropagated = true;
+    }
+    return *m_veskItem;
+  }
+  void read(std::string_view json) {
+    m_veskItem = make<T>();
+    m_registryPropagated = false;
+    VeskJson::Read(*m_veskItem, json);
+  }
+
+ private:
+  Ref<T> m_veskItem = make<T>();
+  mutable bool m_registryPropagated = false;
+};
+
+// Reads such a field from its text.
+using ContentFieldReader = bool (*)(void* field, const std::string& text);
+
+bool readContentField(const ValueType& type, void* field, const std::string& text);
+
+}  // namespace mirrowen
+
+namespace engine {
+
+template <class T>
+struct ValueTypeOf<mirrowen::CmsItemReference<T>> {
+  static bool read(void* field, const std::string& path) {
+    static_cast<mirrowen::CmsItemReference<T>*>(field)->setGuid(guidOfPath(path));
+    return true;
+  }
+  static constexpr mirrowen::ContentFieldReader reader = read;
+  static constexpr ValueType type{.kind = ValueKind::Other, .detail = &reader};
+};
+
+template <class T>
+struct ValueTypeOf<mirrowen::VeskBehaviour<T>> {
+  static bool read(void* field, const std::string& json) {
+    static_cast<mirrowen::VeskBehaviour<T>*>(field)->read(json);
+    return true;
+  }
+  static constexpr mirrowen::ContentFieldReader reader = read;
+  static constexpr ValueType type{.kind = ValueKind::Other, .detail = &reader};
+};
+
+}  // namespace engine

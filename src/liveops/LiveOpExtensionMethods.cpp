@@ -1,0 +1,45 @@
+#include "liveops/LiveOpExtensionMethods.h"
+
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpCutsceneSets.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/shared/FeatureDefinition.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "foundation/Log.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+LiveOpCutscenes* GetEventCutscenes(const LiveOpEventDefinition* event) {
+  const auto* component = event ? event->GetComponent<LiveOpCutscenesComponent>() : nullptr;
+  return component ? component->m_config.get() : nullptr;
+}
+
+FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event) {
+  const auto* component = event ? event->GetComponent<LiveOpTutorialsComponent>() : nullptr;
+  FeatureTutorial* tutorials = component ? component->m_tutorialData.get() : nullptr;
+  if (!tutorials || tutorials->m_tutorials.empty() || !event->m_Name.hasReference()) return tutorials;
+  const std::string name = Loc::Translate(event->m_Name);
+  for (TutorialDefinition* tutorial : ExtractValues(tutorials->m_tutorials)) {
+    if (tutorial) tutorial->m_stringReplacements["EVENTNAME"] = name;
+  }
+  return tutorials;
+}
+
+template <>
+VeskTableItem* GetSkinItemOrDefault(const SkinItemReference& reference, VeskTableItem* otherwise) {
+  if (!reference.hasReference()) return otherwise;
+  if (VeskTableItem* item = reference.Asset()) return item;
+  Log::Error("SkinItemReference is null!");
+  return otherwise;
+}
+
+VeskAssetReferenceWrapper* GetSkinItemOrDefault(const SkinAssetReference& reference,
+                                                VeskAssetReferenceWrapper* otherwise) {
+  if (!reference.hasReference()) return otherwise;
+  if (VeskAssetReferenceWrapper* asset = reference.AssetWrapper()) return asset;
+  Log::Error("SkinAssetReference is null!");
+  return otherwise;
+}
+
+}  // namespace mirrowen

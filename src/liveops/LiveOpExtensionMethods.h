@@ -1,0 +1,29 @@
+#pragma once
+
+#include "content/framework/SkinReferences.h"
+
+namespace mirrowen {
+
+class FeatureTutorial;
+class LiveOpCutscenes;
+class LiveOpEventDefinition;
+
+// Small questions about events and their looks. All of them take a missing event for one that has nothing.
+
+LiveOpCutscenes* GetEventCutscenes(const LiveOpEventDefinition* event);
+// Their texts say the event's name, in the language of this moment, for "[EVENTNAME]".
+FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
+
+// What the skin has for the reference: null when that is no T, and the other one when there is nothing.
+template <class T>
+T* GetSkinItemOrDefault(const SkinItemReference& reference, T* otherwise) {
+  VeskTableItem* item = GetSkinItemOrDefault<VeskTableItem>(reference, nullptr);
+  if (!item) return otherwise;
+  return item->recordType().isA(T::Record) ? static_cast<T*>(item) : nullptr;
+}
+template <>
+VeskTableItem* GetSkinItemOrDefault(const SkinItemReference& reference, VeskTableItem* otherwise);
+VeskAssetReferenceWrapper* GetSkinItemOrDefault(const SkinAssetReference& reference,
+                                                VeskAssetReferenceWrapper* otherwise);
+
+}  // namespace mirrowen

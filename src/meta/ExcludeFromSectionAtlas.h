@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// On an object of the map whose picture is not part of its section's atlas.
+class ExcludeFromSectionAtlas final : public Component {
+ public:
+  static const ComponentType Type;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include "content/ContentFields.h"
+#include "content/data/shared/SocialDatabase.h"
+#include "engine/World.h"
+#include "engine/assets/Template.h"
+#include "support/ConsoleRecorder.h"
+
+namespace mirrowen {
+
+class GiftSign : public Component {
+ public:
+  static const ComponentType Type;
+  CmsItemReference<GiftLinkDefinition> m_gift;
+  VeskBehaviour<GiftLinkDefinition> m_own;
+};
+
+COMPONENT_TYPE(GiftSign, Component, (m_gift, m_own))
+
+namespace {
+
+TEST(ContentFields, ComponentsNameRowsAndCarryRecords) {
+  TemplateTypes types;
+  static constexpr const ComponentType* signs[] = {&GiftSign::Type};
+  types.addBasic(signs);
+  types.readOther = readContentField;
+  const auto world = make<World>();
+  const Template source(
+      R"({"GiftSign": {"gift": "social/giftLinks/welcome", "own": {"m_activationLimit": 4}}})", "", types);
+  const GiftSign& sign = *source.instantiate(world->root()).find<GiftSign>();
+  EXPECT_EQ(sign.m_gift.value(), nullptr);
+  EXPECT_EQ(sign.m_own.VeskItem().m_activationLimit, 4);
+
+  CMSService::Initialize();
+  auto gift = make<GiftLinkDefinition>();
+  gift->m_Id = "welcome";
+  gift->m_Guid = guidOfPath("social/giftLinks/welcome");
+  CMS::social()->m_giftLinks->Add(gift);
+  EXPECT_EQ(sign.m_gift.value(), gift.get());
+  CMS::social()->m_giftLinks->Remove(*gift);
+  gift.reset();
+  EXPECT_EQ(sign.m_gift.value(), nullptr);
+  CMSService::Dispose();
+}
+
+TEST(ContentFields, AWrongRecordIsToldAndLeftOut) {
+  TemplateTypes types;
+  static constexpr const ComponentType* signs[] = {&GiftSign::Type};
+  types.addBasic(signs);
+  types.readOther = readContentField;
+  const auto world = make<World>();
+  ConsoleRecorder console;
+  const Template source(R"({"GiftSign": {"own": {"m_activationLimit": "many"}}})", "", types);
+  EXPECT_EQ(source.instantiate(world->root()).find<GiftSign>()->m_own.VeskItem().m_activationLimit, 0);
+  EXPECT_FALSE(console.errors.empty());
+}
+
+}  // namespace
+}  // namespace mirrowen
