@@ -1,5 +1,5 @@
-// Reads any bytes as content databases and as saves. Whatever they are, the end is a record or one ContentError.
-// fuzz/run starts it. The first byte of an input says which root the rest is read as.
+// Reads any bytes as content databases and as saves. Whatever they are, the end is a record or one
+// ContentError. fuzz/run starts it. The first byte of an input says which root the rest is read as.
 #include <filesystem>
 #include <fstream>
 #include <iterator>

@@ -22,8 +22,8 @@ bool VeskCmsRegistry::RemoveItem(VeskTableItem& row) {
   auto entry = m_GuidIndex.find(row.guid());
   if (entry == m_GuidIndex.end() || entry->second != &row) {
     // A patch gave it another guid since it came.
-    entry = std::find_if(
-        m_GuidIndex.begin(), m_GuidIndex.end(), [&](const auto& e) { return e.second == &row; });
+    entry =
+        std::find_if(m_GuidIndex.begin(), m_GuidIndex.end(), [&](const auto& e) { return e.second == &row; });
     if (entry == m_GuidIndex.end()) return false;
   }
   const Ref<VeskIdentifiedItem> item = std::move(entry->second);

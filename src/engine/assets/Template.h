@@ -26,7 +26,8 @@ class TemplateTypes {
   const ComponentType* findScreen(const Guid& guid) const;
   bool isBasic(const ComponentType& type) const { return m_basic.contains(&type); }
 
-  // Reads a value of kind Other from a text, or from JSON where it is more than a text; false when it is none.
+  // Reads a value of kind Other from a text, or from JSON where it is more than a text; false when it is
+  // none.
   std::function<bool(const ValueType& type, void* field, const std::string& text)> readOther;
 
  private:

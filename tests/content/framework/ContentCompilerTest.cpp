@@ -39,7 +39,8 @@ TEST_F(ContentCompilerTest, TurnsTextIntoRows) {
 
   CompiledContent content = compileContent(m_folder);
   // So little content lacks settings that the game needs.
-  std::erase_if(content.mistakes, [](const std::string& mistake) { return mistake.ends_with(" is missing"); });
+  std::erase_if(content.mistakes,
+                [](const std::string& mistake) { return mistake.ends_with(" is missing"); });
   EXPECT_EQ(content.mistakes, std::vector<std::string>());
   SettingsDatabase settings("settings");
   settings.FromBuffer(content.databases.at("settings")->ToBuffer());
@@ -90,7 +91,8 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
         "settings/bubbleDefinitions.json: parse error at line 1",
         "settings/settings.json: settings.timers.defaultRechargeTimers[0]: there is no "
         "RechargeTimerDefinition \"gone\"",
-        "settings/settings.json: settings.timers.defaultRechargeTimers[1]: here stands the id or path of a row",
+        "settings/settings.json: settings.timers.defaultRechargeTimers[1]: here stands the id or path of a "
+        "row",
         "settings/clocks.json: this is no table of settings",
         "moon: there is no database \"moon\""}) {
     EXPECT_NE(mistakes.find(expected), mistakes.npos) << expected << " is not in\n" << mistakes;

@@ -143,9 +143,11 @@ TEST(Record, ReadsNoDeeperThanContentNests) {
   EXPECT_THROW(Nest().FromBuffer(deep.ToBuffer()), ContentError);
 }
 
-// Ten lists, each with a hundred times the next one: a few kilobytes that stand for more nests than there are atoms.
+// Ten lists, each with a hundred times the next one: a few kilobytes that stand for more nests than there are
+// atoms.
 TEST(Record, EndsWhereOffsetsShareWithoutEnd) {
-  std::vector<uint32_t> words = {12, 8 | 8 << 16, 0 | 4 << 16};  // the root, then a layout with the eggs in slot 1
+  std::vector<uint32_t> words = {
+      12, 8 | 8 << 16, 0 | 4 << 16};  // the root, then a layout with the eggs in slot 1
   for (uint32_t level = 0; level < 10; ++level) {
     words.push_back(uint32_t(4 * words.size()) - 4);  // back to the layout
     words.push_back(4);                               // to the list behind

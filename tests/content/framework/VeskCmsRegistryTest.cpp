@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "content/framework/ContentError.h"
-#include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/SkinReferences.h"
+#include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskItemUtil.h"
 #include "support/Beach.h"

@@ -1,7 +1,6 @@
 #include "content/data/map/ShopItemDefinition.h"
 
 #include "content/data/map/MapUpgradeDefinitions.h"
-#include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -4,8 +4,8 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
-#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

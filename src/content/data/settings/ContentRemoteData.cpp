@@ -4,10 +4,10 @@
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/store/ActivationControls.h"
-#include "content/data/store/StoreOfferId.h"
-#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/store/PricePointDefinitions.h"
+#include "content/data/store/StoreOfferId.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

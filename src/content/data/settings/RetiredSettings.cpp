@@ -1,12 +1,12 @@
 #include "content/data/settings/RetiredSettings.h"
 
+#include "content/data/bank/BankProducts.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/liveops/LiveOpNotifications.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/shops/TipJarDefinition.h"
-#include "content/data/bank/BankProducts.h"
 #include "content/framework/Fields.h"
 
 namespace mirrowen {

@@ -4,8 +4,8 @@
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/EntrypointDefinitions.h"
-#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"
 
