@@ -9,6 +9,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -98,7 +99,7 @@ void openTitleScene(World& world) {
   SceneObject& name = scene.createChild("name");
   place(name, {0, 470}, {1080, 300});
   Label& label = name.add<Label>();
-  label.m_text = "Mirrowen";
+  label.m_text = Loc::GetTranslationById("game-name");
   label.m_style = "logo";
 
   plant(scene, "seedling", {-415, -590}, 200, 0.1f);
