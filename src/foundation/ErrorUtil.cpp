@@ -4,9 +4,33 @@
 #include <exception>
 #include <iterator>
 
+#include "engine/Preferences.h"
 #include "engine/TypeName.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
+
+static bool logOnce(bool isNew, std::string_view message) {
+  if (isNew) {
+    Log::Error(message);
+  } else {
+    Log::MessageRelease("[ERROR] " + std::string(message));
+  }
+  return isNew;
+}
+
+bool ErrorUtil::LogErrorOnce(const std::string& errorId, std::string_view message) {
+  auto* preferences = Injection::Get<Preferences>(InjectionContext::Shell);
+  const bool isNew = !preferences || preferences->getInt(errorId) != 1;
+  if (preferences) preferences->setInt(errorId, 1);
+  return logOnce(isNew, message);
+}
+
+bool ErrorUtil::LogErrorOnceThisSession(const std::string& errorId, std::string_view message) {
+  static std::set<std::string> loggedIds;
+  return logOnce(loggedIds.insert(errorId).second, message);
+}
 
 std::string ErrorUtil::CatchObject(const IReportedObject& instance, int depth, bool catchNullOnly) {
   MemberReport report;

@@ -17,6 +17,11 @@ class IReportedObject {
 
 class ErrorUtil {
  public:
+  // An error only the first time on this device, and then a plain line. True for the error.
+  static bool LogErrorOnce(const std::string& errorId, std::string_view message);
+  // The same for as long as the program runs.
+  static bool LogErrorOnceThisSession(const std::string& errorId, std::string_view message);
+
   // The members of an object, and of the objects in them down to `depth`; with `catchNullOnly` only the empty
   // ones. Each object is listed once.
   static std::string CatchObject(const IReportedObject& instance, int depth = 1, bool catchNullOnly = false);

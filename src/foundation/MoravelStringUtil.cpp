@@ -16,6 +16,8 @@ std::string twoNumbers(const char* format, int first, int second) {
   return text;
 }
 
+bool isCapital(char c) { return c >= 'A' && c <= 'Z'; }
+
 }  // namespace
 
 std::string MoravelStringUtil::FormatTimeSpanTarget(TimeSpan time, const TimeUnits& units) {
@@ -74,6 +76,38 @@ std::string MoravelStringUtil::FormatHyperlink(std::string_view text) {
     result.append(text.substr(words + 2, end - words - 2)).append("</color></u>").append(close);
     text.remove_prefix(end + close.size());
   }
+}
+
+std::string MoravelStringUtil::SplitCamelCase(std::string_view text) {
+  std::string words;
+  for (const char c : text) {
+    if (isCapital(c)) words += ' ';
+    words += c;
+  }
+  const size_t begin = words.find_first_not_of(" \t\r\n"), end = words.find_last_not_of(" \t\r\n");
+  return begin == words.npos ? std::string() : words.substr(begin, end - begin + 1);
+}
+
+std::string MoravelStringUtil::ParseNameToDisplayName(std::string_view name) {
+  std::string words;
+  for (size_t i = 0; i < name.size(); ++i) {
+    if (name.substr(i, 2) == "m_") {
+      ++i;
+    } else if (name[i] != '_') {
+      // A word begins with its first capital, and behind an acronym with the last.
+      const bool followsAcronym =
+          i > 0 && isCapital(name[i - 1]) && i + 1 < name.size() && name[i + 1] >= 'a' && name[i + 1] <= 'z';
+      if (isCapital(name[i]) && !words.empty() && words.back() != ' ' &&
+          (!isCapital(name[i - 1]) || followsAcronym)) {
+        words += ' ';
+      }
+      words += name[i];
+    } else if (!words.empty()) {
+      words += ' ';
+    }
+  }
+  if (!words.empty() && words[0] >= 'a' && words[0] <= 'z') words[0] = char(words[0] - 'a' + 'A');
+  return words;
 }
 
 void MoravelStringUtil::AppendLine(std::string& text, std::string_view indent, std::string_view value) {

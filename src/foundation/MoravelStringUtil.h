@@ -27,6 +27,10 @@ class MoravelStringUtil {
 
   // Underlines the words of every link in a rich text and colours them blue.
   static std::string FormatHyperlink(std::string_view text);
+  // "MyValueX" becomes "My Value X".
+  static std::string SplitCamelCase(std::string_view text);
+  // How people read the name of a field: "m_maxItemCount" becomes "Max Item Count". Acronyms stay together.
+  static std::string ParseNameToDisplayName(std::string_view name);
   // Appends the lines of `value`, each behind `indent`.
   static void AppendLine(std::string& text, std::string_view indent, std::string_view value);
 };

@@ -15,6 +15,27 @@ int32_t RandomNumberGenerator::GetInt(int32_t minInclusive, int32_t maxExclusive
   return count < 2 ? minInclusive : int32_t(minInclusive + int64_t(drawBelow(uint32_t(count), 32)));
 }
 
+int64_t RandomNumberGenerator::GetLong() { return int64_t(m_innerGenerator.next() & INT64_MAX); }
+
+int64_t RandomNumberGenerator::GetLong(int64_t maxExclusive) {
+  if (maxExclusive < 1) throw std::invalid_argument("'maxValue' must be greater than zero.");
+  if (maxExclusive == 1) return 0;
+  const int64_t limit = INT64_MAX / maxExclusive * maxExclusive;
+  for (;;) {
+    const int64_t draw = GetLong();
+    if (draw < limit) return draw % maxExclusive;
+  }
+}
+
+int64_t RandomNumberGenerator::GetLong(int64_t minInclusive, int64_t maxExclusive) {
+  if (maxExclusive <= minInclusive) return minInclusive;
+  const uint64_t count = uint64_t(maxExclusive) - uint64_t(minInclusive);
+  if (count > INT64_MAX) throw std::invalid_argument("The range is too large.");
+  return minInclusive + GetLong(int64_t(count));
+}
+
+double RandomNumberGenerator::GetDouble() { return double(m_innerGenerator.next() >> 11) * 0x1p-53; }
+
 float RandomNumberGenerator::GetFloat() { return float(next32() >> 8) * 0x1p-24f; }
 
 uint32_t RandomNumberGenerator::next32() {

@@ -32,6 +32,20 @@ TEST(RandomNumberGenerator, DrawsNothingWhereThereIsNoChoice) {
   EXPECT_THROW(generator.GetInt(-1), std::invalid_argument);
 }
 
+TEST(RandomNumberGenerator, DrawsLongNumbersToo) {
+  RandomNumberGenerator generator(7), untouched(7);
+  EXPECT_EQ(generator.GetLong(1), 0);
+  EXPECT_EQ(generator.GetLong(9, 10), 9);
+  EXPECT_EQ(generator.GetLong(), untouched.GetLong());
+  for (int i = 0; i < 1000; ++i) {
+    const int64_t drawn = generator.GetLong(-5, int64_t(1) << 40);
+    ASSERT_TRUE(drawn >= -5 && drawn < int64_t(1) << 40);
+    ASSERT_LT(generator.GetDouble(), 1);
+  }
+  EXPECT_THROW(generator.GetLong(0), std::invalid_argument);
+  EXPECT_THROW(generator.GetLong(INT64_MIN, INT64_MAX), std::invalid_argument);
+}
+
 TEST(MoravelMathUtil, SharesASumAtRandom) {
   engine::Random random(1);
   const std::vector<float> shares = MoravelMathUtil::GetRandomNumbersForSum(random, 50, 4);

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "foundation/ErrorUtil.h"
+#include "foundation/Injection.h"
 #include "foundation/MoravelStringUtil.h"
 #include "foundation/ShortStringObfuscation.h"
+#include "support/ConsoleRecorder.h"
+#include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
@@ -33,6 +37,15 @@ TEST(MoravelStringUtil, FormatsDurations) {
   }
   EXPECT_EQ(MoravelStringUtil::FormatTimeSpan_DHMS_maxTwo(TimeSpan::fromHours(1)), "1h");
   EXPECT_EQ(MoravelStringUtil::FormatTimeSpan(TimeSpan::fromDays(2), {.day = "T"}), "2T 00:00");
+}
+
+TEST(MoravelStringUtil, ReadsTheNamesOfFields) {
+  EXPECT_EQ(MoravelStringUtil::SplitCamelCase("MyValueX"), "My Value X");
+  const std::pair<const char*, const char*> names[] = {{"m_maxItemCount", "Max Item Count"},
+                                                       {"_useHTMLParser", "Use HTML Parser"},
+                                                       {"start_level", "Start level"},
+                                                       {"", ""}};
+  for (const auto& [name, shown] : names) EXPECT_EQ(MoravelStringUtil::ParseNameToDisplayName(name), shown);
 }
 
 TEST(MoravelStringUtil, MarksTheWordsOfLinks) {
@@ -92,6 +105,21 @@ TEST(ErrorUtil, ListsEachObjectOnceAndHidesSecrets) {
   b.other = nullptr;
   EXPECT_EQ(ErrorUtil::CatchObject(a, 2, true),
             " + " + type + "\n   + " + type + "\n   - field: m_name = \n   - field: m_friend = \n");
+}
+
+TEST(ErrorUtil, TellsAnErrorOnceForEachDevice) {
+  engine::ConsoleRecorder console;
+  const TemporaryFolder folder;
+  for (const bool isNew : {true, false}) {
+    Injection::Map<Preferences>(InjectionContext::Shell, make<Preferences>(folder.path / "preferences"));
+    EXPECT_EQ(ErrorUtil::LogErrorOnce("no-sand", "There is no sand"), isNew);
+    EXPECT_FALSE(ErrorUtil::LogErrorOnce("no-sand", "There is no sand"));
+    Injection::Get<Preferences>(InjectionContext::Shell)->save();
+    Injection::DestroyProvider(InjectionContext::Shell);
+  }
+  EXPECT_EQ(console.errors.size(), 1u);
+  EXPECT_TRUE(ErrorUtil::LogErrorOnceThisSession("no-sea", "There is no sea"));
+  EXPECT_FALSE(ErrorUtil::LogErrorOnceThisSession("no-sea", "There is no sea"));
 }
 
 }  // namespace
