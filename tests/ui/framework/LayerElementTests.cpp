@@ -2,6 +2,7 @@
 #include "ui/framework/AnimatedLayerElement.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/framework/UiElementQueueItem.h"
 
 namespace mirrowen {
 namespace {
@@ -106,6 +107,19 @@ TEST_F(LayerElementTests, EndsAllWaitsWhenItIsDestroyed) {
   frames(3);
   element.object().destroy();
   EXPECT_TRUE(shown.done());
+}
+
+TEST_F(LayerElementTests, AQueueWaitsUntilTheElementIsGone) {
+  AnimatedLayerElement& element = moving();
+  ExecutionQueue queue;
+  queue.Add(make<UiElementQueueItem>(&element));
+  queue.Start();
+  frames(15);
+  EXPECT_EQ(element.state(), UiShowHideState::Shown);
+  EXPECT_TRUE(queue.isRunning());
+  element.Close();
+  frames(15);
+  EXPECT_EQ(queue.result(), ExecutionQueueResult::Success);
 }
 
 TEST_F(LayerElementTests, FollowsItsLayer) {

@@ -1,0 +1,14 @@
+#include "ui/framework/UiElementQueueItem.h"
+
+#include "ui/framework/IUiShowHide.h"
+
+namespace mirrowen {
+
+Async<> UiElementQueueItem::show() {
+  if (!m_element) co_return End(ExecutionQueueResult::Fail);
+  if (!m_element->isShown()) m_element->Show();
+  co_await m_element->untilHidden();
+  End();
+}
+
+}  // namespace mirrowen
