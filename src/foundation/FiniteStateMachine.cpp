@@ -110,7 +110,7 @@ void FiniteStateMachine::Start() {
 void FiniteStateMachine::Update() {
   if (!m_current || !isRunning()) return;
   if (!m_current->state->isComplete()) m_current->state->Update();
-  if (!m_current) return;
+  if (!m_current || !isRunning()) return;
 
   if (m_current->ways.empty()) {
     if (!m_current->state->isComplete()) return;

@@ -42,7 +42,9 @@ void LoadAddressableQueueItem::Execute() {
   holders().push_back(this);
   m_load = assets->load(m_asset);
   if (m_load->done()) return finish();
-  m_load->completed.add(*this, [this](AssetLoad&) { finish(); });
+  m_load->completed.add(*this, [this](AssetLoad&) {
+    if (isRunning()) finish();  // else it is about to be unloaded
+  });
 }
 
 void LoadAddressableQueueItem::finish() {

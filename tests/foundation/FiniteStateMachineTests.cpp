@@ -81,7 +81,8 @@ TEST_F(FiniteStateMachineTests, StaysWhereEveryWayIsClosed) {
 }
 
 TEST_F(FiniteStateMachineTests, WaitsWhilePaused) {
-  machine.SetStartState(*step("a", 1));
+  const auto a = step("a", 1);
+  machine.SetStartState(*a);
   EXPECT_THROW(machine.Pause(), std::logic_error);
   machine.Start();
   takeDiary();
@@ -89,8 +90,13 @@ TEST_F(FiniteStateMachineTests, WaitsWhilePaused) {
   machine.Update();
   EXPECT_EQ(takeDiary(), "");
   machine.Resume();
+  // What a state does may pause the machine, too.
+  a->onComplete.add(*a, [this](AbstractState&) { machine.Pause(); });
   machine.Update();
-  EXPECT_EQ(takeDiary(), "a a:off ");
+  EXPECT_EQ(takeDiary(), "a ");
+  machine.Resume();
+  machine.Update();
+  EXPECT_EQ(takeDiary(), "a:off ");
 }
 
 class Nest : public AbstractNestedFsmState {

@@ -78,6 +78,26 @@ TEST_F(LoadQueueTests, LetsGoOfLoadsThatAreStillUnderWay) {
   EXPECT_TRUE(LoadAddressableIndex::GetAllItems().empty());
 }
 
+// Ends its unloading when the test says so.
+class SlowToUnload : public AbstractQueueItem {
+ protected:
+  void Execute() override { End(); }
+  void ExecuteUnload() override {}
+};
+
+TEST_F(LoadQueueTests, LetsGoOfALoadThatEndsBeforeItsTurnToUnload) {
+  const Ref<SlowToUnload> slow = make<SlowToUnload>();
+  const auto a = load("a");
+  queue->Add(slow);
+  queue->Add(a);
+  queue->Start();
+  queue->Unload();
+  runFrame();
+  slow->End();
+  EXPECT_EQ(queue->result(), ExecutionQueueResult::Success);
+  EXPECT_FALSE(a->Asset<Object>());
+}
+
 TEST_F(LoadQueueTests, FailsWithAMissingAsset) {
   queue->Add(load("missing"));
   queue->Start();

@@ -103,7 +103,7 @@ void PlayableDirector::advance() {
     show();
   } else {
     const double delta = m_unscaled ? world().time.unscaledDelta : world().time.delta;
-    const double to = m_time + delta * m_speed;
+    const double to = std::min(m_time + delta * m_speed, duration());
     while (m_playing && !m_hasJumped && m_time < to) step(to);
   }
   if (!m_playing || m_hasJumped || !atEnd()) return;

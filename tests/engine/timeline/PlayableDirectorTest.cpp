@@ -75,6 +75,15 @@ TEST_F(PlayableDirectorTest, ALongFrameJumpsOverNothing) {
   std::erase(order, '.');
   EXPECT_EQ(order, "a( )a b( c( )b )c stopped ");
   EXPECT_TRUE(director.atEnd());
+
+  // Nor does it go past the end.
+  root->destroy();
+  build(threeClips, R"("duration": 2.25)").play();
+  runFrame(0);
+  runFrame(60);
+  order = takeDiary();
+  std::erase(order, '.');
+  EXPECT_EQ(order, "a( )a b( )b stopped ");
 }
 
 TEST_F(PlayableDirectorTest, SkippingEndsWhatRunsAndStartsNothing) {
