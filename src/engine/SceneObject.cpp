@@ -112,7 +112,9 @@ void SceneObject::follow() {
 
 void SceneObject::callDestroyed() {
   for (const Ref<Component>& component : std::vector(m_components)) component->callDestroyed();
-  for (const Ref<SceneObject>& child : std::vector(m_children)) child->callDestroyed();
+  for (const Ref<SceneObject>& child : std::vector(m_children)) {
+    if (child->m_parent == this) child->callDestroyed();  // one that was moved away lives on
+  }
 }
 
 void SceneObject::markTreeDestroyed() {

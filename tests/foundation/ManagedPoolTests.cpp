@@ -131,6 +131,21 @@ TEST_F(ManagedPoolTests, APlaceholderShowsItsAssetOnceThatIsLoaded) {
   EXPECT_EQ(assets->Get<Cell>(tulip, parent), first);
 }
 
+TEST_F(ManagedPoolTests, TakesBackWhatStoodBesideItsPlaceholder) {
+  SceneObject& screen = build(R"({ "children": [
+    { "SceneObjectInstancePlaceholder": { "containerOverwrite": "/" } } ] })");
+  auto* placeholder = screen.children()[0]->find<SceneObjectInstancePlaceholder>();
+  assets->LinkPlaceholder(tulip, *placeholder);
+  runFrame();
+  PooledInstance* instance = placeholder->instance();
+  ASSERT_EQ(instance->object().parent(), &screen);
+
+  screen.destroy();
+  EXPECT_EQ(assets->Get<Cell>(tulip, parent), instance);
+  instance->ReturnToPool();
+  EXPECT_FALSE(instance->running());
+}
+
 TEST_F(ManagedPoolTests, NobodyWaitsForAnAssetThatIsMissing) {
   auto& tracker = parent.add<PlaceholderLoadTracker>();
   int told = 0;
