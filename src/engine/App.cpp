@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Console.h"
+
 namespace engine {
 
 static constexpr Vector2Int referenceSize{1080, 1920};
@@ -24,8 +26,8 @@ bool App::runFrame() {
     elapsed = std::min(now - m_frameBegan, TimeSpan::fromSeconds(1));
     m_frameBegan = now;
   }
-  if (m_touches) m_touches->play(*m_stage, m_world->time);
-  m_stage->update(float(elapsed.totalSeconds()));
+  if (m_touches) Console::guard([this] { m_touches->play(*m_stage, m_world->time); });
+  Console::guard([&] { m_stage->update(float(elapsed.totalSeconds())); });
   m_world->runFrame(elapsed);
   return true;
 }

@@ -25,11 +25,7 @@ void Component::destroy() {
 }
 
 void Component::call(void (Component::*callback)()) {
-  try {
-    (this->*callback)();
-  } catch (...) {
-    Console::error(std::current_exception(), this);
-  }
+  Console::guard([&] { (this->*callback)(); }, this);
 }
 
 void Component::follow() {

@@ -35,6 +35,15 @@ class Console {
   }
   // An error that nobody caught.
   static void error(const std::exception_ptr& exception, const Object* context = nullptr);
+  // Calls what the game does in a frame: an error there is written, and the frame goes on.
+  template <class F>
+  static void guard(F function, const Object* context = nullptr) {
+    try {
+      function();
+    } catch (...) {
+      error(std::current_exception(), context);
+    }
+  }
 
   // Without it, only the listeners hear what the main thread writes.
   static void setPrinting(bool printing);

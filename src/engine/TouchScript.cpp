@@ -47,9 +47,10 @@ void TouchScript::play(Stage& stage, const FrameTime& time) {
   // A canvas lies in the middle of a window of another shape, as large as it can.
   const Vector2 size = stage.size();
   const float scale = std::min(size.x / referenceSize.x, size.y / referenceSize.y);
-  for (; m_next < m_steps.size(); ++m_next) {
+  while (m_next < m_steps.size()) {
     const Step& step = m_steps[m_next];
     if (step.when > (step.inSeconds ? time.unscaledNow : double(time.frame))) return;
+    ++m_next;
     const Vector2 fromCenter = (step.where - referenceSize * 0.5f) * scale;
     const Vector2 place{size.x / 2 + fromCenter.x, size.y / 2 - fromCenter.y};
     switch (step.action) {

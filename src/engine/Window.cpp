@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/Console.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Stage.h"
 #include "engine/draw/Surface.h"
@@ -64,7 +65,7 @@ bool Window::dispatch(Stage& stage) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) return false;
-    dispatch(stage, event);
+    Console::guard([&] { dispatch(stage, event); });
   }
   return true;
 }

@@ -1,5 +1,7 @@
 #include "engine/World.h"
 
+#include "engine/Console.h"
+
 namespace engine {
 
 World::World() : m_root(make<SceneObject>(*this, nullptr, "world")) {}
@@ -34,7 +36,7 @@ void World::runFrame(TimeSpan elapsed) {
   for (size_t i = 0; i < count; ++i) {
     if (m_running[i]) m_running[i]->call(&Component::update);
   }
-  animate.raise();
+  Console::guard([this] { animate.raise(); });
   for (size_t i = 0; i < count; ++i) {
     if (m_running[i]) m_running[i]->call(&Component::lateUpdate);
   }

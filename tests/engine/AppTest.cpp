@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/InputField.h"
+#include "support/ConsoleRecorder.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
@@ -51,6 +52,19 @@ TEST(App, PlaysTouchesInAWindowOfAnySize) {
   } catch (const std::runtime_error& e) {
     EXPECT_NE(std::string(e.what()).find("line 2"), std::string::npos);
   }
+}
+
+TEST(App, GoesOnWhenTheGameFails) {
+  TemporaryFolder folder;
+  replaceFile(folder.path / "touches", "1 press 540 960\n2 back\n");
+  App app("", {.window = false, .size = {}, .touches = folder.path / "touches"});
+  TouchPad& pad = addTouchPad(app);
+  app.stage().touched.add(pad, [](const Pointer&) { throw std::runtime_error("no sand"); });
+  app.world().animate.add(pad, [] { throw std::runtime_error("no sea"); });
+  ConsoleRecorder console;
+  for (int i = 0; i < 4; ++i) EXPECT_TRUE(app.runFrame());
+  EXPECT_EQ(pad.notes, "back ");
+  EXPECT_EQ(console.errors.size(), 5u);
 }
 
 TEST(App, TellsOfAMissingDisplay) {
