@@ -48,11 +48,14 @@ void LoadAddressableQueueItem::Execute() {
 }
 
 void LoadAddressableQueueItem::finish() {
-  if (m_load->succeeded()) {
-    OnLoaded();
-    return End();
+  std::string error = m_load->error();
+  try {
+    if (m_load->succeeded()) OnLoaded();
+  } catch (const std::exception& e) {
+    error = e.what();
   }
-  Log::Error("Failed to load Addressable Asset guid: " + m_asset.toString() + ". " + m_load->error());
+  if (error.empty()) return End();
+  Log::Error("Failed to load Addressable Asset guid: " + m_asset.toString() + ". " + error);
   End(ExecutionQueueResult::Fail);
 }
 

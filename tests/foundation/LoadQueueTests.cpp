@@ -23,8 +23,9 @@ class LoadQueueTests : public testing::Test {
   }
   ~LoadQueueTests() override { Injection::DestroyProvider(InjectionContext::Shell); }
 
-  static Ref<LoadAddressableQueueItem> load(const char* name) {
-    return make<LoadAddressableQueueItem>(guidOfPath(std::string("templates/") + name));
+  template <class T = LoadAddressableQueueItem>
+  static Ref<T> load(const char* name) {
+    return make<T>(guidOfPath(std::string("templates/") + name));
   }
   void runFrame() { world->runFrame(TimeSpan::fromSeconds(0.016)); }
 
@@ -112,7 +113,7 @@ TEST_F(LoadQueueTests, FailsWithAMissingAsset) {
 }
 
 TEST_F(LoadQueueTests, OpensAndClosesAScene) {
-  const auto scene = make<LoadAddressableSceneQueueItem>(guidOfPath("templates/a"));
+  const auto scene = load<LoadAddressableSceneQueueItem>("a");
   scene->Start();
   runFrame();
   const Weak<SceneObject> opened = scene->SceneAsset();
@@ -120,6 +121,16 @@ TEST_F(LoadQueueTests, OpensAndClosesAScene) {
   EXPECT_EQ(opened->parent(), &world->root());
   scene->Unload();
   EXPECT_FALSE(opened);
+}
+
+TEST_F(LoadQueueTests, FailsWithASceneThatCannotBeBuilt) {
+  replaceFile(folder.path / "templates/b.json", R"({ "children": [ { "name": 5 } ] })");
+  queue->Add(load<LoadAddressableSceneQueueItem>("b"));
+  queue->Start();
+  runFrame();
+  EXPECT_EQ(queue->result(), ExecutionQueueResult::Fail);
+  EXPECT_EQ(console.errors.size(), 1u);
+  EXPECT_TRUE(world->root().children().empty());
 }
 
 TEST_F(LoadQueueTests, SpreadsLongWorkOverFrames) {

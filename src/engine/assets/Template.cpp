@@ -417,10 +417,15 @@ SceneObject& Template::instantiate(SceneObject& parent, bool active) const {
   const Json& root = m_root->json;
   SceneObject& object = parent.createChild(root.value("name", "object"));
   object.setActive(false);
-  Builder builder(*this, object);
-  builder.addObjects(root, object);
-  builder.setFields();
-  builder.addMissingParts();
+  try {
+    Builder builder(*this, object);
+    builder.addObjects(root, object);
+    builder.setFields();
+    builder.addMissingParts();
+  } catch (...) {
+    object.destroy();
+    throw;
+  }
   object.setActive(active && root.value("active", true));
   return object;
 }
