@@ -29,6 +29,7 @@ void AbstractModule::Init() {
 }
 
 void AbstractModule::Update() {
+  const Ref<AbstractModule> self(this);  // a task may bring about the end of the module
   if (moveTo(ModuleLifecycle::Update)) m_updateState->Enable();
   m_updateState->Update();
 }

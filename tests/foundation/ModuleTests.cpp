@@ -101,5 +101,36 @@ TEST(ModuleManager, KeepsTheModulesThatItHas) {
   EXPECT_EQ(console.errors.size(), 2u);
 }
 
+// Makes everybody leave in the middle of an update.
+class Storm : public IModuleTask, public IWaterTask {
+ public:
+  explicit Storm(ModuleManager& manager) : m_manager(manager) {}
+  void Water() override { m_manager.ClearCurrentModule(); }
+
+ private:
+  ModuleManager& m_manager;
+};
+
+class StormyTown : public Town {
+ public:
+  explicit StormyTown(ModuleManager& manager) : m_manager(manager) {}
+
+ protected:
+  void CreateTasks() override { AddTask(make<Storm>(m_manager)); }
+
+ private:
+  ModuleManager& m_manager;
+};
+
+TEST(ModuleManager, MayLetAModuleGoWhileThatIsUpdated) {
+  const engine::ConsoleRecorder console;
+  ModuleManager manager;
+  manager.SetCurrentModule(make<StormyTown>(manager));
+  const Weak<AbstractModule> town = manager.currentModule();
+  town->Init();
+  town->Update();
+  EXPECT_FALSE(town);
+}
+
 }  // namespace
 }  // namespace mirrowen
