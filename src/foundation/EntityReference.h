@@ -42,9 +42,10 @@ class EntityReference : public Object {
     if (!entity) return;
     entity->onDestroyed.add(*this, [this](Entity& destroyed) {
       auto& lost = static_cast<TEntity&>(destroyed);
+      const Weak<EntityReference> self(this);  // a listener may end its owner, too
       watch(nullptr);
       onReferenceLost.raise(*this, lost);
-      onReferenceChanged.raise(*this, &lost, nullptr);
+      if (self) onReferenceChanged.raise(*this, &lost, nullptr);
     });
   }
 

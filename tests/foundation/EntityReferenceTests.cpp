@@ -47,6 +47,13 @@ TEST_F(EntityReferenceTests, ALockIsFreedByTheEndOfItsHolders) {
   EXPECT_EQ(lost.size(), 1u);
 }
 
+TEST_F(EntityReferenceTests, AReferenceMayGoWithItsEntity) {
+  auto reference = std::make_unique<EntityReference<Tulip>>(&a);
+  reference->onReferenceLost.add(listener, [&](auto&, Tulip&) { reference.reset(); });
+  a.end();
+  EXPECT_FALSE(reference);
+}
+
 TEST_F(EntityReferenceTests, AReferenceTellsOfItsChangesAndLosses) {
   EntityReference<Tulip> reference(&a);
   std::string heard;
