@@ -1,6 +1,8 @@
 #include "engine/SceneObject.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <memory_resource>
 #include <stdexcept>
 
 #include "engine/World.h"
@@ -103,16 +105,30 @@ Ref<SceneObject> SceneObject::takeFromParent() {
 }
 
 // The calls that these make may add, move and destroy components and children, so they walk copies. What is
-// added meanwhile follows on its own.
+// added meanwhile follows on its own. Pooled objects come and go all the time: a copy takes no memory but the
+// stack's, unless it is a long one.
+template <class T>
+class CopyToWalk {
+ public:
+  explicit CopyToWalk(const std::vector<Ref<T>>& list) : m_copy(list.begin(), list.end(), &m_memory) {}
+
+  auto begin() const { return m_copy.begin(); }
+  auto end() const { return m_copy.end(); }
+
+ private:
+  std::byte m_stack[16 * sizeof(Ref<T>)];
+  std::pmr::monotonic_buffer_resource m_memory{m_stack, sizeof m_stack};
+  const std::pmr::vector<Ref<T>> m_copy;
+};
 
 void SceneObject::follow() {
-  for (const Ref<Component>& component : std::vector(m_components)) component->follow();
-  for (const Ref<SceneObject>& child : std::vector(m_children)) child->follow();
+  for (const Ref<Component>& component : CopyToWalk(m_components)) component->follow();
+  for (const Ref<SceneObject>& child : CopyToWalk(m_children)) child->follow();
 }
 
 void SceneObject::callDestroyed() {
-  for (const Ref<Component>& component : std::vector(m_components)) component->callDestroyed();
-  for (const Ref<SceneObject>& child : std::vector(m_children)) {
+  for (const Ref<Component>& component : CopyToWalk(m_components)) component->callDestroyed();
+  for (const Ref<SceneObject>& child : CopyToWalk(m_children)) {
     if (child->m_parent == this) child->callDestroyed();  // one that was moved away lives on
   }
 }
