@@ -103,6 +103,11 @@ Async<> Game::start() {
   loading.HideLoadingScreen();
   while (loading.isVisible()) co_await m_app.world().nextFrame;
   openScreen();
+  // A look at the bay before the letter covers it.
+  const FrameTime& time = m_app.world().time;
+  for (const double arrival = time.now; time.now < arrival + 0.3;) co_await m_app.world().nextFrame;
+  Injection::Get<MoravelUIPopupController>(InjectionContext::Shell)
+      ->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
 }
 
 // A database a frame, so that the bar moves. What can't be loaded is told, and missing from the game.
@@ -134,7 +139,6 @@ void Game::openScreen() {
   auto& hud = open<StartHud>(m_app.world(), "templates/StartHud");
   screen.AddElement(DefaultLayers::DefaultHUD, hud);
   hud.Show();
-  popups.ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
 }
 
 }  // namespace mirrowen
