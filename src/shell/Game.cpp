@@ -77,6 +77,7 @@ Game::Game(App& app) : m_app(app) {
 
 Game::~Game() {
   m_app.world().root().destroy();
+  Injection::Get<Preferences>(InjectionContext::Shell)->save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
   CMSService::Dispose();

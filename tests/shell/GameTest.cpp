@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <optional>
 
+#include "engine/Device.h"
+#include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
@@ -50,7 +53,7 @@ class GameTest : public testing::Test {
     TemporaryFolder folder;
   } device;
   App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
-  Game game{app};
+  std::optional<Game> game{std::in_place, app};
 };
 
 TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
@@ -76,6 +79,13 @@ TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
   EXPECT_FALSE(popup<WelcomePopup>());
   tap(*app.world().root().findBelow<StartHud>()->object().child("letter"));
   EXPECT_TRUE(popup<WelcomePopup>());
+}
+
+TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {
+  Injection::Get<Preferences>(InjectionContext::Shell)->setInt("shells", 3);
+  game.reset();
+  const Preferences kept(Device::detect("mirrowen").dataFolder / "preferences.json");
+  EXPECT_EQ(kept.getInt("shells"), 3);
 }
 
 }  // namespace
