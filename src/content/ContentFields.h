@@ -36,23 +36,24 @@ class CmsItemReference {
 template <class T>
 class VeskBehaviour {
  public:
-  // Never null. Its references lead into the content as soon as that is there.
+  // Never null. Its references lead into the content that is there at the moment.
   T& VeskItem() const {
-    if (!m_registryPropagated && CMSService::IsRunning()) {
-      CMSService::SharedRegistry().PropagateRegistry(*m_veskItem);
-      m_registryPropagated = true;
+    if (CMSService::IsRunning() && m_registry.get() != &CMSService::SharedRegistry()) {
+      m_registry = &CMSService::SharedRegistry();
+      m_registry->PropagateRegistry(*m_veskItem);
     }
     return *m_veskItem;
   }
   void read(std::string_view json) {
-    m_veskItem = make<T>();
-    m_registryPropagated = false;
-    VeskJson::Read(*m_veskItem, json);
+    const auto record = make<T>();
+    VeskJson::Read(*record, json);
+    m_veskItem = record;
+    m_registry.reset();
   }
 
  private:
   Ref<T> m_veskItem = make<T>();
-  mutable bool m_registryPropagated = false;
+  mutable Weak<VeskCmsRegistry> m_registry;
 };
 
 // Reads such a field from its text.

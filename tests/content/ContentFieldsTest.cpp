@@ -13,9 +13,10 @@ class GiftSign : public Component {
   static const ComponentType Type;
   CmsItemReference<GiftLinkDefinition> m_gift;
   VeskBehaviour<GiftLinkDefinition> m_own;
+  std::vector<VeskBehaviour<GiftLinkDefinition>> m_more;
 };
 
-COMPONENT_TYPE(GiftSign, Component, (m_gift, m_own))
+COMPONENT_TYPE(GiftSign, Component, (m_gift, m_own, m_more))
 
 namespace {
 
@@ -43,6 +44,32 @@ TEST(ContentFields, ComponentsNameRowsAndCarryRecords) {
   CMSService::Dispose();
 }
 
+TEST(ContentFields, RecordsOfComponentsOutliveAReloadOfTheContent) {
+  TemplateTypes types;
+  static constexpr const ComponentType* signs[] = {&GiftSign::Type};
+  types.addBasic(signs);
+  types.readOther = readContentField;
+  const auto world = make<World>();
+  const Guid guid = guidOfPath("social/giftLinks/welcome");
+  const Template source(
+      R"({"GiftSign": {"more": [{}, {"m_baseDefinition": {"m_Guid": ")" + guid.toString() + R"("}}]}})",
+      "",
+      types);
+  const GiftSign& sign = *source.instantiate(world->root()).find<GiftSign>();
+  ASSERT_EQ(sign.m_more.size(), 2u);
+  for (int load = 0; load < 2; ++load) {
+    CMSService::Initialize();
+    auto gift = make<GiftLinkDefinition>();
+    gift->m_Id = "welcome";
+    gift->m_Guid = guid;
+    CMS::social()->m_giftLinks->Add(gift);
+    EXPECT_EQ(sign.m_more[1].VeskItem().m_baseDefinition.value(), gift.get());
+    gift.reset();
+    CMSService::Dispose();
+    EXPECT_EQ(sign.m_more[1].VeskItem().m_baseDefinition.value(), nullptr);
+  }
+}
+
 TEST(ContentFields, AWrongRecordIsToldAndLeftOut) {
   TemplateTypes types;
   static constexpr const ComponentType* signs[] = {&GiftSign::Type};
@@ -50,8 +77,9 @@ TEST(ContentFields, AWrongRecordIsToldAndLeftOut) {
   types.readOther = readContentField;
   const auto world = make<World>();
   ConsoleRecorder console;
-  const Template source(R"({"GiftSign": {"own": {"m_activationLimit": "many"}}})", "", types);
-  EXPECT_EQ(source.instantiate(world->root()).find<GiftSign>()->m_own.VeskItem().m_activationLimit, 0);
+  const Template source(
+      R"({"GiftSign": {"own": {"m_shareLink": "x", "m_activationLimit": "many"}}})", "", types);
+  EXPECT_EQ(source.instantiate(world->root()).find<GiftSign>()->m_own.VeskItem().m_shareLink, "");
   EXPECT_FALSE(console.errors.empty());
 }
 

@@ -206,9 +206,10 @@ class Reader {
     --m_depth;
   }
 
-  static bool isNamed(const RecordType& type, const Json& json) {
+  // What has no tag may be any record.
+  static bool canBe(const RecordType& type, const Json& json) {
     const Json& tag = member(objectOf(json), "$type");
-    return !tag.is_null() && className(textOf(tag)) == type.name;
+    return tag.is_null() || className(textOf(tag)) == type.name;
   }
 
   // The class that the value is tagged with, if the field can hold it.
@@ -292,8 +293,7 @@ class Reader {
         if (json.is_null()) return child.reset();
         const auto* record = static_cast<const VeskItem*>(child.object());
         // One that is there already may be of a class that the field alone doesn't tell.
-        if (!record || !isNamed(record->recordType(), json))
-          child = typeOf(type.record, family, json).create();
+        if (!record || !canBe(record->recordType(), json)) child = typeOf(type.record, family, json).create();
         readRecord(static_cast<VeskItem&>(*child.object()), json);
         break;
       }

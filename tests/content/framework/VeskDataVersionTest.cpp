@@ -67,6 +67,10 @@ TEST_F(VeskDataVersionTest, ReadsTextsWithAndWithoutAWrapper) {
   const auto bare = VeskDataVersion::UnwrapJson(VeskJson::Write(*purchases), PurchasesModelDto::Record);
   EXPECT_EQ(bare->m_version, "0.0");
   EXPECT_TRUE(bare->IsValid());
+  const auto untagged = VeskDataVersion::UnwrapJson(
+      R"({"$type": "VeskVersionWrapper", "m_data": {"m_attemptsAtCurrentLevel": 7}})",
+      PlayerModelDto::Record);
+  EXPECT_EQ(static_cast<PlayerModelDto&>(*untagged->m_data).m_attemptsAtCurrentLevel, 7);
   // Nothing else than what was asked for.
   EXPECT_THROW(VeskDataVersion::UnwrapJson(VeskJson::Write(*wrapper), PlayerModelDto::Record), ContentError);
 }
