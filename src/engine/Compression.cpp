@@ -113,14 +113,14 @@ std::vector<uint8_t> applyBinaryPatch(std::span<const uint8_t> old, std::span<co
     const int64_t add = patchNumber(numbers), copy = patchNumber(numbers + 8),
                   seek = patchNumber(numbers + 16);
     check(add >= 0 && copy >= 0 && add <= newSize - at && copy <= newSize - at - add &&
-          add + copy + std::abs(seek) > 0);
+          std::abs(seek) <= int64_t(largestUnpacked) && (add > 0 || copy > 0 || seek != 0));
     differences.read(&result[size_t(at)], size_t(add));
     for (int64_t i = 0; i < add; ++i) {
       if (oldAt + i >= 0 && oldAt + i < int64_t(old.size())) result[size_t(at + i)] += old[size_t(oldAt + i)];
     }
     extra.read(result.data() + at + add, size_t(copy));
     at += add + copy;
-    check(std::abs(seek) <= int64_t(largestUnpacked) && std::abs(oldAt) <= int64_t(largestUnpacked) * 2);
+    check(std::abs(oldAt) <= int64_t(largestUnpacked) * 2);
     oldAt += add + seek;
   }
   return result;

@@ -107,7 +107,7 @@ bool parseClockText(std::string_view text, TimeSpan& span) {
   Reader reader(text);
   const bool isNegative = reader.take('-');
   int first, hours, minutes;
-  if (!reader.number(1, 8, 10'675'198, first)) return false;
+  if (!reader.number(1, 8, 10'675'199, first)) return false;
   const bool hasDays = reader.take('.');
   if (!hasDays) {
     hours = first;
@@ -116,9 +116,10 @@ bool parseClockText(std::string_view text, TimeSpan& span) {
   }
   if (hours > 23 || !reader.take(':') || !reader.number(1, 2, 59, minutes)) return false;
   int64_t ticks = hours * TimeSpan::TicksPerHour + minutes * TimeSpan::TicksPerMinute;
-  if (hasDays) ticks += first * TimeSpan::TicksPerDay;
   if (!reader.seconds(ticks) || !reader.atEnd()) return false;
-  span = TimeSpan(isNegative ? -ticks : ticks);
+  // The longest span ends in the middle of its last day: the sum saturates there.
+  const TimeSpan days(hasDays ? first * TimeSpan::TicksPerDay : 0), time(ticks);
+  span = isNegative ? TimeSpan() - days - time : days + time;
   return true;
 }
 

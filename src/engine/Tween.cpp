@@ -75,6 +75,7 @@ void Tween::showAt(float time) {
 }
 
 void Tween::seek(float seconds) {
+  if (!m_target) return;
   if (!m_begun) {
     m_begun = true;
     begin();

@@ -31,7 +31,12 @@ TEST(TimeText, DatesReadAsTheyAreWritten) {
 }
 
 TEST(TimeText, SpansReadAsTheyAreWritten) {
-  for (const char* text : {"00:00:00", "1.12:00:00.5", "-00:00:01", "-10675198.02:48:05.477"}) {
+  for (const char* text : {"00:00:00",
+                           "1.12:00:00.5",
+                           "-00:00:01",
+                           "-10675198.02:48:05.477",
+                           "10675199.02:48:05.4775807",
+                           "-10675199.02:48:05.4775808"}) {
     TimeSpan span;
     EXPECT_TRUE(parseClockText(text, span)) << text;
     EXPECT_EQ(toClockText(span), text);

@@ -57,6 +57,7 @@ TEST_F(TweenTest, endsWithItsTargetOrByHand) {
   m_object->destroy();
   frames(20);
   EXPECT_EQ(m_log, "end ");
+  orphan->seek(0.5f);  // shows nothing: its target is gone
 }
 
 TEST_F(TweenTest, repeatsAndMindsTheTimeScale) {

@@ -69,7 +69,15 @@ TEST_F(TextBlockTest, understandsItsTagsAndShowsAllOthers) {
   EXPECT_EQ(width("<color=#FF0000>a</color><b>b</b>", true), plain);
   EXPECT_FLOAT_EQ(width("<size=200%>ab</size>", true), 2 * plain);
   EXPECT_FLOAT_EQ(width("<size=40>ab", true), 2 * plain);
-  for (const char* odd : {"a<b", "<wrong>", "</b>", "<color=#12>", "<size=big>", "<picture=none>", "<>"}) {
+  for (const char* odd : {"a<b",
+                          "<wrong>",
+                          "</b>",
+                          "<color=#12>",
+                          "<size=big>",
+                          "<size=nan>",
+                          "<size=inf>",
+                          "<picture=none>",
+                          "<>"}) {
     EXPECT_FLOAT_EQ(width(odd, true), width(odd, false)) << odd;
   }
 
