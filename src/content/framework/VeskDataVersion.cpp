@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/framework/Fields.h"
+#include "content/framework/ContentError.h"
 #include "content/framework/IWrapperVersionResolver.h"
 #include "content/framework/VersionCompareUtil.h"
 #include "content/framework/VeskJson.h"
@@ -78,9 +79,14 @@ Ref<VeskVersionWrapper> VeskDataVersion::Unwrap(std::span<const uint8_t> bytes, 
 Ref<VeskVersionWrapper> VeskDataVersion::UnwrapJson(std::string_view json, const RecordType& dataType) {
   Ref<VeskVersionWrapper> wrapper = makeWrapper();
   wrapper->m_data = dataType.create();
-  if (VeskJson::ClassOf(json) == wrapper->recordType().name) {
+  const std::string name = VeskJson::ClassOf(json);
+  if (name == wrapper->recordType().name) {
     VeskJson::Read(*wrapper, json);
   } else {
+    // Read as the data, another class would pass for an empty save.
+    if (!name.empty() && name != dataType.name) {
+      throw ContentError("expected a " + std::string(dataType.name) + ", found a " + name);
+    }
     VeskJson::Read(*wrapper->m_data, json);
     const auto* resolver = dynamic_cast<const IWrapperVersionResolver*>(wrapper->m_data.get());
     if (resolver) wrapper->m_version = resolver->ResolveVersionFromData();

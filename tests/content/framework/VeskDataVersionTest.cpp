@@ -73,6 +73,8 @@ TEST_F(VeskDataVersionTest, ReadsTextsWithAndWithoutAWrapper) {
   EXPECT_EQ(static_cast<PlayerModelDto&>(*untagged->m_data).m_attemptsAtCurrentLevel, 7);
   // Nothing else than what was asked for.
   EXPECT_THROW(VeskDataVersion::UnwrapJson(VeskJson::Write(*wrapper), PlayerModelDto::Record), ContentError);
+  EXPECT_THROW(VeskDataVersion::UnwrapJson(VeskJson::Write(*purchases), PlayerModelDto::Record),
+               ContentError);
 }
 
 }  // namespace
