@@ -7,9 +7,9 @@ namespace engine {
 
 static constexpr char32_t damaged = 0xFFFD;
 
-// Reads the character at the start of the text and takes it off.
-static char32_t takeCharacter(std::string_view& text) {
-  const auto byte = [&](size_t i) { return uint8_t(text[i]); };
+char32_t nextCharacter(std::string_view text, size_t& at) {
+  const size_t start = at;
+  const auto byte = [&](size_t i) { return uint8_t(text[start + i]); };
   const size_t length = byte(0) < 0x80             ? 1
                         : (byte(0) & 0xE0) == 0xC0 ? 2
                         : (byte(0) & 0xF0) == 0xE0 ? 3
@@ -17,13 +17,13 @@ static char32_t takeCharacter(std::string_view& text) {
                                                    : 0;
   char32_t character = length > 1 ? byte(0) & (0x7F >> length) : byte(0);
   for (size_t i = 1; i < length; ++i) {
-    if (i >= text.size() || (byte(i) & 0xC0) != 0x80) {
-      text.remove_prefix(i);
+    if (start + i >= text.size() || (byte(i) & 0xC0) != 0x80) {
+      at = start + i;
       return damaged;
     }
     character = character << 6 | (byte(i) & 0x3F);
   }
-  text.remove_prefix(length ? length : 1);
+  at = start + (length ? length : 1);
   static constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
   const bool isSurrogate = character >= 0xD800 && character < 0xE000;
   return !length || character < smallest[length] || character > 0x10FFFF || isSurrogate ? damaged : character;
@@ -31,7 +31,7 @@ static char32_t takeCharacter(std::string_view& text) {
 
 std::u32string charactersOf(std::string_view text) {
   std::u32string characters;
-  while (!text.empty()) characters += takeCharacter(text);
+  for (size_t at = 0; at < text.size();) characters += nextCharacter(text, at);
   return characters;
 }
 

@@ -9,6 +9,8 @@ namespace engine {
 // U+FFFD.
 std::u32string charactersOf(std::string_view text);
 std::string textOf(std::u32string_view characters);
+// Reads the character that begins at `at`, which lies within the text, and moves `at` behind it.
+char32_t nextCharacter(std::string_view text, size_t& at);
 
 // One character for one, the same in every language.
 char32_t upperCase(char32_t character);

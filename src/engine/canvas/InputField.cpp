@@ -29,10 +29,16 @@ size_t before(const std::string& text, size_t at) {
   return at;
 }
 
-size_t behind(const std::string& text, size_t at) {
+size_t behind(std::string_view text, size_t at) {
   if (at < text.size()) ++at;
   while (at < text.size() && continuesCharacter(text[at])) ++at;
   return at;
+}
+
+std::string_view firstCharacters(std::string_view text, ptrdiff_t count) {
+  size_t end = 0;
+  for (; count > 0 && end < text.size(); --count) end = behind(text, end);
+  return text.substr(0, end);
 }
 
 }  // namespace
@@ -40,12 +46,7 @@ size_t behind(const std::string& text, size_t at) {
 Label* InputField::label() const { return m_label ? m_label.get() : object().findBelow<Label>(); }
 
 void InputField::setText(std::string_view text) {
-  std::string limited(text);
-  if (m_characterLimit > 0) {
-    size_t end = 0;
-    for (int i = 0; i < m_characterLimit; ++i) end = behind(limited, end);
-    limited.resize(end);
-  }
+  std::string limited(m_characterLimit > 0 ? firstCharacters(text, m_characterLimit) : text);
   m_cursor = std::min(m_cursor, limited.size());
   while (m_cursor > 0 && m_cursor < limited.size() && continuesCharacter(limited[m_cursor])) --m_cursor;
   if (limited == m_text) return;
@@ -54,14 +55,17 @@ void InputField::setText(std::string_view text) {
 }
 
 void InputField::type(std::string_view text) {
+  if (m_characterLimit > 0) {
+    // A full field takes no more, wherever the cursor stands.
+    const auto length =
+        m_text.size() - size_t(std::count_if(m_text.begin(), m_text.end(), continuesCharacter));
+    text = firstCharacters(text, m_characterLimit - ptrdiff_t(length));
+  }
   std::string whole = m_text;
+  m_cursor = std::min(m_cursor, whole.size());
   whole.insert(m_cursor, text);
-  const size_t cursor = m_cursor + text.size();
-  const size_t length = m_text.size();
-  m_cursor = cursor;
+  m_cursor += text.size();
   setText(whole);
-  // What the limit cut off was not typed.
-  if (m_text.size() == length) m_cursor = std::min(cursor - text.size(), length);
   m_blink = 0;
 }
 

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Unicode.h"
 #include "engine/draw/Blur.h"
 
 namespace engine {
@@ -92,20 +93,6 @@ const Font* Font::fontFor(char32_t character, int depth) const {
     if (FT_Get_Char_Index(font->m_face->face, character) != 0) return font.get();
   }
   return nullptr;
-}
-
-char32_t nextCharacter(std::string_view text, size_t& at) {
-  const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
-  const uint32_t first = byte(at++);
-  if (first < 0x80) return first;
-  const size_t more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-  if (first < 0xC2 || first > 0xF4) return 0xFFFD;
-  char32_t character = first & (0x3F >> more);
-  for (size_t i = 0; i < more; ++i) {
-    if ((byte(at) & 0xC0) != 0x80) return 0xFFFD;
-    character = character << 6 | (byte(at++) & 0x3F);
-  }
-  return character;
 }
 
 void Font::shape(std::string_view text, std::vector<Glyph>& glyphs) const {

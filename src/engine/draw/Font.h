@@ -85,7 +85,4 @@ class Font : public Object {
   mutable size_t m_maskBytes = 0;
 };
 
-// Reads the next character of a text in UTF-8 and moves `at` behind it; damaged text gives U+FFFD.
-char32_t nextCharacter(std::string_view text, size_t& at);
-
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/Unicode.h"
 #include "engine/draw/Picture.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <sstream>
 #include <vector>
 
-#include "engine/draw/Font.h"
+#include "engine/Unicode.h"
 #include "engine/draw/Picture.h"
 
 namespace engine {

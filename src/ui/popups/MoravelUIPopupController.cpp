@@ -17,6 +17,12 @@ COMPONENT_TYPE(MoravelUIPopupController, Component, ())
 PopupBlocker::PopupBlocker(MoravelUIPopupController& controller, PopupIntentFlags allowed)
     : m_uiPopupController(&controller), m_allowedIntentFlags(allowed) {}
 
+PopupBlocker::~PopupBlocker() {
+  // It may have been enabled more than once.
+  while (m_uiPopupController && m_uiPopupController->UnregisterBlocker(*this)) {
+  }
+}
+
 void PopupBlocker::Enable() {
   if (m_uiPopupController) m_uiPopupController->RegisterBlocker(*this);
 }
@@ -189,13 +195,14 @@ void MoravelUIPopupController::ForceUnloadAllPopups() {
 
 void MoravelUIPopupController::RegisterBlocker(PopupBlocker& blocker) { m_blockers.push_back(&blocker); }
 
-void MoravelUIPopupController::UnregisterBlocker(PopupBlocker& blocker) {
+bool MoravelUIPopupController::UnregisterBlocker(PopupBlocker& blocker) {
   const auto known = std::find(m_blockers.begin(), m_blockers.end(), &blocker);
-  if (known == m_blockers.end()) return;
+  if (known == m_blockers.end()) return false;
   m_blockers.erase(known);
   for (const Ref<PopupInstance>& popup : std::vector(m_blockedPopups)) {
     if (popup->instance()) ShowPopup(*popup);
   }
+  return true;
 }
 
 }  // namespace mirrowen

@@ -16,7 +16,7 @@ class PopupBlocker : public Object {
  public:
   // With None alone it allows nothing.
   PopupBlocker(MoravelUIPopupController& controller, PopupIntentFlags allowed);
-  ~PopupBlocker() override { Disable(); }
+  ~PopupBlocker() override;
 
   void Enable();
   void Disable();
@@ -92,7 +92,8 @@ class MoravelUIPopupController final : public Component, public IUIControllerCom
   void ForceUnloadAllPopups();
 
   void RegisterBlocker(PopupBlocker& blocker);
-  void UnregisterBlocker(PopupBlocker& blocker);
+  // Takes back one registration; false when there is none.
+  bool UnregisterBlocker(PopupBlocker& blocker);
 
  private:
   template <class T>

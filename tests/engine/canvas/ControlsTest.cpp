@@ -62,9 +62,9 @@ TEST_F(CanvasTest, aFieldTakesWhatIsTyped) {
   field.press(EditKey::Backspace);
   EXPECT_EQ(field.m_text, "a漢");
   field.type("1234");
-  EXPECT_EQ(field.m_text, "a1234") << "the limit counts characters";
+  EXPECT_EQ(field.m_text, "a123漢") << "the limit counts characters, and what stands there stays";
   field.press(EditKey::Enter);
-  EXPECT_EQ(submitted, "a1234");
+  EXPECT_EQ(submitted, "a123漢");
   EXPECT_EQ(m_stage->focus(), nullptr);
   tap({500, 100});
   tap({100, 1000});

@@ -117,6 +117,11 @@ TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
 }
 
 TEST_F(PopupControllerTest, BlockersHoldPopupsBackInTheirOrder) {
+  {  // one that is gone holds nothing back
+    PopupBlocker twice(*popups, PopupIntentFlags::None);
+    twice.Enable();
+    twice.Enable();
+  }
   PopupBlocker cutscenes(*popups, PopupIntentFlags::Cutscene), all(*popups, PopupIntentFlags::None);
   cutscenes.Enable();
   all.Enable();
