@@ -10,6 +10,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "engine/ColorText.h"
 #include "engine/Hash.h"
 #include "engine/TimeText.h"
 
@@ -154,15 +155,8 @@ void FieldReader::readNumbers(const FieldType& type,
                               const Json& json,
                               const std::string& place) {
   if (&type == &FieldTypeOf<Color>::type) {
-    const std::string text = json.is_string() ? json.get<std::string>() : "";
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
-        text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) {
-      return mistake(place, "a colour is written as \"#rrggbb\" or \"#rrggbbaa\"");
-    }
-    float part[4] = {0, 0, 0, 1};
-    for (size_t i = 0; 2 * i + 1 < text.size(); ++i)
-      part[i] = float(std::stoi(text.substr(2 * i + 1, 2), nullptr, 16)) / 255;
-    *static_cast<Color*>(numbers) = {part[0], part[1], part[2], part[3]};
+    if (!json.is_string() || !parseColor(json.get_ref<const std::string&>(), *static_cast<Color*>(numbers)))
+      mistake(place, "a colour is written as \"#rrggbb\" or \"#rrggbbaa\"");
     return;
   }
   if (!json.is_array() || json.size() != type.components.size()) {

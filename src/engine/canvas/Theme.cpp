@@ -1,11 +1,11 @@
 #include "engine/canvas/Theme.h"
 
-#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <unordered_set>
 
+#include "engine/ColorText.h"
 #include "engine/Console.h"
 
 namespace engine {
@@ -53,14 +53,7 @@ std::optional<Color> Theme::readColor(const std::string& text) const {
   const std::string name = text.substr(0, slash);
   Color color;
   if (name.starts_with('#')) {
-    uint32_t rgba = 0;
-    const auto [end, error] = std::from_chars(name.data() + 1, name.data() + name.size(), rgba, 16);
-    if (error != std::errc() || end != name.data() + name.size() || (name.size() != 7 && name.size() != 9)) {
-      return {};
-    }
-    if (name.size() == 7) rgba = rgba << 8 | 255;
-    const auto part = [rgba](int shift) { return float(rgba >> shift & 255) / 255; };
-    color = {part(24), part(16), part(8), part(0)};
+    if (!parseColor(name, color)) return {};
   } else {
     const auto entry = m_palette.find(name);
     if (entry == m_palette.end()) return {};

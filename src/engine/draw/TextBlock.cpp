@@ -5,6 +5,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/ColorText.h"
 #include "engine/Unicode.h"
 #include "engine/draw/Picture.h"
 
@@ -20,33 +21,23 @@ std::optional<float> readNumber(std::string_view text) {
 }
 
 std::optional<Color> readColor(std::string_view text) {
-  static constexpr struct {
-    std::string_view name;
-    uint32_t color;
-  } names[] = {{"black", 0x000000FF},
-               {"white", 0xFFFFFFFF},
-               {"red", 0xE04038FF},
-               {"green", 0x2E9E4FFF},
-               {"blue", 0x1F78C8FF},
-               {"yellow", 0xFFC72CFF},
-               {"orange", 0xF58220FF},
-               {"purple", 0x8A4FC0FF},
-               {"cyan", 0x18AFC4FF},
-               {"magenta", 0xD6409FFF},
-               {"grey", 0x808080FF}};
-  uint32_t rgba = 0;
-  const auto named =
-      std::find_if(std::begin(names), std::end(names), [&](const auto& n) { return n.name == text; });
-  if (named != std::end(names)) {
-    rgba = named->color;
-  } else {
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
-    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), rgba, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    if (text.size() == 7) rgba = rgba << 8 | 255;
+  static constexpr std::pair<std::string_view, std::string_view> names[] = {{"black", "#000000"},
+                                                                            {"white", "#FFFFFF"},
+                                                                            {"red", "#E04038"},
+                                                                            {"green", "#2E9E4F"},
+                                                                            {"blue", "#1F78C8"},
+                                                                            {"yellow", "#FFC72C"},
+                                                                            {"orange", "#F58220"},
+                                                                            {"purple", "#8A4FC0"},
+                                                                            {"cyan", "#18AFC4"},
+                                                                            {"magenta", "#D6409F"},
+                                                                            {"grey", "#808080"}};
+  for (const auto& [name, digits] : names) {
+    if (text == name) text = digits;
   }
-  const auto part = [rgba](int shift) { return float(rgba >> shift & 255) / 255; };
-  return Color{part(24), part(16), part(8), part(0)};
+  Color color;
+  if (!parseColor(text, color)) return std::nullopt;
+  return color;
 }
 
 // Writing without spaces may break at any character, but not in front of some and not behind others.
