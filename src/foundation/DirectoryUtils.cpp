@@ -12,7 +12,7 @@ bool DirectoryUtils::EnsurePathExists(const fs::path& path) {
 
 void DirectoryUtils::RecreateDirectory(const fs::path& directory) {
   fs::remove_all(directory);
-  EnsurePathExists(directory);
+  fs::create_directories(directory);
 }
 
 void DirectoryUtils::DirectoryCopy(const fs::path& source, const fs::path& target, bool copySubDirs) {

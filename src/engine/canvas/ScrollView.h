@@ -34,6 +34,9 @@ class ScrollView final : public Component, public PressListener, public DragList
   // Ends all motion.
   void stop();
 
+  // The rectangle that the content is seen through.
+  RectTransform& viewport() const;
+
   void pointerDown(const Pointer& pointer) override;
   void pointerUp(const Pointer&) override {}
   void dragBegin(const Pointer& pointer) override;
@@ -44,7 +47,6 @@ class ScrollView final : public Component, public PressListener, public DragList
   void lateUpdate() override;
 
  private:
-  RectTransform& viewport() const;
   // How much larger the content is, and how far its upper left corner has gone out to the left and the top.
   Vector2 range() const;
   Vector2 offset() const;

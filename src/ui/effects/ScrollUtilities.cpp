@@ -13,12 +13,8 @@ namespace mirrowen {
 COMPONENT_TYPE(ScrollRectDisabler, Component, ())
 COMPONENT_TYPE(ScrollRectScrollToLeft, Component, (m_waitForPlaceholders))
 
-static RectTransform& viewportOf(ScrollView& view) {
-  return view.m_viewport ? *view.m_viewport : needRect(view.object());
-}
-
 Vector2 scrollPositionOf(ScrollView& view, SceneObject& target) {
-  RectTransform &viewport = viewportOf(view), &content = *view.m_content;
+  RectTransform &viewport = view.viewport(), &content = *view.m_content;
   const Rect seen = viewport.rect();
   const auto corners = needRect(target).worldCorners();
   const Vector2 middle =
@@ -69,7 +65,7 @@ void ScrollRectDisabler::onStarted() {
 void ScrollRectDisabler::update() {
   auto* view = object().find<ScrollView>();
   if (!view || !view->m_content) return;
-  const Vector2 seen = viewportOf(*view).size(), content = view->m_content->size();
+  const Vector2 seen = view->viewport().size(), content = view->m_content->size();
   view->m_horizontal = m_horizontal && seen.x <= content.x;
   view->m_vertical = m_vertical && seen.y <= content.y;
 }
