@@ -33,6 +33,8 @@ bool App::runFrame() {
 }
 
 void App::resize(Vector2Int size) {
+  // A window that is put away may have no size.
+  if (m_picture && (size.x <= 0 || size.y <= 0)) return;
   if (m_picture && size == Vector2Int{m_picture->width(), m_picture->height()}) return;
   m_picture = make<Surface>(size.x, size.y);
   m_stage->setSize({float(size.x), float(size.y)});

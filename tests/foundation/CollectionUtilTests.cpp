@@ -51,7 +51,7 @@ TEST(DirectoryUtils, CopiesFoldersAndFiles) {
   DirectoryUtils::CopyFileToDirectory(in / "deep/sand.txt", out);
   EXPECT_EQ(readFile(out / "sand.txt"), "sand");
   EXPECT_FALSE(DirectoryUtils::EnsurePathExists(out / "sand.txt/no"));
-  EXPECT_THROW(DirectoryUtils::RecreateDirectory(out / "sand.txt/no"), std::filesystem::filesystem_error);
+  EXPECT_THROW(DirectoryUtils::RecreateDirectory("/proc/none"), std::filesystem::filesystem_error);
 }
 
 }  // namespace mirrowen

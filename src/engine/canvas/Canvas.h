@@ -24,7 +24,6 @@ class Canvas final : public Component {
   bool m_touchable = true;
 
   Canvas& root();
-  bool isRoot() { return &root() == this; }
 };
 
 // Fades everything below its object, and says whether it can be touched.
