@@ -14,13 +14,13 @@ void ProgressionEvaluator::AddProgressionTimeline(const Ref<ProgressionTimeline>
   m_timelines.push_back(timeline);
 
   timeline->onTargetEvaluation.add(*this, [this](ProgressionTimeline& evaluated, ProgressionNode&) {
-    for (const auto& other : m_timelines) {
+    for (const auto& other : std::vector(m_timelines)) {
       if (other != &evaluated) other->Evaluate();
     }
   });
   timeline->onStepExecuted.add(
       *this, [this](ProgressionTimeline& advanced, ProgressionNode& node, ProgressionStep step) {
-        for (const auto& other : m_timelines) {
+        for (const auto& other : std::vector(m_timelines)) {
           if (other != &advanced) other->path().RespondToExternalStepEvent(node, step);
         }
       });
@@ -49,7 +49,8 @@ void ProgressionEvaluator::RebuildAll() {
 }
 
 void ProgressionEvaluator::EvaluateAll() {
-  for (const auto& timeline : m_timelines) timeline->Evaluate();
+  // Whoever hears of a change may add and remove timelines.
+  for (const auto& timeline : std::vector(m_timelines)) timeline->Evaluate();
 }
 
 ProgressionNode* ProgressionEvaluator::GetNode(const Guid& guid) const {

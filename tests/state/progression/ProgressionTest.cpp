@@ -52,7 +52,10 @@ struct Path : IProgressionPath {
     return step == ProgressionStep::Visible ? 0 : step == ProgressionStep::Completed ? 1 : -1;
   }
   bool IsResponderDisabled(const Guid& guid) const override { return guid == disabled; }
-  void Evaluate() override { ++evaluated; }
+  void Evaluate() override {
+    ++evaluated;
+    onCurrentNodeChanged.raise(current.get());
+  }
   void EvaluateTo(ProgressionNode& node) override { current = &node; }
   void RespondToExternalStepEvent(ProgressionNode& node, ProgressionStep) override { heard = &node; }
 
@@ -221,6 +224,12 @@ TEST_F(ProgressionTest, EvaluatingOneTimelineToANodeEvaluatesTheOthers) {
   EXPECT_EQ(levels->testPath().evaluated, 1);
   EXPECT_EQ(story->testPath().evaluated, 0);
   EXPECT_THROW(make<ProgressionEvaluator>()->AddProgressionTimeline(story), std::logic_error);
+}
+
+TEST_F(ProgressionTest, ATimelineMayLeaveWhileAllAreEvaluated) {
+  evaluator->onChange.add(*evaluator, [this](auto&...) { evaluator->RemoveProgressionTimeline(*story); });
+  evaluator->EvaluateAll();
+  EXPECT_EQ(levels->testPath().evaluated, 1);
 }
 
 TEST_F(ProgressionTest, RespondersStartAndEndWithTheStepsOfNodes) {
