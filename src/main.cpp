@@ -72,7 +72,7 @@ int main(int count, char** arguments) try {
   const Options options = readOptions(count, arguments);
   App app("Mirrowen", options.app);
   const Game game(app);
-  for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) continue;
+  for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) game.throwStartError();
   if (!options.picture.empty() && !app.picture().savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);
   }

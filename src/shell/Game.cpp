@@ -1,5 +1,7 @@
 #include "shell/Game.h"
 
+#include <stdexcept>
+
 #include "content/ContentFields.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -51,10 +53,14 @@ class TextReloader final : public Object, public IMetaReloader {
   }
 };
 
+// Without these screens there is no game.
 template <class T>
-T& open(World& world, const char* name) {
+T& open(World& world, const std::string& name) {
   const Ref<Object> source = Injection::Get<Assets>(InjectionContext::Shell)->loadNow(guidOfPath(name));
-  return *dynamic_cast<const Template&>(*source).instantiate(world.root()).find<T>();
+  const auto* screen = dynamic_cast<const Template*>(source.get());
+  T* opened = screen ? screen->instantiate(world.root()).find<T>() : nullptr;
+  if (!opened) throw std::runtime_error(name + " is missing or damaged");
+  return *opened;
 }
 
 }  // namespace
@@ -72,7 +78,7 @@ Game::Game(App& app) : m_app(app) {
   CMSService::Initialize();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>(InjectionContext::Shell)),
                   Loc::GetCurrentLanguage()->code);
-  (void)start();
+  m_start = start();
 }
 
 Game::~Game() {
@@ -81,6 +87,10 @@ Game::~Game() {
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
   CMSService::Dispose();
+}
+
+void Game::throwStartError() const {
+  if (m_start->done()) m_start->value();
 }
 
 void Game::mapShared() {
@@ -113,17 +123,17 @@ Async<> Game::start() {
 
 // A database a frame, so that the bar moves. What can't be loaded is told, and missing from the game.
 Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
-  auto& screen = static_cast<StartLoadingScreen&>(*loading.currentLoadingScreen());
+  auto* screen = dynamic_cast<StartLoadingScreen*>(loading.currentLoadingScreen());
   CMSService& content = *CMSService::SharedInstance();
   content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
   const auto& databases = content.instance().GetDatabaseList();
   for (size_t i = 0; i < databases.size(); ++i) {
     load(*databases[i]);
-    screen.SetProgress(float(i + 1) / float(databases.size()));
+    if (screen) screen->SetProgress(float(i + 1) / float(databases.size()));
     co_await m_app.world().nextFrame;
   }
   showTexts();
-  while (!screen.isFull()) co_await m_app.world().nextFrame;
+  while (screen && !screen->isFull()) co_await m_app.world().nextFrame;
 }
 
 void Game::openScreen() {

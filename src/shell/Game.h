@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/App.h"
 #include "engine/assets/Template.h"
 #include "foundation/Engine.h"
@@ -18,6 +20,9 @@ class Game final {
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
 
+  // After each frame: a game that can't start ends with the reason.
+  void throwStartError() const;
+
  private:
   void mapShared();
   Async<> start();
@@ -26,6 +31,7 @@ class Game final {
 
   App& m_app;
   TemplateTypes m_types;
+  std::optional<Async<>> m_start;
 };
 
 }  // namespace mirrowen

@@ -139,11 +139,11 @@ void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
                popup.instance()->object().name);
   }
   const auto waiting = std::find(m_blockedPopups.begin(), m_blockedPopups.end(), &popup);
-  if (isHeldBack(popup)) {
-    if (waiting == m_blockedPopups.end()) m_blockedPopups.emplace_back(&popup);
-    return;
-  }
-  if (waiting != m_blockedPopups.end()) m_blockedPopups.erase(waiting);
+  // Once held back, it waits for the last blocker to go.
+  const bool isWaiting = waiting != m_blockedPopups.end();
+  if (isWaiting && !m_blockers.empty()) return;
+  if (isHeldBack(popup)) return void(m_blockedPopups.emplace_back(&popup));
+  if (isWaiting) m_blockedPopups.erase(waiting);
 
   popup.InvokeSetup();
   if (!popup.ShowIntention() || !popup.instance()) return;

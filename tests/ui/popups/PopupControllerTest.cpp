@@ -131,6 +131,9 @@ TEST_F(PopupControllerTest, BlockersHoldPopupsBackInTheirOrder) {
   cutscene->IntentFlag = PopupIntentFlags::Cutscene;
   popups->ShowPopup(source("c"), cutscene);
   EXPECT_EQ(stack(), "c");
+  // One that waits goes on waiting, whatever it is wanted for now.
+  popups->ShowPopup(source("a"), cutscene);
+  EXPECT_EQ(stack(), "c");
   cutscenes.Disable();
   EXPECT_EQ(stack(), "c");
   all.Disable();
