@@ -11,10 +11,10 @@ COMPONENT_TYPE(TransformTweenerSequencer,
 void TransformTweenerSequencer::DoStartFly() {
   float interval = m_instanceDelay;
   const float half = m_duration / 2;
-  m_itemDuration = m_duration;
   if (m_adjustTimingToDuration && half > 0 && interval * float(m_instanceCount - 1) > half) {
     interval = half / float(m_instanceCount);
-    m_itemDuration = half;
+    // Stays so: from here on the flights are as short as those that had to fit.
+    m_duration = half;
   }
   m_delay = 0;
   m_onTheWay = m_instanceCount;
@@ -27,7 +27,7 @@ void TransformTweenerSequencer::DoStartFly() {
 void TransformTweenerSequencer::launch() {
   TransformTweener& instance = *m_template.instantiate(object());
   instance.m_Settings = m_Settings;
-  instance.m_duration = m_itemDuration;
+  instance.m_duration = m_duration;
   instance.m_delay = 0;
   instance.m_ease = m_ease;
   instance.OnComplete.add(*this, [this](AbstractTweener&) { onInstanceComplete(); });

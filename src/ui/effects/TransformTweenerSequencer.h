@@ -35,7 +35,6 @@ class TransformTweenerSequencer final : public AbstractTweener {
 
   // Those still to be sent off included.
   int m_onTheWay = 0;
-  float m_itemDuration = 0;
 };
 
 }  // namespace mirrowen

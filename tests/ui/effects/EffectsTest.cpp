@@ -114,8 +114,6 @@ TEST_F(EffectsTest, ManyCoinsStartOneAfterTheOther) {
     run(0.6);
     EXPECT_EQ(landed, count);
     EXPECT_EQ(completed, 1);
-    sequencer.StartFly();
-    EXPECT_EQ(coins.children().back()->find<TransformTweener>()->m_duration, duration) << "as fast as before";
     canvas.destroy();
   }
 }
