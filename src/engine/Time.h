@@ -27,7 +27,6 @@ class TimeSpan {
 
   constexpr int64_t ticks() const { return m_ticks; }
   constexpr double totalSeconds() const { return double(m_ticks) / TicksPerSecond; }
-  constexpr double totalMinutes() const { return double(m_ticks) / TicksPerMinute; }
   constexpr double totalHours() const { return double(m_ticks) / TicksPerHour; }
   constexpr double totalDays() const { return double(m_ticks) / TicksPerDay; }
 
@@ -85,8 +84,6 @@ class DateTime {
     int year, month, day;
   };
   Civil civil() const;
-  // 0 is Sunday.
-  int dayOfWeek() const { return int((m_ticks / TimeSpan::TicksPerDay + 1) % 7); }
   constexpr TimeSpan timeOfDay() const { return TimeSpan(m_ticks % TimeSpan::TicksPerDay); }
   constexpr DateTime date() const { return DateTime(m_ticks - m_ticks % TimeSpan::TicksPerDay, m_kind); }
 

@@ -42,7 +42,7 @@ Ref<Tween> run(World& world, Ref<Tween> tween) {
 }
 
 void Tween::advance(float seconds) {
-  if (!m_running || m_paused) return;
+  if (!m_running) return;
   if (!m_target) return kill();
   if (m_delay > 0) {
     m_delay -= seconds;

@@ -35,10 +35,8 @@ class Tween : public Object {
   void kill();
   // Takes it to its end at once.
   void complete();
-  // Puts it to a time after its delay, without any notice; it goes on from there, or stays there when it was
-  // `paused`.
+  // Puts it to a time after its delay, without any notice; it goes on from there.
   void seek(float seconds);
-  void setPaused(bool paused) { m_paused = paused; }
 
  protected:
   Tween(const Object& target, float duration) : m_target(&target), m_duration(duration) {}
@@ -60,7 +58,7 @@ class Tween : public Object {
   Ease m_ease = Ease::OutQuad;
   float m_duration, m_delay = 0, m_time = 0;
   int m_times = 1;
-  bool m_backAndForth = false, m_unscaled = false, m_paused = false, m_running = false, m_begun = false;
+  bool m_backAndForth = false, m_unscaled = false, m_running = false, m_begun = false;
 };
 
 // Starts a tween of one's own kind.

@@ -31,7 +31,6 @@ class AbstractInstancePlaceholder : public PooledInstance {
     if (hasInstance()) return listener(*this);
     m_onAttached.add(owner, std::move(listener));
   }
-  void removeOnAttached(const Object& owner) { m_onAttached.remove(owner); }
 
   void Link(ManagedPoolContainer& container);
   void Unlink();

@@ -34,14 +34,12 @@ constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
 constexpr UILayerDefinition shadeLayer{"Shade", UILayerPurpose::HUD, 990, false};
 
-bool load(VeskDatabase& database) {
+// The log tells why one can't be loaded. Without the texts of the chosen language, those that came with the
+// program in it still go first.
+void load(VeskDatabase& database) {
   VeskDatabase* const databases[] = {&database};
-  return CMSService::SharedInstance()->loader().Load(DefaultCMSFileProvider(), databases);
-}
-
-void showTexts() {
-  Loc::setIsCMSAvailable(true);
-  Loc::OnLocChanged.raise();
+  const bool isLoaded = CMSService::SharedInstance()->loader().Load(DefaultCMSFileProvider(), databases);
+  if (database.id() == Loc::DatabaseName) Loc::setIsCMSAvailable(isLoaded);
 }
 
 // Nothing but texts depends on the content yet.
@@ -49,7 +47,7 @@ class TextReloader final : public Object, public IMetaReloader {
  public:
   void TryReload() override {
     load(*CMSService::SharedInstance()->instance().GetDatabase(Loc::DatabaseName));
-    showTexts();
+    Loc::OnLocChanged.raise();
   }
 };
 
@@ -132,7 +130,7 @@ Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
     if (screen) screen->SetProgress(float(i + 1) / float(databases.size()));
     co_await m_app.world().nextFrame;
   }
-  showTexts();
+  Loc::OnLocChanged.raise();
   while (screen && !screen->isFull()) co_await m_app.world().nextFrame;
 }
 

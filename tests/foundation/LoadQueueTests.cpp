@@ -6,6 +6,7 @@
 #include "engine/assets/Template.h"
 #include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
+#include "foundation/LazyLoadHelper.h"
 #include "foundation/LoadQueue.h"
 #include "support/ConsoleRecorder.h"
 #include "support/TemporaryFolder.h"
@@ -159,6 +160,34 @@ TEST_F(LoadQueueTests, GoesOnAfterAFunctionThatFails) {
   queue->Start();
   EXPECT_TRUE(queue->isLoaded());
   EXPECT_EQ(console.errors, std::vector<std::string>{"While trying\nstd::runtime_error: no"});
+}
+
+TEST_F(LoadQueueTests, LoadsGroupsWhenTheyAreNeeded) {
+  LazyLoadHelper helper;
+  int32_t loaded = -1;
+  const auto note = [&](LoadQueue&, int32_t group) { loaded = group; };
+  helper.PrepareLoadQueues(7);
+  helper.Add(load("a"));
+  helper.Start(note);
+  EXPECT_TRUE(helper.IsBusy());
+  runFrame();
+  EXPECT_EQ(loaded, 7);
+  EXPECT_TRUE(helper.IsLoaded(7));
+  EXPECT_FALSE(helper.IsBusy());
+  EXPECT_FALSE(helper.IsLoaded(8));
+
+  // One that fails leaves the helper busy, until another group is prepared.
+  helper.PrepareLoadQueues(8);
+  helper.Add(load("missing"));
+  helper.Start(note);
+  runFrame();
+  EXPECT_EQ(loaded, 7);
+  EXPECT_TRUE(helper.IsBusy());
+
+  helper.Unload();
+  EXPECT_FALSE(helper.IsLoaded(7));
+  helper.ClearAllLoadQueues();
+  EXPECT_THROW(helper.GetQueue(7), std::out_of_range);
 }
 
 }  // namespace

@@ -31,7 +31,6 @@ const Field* RecordType::find(std::string_view fieldName) const {
 }
 
 static int64_t absentValue(const Field& field, const VeskItem* fresh) {
-  if (field.hasStoredDefault) return field.storedDefault;
   if (!fresh || field.type->isArray) return 0;
   const void* member = field.in(*fresh);
   int64_t value = 0;

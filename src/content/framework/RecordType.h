@@ -59,8 +59,6 @@ struct Field {
   bool isDeprecated = false;
   bool isSecret = false;
   bool isRequired = false;
-  bool hasStoredDefault = false;
-  int64_t storedDefault = 0;           // the number, or the bits of a float
   const IVeskUnion* family = nullptr;  // of records that may be any class of a family
   int16_t typesSlot = 0;               // where the family's type ids lie
   const IVeskUnion* familyOfIds = nullptr;
@@ -83,13 +81,6 @@ struct Field {
   constexpr Field required() const {
     Field field = *this;
     field.isRequired = true;
-    return field;
-  }
-  // What a missing slot means, where a new object starts with another value.
-  constexpr Field absentIs(int64_t value) const {
-    Field field = *this;
-    field.hasStoredDefault = true;
-    field.storedDefault = value;
     return field;
   }
   // Holds any class of the family, not just the declared one. The type ids take the next slot, or the one

@@ -111,9 +111,4 @@ Vector2 Label::caret(size_t offset) {
   return {world.x, world.y};
 }
 
-bool Label::hasCharacter(char32_t character) const {
-  const Ref<Font> font = style().font;
-  return font && font->has(character);
-}
-
 }  // namespace engine

@@ -45,8 +45,6 @@ class Label final : public Graphic, public LayoutSource {
   // other way round.
   Vector2 caret(size_t offset);
   size_t offsetAt(Vector2 screenPoint);
-  // True when the font or one of its fallbacks can show it.
-  bool hasCharacter(char32_t character) const;
 
   void draw(Painter& painter, Vector2 size) override;
   Lengths widths() override;

@@ -59,5 +59,19 @@ TEST_F(HighlightTest, LiftsObjectsAndPutsThemBack) {
   EXPECT_FALSE(canvas.m_overrideSorting);
 }
 
+TEST_F(HighlightTest, CutsObjectsOutOfTheDark) {
+  auto& dark = build<BaseGreyOutController>(
+      R"({"RectTransform": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]}, "BaseGreyOutController": {}})");
+  screen->AddElement(DefaultLayers::DefaultHUD, dark);
+  frames(2);
+  dark.AddMaskForUIObject(*target);
+  dark.ShowScreenArea({0, 0, 10, 20});
+  dark.Show();
+  const GreyOut& shade = *dark.object().findBelow<GreyOut>();
+  EXPECT_EQ(shade.holes, (std::vector<Rect>{{490, 935, 100, 50}, {0, 0, 10, 20}}));
+  dark.Hide();
+  EXPECT_TRUE(shade.holes.empty());
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -95,6 +95,16 @@ TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
   EXPECT_EQ(stack(), "");
 }
 
+TEST_F(PopupControllerTest, WhatIsLoadedForLaterOpensTheScreenForNobody) {
+  const auto later = popups->Prewarm(source("b"), kept());
+  popups->ShowPopup(source("a"));
+  bool wasBlocked = false;
+  later->onComplete.add(*world, [&](AbstractQueueItem&) { wasBlocked = isBlocked(); });
+  EXPECT_EQ(stack(), "a");
+  EXPECT_TRUE(wasBlocked);
+  EXPECT_FALSE(isBlocked());
+}
+
 TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
   int setups = 0;
   auto parameters = make<PopupInstanceParameters<PopupBase>>();
