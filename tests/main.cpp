@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Console.h"
+#include "shell/Conditions.h"
 
 // Shows what a test wrote to the console only when it failed, and ends with one line that counts the tests.
 class Reporter final : public testing::EmptyTestEventListener {
@@ -31,5 +32,6 @@ class Reporter final : public testing::EmptyTestEventListener {
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(new Reporter);
+  mirrowen::addConditionsOfAllRooms();
   return RUN_ALL_TESTS();
 }

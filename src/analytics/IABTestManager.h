@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <string>
 
 namespace mirrowen {
@@ -9,6 +10,8 @@ class TestStateDto;
 // In the meta game's context.
 class IABTestManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // The player's state in a test that runs now; null when there is none.
   virtual const TestStateDto* GetTestState(const std::string& testId) const = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <optional>
 
 namespace mirrowen {
@@ -9,6 +10,8 @@ class AbstractPlayerSegmentDefinition;
 // In the meta game's context.
 class IPlayerSegmentsManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // None for a segment that the manager does not know.
   virtual std::optional<bool> IsInSegment(const AbstractPlayerSegmentDefinition& segment) const = 0;
 

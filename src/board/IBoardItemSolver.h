@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <cstdint>
 
 namespace mirrowen {
@@ -9,6 +10,8 @@ class GameplayMergePathDefinition;
 // What other rooms ask about the items on the board. In the board's context, while a board is loaded.
 class IBoardItemSolver {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Gameplay;
+
   // Whether the item at that place of the merge path, or with `atLeast` that or a later one, is on the board;
   // with `checkStorage`, in the storage will do too. The first place is 0.
   virtual bool DoesItemExist(const GameplayMergePathDefinition* path,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <string>
 #include <vector>
 
@@ -39,6 +40,8 @@ class IOrdersManager {
 // The player's boards, loaded or not. In the meta game's context.
 class IMultipleBoardsManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // The main board's orders come first. Null for a board without orders.
   virtual std::vector<const IOrdersManager*> GetAllOrdersManagers() const = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include "content/data/currency/CurrencyAmount.h"
 
 namespace mirrowen {
@@ -9,6 +10,8 @@ class StatValue;
 // What the player owns of each currency. In the meta game's context.
 class ICurrencyManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // None reads as coins; null for a currency that the player can't have.
   virtual StatValue* GetCurrency(CurrencyId id) const = 0;
 

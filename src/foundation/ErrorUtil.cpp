@@ -21,7 +21,7 @@ static bool logOnce(bool isNew, std::string_view message) {
 }
 
 bool ErrorUtil::LogErrorOnce(const std::string& errorId, std::string_view message) {
-  auto* preferences = Injection::Get<Preferences>(InjectionContext::Shell);
+  auto* preferences = Injection::Get<Preferences>();
   const bool isNew = !preferences || preferences->getInt(errorId) != 1;
   if (preferences) preferences->setInt(errorId, 1);
   return logOnce(isNew, message);

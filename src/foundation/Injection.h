@@ -6,12 +6,9 @@
 #include <vector>
 
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
-
-// The layers whose shared objects are found by type: the shell's live as long as the program, the board's and
-// the meta game's are torn down and built anew with every reload.
-enum class InjectionContext : int32_t { Shell, Gameplay, Meta };
 
 // The shared objects of one context. Each is found only under the very type it was mapped to, never under a
 // base.
@@ -58,6 +55,17 @@ class Injection {
  public:
   static constexpr int32_t MaxProviderCount = 8;
 
+  // Where a T lives: in the context that it names itself, T::Context, or else in the shell's.
+  template <class T>
+  static constexpr InjectionContext contextOf() {
+    static_assert(sizeof(T) > 0, "include its header: it may name its context");
+    if constexpr (requires { T::Context; }) {
+      return T::Context;
+    } else {
+      return InjectionContext::Shell;
+    }
+  }
+
   // Null for a number out of range, and after Disable for a context that is not there.
   static InjectionProvider* GetProvider(InjectionContext context);
   static void DestroyProvider(InjectionContext context);
@@ -65,11 +73,15 @@ class Injection {
   static void Disable();
 
   template <class T>
-  static T* Get(InjectionContext context) {
+  static T* Get(InjectionContext context = contextOf<T>()) {
     const InjectionProvider* provider = GetProvider(context);
     return provider ? provider->GetMapping<T>() : nullptr;
   }
 
+  template <class T, class U>
+  static void Map(const Ref<U>& instance) {
+    Map<T>(contextOf<T>(), instance);
+  }
   template <class T, class U>
   static void Map(InjectionContext context, const Ref<U>& instance) {
     if (InjectionProvider* provider = GetProvider(context)) provider->Map<T>(instance);

@@ -18,7 +18,7 @@ std::vector<Weak<LoadAddressableQueueItem>>& holders() {
 
 bool LoadQueue::pausesHere(std::chrono::steady_clock::time_point passBegan) {
   if (!yieldExcessiveExecution) return false;
-  World* const world = Injection::Get<World>(InjectionContext::Shell);
+  World* const world = Injection::Get<World>();
   if (!world || std::chrono::steady_clock::now() - passBegan < std::chrono::milliseconds(10)) return false;
   (void)continueNextFrame(*world);
   return true;
@@ -36,7 +36,7 @@ LoadAddressableQueueItem::~LoadAddressableQueueItem() = default;
 Object* LoadAddressableQueueItem::asset() const { return m_load ? m_load->asset() : nullptr; }
 
 void LoadAddressableQueueItem::Execute() {
-  Assets* const assets = Injection::Get<Assets>(InjectionContext::Shell);
+  Assets* const assets = Injection::Get<Assets>();
   if (!assets || m_asset.empty()) return End(ExecutionQueueResult::Fail);
   std::erase_if(holders(), [this](const auto& item) { return !item || item == this; });
   holders().push_back(this);
@@ -71,7 +71,7 @@ LoadAddressableSceneQueueItem::~LoadAddressableSceneQueueItem() {
 }
 
 void LoadAddressableSceneQueueItem::OnLoaded() {
-  World* const world = Injection::Get<World>(InjectionContext::Shell);
+  World* const world = Injection::Get<World>();
   const auto* scene = Asset<Template>();
   if (world && scene) m_scene = &scene->instantiate(world->root());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <optional>
 #include <typeinfo>
 #include <vector>
@@ -74,6 +75,8 @@ class ILiveOpEvent {
 // In the meta game's context.
 class ILiveOpsManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // Null while the event does not run.
   virtual ILiveOpEvent* GetLiveOpEvent(const LiveOpEventId* eventId) const = 0;
   // How the event ended for the player so far, the last time last.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 namespace mirrowen {
 
 class ShopItemDefinition;
@@ -7,6 +8,8 @@ class ShopItemDefinition;
 // The upgrades of the town that the player has bought. In the meta game's context.
 class IItemShopManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   virtual bool IsItemPurchased(const ShopItemDefinition& item) const = 0;
 
  protected:

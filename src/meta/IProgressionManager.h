@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <string>
 
 namespace mirrowen {
@@ -9,6 +10,8 @@ class ProgressionNode;
 // Where the player stands in the story and among the levels. In the meta game's context.
 class IProgressionManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // The nodes where the player stands; null before the progression is evaluated.
   virtual const ProgressionNode* currentPlayerLevel() const = 0;
   virtual const ProgressionNode* currentStoryNode() const = 0;

@@ -20,7 +20,7 @@ class IServiceManager {
   // Asks the game's service manager, if it is there yet.
   template <class T>
   static T* Find() {
-    const IServiceManager* manager = Injection::Get<IServiceManager>(InjectionContext::Shell);
+    const IServiceManager* manager = Injection::Get<IServiceManager>();
     return manager ? manager->GetService<T>() : nullptr;
   }
 

@@ -12,6 +12,7 @@
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
+#include "shell/Conditions.h"
 #include "shell/IMetaReloader.h"
 #include "shell/StartScreens.h"
 #include "shell/TitleScene.h"
@@ -54,7 +55,7 @@ class TextReloader final : public Object, public IMetaReloader {
 // Without these screens there is no game.
 template <class T>
 T& open(World& world, const std::string& name) {
-  const Ref<Object> source = Injection::Get<Assets>(InjectionContext::Shell)->loadNow(guidOfPath(name));
+  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath(name));
   const auto* screen = dynamic_cast<const Template*>(source.get());
   T* opened = screen ? screen->instantiate(world.root()).find<T>() : nullptr;
   if (!opened) throw std::runtime_error(name + " is missing or damaged");
@@ -73,15 +74,16 @@ Game::Game(App& app) : m_app(app) {
   m_types.add(screens);
   m_types.readOther = readContentField;
   mapShared();
+  addConditionsOfAllRooms();
   CMSService::Initialize();
-  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>(InjectionContext::Shell)),
+  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()),
                   Loc::GetCurrentLanguage()->code);
   m_start = start();
 }
 
 Game::~Game() {
   m_app.world().root().destroy();
-  Injection::Get<Preferences>(InjectionContext::Shell)->save();
+  Injection::Get<Preferences>()->save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
   CMSService::Dispose();
@@ -115,7 +117,7 @@ Async<> Game::start() {
   // A look at the bay before the letter covers it.
   const FrameTime& time = m_app.world().time;
   for (const double arrival = time.now; time.now < arrival + 0.3;) co_await m_app.world().nextFrame;
-  Injection::Get<MoravelUIPopupController>(InjectionContext::Shell)
+  Injection::Get<MoravelUIPopupController>()
       ->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
 }
 
@@ -143,7 +145,7 @@ void Game::openScreen() {
   screen.SortLayers();
   screen.ShowAllLayers();
   auto& popups = *screen.object().find<MoravelUIPopupController>();
-  Injection::Map<MoravelUIPopupController>(InjectionContext::Shell, Ref(&popups));
+  Injection::Map<MoravelUIPopupController>(Ref(&popups));
 
   auto& hud = open<StartHud>(m_app.world(), "templates/StartHud");
   screen.AddElement(DefaultLayers::DefaultHUD, hud);

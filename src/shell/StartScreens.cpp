@@ -22,7 +22,7 @@ void StartLoadingScreen::update() {
 bool StartLoadingScreen::isFull() const { return m_bar->m_value >= 1; }
 
 static MoravelUIPopupController& popups() {
-  return *Injection::Get<MoravelUIPopupController>(InjectionContext::Shell);
+  return *Injection::Get<MoravelUIPopupController>();
 }
 
 void WelcomePopup::OnSelectLanguageButton() {

@@ -21,7 +21,7 @@ bool TimeUtil::GetCurrentTime(DateTime& time) {
 
 static const Clock& clock() {
   static const DeviceClock deviceClock;
-  const Clock* clock = Injection::Get<Clock>(InjectionContext::Shell);
+  const Clock* clock = Injection::Get<Clock>();
   return clock ? *clock : deviceClock;
 }
 

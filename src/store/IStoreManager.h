@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/InjectionContext.h"
 #include <optional>
 #include <vector>
 
@@ -55,6 +56,8 @@ struct StoreStock {
 // In the meta game's context.
 class IStoreManager {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // Of an object without any record, all is zero; of none, that is an error too.
   virtual StoreRegistryObjectReport GetProductReport(const AbstractStoreProductDefinition* product) const = 0;
   virtual StoreRegistryObjectReport GetOfferReport(const StoreOfferId* offer) const = 0;

@@ -19,8 +19,8 @@ class LoadQueueTests : public testing::Test {
   LoadQueueTests() {
     for (const char* name : {"a", "b"})
       replaceFile(folder.path / "templates" / (std::string(name) + ".json"), "{}");
-    Injection::Map<World>(InjectionContext::Shell, world);
-    Injection::Map<Assets>(InjectionContext::Shell, make<Assets>(*world, folder.path, types));
+    Injection::Map<World>(world);
+    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
   }
   ~LoadQueueTests() override { Injection::DestroyProvider(InjectionContext::Shell); }
 

@@ -43,8 +43,8 @@ class ManagedPoolTests : public testing::Test {
     replaceFile(folder.path / "templates/tulip.json", R"({ "name": "tulip", "Cell": {} })");
     Ref<Surface> pixels = make<Surface>(2, 2);
     pixels->savePng((folder.path / "dot.png").string());
-    Injection::Map<World>(InjectionContext::Shell, world);
-    Injection::Map<Assets>(InjectionContext::Shell, make<Assets>(*world, folder.path, types));
+    Injection::Map<World>(world);
+    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
     list =
         build(
             R"({ "CellList": { "cell": { "name": "cell", "Cell": {}, "RectTransform": { "sizeDelta": [50, 20] } } } })")

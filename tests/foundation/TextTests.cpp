@@ -111,10 +111,10 @@ TEST(ErrorUtil, TellsAnErrorOnceForEachDevice) {
   engine::ConsoleRecorder console;
   const TemporaryFolder folder;
   for (const bool isNew : {true, false}) {
-    Injection::Map<Preferences>(InjectionContext::Shell, make<Preferences>(folder.path / "preferences"));
+    Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences"));
     EXPECT_EQ(ErrorUtil::LogErrorOnce("no-sand", "There is no sand"), isNew);
     EXPECT_FALSE(ErrorUtil::LogErrorOnce("no-sand", "There is no sand"));
-    Injection::Get<Preferences>(InjectionContext::Shell)->save();
+    Injection::Get<Preferences>()->save();
     Injection::DestroyProvider(InjectionContext::Shell);
   }
   EXPECT_EQ(console.errors.size(), 1u);

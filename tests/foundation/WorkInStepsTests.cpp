@@ -80,8 +80,8 @@ TEST(WorkInSteps, AModuleLoadsPlaysAndLetsGoOfEverything) {
   const TemplateTypes types;
   const Ref<World> world = make<World>();
   const Ref<Assets> assets = make<Assets>(*world, folder.path, types);
-  Injection::Map<World>(InjectionContext::Shell, world);
-  Injection::Map<Assets>(InjectionContext::Shell, assets);
+  Injection::Map<World>(world);
+  Injection::Map<Assets>(assets);
   const auto runFrames = [&](int count) {
     for (int i = 0; i < count; ++i) world->runFrame(TimeSpan::fromSeconds(0.5));
   };

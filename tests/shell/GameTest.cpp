@@ -41,7 +41,7 @@ class GameTest : public testing::Test {
   }
   template <class T>
   T* popup() const {
-    return Injection::Get<MoravelUIPopupController>(InjectionContext::Shell)->GetPopupOfType<T>();
+    return Injection::Get<MoravelUIPopupController>()->GetPopupOfType<T>();
   }
 
   struct NewDevice {
@@ -82,7 +82,7 @@ TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
 }
 
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {
-  Injection::Get<Preferences>(InjectionContext::Shell)->setInt("shells", 3);
+  Injection::Get<Preferences>()->setInt("shells", 3);
   game.reset();
   const Preferences kept(Device::detect("mirrowen").dataFolder / "preferences.json");
   EXPECT_EQ(kept.getInt("shells"), 3);

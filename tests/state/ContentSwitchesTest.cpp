@@ -45,8 +45,8 @@ class Timers : public Component {
 class ContentSwitchesTest : public testing::Test {
  protected:
   ContentSwitchesTest() {
-    Injection::Map<IPlayerModel>(InjectionContext::Shell, player);
-    Injection::Map<Clock>(InjectionContext::Shell, clock);
+    Injection::Map<IPlayerModel>(player);
+    Injection::Map<Clock>(clock);
     m_world.root().add<Timers>(*updater);
   }
   ~ContentSwitchesTest() override { Injection::DestroyProvider(InjectionContext::Shell); }

@@ -10,8 +10,8 @@ namespace mirrowen {
 TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   const Ref<FakeServices> services = make<FakeServices>();
   const Ref<SettableClock> clock = make<SettableClock>();
-  Injection::Map<IServiceManager>(InjectionContext::Shell, services);
-  Injection::Map<Clock>(InjectionContext::Shell, clock);
+  Injection::Map<IServiceManager>(services);
+  Injection::Map<Clock>(clock);
 
   DailyScheduleDefinition schedule;
   schedule.m_refreshType = RefreshType::Time;

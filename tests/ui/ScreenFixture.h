@@ -21,8 +21,8 @@ class ScreenTest : public testing::Test {
  protected:
   ScreenTest() {
     types.addBasic(uiTypes());
-    Injection::Map<World>(InjectionContext::Shell, world);
-    Injection::Map<Stage>(InjectionContext::Shell, stage);
+    Injection::Map<World>(world);
+    Injection::Map<Stage>(stage);
     world->layout.add(*stage, [this] { stage->layOut(); });
   }
   ~ScreenTest() override { Injection::DestroyProvider(InjectionContext::Shell); }

@@ -23,16 +23,8 @@ static bool resolveGroup(const GroupCondition& group) {
 
 DataConditionalResolver::DataConditionalResolver() {
   AddResolver<GroupCondition>(resolveGroup);
-  addBoardAndOrderConditions(*this);
-  addContentConditions(*this);
   addDateConditions(*this);
   addDeviceConditions(*this);
-  addLeaderboardConditions(*this);
-  addLiveOpConditions(*this);
-  addMetaConditions(*this);
-  addPlayerConditions(*this);
-  addStoreConditions(*this);
-  addStoreSpendOverTime(*this);
 }
 
 DataConditionalResolver& DataConditionalResolver::Instance() {

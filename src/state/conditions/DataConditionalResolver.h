@@ -31,7 +31,7 @@ enum class ResolveOptions : int32_t {
 // PlayerConditionResolvers.cpp has it for new players:
 //
 //   resolver.AddResolver<NewPlayerCondition>([](const NewPlayerCondition&) {
-//     const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+//     const IPlayerModel* player = Injection::Get<IPlayerModel>();
 //     return player && player->IsNewPlayer();
 //   });
 //

@@ -10,7 +10,7 @@
 
 namespace mirrowen {
 
-static const Device* device() { return Injection::Get<Device>(InjectionContext::Shell); }
+static const Device* device() { return Injection::Get<Device>(); }
 
 static bool ResolveStringMatch(StringMatchMethod method, std::string_view part, std::string_view text) {
   switch (method) {
@@ -39,7 +39,7 @@ static bool anyMatches(StringMatchMethod method, std::string_view parts, std::st
 }
 
 static bool isLanguage(const ChangedLanguageCondition& condition) {
-  const ILocalisation* localisation = Injection::Get<ILocalisation>(InjectionContext::Shell);
+  const ILocalisation* localisation = Injection::Get<ILocalisation>();
   std::string code = localisation ? localisation->GetSelectedLanguageCode() : "";
   if (code.empty()) code = "en";
   const bool comparison =

@@ -24,7 +24,7 @@ void LayerElementTapClose::onCreated() {
 
 void LayerElementTapClose::listen() {
   stopListening();
-  if (auto* stage = Injection::Get<Stage>(InjectionContext::Shell)) {
+  if (auto* stage = Injection::Get<Stage>()) {
     stage->tapped.add(*this, [this](const Pointer&) {
       stopListening();
       object().find<BaseLayerElement>()->Close();
@@ -33,7 +33,7 @@ void LayerElementTapClose::listen() {
 }
 
 void LayerElementTapClose::stopListening() {
-  if (auto* stage = Injection::Get<Stage>(InjectionContext::Shell)) stage->tapped.remove(*this);
+  if (auto* stage = Injection::Get<Stage>()) stage->tapped.remove(*this);
 }
 
 void LayerElementTimer::onCreated() {

@@ -17,7 +17,7 @@ COMPONENT_TYPE(MoravelUICameraEffectController, Component, (m_effectAnimator))
 static constexpr int32_t neededMemoryMB = 2000;
 
 void MoravelUICameraEffectController::Initialize(MoravelUIController& controller) {
-  const auto* device = Injection::Get<Device>(InjectionContext::Shell);
+  const auto* device = Injection::Get<Device>();
   m_postEffectSupported = device && device->systemMemoryMB >= neededMemoryMB;
   for (BaseUILayer* layer : controller.GetLayers()) {
     auto* popups = dynamic_cast<PopupUILayer*>(layer);

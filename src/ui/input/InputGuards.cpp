@@ -20,7 +20,7 @@ COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
 static constexpr double inputLockDelay = 0.2;
 
 // None at the end of the program.
-static Stage* stage() { return Injection::Get<Stage>(InjectionContext::Shell); }
+static Stage* stage() { return Injection::Get<Stage>(); }
 
 static bool covers(const SceneObject& object, Vector2 screenPoint) {
   RectTransform* rect = rectOf(object);

@@ -80,7 +80,7 @@ std::string replaceAll(std::string text, std::string_view what, std::string_view
 }
 
 std::string withPlayersWords(std::string text) {
-  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
   if (player) return player->ApplyStringReplacements(std::move(text));
   Log::Error("Attempt to access player model before initialised");
   return text;
@@ -92,7 +92,7 @@ void Loc::Initialise(Ref<const LocalizationSettings> settings, const std::string
   if (isAvailable()) return;
   state.specialFonts.emplace(settings->mainFonts);
   state.settings = std::move(settings);
-  Injection::Map<ILocalisation>(InjectionContext::Shell, make<Localisation>());
+  Injection::Map<ILocalisation>(make<Localisation>());
   ChangeLanguage(languageCode);
   OnLocChanged.raise();
 }
@@ -105,7 +105,7 @@ void Loc::Dispose() {
 bool Loc::isAvailable() { return state.settings != nullptr; }
 
 void Loc::UserSelectedLanguage(const std::string& languageCode) {
-  if (auto* preferences = Injection::Get<Preferences>(InjectionContext::Shell)) {
+  if (auto* preferences = Injection::Get<Preferences>()) {
     preferences->setText(UserSelectedLanguageKey, languageCode);
     preferences->save();
   }
@@ -116,7 +116,7 @@ void Loc::UserSelectedLanguage(const std::string& languageCode) {
   if (CMSService* content = CMSService::SharedInstance()) {
     content->loader().AddDatabaseVariantMapping(DatabaseName, "", databaseVariant());
   }
-  if (auto* reloader = Injection::Get<IMetaReloader>(InjectionContext::Shell)) reloader->TryReload();
+  if (auto* reloader = Injection::Get<IMetaReloader>()) reloader->TryReload();
 }
 
 void Loc::ChangeLanguage(const std::string& languageCode) {
@@ -136,9 +136,9 @@ const std::vector<LanguageDefinition>& Loc::supportedLanguages() {
 
 const LanguageDefinition* Loc::GetCurrentLanguage() {
   if (state.selected) return state.selected;
-  const auto* settings = Injection::Get<LocalizationSettings>(InjectionContext::Shell);
+  const auto* settings = Injection::Get<LocalizationSettings>();
   if (!settings) return nullptr;
-  const auto* preferences = Injection::Get<Preferences>(InjectionContext::Shell);
+  const auto* preferences = Injection::Get<Preferences>();
   std::string code = preferences ? preferences->getText(UserSelectedLanguageKey) : "";
   if (code.find_first_not_of(" \t\r\n") == code.npos) code = DetectNativeLanguage();
   const LanguageDefinition* language = settings->GetLanguageDefinition(code);
@@ -146,7 +146,7 @@ const LanguageDefinition* Loc::GetCurrentLanguage() {
 }
 
 std::string Loc::DetectNativeLanguage() {
-  const Device* device = Injection::Get<Device>(InjectionContext::Shell);
+  const Device* device = Injection::Get<Device>();
   if (!device) return {};
   const std::string code = device->language.substr(0, device->language.find('-'));
   Log::MessageRelease("device language : " + code);
@@ -266,7 +266,7 @@ std::string Loc::TranslateWithReplacements(const LocString& text) {
 std::string Loc::TranslateDogName(std::string_view id) { return withPlayersWords(GetTranslationById(id)); }
 
 std::string Loc::TranslateLevelText(std::string_view id) {
-  const auto* progression = Injection::Get<IProgressionManager>(InjectionContext::Meta);
+  const auto* progression = Injection::Get<IProgressionManager>();
   const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
   if (level) return TranslateLevelText(id, level->pathIndex + 1);
   Log::Error("Attempt to access ProgressionManager before initialised");

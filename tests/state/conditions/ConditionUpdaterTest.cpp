@@ -105,7 +105,7 @@ TEST_F(ConditionUpdaterTest, AChangedDateEvaluatesUnlessTheIntervalMayWait) {
     std::optional<DateTime> next;
   };
   const Ref<SettableClock> clock = make<SettableClock>();
-  Injection::Map<Clock>(InjectionContext::Shell, clock);
+  Injection::Map<Clock>(clock);
 
   Schedule schedule;
   updater->AddConditionUpdater(&schedule);

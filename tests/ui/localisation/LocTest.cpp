@@ -44,10 +44,10 @@ class LocTest : public testing::Test {
  protected:
   LocTest() {
     Theme::use(Theme::load(assetPath("theme.json")));
-    Injection::Map<LocalizationSettings>(InjectionContext::Shell, m_settings);
-    Injection::Map<Preferences>(InjectionContext::Shell, m_preferences);
-    Injection::Map<Device>(InjectionContext::Shell, m_device);
-    Injection::Map<IMetaReloader>(InjectionContext::Shell, m_reloader);
+    Injection::Map<LocalizationSettings>(m_settings);
+    Injection::Map<Preferences>(m_preferences);
+    Injection::Map<Device>(m_device);
+    Injection::Map<IMetaReloader>(m_reloader);
   }
   ~LocTest() override {
     Loc::Dispose();
@@ -231,8 +231,8 @@ TEST_F(LocTest, FillsTheGapsOfTexts) {
   progression->level->pathIndex = 6;
   EXPECT_EQ(Loc::TranslateLevelText("ui-level"), "");
   EXPECT_EQ(m_console.errors.size(), 1);
-  Injection::Map<IPlayerModel>(InjectionContext::Shell, player);
-  Injection::Map<IProgressionManager>(InjectionContext::Meta, progression);
+  Injection::Map<IPlayerModel>(player);
+  Injection::Map<IProgressionManager>(progression);
   EXPECT_EQ(Loc::TranslateLevelText("ui-level"), "Level 7");
   EXPECT_EQ(Loc::TranslateDogName("ui-done"), "Done Rex");
   EXPECT_EQ(Loc::TranslateWithReplacement("ui-level", "LEVEL", "[LEVEL] 3"), "Level [LEVEL] 3");

@@ -30,7 +30,7 @@ class PopupControllerTest : public ScreenTest {
                 {"name": "close", "Button": {"calls": [{"on": "/", "call": "Close"}]}}]})";
     }
     std::ofstream(folder.path / "templates" / "none.json") << R"({"name": "none", "Image": {}})";
-    Injection::Map<Assets>(InjectionContext::Shell, make<Assets>(*world, folder.path, types));
+    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
     interceptor = &screen->object().add<MoravelUIInputInterceptorController>();
     popups = &screen->object().add<MoravelUIPopupController>();
     back = &screen->object().add<MoravelBackButtonController>();
@@ -161,7 +161,7 @@ TEST_F(PopupControllerTest, OnlyTheFirstOfAScopeShowsAtOnce) {
 TEST_F(PopupControllerTest, TheEffectBehindPopupsFollowsThem) {
   auto device = make<Device>();
   device->systemMemoryMB = 2000;
-  Injection::Map<Device>(InjectionContext::Shell, device);
+  Injection::Map<Device>(device);
   auto& effect = screen->object().add<MoravelUICameraEffectController>();
   auto& animator = world->root().createChild("effect").add<Animator>();
   effect.m_effectAnimator = &animator;

@@ -11,7 +11,7 @@
 namespace mirrowen {
 
 static bool resolveRank(const LeaderboardRankCondition& condition) {
-  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>(InjectionContext::Meta);
+  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>();
   const LiveOpEventId* eventId = condition.m_eventId.value();
   const ILiveOpEvent* event = manager && eventId ? manager->GetLiveOpEvent(eventId) : nullptr;
   const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
@@ -22,7 +22,7 @@ static bool resolveRank(const LeaderboardRankCondition& condition) {
 
 // How the event ended the last time; null when it never did, or not with a leaderboard.
 static Ref<LiveOpResultLeaderboardDto> findLastResult(const VeskItemReference<LiveOpEventId>& eventId) {
-  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>(InjectionContext::Meta);
+  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>();
   if (!manager || !eventId.value()) return nullptr;
   const auto results = manager->GetResults(*eventId.value());
   return Ref<LiveOpResultLeaderboardDto>(

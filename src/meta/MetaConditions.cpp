@@ -19,7 +19,7 @@
 namespace mirrowen {
 
 static bool resolveUpgrades(const HasMetaUpgradeCondition& condition) {
-  const IItemShopManager* shop = Injection::Get<IItemShopManager>(InjectionContext::Meta);
+  const IItemShopManager* shop = Injection::Get<IItemShopManager>();
   if (!shop) return false;
   const auto isPurchased = [shop](const VeskItemReference<ShopItemDefinition>& item) {
     return item.value() && shop->IsItemPurchased(*item.value());
@@ -43,7 +43,7 @@ static const DailyQuestSettingsDefinition* questSettings() {
 }
 
 static bool resolveStreakLength(const DailyQuestStreakLengthCondition& condition) {
-  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
   const DailyQuestSettingsDefinition* settings = questSettings();
   if (!player || !settings) return false;
   const int64_t today = DailyUtil::CalculateCyclesSinceOrigin(settings->m_refreshSchedule.value());
@@ -51,7 +51,7 @@ static bool resolveStreakLength(const DailyQuestStreakLengthCondition& condition
 }
 
 static bool resolveStreakFulfilled(const DailyQuestStreakFulfilledCondition& condition) {
-  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
   const DailyQuestSettingsDefinition* settings = questSettings();
   if (!player || !settings) return false;
   const bool isFulfilled = player->DailyQuestsCompletedToday() >= settings->m_questsPerDayForStreak;
@@ -61,7 +61,7 @@ static bool resolveStreakFulfilled(const DailyQuestStreakFulfilledCondition& con
 void addMetaConditions(DataConditionalResolver& resolver) {
   resolver.AddResolver<HasMetaUpgradeCondition>(resolveUpgrades);
   resolver.AddResolver<TutorialCompletedCondition>([](const TutorialCompletedCondition& condition) {
-    const ITutorialManager* manager = Injection::Get<ITutorialManager>(InjectionContext::Meta);
+    const ITutorialManager* manager = Injection::Get<ITutorialManager>();
     const TutorialIdentifier* tutorial = condition.m_tutorial.value();
     return manager && tutorial && manager->IsTutorialCompleted(CmsId(*tutorial)) != condition.m_negateLogic;
   });

@@ -24,10 +24,10 @@
 
 namespace mirrowen {
 
-static const IPlayerModel* findPlayer() { return Injection::Get<IPlayerModel>(InjectionContext::Shell); }
+static const IPlayerModel* findPlayer() { return Injection::Get<IPlayerModel>(); }
 
 static bool resolveLevel(const PlayerLevelCondition& condition) {
-  if (const auto* progression = Injection::Get<IProgressionManager>(InjectionContext::Meta)) {
+  if (const auto* progression = Injection::Get<IProgressionManager>()) {
     const ProgressionNode* level = progression->currentPlayerLevel();
     return level &&
            ConditionComparisonUtil::ResolveInt(condition.m_compare, condition.m_playerLevel, level->index);
@@ -98,7 +98,7 @@ static bool resolveSavedStory(const StoryProgressionCondition& condition) {
 }
 
 static bool resolveStory(const StoryProgressionCondition& condition) {
-  const auto* progression = Injection::Get<IProgressionManager>(InjectionContext::Meta);
+  const auto* progression = Injection::Get<IProgressionManager>();
   if (!progression) return resolveSavedStory(condition);
   const ProgressionNode* reached = progression->currentStoryNode();
   if (!reached || reached->isEndOfPath()) return reached;
@@ -109,14 +109,14 @@ static bool resolveStory(const StoryProgressionCondition& condition) {
 
 template <class Condition>
 static bool resolveDays(const Condition& condition, std::string_view trait) {
-  const auto* segmentation = Injection::Get<ISegmentationModel>(InjectionContext::Shell);
+  const auto* segmentation = Injection::Get<ISegmentationModel>();
   return segmentation && ConditionComparisonUtil::ResolveInt(
                              condition.m_compare, condition.m_days, segmentation->GetIntegerTrait(trait)) !=
                              condition.m_negateLogic;
 }
 
 static bool resolveValueToDate(const PlayerValueToDateCondition& condition) {
-  const auto* segmentation = Injection::Get<ISegmentationModel>(InjectionContext::Shell);
+  const auto* segmentation = Injection::Get<ISegmentationModel>();
   if (!segmentation) return false;
   const int32_t cents = segmentation->GetIntegerTrait(PlayerTraitKeys::RealMoneySpendAmountUSD);
   return ConditionComparisonUtil::ResolveUInt(
@@ -144,14 +144,14 @@ static bool resolveFeature(const FeatureCondition& condition) {
     Console::write(ConsoleLevel::Log, "Passed a null feature in the FeatureCondition. Returning false");
     return false;
   }
-  const IFeatureModel* model = Injection::Get<IFeatureModel>(InjectionContext::Shell);
+  const IFeatureModel* model = Injection::Get<IFeatureModel>();
   if (!model) Log::Error("Feature Model not initialised yet");
   const bool isActive = model && model->IsFeatureActive(*feature);
   return isActive == (condition.m_logic == FeatureConditionLogic::Active);
 }
 
 static bool resolveIdentity(const IdentityLinkedCondition& condition) {
-  const auto* identity = Injection::Get<IIdentityLinkageModel>(InjectionContext::Shell);
+  const auto* identity = Injection::Get<IIdentityLinkageModel>();
   if (!identity) return false;
   const IdentityLinkageState state = identity->linkageState();
   switch (condition.m_logic) {
@@ -164,7 +164,7 @@ static bool resolveIdentity(const IdentityLinkedCondition& condition) {
 }
 
 static bool resolveSegment(const SegmentCondition& condition) {
-  const auto* segments = Injection::Get<IPlayerSegmentsManager>(InjectionContext::Meta);
+  const auto* segments = Injection::Get<IPlayerSegmentsManager>();
   const AbstractPlayerSegmentDefinition* segment = condition.m_segment.value();
   const auto isInSegment = segments && segment ? segments->IsInSegment(*segment) : std::nullopt;
   if (!isInSegment) return false;

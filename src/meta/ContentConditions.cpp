@@ -16,9 +16,9 @@ namespace mirrowen {
 static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 static const TestStateDto* findTestState(const std::string& testId) {
-  const IABTestManager* manager = Injection::Get<IABTestManager>(InjectionContext::Meta);
+  const IABTestManager* manager = Injection::Get<IABTestManager>();
   if (const TestStateDto* state = manager ? manager->GetTestState(testId) : nullptr) return state;
-  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
   if (!player) return nullptr;
   const TestStateDto* state = player->GetTestState(testId);
   return state ? state : player->GetPastTestState(testId);
@@ -40,8 +40,8 @@ static bool resolveABTest(const ABTestCondition& condition) {
 }
 
 static bool resolveEndOfContent(const EndOfContentCondition& condition) {
-  const auto* manager = Injection::Get<IEndOfContentManager>(InjectionContext::Meta);
-  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
+  const auto* manager = Injection::Get<IEndOfContentManager>();
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
   const bool holds = (condition.m_currentlyAtEndOfContent && manager && manager->IsAtEndOfContent()) ||
                      (condition.m_currentlyAtEndOfContentDay && manager && manager->IsAtEndOfContentDay()) ||
                      (condition.m_hasSeenEndOfContent && player && player->HasSeenEndOfContent());

@@ -33,7 +33,7 @@ Window resolveWindow(const StoreSpendOverTime& condition, const IPlayerModel& pl
   const DateTime install = player.InstallTime();
   const AbstractStoreConditionTimeFrame* frame = condition.m_timeFrame.get();
   if (const auto* session = dynamic_cast<const GameSessionTimeFrame*>(frame)) {
-    const ISessionTracker* tracker = Injection::Get<ISessionTracker>(InjectionContext::Shell);
+    const ISessionTracker* tracker = Injection::Get<ISessionTracker>();
     const DateTime sessionStart = tracker ? tracker->sessionStartTime() : now;
     return session->m_logic == GameSessionTimeFrameLogic::CurrentSession ? Window{sessionStart, now}
                                                                          : Window{install, sessionStart};
@@ -155,8 +155,8 @@ int64_t resolveValue(const StoreSpendOverTime& condition, const StoreRegistryRep
 }
 
 bool resolveSpend(const StoreSpendOverTime& condition) {
-  const IPlayerModel* player = Injection::Get<IPlayerModel>(InjectionContext::Shell);
-  const IStoreManager* store = Injection::Get<IStoreManager>(InjectionContext::Meta);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
+  const IStoreManager* store = Injection::Get<IStoreManager>();
   if (!player || !store) return false;
   const Window window = resolveWindow(condition, *player);
   if (window.end < window.start) return false;

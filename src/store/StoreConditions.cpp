@@ -23,7 +23,7 @@ using Seen = StorePreviousOfferConditionSeenLogic;
 using Purchased = StorePreviousOfferConditionPurchasedLogic;
 using Active = StorePreviousOfferConditionActiveLogic;
 
-IStoreManager* findStore() { return Injection::Get<IStoreManager>(InjectionContext::Meta); }
+IStoreManager* findStore() { return Injection::Get<IStoreManager>(); }
 
 bool isWithin(const AbstractStoreConditionTimeFrame& frame, DateTime purchase) {
   if (const auto* range = dynamic_cast<const DateRangeTimeFrame*>(&frame)) {
@@ -112,7 +112,7 @@ bool resolveOffer(const StoreOfferCondition& condition) {
 
 bool resolvePreviousOffer(const StorePreviousOfferCondition& condition) {
   const IStoreManager* store = findStore();
-  if (!Injection::Get<IPlayerModel>(InjectionContext::Shell) || !store) return false;
+  if (!Injection::Get<IPlayerModel>() || !store) return false;
   // Of no product, nothing is known.
   const AbstractStoreProductDefinition* product = condition.m_storeProduct.value();
   const auto report = product ? store->GetProductReport(product) : StoreRegistryObjectReport();
@@ -131,7 +131,7 @@ bool resolveEnergyChaser(const EnergyChaserTriggerCondition& condition) {
   const auto* popup = dynamic_cast<const OutOfEnergyPopupResult*>(invocation->data);
   if (popup && !popup->purchasedEnergy && popup->energyType != condition.m_currencyId) return false;
 
-  const auto* currencies = Injection::Get<ICurrencyManager>(InjectionContext::Meta);
+  const auto* currencies = Injection::Get<ICurrencyManager>();
   const StatValue* energy = currencies ? currencies->GetCurrency(condition.m_currencyId) : nullptr;
   const IStoreManager* store = findStore();
   if (!energy || energy->GetValue() > 0 || !store) return false;

@@ -13,7 +13,7 @@
 namespace mirrowen {
 
 static bool isHighestLevel(const SelectedItemIsHighestLevelCondition& condition) {
-  const IBoardItemSolver* solver = Injection::Get<IBoardItemSolver>(InjectionContext::Gameplay);
+  const IBoardItemSolver* solver = Injection::Get<IBoardItemSolver>();
   if (!solver) return false;
   const bool isHighest = solver->IsSelectedEntityHighestLevelForMergePathOnBoard(condition.m_isUnique) &&
                          (!condition.m_checkStorage ||
@@ -24,7 +24,7 @@ static bool isHighestLevel(const SelectedItemIsHighestLevelCondition& condition)
 // For the conditions about orders that the story knows: `isMet` answers for one order on one board.
 template <class Condition, class F>
 static bool resolveOrders(const Condition& condition, F isMet) {
-  const auto* boards = Injection::Get<IMultipleBoardsManager>(InjectionContext::Meta);
+  const auto* boards = Injection::Get<IMultipleBoardsManager>();
   if (!boards) return false;
   const std::vector<const IOrdersManager*> managers = boards->GetAllOrdersManagers();
   const bool any = condition.m_logic == CustomerOrderCompletedConditionLogic::Any;
@@ -42,7 +42,7 @@ static bool resolveOrders(const Condition& condition, F isMet) {
 
 // The slot on the main board, or null.
 static const IGameplayOrderSlot* findSlot(const VeskItemReference<CustomerOrderSlotDefinition>& definition) {
-  const auto* boards = Injection::Get<IMultipleBoardsManager>(InjectionContext::Meta);
+  const auto* boards = Injection::Get<IMultipleBoardsManager>();
   if (!boards || !definition.value()) return nullptr;
   const std::vector<const IOrdersManager*> managers = boards->GetAllOrdersManagers();
   return managers.empty() || !managers[0] ? nullptr : managers[0]->GetSlotById(definition.rowId());
@@ -50,7 +50,7 @@ static const IGameplayOrderSlot* findSlot(const VeskItemReference<CustomerOrderS
 
 void addBoardAndOrderConditions(DataConditionalResolver& resolver) {
   resolver.AddResolver<MergePathItemOnBoardCondition>([](const MergePathItemOnBoardCondition& condition) {
-    const IBoardItemSolver* solver = Injection::Get<IBoardItemSolver>(InjectionContext::Gameplay);
+    const IBoardItemSolver* solver = Injection::Get<IBoardItemSolver>();
     const GameplayMergePathDefinition* path = condition.m_path.value();
     const bool atLeast = condition.m_logic == MergePathItemOnBoardConditionLogic::AtLeast;
     return solver && path &&

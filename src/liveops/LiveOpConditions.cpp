@@ -19,7 +19,7 @@ namespace mirrowen {
 
 // Null while the event does not run.
 static const ILiveOpEvent* findEvent(const LiveOpEventId* eventId) {
-  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>(InjectionContext::Meta);
+  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>();
   return manager && eventId ? manager->GetLiveOpEvent(eventId) : nullptr;
 }
 
@@ -55,11 +55,11 @@ static bool wasPlayed(const LiveOpEventId& eventId, const LiveOpThemeId* theme) 
   const auto hasTheme = [theme](const Ref<AbstractLiveOpResultDto>& result) {
     return !theme || (result && result->m_themeId.Equals(theme->guid()));
   };
-  if (const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>(InjectionContext::Meta)) {
+  if (const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>()) {
     return std::ranges::any_of(manager->GetResults(eventId), hasTheme);
   }
   // Before the events are there, only the first time counts.
-  const IRegistryModel* registry = Injection::Get<IRegistryModel>(InjectionContext::Shell);
+  const IRegistryModel* registry = Injection::Get<IRegistryModel>();
   if (!registry) return false;
   const auto results = registry->GetLiveOpEventResults(eventId);
   return !results.empty() && hasTheme(results[0]);

@@ -1,0 +1,24 @@
+#include "shell/Conditions.h"
+
+#include "state/conditions/ConditionResolvers.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+
+void addConditionsOfAllRooms() {
+  static const bool added = [] {
+    DataConditionalResolver& resolver = DataConditionalResolver::Instance();
+    addBoardAndOrderConditions(resolver);
+    addContentConditions(resolver);
+    addLeaderboardConditions(resolver);
+    addLiveOpConditions(resolver);
+    addMetaConditions(resolver);
+    addPlayerConditions(resolver);
+    addStoreConditions(resolver);
+    addStoreSpendOverTime(resolver);
+    return true;
+  }();
+  (void)added;
+}
+
+}  // namespace mirrowen
