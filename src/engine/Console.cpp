@@ -57,6 +57,8 @@ void Console::write(ConsoleLevel level, std::string_view text, const Object* con
   written().raise({level, text, context, calls});
 }
 
+void reportError() { Console::error(std::current_exception()); }
+
 void Console::error(const std::exception_ptr& exception, const Object* context) {
   try {
     std::rethrow_exception(exception);

@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// Writes the error that is being handled to the console.
+void reportError();
+
 // Something that others listen to. Every listener names its owner:
 //
 //   button.clicked.add(*this, [this] { close(); });
@@ -26,14 +29,12 @@ class Event {
     };
     Ref<Listener> listener = make<Call>(std::move(function));
     listener->owner = Weak<const Object>(&owner);
-    List& list = changeable();
-    std::erase_if(list.listeners, [](const auto& l) { return !l->owner; });
-    list.listeners.push_back(std::move(listener));
+    const auto gone = takeOut([](const Listener& l) { return !l.owner; });
+    changeable().listeners.push_back(std::move(listener));
   }
 
   void remove(const Object& owner) {
-    if (m_list)
-      std::erase_if(changeable().listeners, [&](const auto& l) { return !l->owner || l->owner == &owner; });
+    const auto gone = takeOut([&](const Listener& l) { return !l.owner || l.owner == &owner; });
   }
 
   void clear() { m_list.reset(); }
@@ -53,6 +54,20 @@ class Event {
     }
   }
 
+  // For what is told only once, or to many who have nothing to do with each other: an error of one listener
+  // goes to the console, and the others hear all the same.
+  void tell(Args... args) const {
+    if (!m_list) return;
+    Ref<List> snapshot = m_list;
+    for (const Ref<Listener>& listener : snapshot->listeners) {
+      try {
+        if (listener->owner) listener->call(args...);
+      } catch (...) {
+        reportError();
+      }
+    }
+  }
+
  private:
   struct Listener : Object {
     virtual void call(Args... args) = 0;
@@ -61,6 +76,19 @@ class Event {
   struct List : Object {
     std::vector<Ref<Listener>> listeners;
   };
+
+  // What a listener owns may listen here too, and stop as it goes: it is freed when the list is whole again.
+  template <class IsGone>
+  std::vector<Ref<Listener>> takeOut(IsGone isGone) {
+    std::vector<Ref<Listener>> gone;
+    if (!m_list) return gone;
+    auto& listeners = changeable().listeners;
+    for (Ref<Listener>& listener : listeners) {
+      if (isGone(*listener)) gone.push_back(std::move(listener));
+    }
+    if (!gone.empty()) std::erase(listeners, nullptr);
+    return gone;
+  }
 
   List& changeable() {
     if (!m_list) {

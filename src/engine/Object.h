@@ -60,7 +60,7 @@ class RefBase {
   explicit RefBase(const Object* object) : m_object(const_cast<Object*>(object)) { retain(); }
   RefBase(const RefBase& other) : m_object(other.m_object) { retain(); }
   RefBase(RefBase&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
-  ~RefBase() { release(m_object); }
+  ~RefBase() { reset(); }
 
   RefBase& operator=(const RefBase& other) {
     other.retain();
@@ -84,7 +84,10 @@ class RefBase {
     if (m_object) ++m_object->m_owners;
   }
   static void release(Object* object) {
-    if (object && --object->m_owners == 0) delete object;
+    if (!object || --object->m_owners > 0) return;
+    object->m_owners = 1;  // whoever borrows it once more while it goes must not free it again
+    object->markDestroyed();
+    delete object;
   }
 
   Object* m_object = nullptr;

@@ -36,7 +36,7 @@ void World::runFrame(TimeSpan elapsed) {
   for (size_t i = 0; i < count; ++i) {
     if (m_running[i]) m_running[i]->call(&Component::update);
   }
-  Console::guard([this] { animate.raise(); });
+  animate.tell();
   for (size_t i = 0; i < count; ++i) {
     if (m_running[i]) m_running[i]->call(&Component::lateUpdate);
   }

@@ -42,6 +42,7 @@ class EntityReference : public Object {
     if (!entity) return;
     entity->onDestroyed.add(*this, [this](Entity& destroyed) {
       auto& lost = static_cast<TEntity&>(destroyed);
+      if (m_entity != &lost) return;
       const Weak<EntityReference> self(this);  // a listener may end its owner, too
       watch(nullptr);
       onReferenceLost.raise(*this, lost);

@@ -22,6 +22,15 @@ void AbstractQueueItem::run(ExecutionQueueCommand command) {
   }
 }
 
+Async<> AbstractQueueItem::watch(Async<> work) {
+  try {
+    co_await work;
+  } catch (const std::exception& error) {
+    Log::Exception("While running " + typeName(typeid(*this)), error);
+    if (isRunning()) End(ExecutionQueueResult::Fail);
+  }
+}
+
 void AbstractQueueItem::setCommand(ExecutionQueueCommand command) {
   if (command == m_command) return;
   m_command = command;
@@ -39,7 +48,7 @@ void AbstractQueueItem::End(ExecutionQueueResult result) {
   m_state = ExecutionQueueState::Completed;
   m_result = result;
   OnComplete();
-  std::exchange(onComplete, {}).raise(*this);
+  std::exchange(onComplete, {}).tell(*this);
 }
 
 void AbstractExecutionQueue::Insert(size_t index, const Ref<AbstractQueueItem>& item) {

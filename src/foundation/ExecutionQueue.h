@@ -3,6 +3,7 @@
 #include <chrono>
 #include <vector>
 
+#include "engine/Async.h"
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
@@ -45,6 +46,8 @@ class AbstractQueueItem : public Object {
 
  protected:
   virtual void Execute() = 0;
+  // For work that waits: when it breaks off, the item has failed.
+  void endWith(Async<> work) { (void)watch(std::move(work)); }
   virtual void ExecuteUnload() { End(); }
   virtual void OnCancel() {}
   virtual void OnComplete() {}
@@ -56,6 +59,7 @@ class AbstractQueueItem : public Object {
   friend class AbstractExecutionQueue;
 
   void run(ExecutionQueueCommand command);
+  Async<> watch(Async<> work);
   // An item that goes over from loading to unloading, or back, begins afresh.
   virtual void setCommand(ExecutionQueueCommand command);
 

@@ -18,18 +18,20 @@ void AbstractInstancePlaceholder::Link(ManagedPoolContainer& container) {
   m_instanceContainer = Ref<ManagedPoolContainer>(&container);
   m_isLoading = true;
   if (!container.isLoading()) return finishLoading();
-  if (auto* tracker = object().findAbove<PlaceholderLoadTracker>()) tracker->await(*this);
+  m_tracker = object().findAbove<PlaceholderLoadTracker>();
+  if (m_tracker) m_tracker->await(*this);
   container.onReady.add(*this, [this](ManagedPoolContainer&) { finishLoading(); });
 }
 
 void AbstractInstancePlaceholder::finishLoading() {
+  if (!m_isLoading) return;  // unlinked by another listener
   m_isLoading = false;
   if (m_instanceContainer->IsReady()) {
     AttachInstance(*m_instanceContainer);
     for (const ComponentCall& call : std::vector(m_onInstanceAttached)) call();
     std::exchange(m_onAttached, {}).raise(*this);
   }
-  if (auto* tracker = object().findAbove<PlaceholderLoadTracker>()) tracker->drop(*this);
+  if (m_tracker) m_tracker->drop(*this);
 }
 
 void AbstractInstancePlaceholder::Unlink() {
@@ -43,7 +45,7 @@ void AbstractInstancePlaceholder::Unlink() {
   }
   m_instanceContainer.reset();
   onUnlinked.raise(*this);
-  if (auto* tracker = object().findAbove<PlaceholderLoadTracker>()) tracker->drop(*this);
+  if (m_tracker) m_tracker->drop(*this);
 }
 
 void AbstractInstancePlaceholder::OnReturnToPool() {

@@ -13,6 +13,7 @@ class Picture;
 namespace mirrowen {
 
 class ManagedPoolContainer;
+class PlaceholderLoadTracker;
 
 // Stands in a screen for something that may still be on its way. Once it is linked to a container of a
 // managed pool, it shows what that gives as soon as that is ready, and gives it back when it is unlinked,
@@ -49,6 +50,7 @@ class AbstractInstancePlaceholder : public PooledInstance {
 
   Event<AbstractInstancePlaceholder&> m_onAttached;
   Ref<ManagedPoolContainer> m_instanceContainer;
+  Weak<PlaceholderLoadTracker> m_tracker;  // which waits for this one
   bool m_isLoading = false;
 };
 

@@ -12,6 +12,7 @@ void LockRefCounter::Retain(Object& owner) {
   m_owners.push_back(&owner);
   if (auto* entity = dynamic_cast<Entity*>(&owner)) {
     entity->onDestroyed.add(*this, [this](Entity& destroyed) {
+      if (!IsRetainedBy(destroyed)) return;
       Release(destroyed);
       OnLostOwner.raise(destroyed);
     });

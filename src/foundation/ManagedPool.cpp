@@ -18,7 +18,7 @@ ManagedPoolContainer::ManagedPoolContainer(Ref<AssetLoad> load, SceneObject& par
   } else {
     m_load->completed.add(*this, [this](AssetLoad&) {
       build();
-      std::exchange(onReady, {}).raise(*this);
+      std::exchange(onReady, {}).tell(*this);
     });
   }
 }
@@ -28,6 +28,7 @@ ManagedPoolContainer::~ManagedPoolContainer() = default;
 bool ManagedPoolContainer::isLoading() const { return m_load && !m_load->done(); }
 
 void ManagedPoolContainer::build() {
+  if (!m_parent) return;
   if (!m_load->succeeded()) return Log::Error(m_load->error());
   if (Template* source = m_load->source())
     m_pool = make<SceneObjectPool>(Ref<const Template>(source), *m_parent);

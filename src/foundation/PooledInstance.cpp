@@ -52,6 +52,7 @@ PooledInstance& SceneObjectPool::Get() {
 }
 
 void SceneObjectPool::Push(PooledInstance& instance) {
+  if (!m_container) return;
   if (instance.m_isIdle) {
     return Console::write(
         ConsoleLevel::Warning,

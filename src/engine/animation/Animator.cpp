@@ -65,6 +65,7 @@ void Animator::onDisabled() { leave(); }
 
 void Animator::update() {
   const Ref<Animator> self(this);
+  if (m_state && m_state->m_motion) m_state->m_motion->m_speed = m_speed;
   // A circle of open ways goes on in the next frame.
   for (size_t i = 0; i <= m_states.size(); ++i) {
     if (m_requested.empty()) {

@@ -53,7 +53,7 @@ void Assets::work() {
     m_waiting.pop_front();
     if (!load) continue;
     if (!load->done()) finish(*load);
-    load->completed.raise(*load);
+    load->completed.tell(*load);
   }
 }
 

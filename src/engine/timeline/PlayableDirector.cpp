@@ -98,12 +98,14 @@ SceneObject* PlayableDirector::bound(SceneObject* part) const {
 }
 
 void PlayableDirector::advance() {
+  if (!m_playing) return;
   const Ref<PlayableDirector> self(this);
   if (std::exchange(m_hasJumped, false)) {
     show();
   } else {
     const double delta = m_unscaled ? world().time.unscaledDelta : world().time.delta;
     const double to = std::min(m_time + delta * m_speed, duration());
+    if (m_time >= to) show();  // a clip may wait for something while the time stands still
     while (m_playing && !m_hasJumped && m_time < to) step(to);
   }
   if (!m_playing || m_hasJumped || !atEnd()) return;
@@ -123,7 +125,7 @@ void PlayableDirector::step(double to) {
 
 void PlayableDirector::show() {
   // A clip may take the director elsewhere, or change what it plays.
-  for (size_t i = 0; i < m_clips.size() && !m_hasJumped; ++i) {
+  for (size_t i = 0; i < m_clips.size() && m_playing && !m_hasJumped; ++i) {
     const Ref<TimelineClip> clip = m_clips[i].lock();
     if (!clip) continue;
     const bool isInside = clip->m_from <= m_time && (m_time < clip->m_to || m_time == clip->m_from);

@@ -13,7 +13,7 @@ class UiElementQueueItem final : public AbstractQueueItem {
   explicit UiElementQueueItem(IUiShowHide* element) : m_element(element) {}
 
  protected:
-  void Execute() override { (void)show(); }
+  void Execute() override { endWith(show()); }
 
  private:
   Async<> show();
