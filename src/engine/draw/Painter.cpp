@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 // A tile's pixels stay in the processor's cache while everything on it is drawn.
-constexpr int tileWidth = 256, tileHeight = 64;
+constexpr int tileWidth = 64, tileHeight = 32;
 
 RectInt intersection(const RectInt& a, const RectInt& b) {
   const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -147,6 +147,12 @@ struct Tile {
   bool covered = false;
   uint64_t lastPrint = 0;
   std::vector<uint32_t> steps;
+  // Of the last frame, each with all before it.
+  std::vector<uint64_t> prints;
+  // How the tile looked after the steps that have not changed for a while.
+  size_t kept = 0;
+  uint64_t keptPrint = 0;
+  std::vector<Pixel> under;
 };
 
 }  // namespace
@@ -194,7 +200,7 @@ struct Painter::Drawing {
                  Pixel tint);
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
-  void draw(Tile& tile);
+  void draw(Tile& tile, const std::vector<uint64_t>& prints);
   void changeMask(const RectInt& area, std::vector<int>& open, int mask);
   void draw(const Fill& fill, const RectInt& area);
   void draw(const Shadow& shadow, const RectInt& area);
@@ -222,7 +228,8 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
     tiles.clear();
     for (int y = 0; y < height; y += tileHeight) {
       for (int x = 0; x < width; x += tileWidth) {
-        tiles.push_back({intersection({x, y, tileWidth, tileHeight}, {0, 0, width, height}), false, 0, {}});
+        tiles.push_back(
+            {intersection({x, y, tileWidth, tileHeight}, {0, 0, width, height}), false, 0, {}, {}, 0, 0, {}});
       }
     }
   }
@@ -521,12 +528,18 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
 RectInt Painter::end() {
   Drawing& d = *m_drawing;
   int left = d.width, top = d.height, right = 0, bottom = 0;
+  std::vector<uint64_t> prints;
   for (Tile& tile : d.tiles) {
     Fingerprint print;
-    for (const uint32_t step : tile.steps) print.add(d.steps[step].print);
+    prints.clear();
+    for (const uint32_t step : tile.steps) {
+      print.add(d.steps[step].print);
+      prints.push_back(print.value);
+    }
     if (print.value != tile.lastPrint) {
       tile.lastPrint = print.value;
-      d.draw(tile);
+      d.draw(tile, prints);
+      std::swap(tile.prints, prints);
       left = std::min(left, tile.area.x);
       top = std::min(top, tile.area.y);
       right = std::max(right, tile.area.x + tile.area.width);
@@ -547,15 +560,39 @@ RectInt Painter::end() {
   return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
 }
 
-void Painter::Drawing::draw(Tile& tile) {
-  if (!tile.covered) {
+void Painter::Drawing::draw(Tile& tile, const std::vector<uint64_t>& prints) {
+  size_t same = 0;
+  while (same < prints.size() && same < tile.prints.size() && prints[same] == tile.prints[same]) ++same;
+  // Not in the middle of what one mask clips.
+  const auto maskOf = [&](size_t i) { return i < tile.steps.size() ? steps[tile.steps[i]].mask : -1; };
+  while (same > 0 && maskOf(same) != -1 && maskOf(same - 1) != -1) --same;
+  const bool usable = tile.kept > 0 && tile.kept <= prints.size() && prints[tile.kept - 1] == tile.keptPrint;
+  size_t from = 0;
+  if (usable) {
+    from = tile.kept;
+    for (int y = 0; y < tile.area.height; ++y) {
+      std::copy_n(
+          &tile.under[size_t(y) * tileWidth], tile.area.width, target->row(tile.area.y + y) + tile.area.x);
+    }
+  } else if (!tile.covered) {
     for (int y = 0; y < tile.area.height; ++y) {
       std::fill_n(target->row(tile.area.y + y) + tile.area.x, tile.area.width, background);
     }
   }
   std::vector<int> open;
-  for (const uint32_t index : tile.steps) {
-    const Step& step = steps[index];
+  const auto keep = [&](size_t count) {
+    changeMask(tile.area, open, -1);
+    tile.kept = count;
+    tile.keptPrint = prints[count - 1];
+    tile.under.resize(size_t(tileWidth) * tileHeight);
+    for (int y = 0; y < tile.area.height; ++y) {
+      std::copy_n(
+          target->row(tile.area.y + y) + tile.area.x, tile.area.width, &tile.under[size_t(y) * tileWidth]);
+    }
+  };
+  for (size_t i = from; i < tile.steps.size(); ++i) {
+    if (i == same && same > from + 1) keep(same);
+    const Step& step = steps[tile.steps[i]];
     if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask);
     const RectInt area = intersection(step.bounds, tile.area);
     switch (step.kind) {
