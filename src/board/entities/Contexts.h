@@ -1,0 +1,36 @@
+#pragma once
+
+#include "board/entities/GameEntity.h"
+#include "board/entities/InputEntity.h"
+#include "board/entities/PlayerMoveEntity.h"
+#include "board/entities/ViewEntity.h"
+#include "foundation/InjectionContext.h"
+
+namespace mirrowen {
+
+class PlayerMoveContext : public EntityContext<PlayerMoveEntity> {};
+class ViewContext : public EntityContext<ViewEntity> {};
+
+// The board's world: its items, what the player sees of them, the moves under way and the fingers on the
+// screen. There is one for each start of the meta game, and all boards share it.
+class Contexts : public Object {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Gameplay;
+
+  GameContext& game() { return m_game; }
+  ViewContext& view() { return m_view; }
+  PlayerMoveContext& playerMove() { return m_playerMove; }
+  InputContext& input() { return m_input; }
+
+  void DestroyAllEntities();
+  // Belongs between two frames, also while no board is shown.
+  void endFrame();
+
+ private:
+  GameContext m_game;
+  InputContext m_input;
+  PlayerMoveContext m_playerMove;
+  ViewContext m_view;
+};
+
+}  // namespace mirrowen
