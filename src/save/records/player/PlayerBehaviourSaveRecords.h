@@ -35,7 +35,7 @@ class ForceUpdateNotification : public VeskItem {
   MIRROWEN_RECORD(ForceUpdateNotification, VeskItem)
 };
 
-class BehaviourPropertiesDto : public VeskItem {
+class BehaviourPropertiesDto : public VeskTableItem {
  public:
   bool m_playerSeenMeta = false;
   bool m_playerSeenCore = false;
@@ -52,7 +52,7 @@ class BehaviourPropertiesDto : public VeskItem {
   int32_t m_surveysOpened = 0;
   bool m_progression36IssueResolved = false;
   std::vector<CmsId> m_chestWarningsAccepted;
-  MIRROWEN_RECORD(BehaviourPropertiesDto, VeskItem)
+  MIRROWEN_RECORD(BehaviourPropertiesDto, VeskTableItem)
 };
 
 }  // namespace mirrowen

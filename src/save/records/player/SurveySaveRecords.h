@@ -29,10 +29,10 @@ class SurveyOfferDto : public VeskItem {
   MIRROWEN_RECORD(SurveyOfferDto, VeskItem)
 };
 
-class SurveyOfferPlayerLevelDto : public SurveyOfferDto {
+class SurveyOfferPlayerLevelDto : public VeskTableItem {
  public:
   int32_t m_lastLevelOffered = 0;
-  MIRROWEN_RECORD(SurveyOfferPlayerLevelDto, SurveyOfferDto)
+  MIRROWEN_RECORD(SurveyOfferPlayerLevelDto, VeskTableItem)
 };
 
 extern const IVeskUnion SurveyOfferDtoInheritance;
