@@ -94,8 +94,7 @@ void ConditionUpdater::runPass(Types change) {
   }
   try {
     for (const auto& updater : concerned) {
-      // One that was removed meanwhile may belong to what is being torn down.
-      if (updater && find(*updater) != m_allConditionUpdaters.end()) evaluate(*updater, false);
+      if (updater) evaluate(*updater, false);
     }
   } catch (const std::exception& exception) {
     Log::Exception(exception);
