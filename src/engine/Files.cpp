@@ -73,6 +73,19 @@ void replaceFile(const std::filesystem::path& path, std::string_view bytes) {
   if (directory) fsync(directory.number());
 }
 
+void overwriteFile(const std::filesystem::path& path, std::string_view bytes) {
+  const OpenFile file(path, O_WRONLY | O_CREAT);
+  if (!file) fail("write", path);
+  if (const int error = posix_fallocate(file.number(), 0, off_t(bytes.size()))) {
+    errno = error;
+    fail("write", path);
+  }
+  if (!writeAll(file.number(), bytes) || ftruncate(file.number(), off_t(bytes.size())) != 0 ||
+      fsync(file.number()) != 0) {
+    fail("write", path);
+  }
+}
+
 std::filesystem::path programPath(std::string_view name) {
   static const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
   return program.parent_path() / name;

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+#include "engine/Async.h"
+
+namespace engine {
+
+// Does on a thread of its own what no frame should wait for: files, databases, networks. Jobs run one after
+// another, in the order in which they came, and whoever waits for one goes on in the main thread:
+//
+//   const Async<std::string> reading = worker.run([path] { return readFile(path).value_or(""); });
+//   const std::string bytes = co_await reading;
+//
+// A job touches nothing but what it took along, and that must hold no Ref: objects live on the main thread.
+// (GCC 12 frees twice what a closure captures within the very expression that awaits it; hence the two lines.)
+class Worker final : public Object {
+ public:
+  Worker();
+  // Does what still waits to be done; nobody hears of it any more.
+  ~Worker() override;
+
+  template <class F>
+  Async<std::invoke_result_t<F&>> run(F work) {
+    auto job = std::make_unique<JobOf<F>>(std::move(work));
+    Async<std::invoke_result_t<F&>> result(job->result);
+    start(std::move(job));
+    return result;
+  }
+
+  // Once a frame: hands over what is done.
+  void deliver();
+  // Waits until nothing is left to be done, what the results lead to included.
+  void finish();
+
+ private:
+  struct Job {
+    virtual ~Job() = default;
+    virtual void work() noexcept = 0;
+    virtual void deliver() = 0;
+    virtual void drop() = 0;
+  };
+  template <class F>
+  struct JobOf;
+
+  void start(std::unique_ptr<Job> job);
+  void runJobs();
+
+  std::mutex m_mutex;
+  std::condition_variable m_changed;
+  std::deque<std::unique_ptr<Job>> m_waiting;
+  std::deque<std::unique_ptr<Job>> m_done;
+  bool m_isWorking = false;
+  bool m_isEnding = false;
+  std::thread m_thread;
+};
+
+template <class F>
+struct Worker::JobOf final : Job {
+  using T = std::invoke_result_t<F&>;
+
+  explicit JobOf(F f) : function(std::move(f)) {}
+
+  void work() noexcept override {
+    try {
+      if constexpr (std::is_void_v<T>) {
+        function();
+      } else {
+        value.emplace(function());
+      }
+    } catch (...) {
+      error = std::current_exception();
+    }
+  }
+  void deliver() override {
+    if (error) result->fail(std::move(error));
+    if constexpr (!std::is_void_v<T>) {
+      if (value) result->value = std::move(*value);
+    }
+    result->finish();
+  }
+  void drop() override { result->drop(); }
+
+  F function;
+  std::optional<std::conditional_t<std::is_void_v<T>, bool, T>> value;
+  std::exception_ptr error;
+  Ref<AsyncResult<T>> result = make<AsyncResult<T>>();
+};
+
+}  // namespace engine
