@@ -15,7 +15,15 @@ class FakeServices : public Object,
   std::optional<DateTime> GetServerTime() const override { return serverTime; }
   bool HasTimeSyncedThisSession() const override { return serverTime.has_value(); }
   TimeSpan GetTimeSinceRefresh() const override { return sinceRefresh; }
-  void RefreshServerTime() override {}
+  Request<std::optional<DateTime>> RefreshServerTime() override {
+    return failedRequest<std::optional<DateTime>>(FrameworkError::NotConnected);
+  }
+  Request<User> Login(const AuthenticationParameters&) override { return refuseLogin(); }
+  Request<User> RetryLogin() override { return refuseLogin(); }
+  Request<bool> Logout() override { return failedRequest<bool>(FrameworkError::NotSupported); }
+  bool IsLoggedIn() const override { return false; }
+  const User* GetLoggedInUser() const override { return nullptr; }
+  void SetEnvironment(const IEnvironmentConfig&) override {}
   std::optional<DateTime> lastLoggedInAt() const override { return lastLogin; }
 
   std::optional<DateTime> serverTime;
@@ -29,6 +37,9 @@ class FakeServices : public Object,
     if (interface == typeid(IAuthenticationService)) return static_cast<IAuthenticationService*>(&self);
     return nullptr;
   }
+
+ private:
+  static Request<User> refuseLogin() { return failedRequest<User>(FrameworkError::NotConnected); }
 };
 
 }  // namespace mirrowen

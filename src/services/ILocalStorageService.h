@@ -1,0 +1,46 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "services/ServiceRequest.h"
+
+namespace mirrowen {
+
+class IPersistentModel;
+
+// How one file of a model was written or checked.
+struct StorageServiceFileSaveResponse {
+  std::string modelName;
+  int64_t requiredSize = 0;  // in bytes
+  std::filesystem::path file;
+};
+
+// For the test environments, which keep saves of their own beside the player's.
+struct LocalStorageServiceHooks {
+  // Another name than the model's for its file, without an ending.
+  using SaveNameHookDelegate = std::function<std::optional<std::string>(const IPersistentModel& model)>;
+  SaveNameHookDelegate SaveFileName;
+  SaveNameHookDelegate LoadFileName;
+  // Whether the model has backups, in place of its own answer.
+  std::function<bool(const IPersistentModel& model)> CreateBackupOverride;
+};
+
+// Keeps each persistent model in a file on this device. What is saved is taken from the model before the call
+// returns; the disk is written meanwhile, in the order of the calls.
+class ILocalStorageService {
+ public:
+  // Makes sure that the model has a file, with room for what it needs.
+  virtual Request<StorageServiceFileSaveResponse> VerifySave(IPersistentModel& model) = 0;
+  virtual Request<StorageServiceFileSaveResponse> SaveModelLocal(IPersistentModel& model) = 0;
+  // From its file or, where that is damaged, the newest sound backup; a model that has no file starts anew.
+  virtual Request<bool> LoadModelLocal(IPersistentModel& model) = 0;
+  virtual LocalStorageServiceHooks& Hooks() = 0;
+
+ protected:
+  ~ILocalStorageService() = default;
+};
+
+}  // namespace mirrowen

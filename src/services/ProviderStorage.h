@@ -1,0 +1,91 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/Worker.h"
+#include "foundation/EncryptedSerializer.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// The names under which providers remember things for each other.
+struct StorageKeys {
+  static constexpr const char* DeviceId = "DeviceId";
+  static constexpr const char* FirstTimeInstallEventSent = "FTIESent";
+  static constexpr const char* AuthenticationMethod = "AuthMethod";
+  static constexpr const char* BackendMasterId = "BackendId";
+  static constexpr const char* SocialNetworkAccessToken = "SNToken";
+  static constexpr const char* SocialNetworkId = "SNId";
+  static constexpr const char* SocialNetworkLimitedAuthenticationToken = "SNLimitedAuthToken";
+  static constexpr const char* IsSocialNetworkLoginLimited = "IsSNLoginLimited";
+  static constexpr const char* HasSentFirstPurchaseEvent = "Sent1stPurchase";
+  static constexpr const char* HasSentFirstBankVisitEvent = "Sent1stBankTrip";
+  static constexpr const char* HasSentGemsBelow50Event = "Sent1stGemsUnder50";
+  static constexpr const char* HasSentGemsBelow10Event = "Sent1stGemsUnder10";
+  static constexpr const char* TimesSpentGemsOnEnergy = "TimesSpentGemsOnEnergy";
+};
+
+// What one provider remembers from run to run: texts by name, in an encrypted file, since there are tokens
+// among them. A change is written by Save(), while the game goes on.
+class ProviderStorage final : public Object {
+ public:
+  ProviderStorage(std::filesystem::path file,
+                  std::shared_ptr<const EncryptedSerializer> serializer,
+                  Worker& worker);
+
+  // What can't be read is put aside, and the storage begins empty.
+  void Load();
+  void Save();
+
+  // Empty or zero where there is none.
+  std::string GetString(const std::string& key) const;
+  bool GetBool(const std::string& key) const;
+  int32_t GetInt(const std::string& key) const;
+  template <class Enum>
+  Enum GetEnum(const std::string& key) const {
+    return Enum(GetInt(key));
+  }
+
+  void Set(const std::string& key, std::string value) { m_values[key] = std::move(value); }
+  void Set(const std::string& key, const char* value) { m_values[key] = value; }
+  void Set(const std::string& key, bool value) { m_values[key] = value ? "True" : "False"; }
+  void Set(const std::string& key, int32_t value) { m_values[key] = std::to_string(value); }
+  template <class Enum>
+  requires std::is_enum_v<Enum>
+  void Set(const std::string& key, Enum value) { Set(key, int32_t(value)); }
+  void Remove(const std::string& key) { m_values.erase(key); }
+  void Clear() { m_values.clear(); }
+
+ private:
+  bool tryLoad(const std::filesystem::path& file);
+
+  const std::filesystem::path m_file;
+  // Written first, so that a whole file is there at every moment.
+  const std::filesystem::path m_safeSave;
+  // Shared with what is still being written.
+  const std::shared_ptr<const EncryptedSerializer> m_serializer;
+  Worker& m_worker;
+  std::map<std::string, std::string> m_values;
+  bool m_isLoaded = false;
+};
+
+// The storages of all providers, by the providers' names.
+class ServiceFrameworkStorage {
+ public:
+  ServiceFrameworkStorage(std::filesystem::path folder, Worker& worker);
+
+  // Made when it is first asked for.
+  ProviderStorage* GetStorage(const std::string& providerName);
+
+ private:
+  const std::filesystem::path m_folder;
+  Worker& m_worker;
+  std::shared_ptr<const EncryptedSerializer> m_serializer;
+  std::map<std::string, Ref<ProviderStorage>> m_storages;
+};
+
+}  // namespace mirrowen

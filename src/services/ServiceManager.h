@@ -1,0 +1,78 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <typeindex>
+#include <vector>
+
+#include "engine/Clock.h"
+#include "engine/Worker.h"
+#include "foundation/Engine.h"
+#include "services/IServiceManager.h"
+#include "services/ProviderStorage.h"
+#include "services/ServiceAggregates.h"
+
+namespace mirrowen {
+
+class AbstractProvider;
+
+// Owns the providers, each of which ties one outside service to the game. Whoever asks for a service
+// interface gets that of the first provider that offers it, in the order in which they were registered.
+//
+// Lives as long as the program. Whatever blocks runs on its worker.
+class ServiceManager final : public Object, public IServiceManager {
+ public:
+  // Keeps its files below the folder.
+  ServiceManager(Ref<const Clock> clock, const std::filesystem::path& dataFolder);
+  ~ServiceManager() override;
+
+  // Before Initialize.
+  template <class P>
+  void RegisterProvider(const Ref<P>& provider) {
+    addProvider(typeid(P), provider);
+  }
+  // `focus` hears true when an outside service takes over the screen, and false when it gives it back.
+  void Initialize(std::function<void(bool isTaken)> focus);
+  void Enable();
+  // Every frame.
+  void Update();
+
+  // Null when there is none, also where it is not enabled.
+  template <class P>
+  P* GetProvider() const {
+    return static_cast<P*>(findProvider(typeid(P)));
+  }
+
+  ServiceAggregates aggregates;
+
+  // For the providers.
+  const Clock& clock() const { return *m_clock; }
+  const std::filesystem::path& dataFolder() const { return m_dataFolder; }
+  Worker& worker() { return *m_worker; }
+  ServiceFrameworkStorage& storage() { return m_storage; }
+  void setFocusTaken(bool isTaken) const {
+    if (m_focus) m_focus(isTaken);
+  }
+
+ protected:
+  void* findService(const std::type_info& interface) const override;
+
+ private:
+  void addProvider(const std::type_info& type, Ref<AbstractProvider> provider);
+  AbstractProvider* findProvider(const std::type_info& type) const;
+
+  const Ref<const Clock> m_clock;
+  const std::filesystem::path m_dataFolder;
+  // Goes after the providers: what they still save is written.
+  const Ref<Worker> m_worker = make<Worker>();
+  ServiceFrameworkStorage m_storage;
+  std::function<void(bool)> m_focus;
+
+  struct Registration {
+    std::type_index type;
+    Ref<AbstractProvider> provider;
+  };
+  std::vector<Registration> m_providers;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,36 @@
+#include "services/ServiceRequest.h"
+
+namespace mirrowen {
+
+void IServiceRequest::Cancel() {
+  if (!isComplete()) m_isCancelled = true;
+}
+
+void IServiceRequest::RemoveHandlers(const Object& owner) {
+  for (Handlers* handlers : {&m_onSuccess, &m_onError, &m_onComplete, &m_onGenericComplete}) {
+    handlers->remove(owner);
+  }
+}
+
+Async<> IServiceRequest::completion() {
+  if (!m_completion) m_completion.emplace();
+  if (isComplete()) m_completion->finish();
+  return m_completion->async();
+}
+
+void IServiceRequest::RaiseError(ServiceError error) {
+  m_serviceError = std::move(error);
+  RaiseError();
+}
+
+void IServiceRequest::raise(ServiceRequestState state, const Handlers& handlers) {
+  const Ref<IServiceRequest> self(this);
+  m_requestState = state;
+  if (m_isCancelled) return;
+  handlers.raise(*this);
+  m_onComplete.raise(*this);
+  m_onGenericComplete.raise(*this);
+  if (m_completion) m_completion->finish();
+}
+
+}  // namespace mirrowen

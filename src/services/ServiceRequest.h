@@ -1,0 +1,122 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Async.h"
+#include "engine/Event.h"
+#include "foundation/Engine.h"
+#include "services/ServiceError.h"
+
+namespace mirrowen {
+
+enum class ServiceRequestState : int32_t { NotStarted = 0, Started = 1, Success = 2, Error = 3 };
+
+// What every service answers with at once, and completes when the answer is there. Callers attach handlers,
+// each with its owner:
+//
+//   service->RefreshServerTime()->OnSuccess(*this, [this](auto& request) { show(*request.GetResponseData());
+//   });
+//
+// They hear in this order: success or error, completion, whoever waits for completion(). One that is attached
+// later is called at once, if it still applies. A request whose caller has cancelled it calls nobody.
+class IServiceRequest : public Object {
+ public:
+  ServiceRequestState state() const { return m_requestState; }
+  bool isComplete() const { return isSuccess() || isError(); }
+  bool isSuccess() const { return m_requestState == ServiceRequestState::Success; }
+  bool isError() const { return m_requestState == ServiceRequestState::Error; }
+  bool isCancelled() const { return m_isCancelled; }
+  const ServiceError& error() const { return m_serviceError; }
+
+  void Cancel();
+  // For those who know nothing of the response.
+  template <class F>
+  void OnGenericComplete(const Object& owner, F handler) {
+    add(m_onGenericComplete, owner, std::move(handler), isComplete());
+  }
+  void RemoveHandlers(const Object& owner);
+  // Done as soon as the request is complete.
+  Async<> completion();
+
+  // For the service.
+  void RaiseSuccess() { raise(ServiceRequestState::Success, m_onSuccess); }
+  void RaiseError() { raise(ServiceRequestState::Error, m_onError); }
+  void RaiseError(ServiceError error);
+  void RaiseError(FrameworkError error) { RaiseError(ServiceError{error, {}, 0, {}}); }
+  // What the service wants to find again when the answer comes.
+  Ref<Object> requestData;
+
+ protected:
+  using Handlers = Event<IServiceRequest&>;
+
+  template <class F>
+  void add(Handlers& handlers, const Object& owner, F handler, bool applies) {
+    if (applies && !m_isCancelled) {
+      const Ref<IServiceRequest> self(this);
+      handler(*this);
+    } else {
+      handlers.add(owner, std::move(handler));
+    }
+  }
+  void raise(ServiceRequestState state, const Handlers& handlers);
+
+  ServiceRequestState m_requestState = ServiceRequestState::NotStarted;
+  Handlers m_onSuccess, m_onError, m_onComplete, m_onGenericComplete;
+
+ private:
+  bool m_isCancelled = false;
+  ServiceError m_serviceError;
+  std::optional<AsyncSource<>> m_completion;
+};
+
+template <class T>
+class ServiceRequest : public IServiceRequest {
+ public:
+  const T& GetResponseData() const { return m_responseData; }
+  void SetResponseData(T data) { m_responseData = std::move(data); }
+  void RaiseSuccess() { IServiceRequest::RaiseSuccess(); }
+  void RaiseSuccess(T data) {
+    SetResponseData(std::move(data));
+    RaiseSuccess();
+  }
+
+  // A handler takes the request: F(ServiceRequest<T>&).
+  template <class F>
+  ServiceRequest& OnSuccess(const Object& owner, F handler) {
+    add(m_onSuccess, owner, typed(std::move(handler)), isSuccess());
+    return *this;
+  }
+  template <class F>
+  ServiceRequest& OnError(const Object& owner, F handler) {
+    add(m_onError, owner, typed(std::move(handler)), isError());
+    return *this;
+  }
+  template <class F>
+  ServiceRequest& OnComplete(const Object& owner, F handler) {
+    add(m_onComplete, owner, typed(std::move(handler)), isComplete());
+    return *this;
+  }
+
+ private:
+  template <class F>
+  static auto typed(F handler) {
+    return [handler = std::move(handler)](IServiceRequest& request) mutable {
+      handler(static_cast<ServiceRequest&>(request));
+    };
+  }
+
+  T m_responseData{};
+};
+
+template <class T>
+using Request = Ref<ServiceRequest<T>>;
+
+// For what fails before it has begun.
+template <class T>
+Request<T> failedRequest(FrameworkError error) {
+  const Request<T> request = make<ServiceRequest<T>>();
+  request->RaiseError(error);
+  return request;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "content/framework/Fields.h"
+#include "engine/Files.h"
+#include "services/ILocalStorageService.h"
+#include "services/providers/ProviderEngine.h"
+#include "state/models/AbstractPersistentModel.h"
+#include "support/ConsoleRecorder.h"
+#include "support/Services.h"
+
+namespace mirrowen {
+
+class LogbookDto : public VeskItem {
+ public:
+  std::string m_text;
+  std::vector<std::string> m_pages;
+  MIRROWEN_RECORD(LogbookDto, VeskItem)
+};
+MIRROWEN_FIELDS(LogbookDto, FIELD(0, m_text), FIELD(1, m_pages))
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class Logbook : public AbstractPersistentModel<LogbookDto> {
+ public:
+  std::string_view name() const override { return "Logbook"; }
+  PersistenceType persistenceType() const override { return type; }
+  int64_t RequiredSaveByteSize() const override { return 10'000; }
+  bool UseBackupFiles() const override { return hasBackups; }
+
+  PersistenceType type = PersistenceType::Binary;
+  bool hasBackups = true;
+  std::string text;
+  std::vector<std::string> pages;
+
+ protected:
+  void SaveSelf(LogbookDto& dto) override {
+    dto.m_text = text;
+    dto.m_pages = pages;
+  }
+  void LoadSelf(const LogbookDto& dto) override {
+    text = dto.m_text;
+    pages = dto.m_pages;
+  }
+};
+
+class LocalStorageTest : public testing::Test {
+ protected:
+  LocalStorageTest() : services(folder.path) {
+    services.add<ProviderEngine>();
+    services.manager->Initialize({});
+    storage = services.manager->GetService<ILocalStorageService>();
+  }
+
+  auto save(std::string text) {
+    model->text = std::move(text);
+    return services.finish(storage->SaveModelLocal(*model));
+  }
+  // What a new start of the game finds; "failed" when that is nothing.
+  std::string load() {
+    model = make<Logbook>();
+    return services.finish(storage->LoadModelLocal(*model))->isSuccess() ? model->text : "failed";
+  }
+  void write(const std::string& name, std::string_view bytes) {
+    replaceFile(folder.path / "Models" / name, bytes);
+  }
+  std::string read(const std::string& name) {
+    return readFile(folder.path / "Models" / name).value_or("none");
+  }
+  bool exists(const std::string& name) { return fs::exists(folder.path / "Models" / name); }
+
+  TemporaryFolder folder;
+  Services services;
+  ILocalStorageService* storage;
+  Ref<Logbook> model = make<Logbook>();
+};
+
+TEST_F(LocalStorageTest, KeepsItsRoomAndNothingOfWhatStoodThere) {
+  EXPECT_EQ(load(), "");
+  EXPECT_TRUE(model->IsLoaded());
+  const auto request = save(std::string(23'456, 'x'));
+  EXPECT_TRUE(request->isSuccess());
+  EXPECT_EQ(request->GetResponseData().requiredSize, 30'000);
+  EXPECT_EQ(read("Logbook.dat").size(), 30'000u);
+  EXPECT_EQ(load(), std::string(23'456, 'x'));
+
+  // Empty texts point at the end of what was written.
+  model->pages = {"", "rain", ""};
+  EXPECT_EQ(save("calm")->GetResponseData().requiredSize, 10'000);
+  EXPECT_EQ(read("Logbook.dat").size(), 30'000u);
+  EXPECT_EQ(read("Logbook.dat").find('x'), std::string::npos);
+  EXPECT_EQ(load(), "calm");
+  EXPECT_EQ(model->pages, (std::vector<std::string>{"", "rain", ""}));
+}
+
+TEST_F(LocalStorageTest, FallsBackOnTheNewestSoundBackup) {
+  services.clock->utc = {2024, 3, 6};
+  save("sixth");
+  load();
+  const std::string sound = read("Logbook_6-3-2024.dat");
+  write("Logbook_7-3-2024.dat", "washed away");
+  write("Logbook_12-2-2024.dat", sound);
+  write("Logbook_Ship_1-3-2024.dat", "somebody else's");
+  for (const std::string& damage :
+       {std::string("not a save"), std::string(10'000, '\0'), sound.substr(0, 20)}) {
+    write("Logbook.dat", damage);
+    ConsoleRecorder console;
+    EXPECT_EQ(load(), "sixth") << damage.substr(0, 10);
+    EXPECT_GE(console.errors.size(), 1u);
+    EXPECT_EQ(read("Logbook.dat.damaged"), damage);
+  }
+  EXPECT_FALSE(exists("Logbook_7-3-2024.dat"));
+
+  // Three backups are one too many.
+  services.clock->utc = {2024, 3, 8};
+  save("eighth");
+  load();
+  EXPECT_TRUE(services.finish(storage->VerifySave(*model))->isSuccess());
+  EXPECT_TRUE(exists("Logbook_8-3-2024.dat"));
+  EXPECT_TRUE(exists("Logbook_6-3-2024.dat"));
+  EXPECT_FALSE(exists("Logbook_12-2-2024.dat"));
+  EXPECT_TRUE(exists("Logbook_Ship_1-3-2024.dat"));
+}
+
+TEST_F(LocalStorageTest, ChecksThatEveryModelHasAFile) {
+  EXPECT_EQ(services.finish(storage->VerifySave(*model))->GetResponseData().requiredSize, 10'000);
+  EXPECT_EQ(load(), "");
+  write("Logbook.dat", read("Logbook.dat").substr(0, 5'000));
+  EXPECT_TRUE(services.finish(storage->VerifySave(*model))->isSuccess());
+  EXPECT_EQ(read("Logbook.dat").size(), 10'000u);
+  EXPECT_EQ(load(), "");
+}
+
+TEST_F(LocalStorageTest, TellsWhatItCanNotDo) {
+  ConsoleRecorder console;
+  write("Logbook.dat", "not a save");
+  model = make<Logbook>();
+  model->hasBackups = false;
+  EXPECT_TRUE(services.finish(storage->LoadModelLocal(*model))->isError());
+
+  // No name from outside leads out of the folder.
+  storage->Hooks().SaveFileName = [](const IPersistentModel&) { return "../../Logbook"; };
+  save("here");
+  storage->Hooks().SaveFileName = nullptr;
+  EXPECT_EQ(load(), "here");
+
+  fs::remove_all(folder.path / "Models");
+  std::ofstream(folder.path / "Models") << "in the way";
+  EXPECT_EQ(save("nowhere")->error().frameworkError, FrameworkError::LocalSerialization_FileWriteFailed);
+  EXPECT_EQ(services.finish(storage->VerifySave(*model))->error().frameworkError,
+            FrameworkError::LocalSerialization_FileWriteFailed);
+}
+
+TEST_F(LocalStorageTest, WritesWhatWasSavedWhenTheGameEnds) {
+  model->type = PersistenceType::Json;
+  model->text = "last words";
+  storage->SaveModelLocal(*model);
+  model->text = "never said";
+  services.manager->worker().finish();
+  EXPECT_NE(read("Logbook.dat").find("last words"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace mirrowen

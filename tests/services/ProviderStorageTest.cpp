@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/Files.h"
+#include "services/ProviderStorage.h"
+#include "support/ConsoleRecorder.h"
+#include "support/TemporaryFolder.h"
+
+namespace mirrowen {
+namespace {
+
+namespace fs = std::filesystem;
+
+// One run of the game: all is written when it ends.
+struct GameRun {
+  explicit GameRun(const fs::path& folder) : storages(folder, *worker), storage(storages.GetStorage("Backend")) {
+    storage->Load();
+  }
+  Ref<Worker> worker = make<Worker>();
+  ServiceFrameworkStorage storages;
+  ProviderStorage* storage;
+};
+
+TEST(ProviderStorageTest, SurvivesRestartsAndBreaksOff) {
+  const TemporaryFolder folder;
+  const fs::path file = folder.path / "Backend.dat", copy = folder.path / "Backend.dat_new";
+  {
+    const GameRun run(folder.path);
+    EXPECT_EQ(run.storage->GetInt("AuthMethod"), 0);
+    run.storage->Set("DeviceId", "seashell");
+    run.storage->Set("FTIESent", true);
+    run.storage->Set("AuthMethod", 2);
+    run.storage->Save();
+  }
+  EXPECT_EQ(readFile(file)->find("seashell"), std::string::npos);
+  EXPECT_FALSE(fs::exists(copy));
+  const auto expectAll = [&] {
+    const GameRun run(folder.path);
+    EXPECT_EQ(run.storage->GetString("DeviceId"), "seashell");
+    EXPECT_TRUE(run.storage->GetBool("FTIESent"));
+    EXPECT_EQ(run.storage->GetInt("AuthMethod"), 2);
+    run.storage->Save();
+  };
+  expectAll();
+
+  // The renaming never came.
+  fs::rename(file, copy);
+  expectAll();
+
+  fs::copy_file(file, copy);
+  std::ofstream(file) << "washed away";
+  ConsoleRecorder console;
+  expectAll();
+  EXPECT_EQ(console.errors.size(), 1u);
+  EXPECT_EQ(readFile(folder.path / "Backend.dat.damaged"), "washed away");
+}
+
+}  // namespace
+}  // namespace mirrowen
