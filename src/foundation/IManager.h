@@ -1,0 +1,17 @@
+#pragma once
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// A part of the game's logic that lives from one start of the meta game to the next. All managers are made
+// and mapped first, then initialised in their order, so each finds the others in Initialize().
+class IManager : public Object {
+ public:
+  virtual void Initialize() = 0;
+  // All managers leave their events before the first one is destroyed.
+  virtual void UnsubscribeFromEvents() {}
+  virtual void Destroy() {}
+};
+
+}  // namespace mirrowen
