@@ -1,0 +1,74 @@
+#include "board/grid/GridHandler.h"
+
+#include "board/grid/GameplayGridController.h"
+#include "board/grid/GridInputHandler.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/managers/IBoardManager.h"
+#include "board/screen/GameplayScreenController.h"
+
+namespace mirrowen {
+
+GridHandler::GridHandler(GameplayGridController& gridController) : m_gridController(&gridController) {}
+
+GridHandler::~GridHandler() = default;
+
+IBoardManager* GridHandler::boardManager() const {
+  const GameplayScreenController* screen = m_gridController ? m_gridController->screenController() : nullptr;
+  return screen ? screen->boardManager() : nullptr;
+}
+
+GridLayoutController* GridHandler::gridLayout() const {
+  return m_gridController ? m_gridController->m_gridLayout.get() : nullptr;
+}
+
+GridInputHandler* GridHandler::inputHandler() const {
+  return m_gridController ? m_gridController->m_inputHandler.get() : nullptr;
+}
+
+SceneObject* GridHandler::itemContainer() const {
+  return m_gridController ? m_gridController->m_itemContainer.get() : nullptr;
+}
+
+SceneObject* GridHandler::sequenceContainer() const {
+  return m_gridController ? m_gridController->m_sequenceContainer.get() : nullptr;
+}
+
+GridBuyback* GridHandler::buyback() const { return nullptr; }
+
+GameGrid* GridHandler::grid() const { return m_gridController ? m_gridController->grid() : nullptr; }
+
+GameGridGraph* GridHandler::gridGraph() const {
+  return m_gridController ? m_gridController->gridGraph() : nullptr;
+}
+
+GameMergeGraph* GridHandler::mergeGraph() const {
+  return m_gridController ? m_gridController->mergeGraph() : nullptr;
+}
+
+bool GridHandler::isReady() const {
+  return m_gridBuilt && m_gridController && m_gridController->state() == UiShowHideState::Shown;
+}
+
+bool GridHandler::isShown() const { return m_gridController && m_gridController->isShown(); }
+
+bool GridHandler::isVisible() const { return m_gridController && m_gridController->isVisible(); }
+
+void GridHandler::Enable() { m_gridBuilt = m_isTold = false; }
+
+void GridHandler::SetGridBuilt(bool built) {
+  m_gridBuilt = built;
+  tellWhenReady();
+}
+
+void GridHandler::tellWhenReady() {
+  if (m_isTold || !isReady()) return;
+  m_isTold = true;
+  onHandlerReady.raise(*this);
+}
+
+void GridHandler::Disable() {
+  m_gridBuilt = false;
+  onHandlerDisabled.raise(*this);
+}
+
+}  // namespace mirrowen
