@@ -1,5 +1,8 @@
 #include "content/CMSLoader.h"
 
+#include <unordered_set>
+
+#include "content/framework/ContentError.h"
 #include "content/framework/ICmsRegistry.h"
 #include "content/framework/VeskDatabase.h"
 #include "engine/Compression.h"
@@ -45,6 +48,24 @@ bool CMSLoader::Load(const ICMSLoaderFileProvider& provider, std::span<VeskDatab
   return loaded;
 }
 
+// What the registry would refuse: rows without an identity, and guids that are taken. `trial` is a copy of
+// the database with the new rows, which replace its own.
+void CMSLoader::checkIdentities(const VeskDatabase& trial, const VeskDatabase& database) const {
+  std::unordered_set<Guid> seen;
+  for (const Ref<AbstractVeskTable>& table : trial.GetTableList()) {
+    for (const Ref<VeskTableItem>& row : table->rows()) {
+      if (!row) continue;
+      if (row->guid().empty() || row->id().empty())
+        throw ContentError("a row of " + table->id() + " has no name");
+      const VeskIdentifiedItem* other = m_registry.GetItem(row->guid());
+      const VeskIdentifiedItem* owner = other && other->parent() ? other->parent()->parent() : nullptr;
+      if (!seen.insert(row->guid()).second || (other && owner != &database)) {
+        throw ContentError("the guid of " + row->id() + " in " + table->id() + " is another's too");
+      }
+    }
+  }
+}
+
 bool CMSLoader::load(const ICMSLoaderFileProvider& provider, VeskDatabase& database) {
   const std::string& id = database.id();
   const Lookup variant = m_variants[id];
@@ -78,6 +99,7 @@ bool CMSLoader::load(const ICMSLoaderFileProvider& provider, VeskDatabase& datab
       Log::Error(source + "it lacks " + std::string(missing.front()));
       return false;
     }
+    checkIdentities(static_cast<VeskDatabase&>(*trial), database);
     database.FromBuffer(*bytes);
     return true;
   } catch (const std::exception& error) {

@@ -60,6 +60,7 @@ class CMSLoader {
   };
 
   bool load(const ICMSLoaderFileProvider& provider, VeskDatabase& database);
+  void checkIdentities(const VeskDatabase& trial, const VeskDatabase& database) const;
 
   ICmsRegistry& m_registry;
   std::map<std::string, Lookup> m_variants, m_patches;

@@ -11,6 +11,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/framework/ContentError.h"
+#include "content/framework/Fields.h"
 #include "content/framework/IVeskTableItemInheritance.h"
 #include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskUnion.h"
@@ -24,12 +25,16 @@ namespace {
   throw ContentError("\"" + std::string(cell) + "\" is not " + what);
 }
 
-// Numbers are written with a point, whatever the device's language.
+// Numbers are written with a point, whatever the device's language. Spaces around them and a plus are fine.
 template <class T>
 T number(std::string_view cell) {
+  std::string_view digits = cell;
+  while (digits.starts_with(' ')) digits.remove_prefix(1);
+  while (digits.ends_with(' ')) digits.remove_suffix(1);
+  if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
   T value{};
-  const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
-  if (error != std::errc() || end != cell.data() + cell.size()) refuse(cell, "a number");
+  const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+  if (error != std::errc() || end != digits.data() + digits.size()) refuse(cell, "a number");
   return value;
 }
 
@@ -206,8 +211,11 @@ VeskItem* Patcher::inheritedElement(const std::string& typeName, VeskItem& owner
     if (!base) return nullptr;
     if (base->recordType().find(field.name) != &field) continue;
     if (const VeskItem* model = findByType(field, field.in(*base), typeName)) {
-      m_inherited.push_back({model->recordType().create(), model, field.type, field.in(owner)});
-      return m_inherited.back().made.get();
+      // All but what the correction names stays as it is inherited.
+      const Ref<VeskItem> made = model->recordType().create();
+      made->FromBuffer(model->ToBuffer());
+      m_inherited.push_back({made, model, field.type, field.in(owner)});
+      return made.get();
     }
   }
   return nullptr;
@@ -217,8 +225,14 @@ VeskItem* Patcher::inheritedElement(const std::string& typeName, VeskItem& owner
 VeskTableItem* Patcher::row(std::string_view cell) {
   if (!cell.starts_with('@')) throw ContentError("Invalid VeskItemReference, should start with @");
   if (cell == "@null") return nullptr;
-  VeskIdentifiedItem* item = m_service.registry().GetItemByPath(cell.substr(1));
-  return dynamic_cast<VeskTableItem*>(item);
+  const std::string_view path = cell.substr(1);
+  // A row may be missing, but a table that isn't there is a slip of the pen.
+  const size_t last = path.rfind('.');
+  if (last == path.npos ||
+      !dynamic_cast<AbstractVeskTable*>(m_service.registry().GetItemByPath(path.substr(0, last)))) {
+    refuse(cell, "the path of a row");
+  }
+  return dynamic_cast<VeskTableItem*>(m_service.registry().GetItemByPath(path));
 }
 
 void Patcher::set(const Field& field, const FieldType& type, void* value, std::string_view cell) {
@@ -258,6 +272,20 @@ void Patcher::set(const Field& field, const FieldType& type, void* value, std::s
     case FieldKind::Record:
       *static_cast<RefBase*>(value) = record(field, cell);
       break;
+    // A variable keeps the identifier under which features change it.
+    case FieldKind::BoolVariable:
+      return set(
+          field, FieldTypeOf<bool>::type, &static_cast<VeskIdentifiedVariable<bool>*>(value)->m_value, cell);
+    case FieldKind::FloatVariable:
+      return set(field,
+                 FieldTypeOf<float>::type,
+                 &static_cast<VeskIdentifiedVariable<float>*>(value)->m_value,
+                 cell);
+    case FieldKind::TimeSpanVariable:
+      return set(field,
+                 FieldTypeOf<TimeSpan>::type,
+                 &static_cast<VeskIdentifiedVariable<TimeSpan>*>(value)->m_value,
+                 cell);
     default:
       refuse(cell, "what a correction can set here");
   }
@@ -337,13 +365,16 @@ void VeskCSVImporter::Import(const CSVMatrix& matrix, CMSService& service) {
   if (!table) throw ContentError("There is no table " + name);
 
   Patcher patcher(service);
+  bool changed = false;
   for (const CSVMatrix::Entry& entry : matrix.entries) {
     VeskTableItem* row = table->FindById(entry.id);
     if (!row) continue;
     for (size_t i = 0; i < matrix.columns.size(); ++i)
       patcher.apply(*row, matrix.columns[i], entry.values[i]);
-    service.registry().PropagateRegistry(*row);
+    changed = true;
   }
+  // Other rows may inherit from the corrected ones and have merged them already.
+  if (changed) service.registry().PropagateRegistry();
 }
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <bzlib.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
 
@@ -34,15 +35,19 @@ std::vector<uint8_t> gunzip(std::span<const uint8_t> bytes) {
   stream.next_in = const_cast<uint8_t*>(bytes.data());
   stream.avail_in = uInt(bytes.size());
   int result = Z_OK;
-  while (result == Z_OK && unpacked.size() <= largestUnpacked) {
+  while (result == Z_OK) {
     uint8_t block[1 << 16];
     stream.next_out = block;
     stream.avail_out = sizeof block;
     result = inflate(&stream, Z_NO_FLUSH);
-    unpacked.insert(unpacked.end(), block, block + (sizeof block - stream.avail_out));
+    const size_t size = sizeof block - stream.avail_out;
+    if (size > largestUnpacked - unpacked.size()) break;
+    unpacked.insert(unpacked.end(), block, block + size);
   }
   inflateEnd(&stream);
-  if (result == Z_OK) throw std::runtime_error("the compressed data is too large");
+  if (result == Z_OK || (result == Z_STREAM_END && stream.total_out > unpacked.size())) {
+    throw std::runtime_error("the compressed data is too large");
+  }
   if (result != Z_STREAM_END) throw std::runtime_error("the compressed data is damaged or cut off");
   return unpacked;
 }
@@ -60,6 +65,16 @@ class PatchBlock {
   }
   ~PatchBlock() { BZ2_bzDecompressEnd(&m_stream); }
   PatchBlock(const PatchBlock&) = delete;
+
+  // Adds what follows to the end. The buffer grows with what is there, not with what the patch claims.
+  void append(std::vector<uint8_t>& to, size_t size) {
+    while (size > 0) {
+      const size_t part = std::min(size, size_t(1) << 16);
+      to.resize(to.size() + part);
+      read(&to[to.size() - part], part);
+      size -= part;
+    }
+  }
 
   void read(uint8_t* to, size_t size) {
     m_stream.next_out = reinterpret_cast<char*>(to);
@@ -105,20 +120,23 @@ std::vector<uint8_t> applyBinaryPatch(std::span<const uint8_t> old, std::span<co
   PatchBlock differences(blocks.subspan(size_t(controlSize), size_t(differenceSize)));
   PatchBlock extra(blocks.subspan(size_t(controlSize + differenceSize)));
 
-  std::vector<uint8_t> result(static_cast<size_t>(newSize));
+  // Steps may only seek, and pack to next to nothing: without a limit a small patch would take minutes.
+  constexpr int mostSteps = 1 << 20;
+  std::vector<uint8_t> result;
   int64_t at = 0, oldAt = 0;
-  while (at < newSize) {
+  for (int step = 0; at < newSize; ++step) {
+    check(step < mostSteps);
     uint8_t numbers[24];
     control.read(numbers, sizeof numbers);
     const int64_t add = patchNumber(numbers), copy = patchNumber(numbers + 8),
                   seek = patchNumber(numbers + 16);
     check(add >= 0 && copy >= 0 && add <= newSize - at && copy <= newSize - at - add &&
           std::abs(seek) <= int64_t(largestUnpacked) && (add > 0 || copy > 0 || seek != 0));
-    differences.read(&result[size_t(at)], size_t(add));
+    differences.append(result, size_t(add));
     for (int64_t i = 0; i < add; ++i) {
       if (oldAt + i >= 0 && oldAt + i < int64_t(old.size())) result[size_t(at + i)] += old[size_t(oldAt + i)];
     }
-    extra.read(result.data() + at + add, size_t(copy));
+    extra.append(result, size_t(copy));
     at += add + copy;
     check(std::abs(oldAt) <= int64_t(largestUnpacked) * 2);
     oldAt += add + seek;

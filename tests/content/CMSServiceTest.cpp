@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "engine/Files.h"
 #include "support/ConsoleRecorder.h"
@@ -100,6 +101,25 @@ TEST_F(CMSServiceTest, WhatIsDamagedLeavesTheGoodContentInUse) {
   refused();
   write("social.ab", std::span(good).first(40));
   refused();
+}
+
+// What only shows beside the rest of the content must not have replaced the good rows by then.
+TEST_F(CMSServiceTest, ARowWithTheGuidOfAnotherDatabaseIsRefusedInTime) {
+  write("social", socialFile(3));
+  CMSService& service = CMSService::Initialize();
+  ASSERT_TRUE(service.Load(m_provider));
+
+  SocialDatabase other("social");
+  for (const Guid& guid : {Guid::unique(), CMS::settings()->guid()}) {
+    Ref<GiftLinkDefinition> link = make<GiftLinkDefinition>();
+    link->m_Guid = guid;
+    link->m_Id = guid.toString();
+    other.m_giftLinks->Add(link);
+  }
+  write("social", other.ToBuffer());
+  ConsoleRecorder console;
+  EXPECT_FALSE(service.Load(m_provider));
+  EXPECT_EQ(limit(), 3);
 }
 
 // Contexts and variants come from outside and must not lead out of the folder.

@@ -4,6 +4,7 @@
 #include "content/CSVMatrix.h"
 #include "content/VeskCSVImporter.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
@@ -55,6 +56,9 @@ TEST_F(VeskCSVImporterTest, ChangesWhatARowInheritsOnlyForThatRow) {
   GameEntityDefinition& base = add(items, "flower");
   const Ref<HealthComponent::Definition> health = make<HealthComponent::Definition>();
   base.m_components.push_back(health);
+  const Ref<SellableComponent::Definition> price = make<SellableComponent::Definition>();
+  price->m_currencyId = CurrencyId::Gems;
+  base.m_components.push_back(price);
   GameEntityDefinition& tulip = add(items, "tulip");
   tulip.m_baseDefinition.setValue(&base);
 
@@ -69,8 +73,15 @@ TEST_F(VeskCSVImporterTest, ChangesWhatARowInheritsOnlyForThatRow) {
   ASSERT_EQ(tulip.m_components.size(), 1u);
   EXPECT_EQ(value(tulip), 9);
   EXPECT_EQ(value(base), 4);
+  import(
+      "Container:gameplay.gameEntities\nObject ID,m_components.[SellableComponent+Definition].m_cost\ntulip, "
+      "+7");
+  ASSERT_EQ(tulip.m_components.size(), 2u);
+  const auto& own = static_cast<const SellableComponent::Definition&>(*tulip.m_components[1]);
+  EXPECT_EQ(own.m_cost, 7);
+  EXPECT_EQ(own.m_currencyId, CurrencyId::Gems) << "what was not corrected is inherited";
 
-  for (const char* index : {"-1", "1"}) {
+  for (const char* index : {"-1", "2"}) {
     EXPECT_THROW(import("Container:gameplay.gameEntities\nObject ID,m_components.[" + std::string(index) +
                         "].m_maxHealth\ntulip,1"),
                  ContentError)

@@ -215,6 +215,7 @@ const RecordType* FieldReader::chooseType(const RecordType& declared,
   for (const IVeskUnion::Member& member : family->members) {
     // One that shares its id with another reads back as the first.
     if (!member.type->create || family->GetTypeFromIdentifier(member.id) != member.type) continue;
+    if (!member.type->isA(declared)) continue;
     if (authoredName(*member.type) == name) return member.type;
     known += (known.empty() ? "" : ", ") + authoredName(*member.type);
   }

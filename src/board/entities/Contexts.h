@@ -4,11 +4,18 @@
 #include "board/entities/InputEntity.h"
 #include "board/entities/PlayerMoveEntity.h"
 #include "board/entities/ViewEntity.h"
+#include "board/moves/PlayerMoveFactory.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
-class PlayerMoveContext : public EntityContext<PlayerMoveEntity> {};
+class PlayerMoveContext : public EntityContext<PlayerMoveEntity> {
+ public:
+  PlayerMoveFactory& entityFactory() { return m_entityFactory; }
+
+ private:
+  PlayerMoveFactory m_entityFactory{*this};
+};
 class ViewContext : public EntityContext<ViewEntity> {};
 
 // The board's world: its items, what the player sees of them, the moves under way and the fingers on the

@@ -189,6 +189,8 @@ void RecordReader::readChild(const Field& field, RefBase& child, const Table& ta
     readRecord(*record, m_view.target(value));
   } else if (type->isA(*field.type->record)) {
     child = makeRecord(*type, m_view.target(value));
+  } else {
+    child.reset();
   }
 }
 

@@ -1,10 +1,10 @@
 #include "content/framework/VeskJson.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
-#include "content/framework/RecordPlan.h"
 #include "engine/TimeText.h"
 
 namespace mirrowen {
@@ -105,15 +105,21 @@ Json writeValue(const FieldType& type, const void* value) {
   return nullptr;
 }
 
+// The base's first, each class's in the order of their slots.
+void writeFields(const VeskItem& record, const RecordType& type, Json& json) {
+  if (type.base) writeFields(record, *type.base, json);
+  std::vector<const Field*> fields;
+  for (const Field& field : type.fields) {
+    // The rows of a database have texts of their own.
+    if (!field.isDeprecated && field.type->kind != FieldKind::Table) fields.push_back(&field);
+  }
+  std::sort(fields.begin(), fields.end(), [](const Field* a, const Field* b) { return a->slot < b->slot; });
+  for (const Field* field : fields) json[field->name] = writeValue(*field->type, field->in(record));
+}
+
 Json writeRecord(const VeskItem& record) {
   Json json = {{"$type", record.recordType().name}};
-  for (const RecordPlan::Level& level : record.recordType().plan().levels) {
-    for (const RecordPlan::Step& step : level.steps) {
-      // The rows of a database have texts of their own.
-      if (step.field->isDeprecated || step.field->type->kind == FieldKind::Table) continue;
-      json[step.field->name] = writeValue(*step.field->type, step.field->in(record));
-    }
-  }
+  writeFields(record, record.recordType(), json);
   return json;
 }
 
@@ -220,7 +226,8 @@ class Reader {
     if (declared && declared->name == name && declared->create) return *declared;
     if (family) {
       for (const IVeskUnion::Member& candidate : family->members) {
-        if (candidate.type->name == name && candidate.type->create) return *candidate.type;
+        const RecordType& type = *candidate.type;
+        if (type.name == name && type.create && (!declared || type.isA(*declared))) return type;
       }
     }
     throw ContentError("a \"" + name + "\" can't stand here");
@@ -339,6 +346,13 @@ std::string VeskJson::ClassOf(std::string_view text) {
   const Json json = parse(text);
   return json.is_object() && !json.empty() && json.begin().key() == "$type" ? className(textOf(json.front()))
                                                                             : std::string();
+}
+
+std::vector<std::pair<std::string, std::string>> VeskJson::Members(std::string_view text) {
+  std::vector<std::pair<std::string, std::string>> members;
+  const Json json = parse(text);
+  for (const auto& [name, value] : objectOf(json).items()) members.emplace_back(name, value.dump());
+  return members;
 }
 
 Ref<VeskItem> VeskJson::Create(const IVeskUnion& family, std::string_view text) {

@@ -2,6 +2,8 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "content/framework/VeskItem.h"
 
@@ -25,6 +27,8 @@ class VeskJson {
   static void Read(VeskItem& record, std::string_view json);
   // The class that the text begins with; empty when it begins with something else.
   static std::string ClassOf(std::string_view json);
+  // The members of an object in their order, each as a text of its own.
+  static std::vector<std::pair<std::string, std::string>> Members(std::string_view json);
   // Makes the class of the family that the text names.
   static Ref<VeskItem> Create(const IVeskUnion& family, std::string_view json);
 };

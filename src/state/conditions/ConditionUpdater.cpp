@@ -94,7 +94,8 @@ void ConditionUpdater::runPass(Types change) {
   }
   try {
     for (const auto& updater : concerned) {
-      if (updater) evaluate(*updater, false);
+      // One that was removed meanwhile may belong to what is being torn down.
+      if (updater && find(*updater) != m_allConditionUpdaters.end()) evaluate(*updater, false);
     }
   } catch (const std::exception& exception) {
     Log::Exception(exception);

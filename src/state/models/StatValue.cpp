@@ -51,9 +51,23 @@ void StatValue::SetValue(float value, bool overflow) {
   if (!approximately(previous, m_value)) changeCallback.raise(*this, previous, m_value);
 }
 
-void StatValue::LoadValue(float value) { store(value, true); }
+void StatValue::LoadValue(float value) {
+  // What is not a number, out of a damaged save, would never become one again.
+  store(std::isnan(value) ? config().m_defaultValue : value, true);
+}
 
 void StatValue::Reset() { SetValue(config().m_defaultValue, config().m_canOverflow.GetInContext()); }
+
+StatValueWithOffset::StatValueWithOffset(ConfigGetter config) : StatValue(std::move(config)) {
+  m_lockRefCounter.OnLostOwner.add(*this, [this](Entity&) {
+    if (!IsLocked()) showAll();
+  });
+}
+
+void StatValueWithOffset::Lock(Object& owner) {
+  if (!IsLocked()) m_lockOffset = 0;  // a flight that ended early may have left some
+  m_lockRefCounter.Retain(owner);
+}
 
 void StatValueWithOffset::onValueSet(float previousValue) {
   if (IsLocked()) m_lockOffset -= GetValue() - previousValue;

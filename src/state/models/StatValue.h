@@ -45,7 +45,7 @@ class StatValue : public Object {
 // holds the stat and lets the shown value follow coin by coin. Displays show GetValue() + GetOffsetValue().
 class StatValueWithOffset : public StatValue {
  public:
-  using StatValue::StatValue;
+  explicit StatValueWithOffset(ConfigGetter config);
 
   // What is not shown yet, as a negative number.
   float GetOffsetValue() const { return IsLocked() ? m_lockOffset : 0; }
@@ -53,7 +53,7 @@ class StatValueWithOffset : public StatValue {
   // True for listeners that hear of a changed offset, not of a changed value.
   bool WasOffsetSet() const { return m_offsetApplied; }
 
-  void Lock(Object& owner) { m_lockRefCounter.Retain(owner); }
+  void Lock(Object& owner);
   // Shows another part of the value. An offset of zero lets go for everybody.
   void SetOffset(float offset, Object& owner);
   // Lets go; the last owner to do so shows the whole value.

@@ -14,10 +14,10 @@ AbstractStoreProduct* UIPurchaseContext::product() const {
 }
 
 void UIPurchaseContext::SetTarget(Object* target) {
-  if (target && !dynamic_cast<AbstractStoreProduct*>(target)) {
-    Log::Error("UIContext target " + typeName(typeid(*target)) +
+  if (!dynamic_cast<AbstractStoreProduct*>(target)) {
+    Log::Error("UIContext target " + (target ? typeName(typeid(*target)) : "") +
                " does not conform to T AbstractStoreProduct");
-    target = nullptr;
+    return;
   }
   UIContext::SetTarget(target);
 }

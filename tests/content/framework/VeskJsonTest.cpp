@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/data/CmsInstance.h"
+#include "content/data/liveops/GoalListDefinitions.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/RecordCatalogue.h"
 #include "content/framework/VeskJson.h"
@@ -78,6 +79,10 @@ TEST(VeskJson, MakesNoClassThatTheFieldCanNotHold) {
                            R"({"m_steps": )"}) {
     EXPECT_THROW(VeskJson::Read(beach, json), ContentError) << json;
   }
+  // A goal, but none of this list's.
+  CollectionGoalListLiveOpFeatureDefinition goals;
+  EXPECT_THROW(VeskJson::Read(goals, R"({"m_goals": [{"$type": "RewardTierGoalDefinition"}]})"),
+               ContentError);
   std::string deep;
   for (int i = 0; i < 1000; ++i) deep += R"({"m_inner": )";
   Nest nest;

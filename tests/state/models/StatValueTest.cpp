@@ -98,6 +98,18 @@ TEST_F(StatValueTest, ShowsARewardAsItArrives) {
   EXPECT_EQ(changes, (Changes{{10, 60}, {60, 30}, {30, 60}}));
 }
 
+TEST_F(StatValueTest, AFlightThatEndsEarlyTakesNothingAway) {
+  StatValueWithOffset coins(getter);
+  coins.LoadValue(10);
+  {
+    Object flight;
+    coins.Lock(flight);
+    coins.AddToValue(50, false);
+  }
+  coins.Lock(owner);
+  EXPECT_EQ(coins.GetValue() + coins.GetOffsetValue(), 60);
+}
+
 TEST_F(StatValueTest, TheLastFlightShowsEverything) {
   StatValueWithOffset coins(getter);
   Object other;

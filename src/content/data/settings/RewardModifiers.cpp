@@ -21,6 +21,7 @@ std::vector<Ref<RewardItem>> ApplyRewardModifiers(const std::vector<RewardModifi
                                                   IRewardContainer& container,
                                                   RandomNumberGenerator& random) {
   const std::vector<Ref<RewardItem>> raw = container.GetRawRewards();
+  if (raw.empty()) return {};
   std::vector<Ref<RewardItem>> rewards = raw;
   bool changed = false;
 

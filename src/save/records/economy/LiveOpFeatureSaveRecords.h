@@ -5,10 +5,12 @@
 
 namespace mirrowen {
 
+class BonusBankRewardTierGoalRecordDto;
 class DailyQuestDto;
 class LiveOpGoalRecordDto;
 class MilestoneGoalRecordDto;
 class QuestDto;
+class RewardTierGoalRecordDto;
 
 // What a feature of a running event remembers. A feature that an event can have twice is told apart by its
 // id.
@@ -64,7 +66,7 @@ class CoinDonationLiveOpFeatureDto : public AbstractLiveOpFeatureDto {
 
 class MilestonePoolLiveOpFeatureDto : public AbstractIdentifiedLiveOpFeatureDto {
  public:
-  std::vector<Ref<LiveOpGoalRecordDto>> m_completedMilestoneRecords;
+  std::vector<Ref<MilestoneGoalRecordDto>> m_completedMilestoneRecords;
   Ref<MilestoneGoalRecordDto> m_currentMilestoneRecord;
   MIRROWEN_RECORD(MilestonePoolLiveOpFeatureDto, AbstractIdentifiedLiveOpFeatureDto)
 };
@@ -78,13 +80,13 @@ class AbstractRewardTiersLiveOpFeatureDto : public AbstractIdentifiedLiveOpFeatu
 
 class RewardTiersLiveOpFeatureDto : public AbstractRewardTiersLiveOpFeatureDto {
  public:
-  std::vector<Ref<LiveOpGoalRecordDto>> m_goalsRecords;
+  std::vector<Ref<RewardTierGoalRecordDto>> m_goalsRecords;
   MIRROWEN_RECORD(RewardTiersLiveOpFeatureDto, AbstractRewardTiersLiveOpFeatureDto)
 };
 
 class BonusBankRewardTiersLiveOpFeatureDto : public AbstractRewardTiersLiveOpFeatureDto {
  public:
-  std::vector<Ref<LiveOpGoalRecordDto>> m_goalsRecords;
+  std::vector<Ref<BonusBankRewardTierGoalRecordDto>> m_goalsRecords;
   MIRROWEN_RECORD(BonusBankRewardTiersLiveOpFeatureDto, AbstractRewardTiersLiveOpFeatureDto)
 };
 

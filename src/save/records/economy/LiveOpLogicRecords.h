@@ -7,6 +7,7 @@ namespace mirrowen {
 class DailyQuestDto;
 class LiveOpGoalRecordDto;
 class QuestDto;
+class RewardTierGoalRecordDto;
 
 // What saves remembered of an event before its features kept their own records.
 class AbstractLiveOpLogicDto : public VeskItem {
@@ -42,7 +43,7 @@ class SeasonPassQuestDto : public VeskItem {
 class SeasonPassLiveOpLogicDto : public AbstractLiveOpLogicDto {
  public:
   Ref<SeasonPassQuestDto> m_seasonPassQuestDto;
-  std::vector<Ref<LiveOpGoalRecordDto>> m_seasonPassGoalRecordDtos;
+  std::vector<Ref<RewardTierGoalRecordDto>> m_seasonPassGoalRecordDtos;
   bool m_hasPurchasedPremiumPass = false;
   bool m_hasPurchasedUpgradedPass = false;
   MIRROWEN_RECORD(SeasonPassLiveOpLogicDto, AbstractLiveOpLogicDto)

@@ -35,7 +35,7 @@ class ForceUpdateNotification : public VeskItem {
   MIRROWEN_RECORD(ForceUpdateNotification, VeskItem)
 };
 
-class BehaviourPropertiesDto : public VeskTableItem {
+class BehaviourPropertiesDto : public VeskItem {
  public:
   bool m_playerSeenMeta = false;
   bool m_playerSeenCore = false;
@@ -52,7 +52,7 @@ class BehaviourPropertiesDto : public VeskTableItem {
   int32_t m_surveysOpened = 0;
   bool m_progression36IssueResolved = false;
   std::vector<CmsId> m_chestWarningsAccepted;
-  MIRROWEN_RECORD(BehaviourPropertiesDto, VeskTableItem)
+  MIRROWEN_RECORD(BehaviourPropertiesDto, VeskItem)
 };
 
 }  // namespace mirrowen

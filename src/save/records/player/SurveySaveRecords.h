@@ -29,10 +29,10 @@ class SurveyOfferDto : public VeskItem {
   MIRROWEN_RECORD(SurveyOfferDto, VeskItem)
 };
 
-class SurveyOfferPlayerLevelDto : public VeskTableItem {
+class SurveyOfferPlayerLevelDto : public SurveyOfferDto {
  public:
   int32_t m_lastLevelOffered = 0;
-  MIRROWEN_RECORD(SurveyOfferPlayerLevelDto, VeskTableItem)
+  MIRROWEN_RECORD(SurveyOfferPlayerLevelDto, SurveyOfferDto)
 };
 
 extern const IVeskUnion SurveyOfferDtoInheritance;

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "board/entities/MoveComponents.h"
+#include "board/entities/PlayerMoveEntity.h"
+
+namespace mirrowen {
+
+// Questions about the tree of a move, and the lock that keeps its items out of the player's hands while it is
+// being shown.
+struct PlayerMoveUtil {
+  // The children of a node, in their order.
+  static std::vector<PlayerMoveEntity*> GetActions(const PlayerMoveEntity& move);
+  static PlayerMoveEntity* GetParent(const PlayerMoveEntity& move);
+  static PlayerMoveEntity& GetRoot(PlayerMoveEntity& move);
+  // The primary node at or above this one, or null.
+  static PlayerMoveEntity* GetPrimary(PlayerMoveEntity& move);
+
+  // All items that the actions name, and what follows them or is followed by them.
+  static void LockEntities(PlayerMoveEntity& move, Object& owner, bool recursive);
+  static void UnlockEntities(PlayerMoveEntity& move, Object& owner, bool recursive);
+
+  // The actions that are a T, an interface for instance: those of the node first, then those of its children,
+  // one after the other.
+  template <class T>
+  static std::vector<T*> FindActions(const PlayerMoveEntity& move, bool recursive) {
+    std::vector<T*> found = move.all<T>();
+    if (!recursive) return found;
+    for (const PlayerMoveEntity* child : GetActions(move)) {
+      const std::vector<T*> below = FindActions<T>(*child, true);
+      found.insert(found.end(), below.begin(), below.end());
+    }
+    return found;
+  }
+};
+
+}  // namespace mirrowen

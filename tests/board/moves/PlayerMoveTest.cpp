@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "board/entities/EntityContextDisposeScope.h"
+#include "board/entities/GameComponents.h"
+#include "board/moves/AbstractActionCheckSystem.h"
+#include "board/moves/PlayerMoveLifecycle.h"
+#include "board/moves/PlayerMoveUtil.h"
+
+namespace mirrowen {
+namespace {
+
+class PlayerMoveTest : public testing::Test {
+ protected:
+  PlayerMoveTest() {
+    systems.Add<PlayerMoveLockingSystem>(contexts)
+        .Add<PlayerMoveNestingSystem>(contexts)
+        .Add<PlayerMoveCompleteSystem>(contexts);
+    systems.Activate();
+  }
+
+  void runFrame() {
+    systems.Execute();
+    systems.Cleanup();
+    contexts.endFrame();
+  }
+
+  Contexts contexts;
+  SystemGroup systems;
+  PlayerMoveFactory& factory = contexts.playerMove().entityFactory();
+  GameEntity& item = contexts.game().EntityContext::CreateEntity();
+};
+
+TEST_F(PlayerMoveTest, AnActionGoesOnWithTheMoveOfItsItemUntilThatIsShown) {
+  PlayerMoveEntity& first = factory.CreateNewActionOrExtendTarget<TapAction>(item);
+  EXPECT_TRUE(first.has<PrimaryComponent>());
+  EXPECT_TRUE(PlayerMoveUtil::GetRoot(first).has<RootComponent>());
+  EXPECT_EQ(&factory.CreateNewActionOrExtendTarget<LevelUpAction>(item), &first);
+
+  PlayerMoveEntity& again = factory.CreateNewActionOrExtendTarget<TapAction>(item);
+  EXPECT_EQ(PlayerMoveUtil::GetParent(again), &first);
+  EXPECT_FALSE(again.has<PrimaryComponent>());
+  EXPECT_EQ(PlayerMoveUtil::FindActions<IMoveAction>(first, true).size(), 3u);
+
+  first.add<SequenceOwnerComponent>();
+  PlayerMoveEntity& next = factory.CreateNewActionOrExtendTarget<TapAction>(item);
+  EXPECT_NE(&PlayerMoveUtil::GetRoot(next), &PlayerMoveUtil::GetRoot(first));
+}
+
+TEST_F(PlayerMoveTest, AMoveLastsAsLongAsAnythingOfItIsLocked) {
+  PlayerMoveEntity& action = factory.CreateAction<TapAction>(nullptr);
+  PlayerMoveEntity& child = factory.CreateChildAction<LevelUpAction>(&action);
+  const Weak<PlayerMoveEntity> root(&PlayerMoveUtil::GetRoot(action));
+  const Weak<PlayerMoveEntity> kept(&action);
+  LockObject sequence("sequence");
+  child.Lock(sequence);
+  for (int i = 0; i < 5; ++i) runFrame();
+  EXPECT_TRUE(root->has<LockedComponent>());
+  EXPECT_FALSE(kept->has<CompletedComponent>());
+
+  child.Unlock(sequence);
+  runFrame();
+  EXPECT_FALSE(kept->has<CompletedComponent>());
+  runFrame();
+  EXPECT_TRUE(kept->has<CompletedComponent>());
+  runFrame();
+  EXPECT_FALSE(root);
+  EXPECT_FALSE(kept);
+  EXPECT_EQ(contexts.playerMove().count(), 0u);
+}
+
+TEST_F(PlayerMoveTest, ItemsAreLockedWithAllThatFollowsThem) {
+  GameEntity& sand = contexts.game().EntityContext::CreateEntity();
+  item.add<FollowedByComponent>(std::vector{&sand});
+  PlayerMoveEntity& move = factory.CreateAction<TapAction>(nullptr);
+  move.get<TapAction>().entity = &item;
+  PlayerMoveUtil::LockEntities(move, move, true);
+  EXPECT_TRUE(sand.IsLockedBy(move));
+  PlayerMoveUtil::UnlockEntities(move, move, true);
+  EXPECT_EQ(item.lockCount() + sand.lockCount(), 0);
+}
+
+TEST_F(PlayerMoveTest, ARefusedActionTakesAlongWhatWasAddedForIt) {
+  struct Adds final : AbstractActionCheckSystem<GeneratorTriggerAction> {
+    using AbstractActionCheckSystem::AbstractActionCheckSystem;
+    bool ValidateAction(GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity& move) override {
+      move.add<ConsumeAction>();
+      move.add<CompositeCheckAction>(std::vector{PlayerMoveEntity::indexOf<ConsumeAction>()});
+      return true;
+    }
+  };
+  struct Refuses final : AbstractActionCheckSystem<GeneratorTriggerAction> {
+    using AbstractActionCheckSystem::AbstractActionCheckSystem;
+    bool ValidateAction(GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity&) override { return false; }
+  };
+  systems.Add<Adds>(contexts).Add<Refuses>(contexts);
+  PlayerMoveEntity& move = factory.CreateAction<GeneratorTriggerAction>(nullptr);
+  move.get<GeneratorTriggerAction>().entity = &item;
+  systems.Execute();
+  EXPECT_FALSE(move.has<GeneratorTriggerAction>());
+  EXPECT_FALSE(move.has<ConsumeAction>());
+}
+
+}  // namespace
+}  // namespace mirrowen
