@@ -20,7 +20,8 @@
 
 namespace engine {
 
-using Json = nlohmann::json;
+// Components stand on their object in the order of the text: what comes later is drawn on top.
+using Json = nlohmann::ordered_json;
 
 TemplateTypes::TemplateTypes() {
   static constexpr const ComponentType* animation[] = {&Animator::Type};

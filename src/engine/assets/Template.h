@@ -47,6 +47,8 @@ class TemplateTypes {
 //     ]
 //   }
 //
+// Components are drawn in the order in which they are written.
+//
 // Fields that are made of several are written { "id": "ui-done", … }, or as the first of them alone,
 // "ui-done".
 //

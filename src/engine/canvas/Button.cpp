@@ -44,15 +44,15 @@ void Button::onDisabled() {
 }
 
 void Button::show() {
-  const bool enabled = interactable();
   static const ButtonStyle plain;
   const ButtonStyle& style = m_style.empty() ? plain : Theme::current().button(m_style);
   needRect(object()).m_swell = 1 + (style.pressedScale - 1) * eased(Ease::OutQuad, m_depth);
   Panel* panel = object().find<Panel>();
   if (panel) panel->m_sunk = m_depth;
   if (m_style.empty()) return;
-  if (panel) panel->m_style = enabled ? style.panel : style.disabledPanel;
-  if (Label* label = object().findBelow<Label>()) label->m_style = enabled ? style.text : style.disabledText;
+  if (panel) panel->m_style = m_interactable ? style.panel : style.disabledPanel;
+  if (Label* label = object().findBelow<Label>())
+    label->m_style = m_interactable ? style.text : style.disabledText;
 }
 
 }  // namespace engine

@@ -17,6 +17,7 @@ class Button final : public Component, public PressListener, public ClickListene
 
   // Of the theme; empty leaves the panel and the label as they are.
   std::string m_style;
+  // False shows it as switched off; one that is only held off for a while looks as ever.
   bool m_interactable = true;
   // What a tap calls after `clicked`.
   std::vector<ComponentCall> m_calls;

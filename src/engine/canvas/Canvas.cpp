@@ -1,5 +1,7 @@
 #include "engine/canvas/Canvas.h"
 
+#include <algorithm>
+
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
 
@@ -19,11 +21,25 @@ Canvas& Canvas::root() {
   return *root;
 }
 
+void CanvasGroup::holdOff(const Object& holder) {
+  letGo(holder);
+  m_holders.emplace_back(&holder);
+}
+
+void CanvasGroup::letGo(const Object& holder) {
+  std::erase_if(m_holders, [&](const auto& known) { return !known || known == &holder; });
+}
+
+bool CanvasGroup::interactable() const {
+  return m_interactable &&
+         std::none_of(m_holders.begin(), m_holders.end(), [](const auto& holder) { return bool(holder); });
+}
+
 bool isInteractable(const SceneObject& object) {
   for (const SceneObject* o = &object; o; o = o->parent()) {
     const CanvasGroup* group = o->find<CanvasGroup>();
     if (!group || !group->enabled()) continue;
-    if (!group->m_interactable) return false;
+    if (!group->interactable()) return false;
     if (group->m_ignoreParentGroups) return true;
   }
   return true;

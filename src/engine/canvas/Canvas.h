@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "engine/Component.h"
 #include "engine/Math.h"
@@ -32,15 +33,23 @@ class CanvasGroup final : public Component {
   static const ComponentType Type;
 
   float m_alpha = 1;
-  // False shows and treats all buttons below as disabled.
+  // False lets no button below be pressed.
   bool m_interactable = true;
   // False lets touches through to what lies behind.
   bool m_blocksTouches = true;
   // Takes no notice of the groups above.
   bool m_ignoreParentGroups = false;
+
+  // Neither is any while somebody holds them off.
+  void holdOff(const Object& holder);
+  void letGo(const Object& holder);
+  bool interactable() const;
+
+ private:
+  std::vector<Weak<const Object>> m_holders;
 };
 
-// True when no group above the object switches its buttons off.
+// True when no group above the object keeps its buttons from being pressed.
 bool isInteractable(const SceneObject& object);
 
 // Hides what its object's children draw outside its rectangle, or, when inverted, inside it.

@@ -103,7 +103,7 @@ void Stage::collect(SceneObject& object, State state) {
   if (rect) {
     const RectTransform::Parts& parts = rect->parts();
     if (const Canvas* canvas = parts.canvas; canvas && canvas->enabled()) {
-      state.touchable = canvas->m_touchable;
+      state.touchable &= canvas->m_touchable;
       if (canvas->m_overrideSorting) {
         state.order = canvas->m_sortingOrder;
         // It may lie above what clips its parents.
@@ -235,9 +235,9 @@ void Stage::pointerMove(int id, Vector2 position) {
     pointer.dragging = true;
     if (auto* drag = as<DragListener>(finger->drag)) {
       // What was pressed loses the finger to what is dragged, unless it is the same object.
+      if (finger->click && &finger->click->object() != &finger->drag->object()) finger->click = {};
       if (finger->press && &finger->press->object() != &finger->drag->object()) {
         if (auto* press = as<PressListener>(std::exchange(finger->press, {}))) press->pointerUp(pointer);
-        finger->click = {};
       }
       drag->dragBegin(pointer);
     }
@@ -252,11 +252,11 @@ void Stage::pointerUp(int id, Vector2 position) {
   std::erase(m_fingers, finger);
   finger->pointer.delta = {};
   if (auto* press = as<PressListener>(finger->press)) press->pointerUp(finger->pointer);
-  if (finger->click && !finger->longPressed &&
-      finger->click == listenerAbove<ClickListener>(topmostAt(position))) {
-    if (auto* click = as<ClickListener>(finger->click)) click->pointerClick(finger->pointer);
-  }
-  if (!finger->pointer.dragging) return tapped.raise(finger->pointer);
+  const bool clicks = finger->click && !finger->longPressed &&
+                      finger->click == listenerAbove<ClickListener>(topmostAt(position));
+  if (clicks) as<ClickListener>(finger->click)->pointerClick(finger->pointer);
+  if (clicks || !finger->pointer.dragging) tapped.raise(finger->pointer);
+  if (!finger->pointer.dragging) return;
   if (auto* drag = as<DragListener>(finger->drag)) drag->dragEnd(finger->pointer);
 }
 

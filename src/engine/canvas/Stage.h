@@ -86,7 +86,8 @@ class Stage final : public Object {
   void pointerDown(int id, Vector2 position);
   void pointerMove(int id, Vector2 position);
   void pointerUp(int id, Vector2 position);
-  // Any touch, whatever it meets: as it begins, before anybody else hears of it; and after it was a tap.
+  // Any touch, whatever it meets: as it begins, before anybody else hears of it; and after it was a tap,
+  // or slipped and was a click all the same.
   Event<const Pointer&> touched, tapped;
   // The phone's back key, or Escape.
   Event<> back;

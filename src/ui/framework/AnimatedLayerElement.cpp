@@ -39,8 +39,16 @@ bool AnimatedLayerElement::animate(bool show) {
   auto* const animator = object().find<Animator>();
   if (!animator || !animator->has(showParameter)) return false;
   animator->setBool(showParameter, show);
+  if (!animator->running()) return false;
   // Where nobody sees it, it need not move; and an animator that never left would never arrive.
   return animator->state() && animator->state()->m_mark != (show ? "shown" : "hidden");
+}
+
+// Switched off on its way, with all that it stands in: the motion ends here, and nobody waits for ever.
+void AnimatedLayerElement::onDisabled() {
+  if (destroyed() || !object().find<Animator>()) return;
+  CompleteShow();
+  CompleteHide();
 }
 
 void AnimatedLayerElement::animatorEntered(const AnimatorState& entered) {

@@ -21,6 +21,7 @@ class AnimatedLayerElement : public BaseLayerElement, public AnimatorListener {
 
   void beginShow() override;
   void beginHide() override;
+  void onDisabled() override;
 
  private:
   Async<> showNextFrame();

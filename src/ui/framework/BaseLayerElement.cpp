@@ -87,9 +87,9 @@ void BaseLayerElement::Hide() {
 
 void BaseLayerElement::CompleteHide() {
   if (m_State != State::Hiding) return;
+  m_State = State::Hidden;
   if (!destroyed()) object().setActive(false);
   if (m_Closing) return CompleteClose();
-  m_State = State::Hidden;
   DoCompleteHide();
   raiseHidden();
 }
@@ -145,12 +145,12 @@ void BaseLayerElement::onDestroyed() {
 
 void BaseLayerElement::setInteractable(bool interactable) {
   if (destroyed()) return;
-  CanvasGroup* group = object().find<CanvasGroup>();
-  if (!group) {
-    if (interactable) return;
-    group = &object().add<CanvasGroup>();
+  auto* group = object().find<CanvasGroup>();
+  if (!interactable) {
+    (group ? *group : object().add<CanvasGroup>()).holdOff(*this);
+  } else if (group) {
+    group->letGo(*this);
   }
-  group->m_interactable = interactable;
 }
 
 }  // namespace mirrowen

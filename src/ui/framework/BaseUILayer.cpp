@@ -39,6 +39,7 @@ bool BaseUILayer::AddElement(BaseLayerElement& element) {
         "LayerElement " + element.object().name + " already added to Layer " + definition().toString());
     return false;
   }
+  if (auto* other = dynamic_cast<BaseUILayer*>(element.parent())) other->RemoveElement(element);
   element.object().setParent(object());
   std::erase(m_Elements, nullptr);
   m_Elements.push_back(&element);
@@ -113,7 +114,9 @@ void BaseUILayer::RecordHiddenElement(BaseLayerElement& element) {
 }
 
 void BaseUILayer::Show() {
-  if (m_State != State::None && m_State != State::Hidden && m_State != State::Closed) return;
+  // The last wish counts, also while the layer is on its way out.
+  m_QueuedAction = QueuedAction::None;
+  if (isShown()) return;
   m_ShouldShow = true;
   m_IsClosed = false;
   moveAll(m_HiddenActiveElements, m_ActiveElements);

@@ -14,9 +14,11 @@ COMPONENT_TYPE(LayerElementTimer, Component, (m_Duration))
 COMPONENT_TYPE(LayerElementTimedClose, LayerElementTimer, (m_Action))
 COMPONENT_TYPE(LayerElementTimedShow, LayerElementTimer, (m_showTargets))
 
-void LayerElementTapClose::onCreated() {
+// An element that closes forgets who listens.
+void LayerElementTapClose::onEnabled() {
   auto* element = object().find<BaseLayerElement>();
   if (!element) return;
+  for (auto* event : {&element->OnShown, &element->OnHide, &element->OnHidden}) event->remove(*this);
   element->OnShown.add(*this, [this](IUiShowHide&) { listen(); });
   element->OnHide.add(*this, [this](IUiShowHide&) { stopListening(); });
   element->OnHidden.add(*this, [this](IUiShowHide&) { stopListening(); });
@@ -24,16 +26,22 @@ void LayerElementTapClose::onCreated() {
 
 void LayerElementTapClose::listen() {
   stopListening();
-  if (auto* stage = Injection::Get<Stage>()) {
+  auto* const stage = Injection::Get<Stage>();
+  if (!stage) return;
+  stage->touched.add(*this, [this, stage](const Pointer&) {
+    stage->touched.remove(*this);
     stage->tapped.add(*this, [this](const Pointer&) {
       stopListening();
       object().find<BaseLayerElement>()->Close();
     });
-  }
+  });
 }
 
 void LayerElementTapClose::stopListening() {
-  if (auto* stage = Injection::Get<Stage>()) stage->tapped.remove(*this);
+  auto* const stage = Injection::Get<Stage>();
+  if (!stage) return;
+  stage->touched.remove(*this);
+  stage->tapped.remove(*this);
 }
 
 void LayerElementTimer::onCreated() {

@@ -17,13 +17,13 @@ class BaseLayerElement;
 
 // What templates put beside a layer element, such as a popup, so that it needs no code of its own for it.
 
-// Closes the element with the next tap, wherever it lands.
+// Closes the element with the next tap, wherever it lands: one that begins after the element has appeared.
 class LayerElementTapClose final : public Component {
  public:
   static const ComponentType Type;
 
  protected:
-  void onCreated() override;
+  void onEnabled() override;
   void onDestroyed() override { stopListening(); }
 
  private:

@@ -87,7 +87,11 @@ void UIDisableInput::ReleaseTarget(Object& requester) {
 void UIDisableInput::UpdateProperties() {
   auto* group = object().find<CanvasGroup>();
   if (!group) group = &object().add<CanvasGroup>();
-  group->m_interactable = m_targetList->retainCount() == 0;
+  if (m_targetList->retainCount() == 0) {
+    group->letGo(*this);
+  } else {
+    group->holdOff(*this);
+  }
 }
 
 void ScreenInputNotifier::onEnabled() {

@@ -68,7 +68,10 @@ Ref<PopupInstance> MoravelUIPopupController::show(const Guid& source,
   if (popup->instance()) {
     OnShowPopupReady(*popup);
   } else {
-    load(*popup);
+    popup->onComplete.remove(*this);
+    popup->onComplete.add(
+        *this, [this](AbstractQueueItem& item) { OnShowPopupReady(static_cast<PopupInstance&>(item)); });
+    popup->Start();
   }
   return popup;
 }
@@ -92,15 +95,8 @@ Ref<PopupInstance> MoravelUIPopupController::prewarm(const Guid& source,
   const Ref<PopupInstance> popup = GetOrCreateInstance(source, find);
   popup->m_parameters = std::move(parameters);
   popup->m_showIntention = false;
-  if (!popup->instance()) load(*popup);
+  if (!popup->instance()) popup->Start();
   return popup;
-}
-
-void MoravelUIPopupController::load(PopupInstance& popup) {
-  popup.onComplete.remove(*this);
-  popup.onComplete.add(
-      *this, [this](AbstractQueueItem& item) { OnShowPopupReady(static_cast<PopupInstance&>(item)); });
-  popup.Start();
 }
 
 // Also when there will be no popup: whatever happens, the screen takes touches again.
@@ -133,6 +129,7 @@ bool MoravelUIPopupController::isHeldBack(const PopupInstance& popup) const {
 }
 
 void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
+  if (popup.instance()->state() == UiShowHideState::Closing) return showOnceClosed(popup);
   const UIContext* context = popup.GetUIContext();
   if (context && context->IsTargetRequired() && !popup.Parameters()->UIContextTarget) {
     Log::Error("You are attempting to show a popup which requires a target which is not set. Popup: " +
@@ -151,6 +148,18 @@ void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
   m_uiController->AddPopup(*popup.instance(),
                            parameters.LayerDefinition ? *parameters.LayerDefinition : DefaultLayers::Popups,
                            parameters.DoNotShowImmediately);
+}
+
+void MoravelUIPopupController::showOnceClosed(PopupInstance& popup) {
+  auto& closed = popup.instance()->OnClosed;
+  closed.remove(*this);
+  closed.add(*this, [this, wanted = Ref(&popup), parameters = popup.m_parameters](BaseLayerElement& element) {
+    if (wanted->m_find) {
+      show(wanted->m_source, wanted->m_find, parameters);
+    } else {
+      ShowPopup(static_cast<PopupBase&>(element), parameters);
+    }
+  });
 }
 
 std::vector<Ref<PopupInstance>> MoravelUIPopupController::GetActivePopups() const {

@@ -104,9 +104,10 @@ class MoravelUIPopupController final : public Component, public IUIControllerCom
   Ref<PopupInstance> show(const Guid& source, PopupInstance::Finder find, Ref<PopupParameters> parameters);
   Ref<PopupInstance> prewarm(const Guid& source, PopupInstance::Finder find, Ref<PopupParameters> parameters);
   Ref<PopupInstance> GetOrCreateInstance(const Guid& source, PopupInstance::Finder find);
-  void load(PopupInstance& popup);
   void OnShowPopupReady(PopupInstance& popup);
   void ShowPopup(PopupInstance& popup);
+  // It is wanted again while it is on its way out.
+  void showOnceClosed(PopupInstance& popup);
   bool isHeldBack(const PopupInstance& popup) const;
 
   Weak<MoravelUIController> m_uiController;

@@ -1,6 +1,7 @@
 #include "CanvasFixture.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Toggle.h"
 
 namespace engine {
 namespace {
@@ -156,6 +157,19 @@ TEST_F(StageTest, aListTakesTheFingerFromItsButton) {
   m_stage->pointerUp(0, {500, 400});
   for (int i = 0; i < 100; ++i) frame();
   EXPECT_FLOAT_EQ(list.normalizedPosition().y, 1);
+
+  // A switch in it is not thrown by the way.
+  Toggle& toggle = area(content.object(), {200, 650}, {300, 80}).object().add<Toggle>();
+  frame();
+  m_stage->pointerDown(0, {500, 350});
+  for (int y = 350; y <= 450; y += 10) m_stage->pointerMove(0, {500, float(y)});
+  m_stage->pointerUp(0, {500, 450});
+  EXPECT_FALSE(toggle.m_on);
+  for (int i = 0; i < 200; ++i) frame();
+  list.setNormalizedPosition({0, 1});
+  frame();
+  tap({500, 350});
+  EXPECT_TRUE(toggle.m_on);
 }
 
 TEST_F(StageTest, aButtonMayDestroyWhatItStandsIn) {

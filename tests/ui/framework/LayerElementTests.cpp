@@ -58,7 +58,7 @@ TEST_F(LayerElementTests, TakesItsTimeToComeAndGo) {
 
   element.Hide();
   frames(5);
-  EXPECT_FALSE(element.object().find<CanvasGroup>()->m_interactable);
+  EXPECT_FALSE(element.object().find<CanvasGroup>()->interactable());
   frames(10);
   EXPECT_EQ(diary.take(), "hide hidden ");
   EXPECT_FALSE(element.object().activeSelf());
@@ -92,6 +92,16 @@ TEST_F(LayerElementTests, CanBeCalledBackWhileItLeaves) {
     EXPECT_EQ(element.state(), UiShowHideState::Shown);
     EXPECT_TRUE(element.object().activeSelf());
   }
+}
+
+TEST_F(LayerElementTests, ArrivesWhenItIsSwitchedOffOnItsWay) {
+  AnimatedLayerElement& element = moving();
+  element.Show();
+  frames(15);
+  const Async<> closed = element.CloseAsync();
+  frames(4);
+  world->root().setActive(false);
+  EXPECT_TRUE(closed.done());
 }
 
 TEST_F(LayerElementTests, ClosesAtOnceWhatIsNotThere) {
@@ -137,6 +147,19 @@ TEST_F(LayerElementTests, FollowsItsLayer) {
   frames(15);
   EXPECT_EQ(diary.take(), "show shown ");
   EXPECT_EQ(layer.state(), UiShowHideState::Shown);
+
+  // The last wish counts, on the way in and on the way out.
+  for (const int framesLater : {0, 5}) {
+    layer.Hide();
+    frames(framesLater);
+    layer.Show();
+    layer.Hide();
+    layer.Show();
+    frames(30);
+    EXPECT_EQ(layer.state(), UiShowHideState::Shown);
+    EXPECT_EQ(element.state(), UiShowHideState::Shown);
+  }
+  diary.take();
 
   layer.Hide();
   frames(15);

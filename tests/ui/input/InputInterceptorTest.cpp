@@ -100,7 +100,12 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   needRect(guard).fillParent();
   guard.add<UISingleButtonInterceptor>();
   frames(1);
-  EXPECT_EQ(tapBoth(), "l");
+  // A finger that slips a little taps all the same.
+  stage->pointerDown(0, {100, 900});
+  stage->pointerMove(0, {125, 900});
+  stage->pointerUp(0, {125, 900});
+  tap({900, 900});
+  EXPECT_EQ(taps, "l");
   frames(5);
   EXPECT_EQ(tapBoth(), "");
   frames(10);
@@ -114,6 +119,9 @@ TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
   UIDisableInput::BlockInput(behaviour, *a);
   UIDisableInput::BlockInput(behaviour, *b);
   UIDisableInput::ReleaseInput(behaviour, *a);
+  EXPECT_EQ(tapBoth(), "");
+  // Nobody else who held them off lets them go.
+  hud.find<CanvasGroup>()->letGo(*a);
   EXPECT_EQ(tapBoth(), "");
   UIDisableInput::ReleaseInput(*left, *b);
   EXPECT_EQ(tapBoth(), "lr");

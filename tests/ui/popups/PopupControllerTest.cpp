@@ -126,6 +126,26 @@ TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
   EXPECT_EQ(a->instance(), object.get());
 }
 
+TEST_F(PopupControllerTest, ComesBackWhenItIsWantedWhileItLeaves) {
+  const auto a = popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+  a->instance()->Close();
+  EXPECT_EQ(a->instance()->state(), UiShowHideState::Closing);
+  popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+  EXPECT_EQ(a->instance()->state(), UiShowHideState::Shown);
+}
+
+TEST_F(PopupControllerTest, StandsInOneLayerOnly) {
+  popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+  auto parameters = make<PopupParameters>();
+  parameters->LayerDefinition = &DefaultLayers::Settings;
+  popups->ShowPopup(source("a"), parameters);
+  EXPECT_EQ(stack(), "");
+  EXPECT_EQ(stack(DefaultLayers::Settings), "a");
+}
+
 TEST_F(PopupControllerTest, BlockersHoldPopupsBackInTheirOrder) {
   {  // one that is gone holds nothing back
     PopupBlocker twice(*popups, PopupIntentFlags::None);
@@ -240,15 +260,19 @@ TEST_F(PopupControllerTest, BackClosesThePopupInFront) {
 }
 
 TEST_F(PopupControllerTest, ElementsCloseWithATapOrInTime) {
-  const auto a = popups->ShowPopup(source("a"), kept());
-  frames(10);
+  const auto a = popups->Prewarm(source("a"), kept());
+  frames(2);
   a->instance()->object().add<LayerElementTapClose>();
-  a->instance()->Hide();
-  frames(10);
-  a->instance()->Show();
-  frames(10);
-  tap({5, 5});
-  EXPECT_EQ(stack(), "");
+  for (int showing = 1; showing <= 2; ++showing) {
+    // Not with the tap that opens it.
+    stage->pointerDown(0, {5, 5});
+    popups->ShowPopup(source("a"), kept());
+    frames(10);
+    stage->pointerUp(0, {5, 5});
+    EXPECT_EQ(stack(), "a");
+    tap({5, 5});
+    EXPECT_EQ(stack(), "") << "shown " << showing << " times";
+  }
 
   const auto b = popups->Prewarm(source("b"), kept());
   frames(2);
