@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 

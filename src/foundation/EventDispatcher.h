@@ -9,10 +9,9 @@
 
 namespace mirrowen {
 
-// The base of every event that travels between the game's parts.
-struct IEvent {
-  virtual ~IEvent() = default;
-};
+// The base of every event that travels between the game's parts. Events are plain values, made where they are
+// sent: bus.Dispatch(GameDayCompleted{{}, day});
+struct IEvent {};
 
 // A bus for typed events. Listeners hear exactly the class they were added for, in the order in which they
 // were added, before Dispatch returns; then the nested buses get the event. The board's and the meta game's

@@ -42,6 +42,8 @@ class RewardItem : public VeskItem {
   std::string amountInMarkup() const;
 };
 
+using Rewards = std::vector<Ref<RewardItem>>;
+
 // The rest of the game knows kinds of rewards by what they can do.
 
 // The amount is added to a currency.

@@ -1,6 +1,7 @@
 #include "content/data/settings/TimerDefinitions.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/data/settings/TipJarTimerDefinition.h"
 #include "content/framework/Fields.h"
@@ -42,7 +43,11 @@ MIRROWEN_FIELDS(TimerModelConfiguration, FIELD(0, m_defaultRechargeTimers))
 
 int64_t RechargeTimerDefinition::CountPeriods(TimeSpan elapsed) const {
   const TimeSpan period = GetTime();
-  if (period > TimeSpan()) return std::max<int64_t>(elapsed.ticks() / period.ticks(), 0);
+  // In single precision: after weeks away the last period may count a moment early.
+  if (period > TimeSpan()) {
+    const float periods = std::floor(float(elapsed.totalSeconds()) / float(period.totalSeconds()));
+    return int64_t(std::clamp(periods, 0.f, 1e9f));
+  }
   if (!m_reported) Log::Error("The timer " + m_Id + " has no period and never recharges.");
   m_reported = true;
   return 0;

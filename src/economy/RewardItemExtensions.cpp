@@ -1,0 +1,72 @@
+#include "economy/RewardItemExtensions.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+
+namespace mirrowen {
+
+static bool isCurrency(const Ref<RewardItem>& item) {
+  return dynamic_cast<const IRewardItemCurrency*>(item.get()) != nullptr;
+}
+
+Rewards RewardItemExtensions::ExtractCurrencies(const Rewards& rewards) {
+  Rewards currencies;
+  std::copy_if(rewards.begin(), rewards.end(), std::back_inserter(currencies), isCurrency);
+  return currencies;
+}
+
+Rewards RewardItemExtensions::GroupRewards(const Rewards& rewards) {
+  Rewards grouped, sums;
+  for (const Ref<RewardItem>& item : rewards) {
+    if (!isCurrency(item)) {
+      grouped.push_back(item);
+      continue;
+    }
+    const auto sum = std::find_if(sums.begin(), sums.end(), [&](const Ref<RewardItem>& other) {
+      return &other->recordType() == &item->recordType();
+    });
+    if (sum == sums.end()) {
+      const CurrencyId currency = dynamic_cast<const IRewardItemCurrency&>(*item).Currency();
+      sums.push_back(CreateCurrencyReward(currency, item->m_rewardAmount));
+    } else {
+      (*sum)->m_rewardAmount += item->m_rewardAmount;
+    }
+  }
+  grouped.insert(grouped.end(), sums.begin(), sums.end());
+  return grouped;
+}
+
+Rewards RewardItemExtensions::ResolveRewardReferences(const Rewards& rewards) {
+  Rewards resolved;
+  for (const Ref<RewardItem>& item : rewards) {
+    if (const auto* gift = dynamic_cast<const RewardItemSupportGameEntity*>(item.get())) {
+      resolved.push_back(ConvertSupportGameEntity(*gift));
+      continue;
+    }
+    if (item && CMSService::IsRunning()) CMSService::SharedRegistry().PropagateRegistry(*item);
+    resolved.push_back(item);
+  }
+  return resolved;
+}
+
+Ref<RewardItemGameEntity> RewardItemExtensions::ConvertSupportGameEntity(
+    const RewardItemSupportGameEntity& gift) {
+  const auto reward = make<RewardItemGameEntity>();
+  reward->setBoardId(gift.BoardId());
+  reward->m_rewardAmount = gift.m_rewardAmount;
+  const GameplayDatabase* content = CMS::gameplay();
+  for (const std::string& id : gift.m_entityIds) {
+    const auto item = make<GameEntityLevelLayoutItem>();
+    if (content) item->m_entity.setValue(content->m_gameEntities->GetById(id));
+    reward->m_items.push_back(item);
+  }
+  return reward;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,152 @@
+#include "economy/RewardsManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "content/data/conditions/StatConfig.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/GoodCauseRewards.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyName.h"
+#include "economy/RewardEvents.h"
+#include "engine/EnumNames.h"
+#include "engine/Math.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/IRewardPresenter.h"
+#include "save/SupportCase.h"
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+
+static std::string nameOf(CurrencyId id) { return std::string(enumName<CurrencyId>(int32_t(id))); }
+
+static CurrencyId currencyOf(const RewardItem& item) {
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&item);
+  return currency ? currency->Currency() : CurrencyId::None;
+}
+
+static CurrencyStat* findStat(CurrencyId currency) {
+  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
+  CurrencyStat* stat = currencies ? currencies->GetCurrency(currency) : nullptr;
+  if (!stat) Log::Error("The player can't be given " + nameOf(currency) + ": there is no such currency.");
+  return stat;
+}
+
+static void grantCurrency(IRewardItemCurrency& reward, const ApplyRewardData&, WalletEventData& wallet) {
+  const int32_t amount = dynamic_cast<const RewardItem&>(reward).m_rewardAmount;
+  if (CurrencyStat* stat = findStat(reward.Currency())) {
+    stat->AddToValue(float(amount), stat->config().m_canOverflow.GetInContext());
+    wallet.Add(CurrencyName::FromEnum(reward.Currency()), amount);
+  }
+}
+
+// The jar takes no more than fits.
+static void grantTips(RewardItemTipJarPoint& reward, const ApplyRewardData&, WalletEventData& wallet) {
+  CurrencyStat* stat = findStat(CurrencyId::TipJarPoints);
+  if (!stat) return;
+  Log::MessageRelease("[RewardsManager] Awarding " + std::to_string(reward.m_rewardAmount) +
+                      " tip jar points");
+  int32_t amount = reward.m_rewardAmount;
+  if (stat->config().m_hasMax.GetInContext()) {
+    const float space = std::trunc(stat->config().m_maxValue.GetInContext()) - std::trunc(stat->GetValue());
+    amount = std::min(amount, std::max(roundToInt(space), 0));
+  }
+  stat->AddToValue(float(amount), false);
+  if (amount > 0) wallet.Add(CurrencyName::FromEnum(CurrencyId::TipJarPoints), amount);
+}
+
+RewardsManager::RewardsManager() {
+  AddKind<RewardItemTipJarPoint>(nullptr, grantTips);
+  AddKind<IRewardItemCurrency>(nullptr, grantCurrency);
+}
+
+const RewardsManager::Kind* RewardsManager::findKind(const RewardItem& item) const {
+  for (const Ref<Kind>& kind : m_kinds) {
+    if (kind->matches(item)) return kind.get();
+  }
+  return nullptr;
+}
+
+// These are shown, played or only noted.
+static bool grantsNothing(const RewardItem& item) {
+  const RecordType& type = item.recordType();
+  for (const RecordType* shown : {&RewardItemFood::Record,
+                                  &RewardItemTimer::Record,
+                                  &RewardMapArea::Record,
+                                  &RewardItemCutscene::Record,
+                                  &RewardItemSupportCurrencySpentAdjustment::Record,
+                                  &AbstractGoodCauseRewardItem::Record}) {
+    if (type.isA(*shown)) return true;
+  }
+  return false;
+}
+
+bool RewardsManager::canApply(const ApplyRewardData& data) const {
+  return std::all_of(data.rewardItems.begin(), data.rewardItems.end(), [&](const Ref<RewardItem>& item) {
+    const Kind* kind = item ? findKind(*item) : nullptr;
+    return !kind || kind->canGrant(*item, data);
+  });
+}
+
+// What support gave by hand can be looked up later.
+static void tellSupport(const RewardItem& item, EventDispatcher& bus) {
+  GameEvents::SupportCase event;
+  event.name = "gir";
+  event.currencyId = currencyOf(item);
+  event.amount = item.m_rewardAmount;
+  const std::vector<std::string>* ids = nullptr;
+  if (const auto* items = dynamic_cast<const RewardItemSupportGameEntity*>(&item)) ids = &items->m_entityIds;
+  if (const auto* items = dynamic_cast<const RewardItemSupportShopItem*>(&item)) ids = &items->m_itemIds;
+  if (ids) {
+    for (const std::string& id : *ids) event.itemName += (event.itemName.empty() ? "" : ", ") + id;
+  }
+  bus.Dispatch(event);
+}
+
+bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
+  if (grant.rewardItems.empty()) return true;
+  if (!canApply(grant)) {
+    Log::Error("A reward can't be given now, and the others of its grant wait for it.");
+    return false;
+  }
+  const ApplyRewardData data = grant;  // listeners may end whoever granted it
+  const Ref<EventDispatcher> bus(Injection::Get<EventDispatcher>(InjectionContext::Meta));
+  const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>(InjectionContext::Shell));
+  GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
+
+  for (const Ref<RewardItem>& item : data.rewardItems) {
+    if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
+    if (const Kind* kind = findKind(*item)) {
+      kind->grant(*item, data, claimed.wallet);
+    } else if (!grantsNothing(*item)) {
+      Log::Error("Nobody can give a " + std::string(item->recordType().name) + " yet.");
+    }
+    if (bus) bus->Dispatch(RewardAppliedEvent{{}, item, data.context, data.rewardId, data.rewardSource});
+    const CurrencyId currency = currencyOf(*item);
+    if (claimed.rewardId.empty() && currency != CurrencyId::None) claimed.rewardId = nameOf(currency);
+    if (shellBus && data.context == RewardContext::CustomerSupport()) tellSupport(*item, *shellBus);
+  }
+
+  if (shellBus && data.reason != RewardReasonCollectionFeature::CollectionPrestige())
+    shellBus->Dispatch(claimed);
+  if (PlayerModel* player = Injection::Get<PlayerModel>()) {
+    player->RegisterChange();
+    player->ModelChanged();
+  }
+  return true;
+}
+
+Ref<MergerRewardUISequenceQueue> RewardsManager::ApplyRewardWithRewardUIQueue(
+    const ApplyRewardData& data, const std::vector<SceneObject*>& sources, FlySourceType flySourceType) {
+  Ref<MergerRewardUISequenceQueue> queue;
+  // First, so that the counters hold still until the rewards arrive.
+  IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
+  if (presenter && canApply(data)) queue = presenter->QueueRewards(data.rewardItems, sources, flySourceType);
+  ApplyReward(data);
+  return queue;
+}
+
+}  // namespace mirrowen

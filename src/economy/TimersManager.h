@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vector>
+
+#include "economy/TimerState.h"
+#include "engine/Event.h"
+#include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
+
+namespace mirrowen {
+
+class CurrencyStat;
+class RechargeTimerDefinition;
+class SimpleTimer;
+
+// The game's heartbeat and its long timers. Every second it refills what recharges by time, also for the time
+// that the game was closed, ends the timers that ran out, lets conditions about time look again, and calls
+// all who listen to `onTick`. Timers are saved with every change.
+class TimersManager final : public IManager {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  void Initialize() override;
+  void UnsubscribeFromEvents() override;
+  void Destroy() override;
+
+  Event<> onTick;
+  // Started, ended or made longer.
+  Event<TimerState&> onTimerStateChange;
+  Event<TimerState&> onTimerStart, onTimerStop;
+
+  // What timers count by: the server's time once it is known, so that nobody gains by changing the device's
+  // clock.
+  DateTime GetServerPreferredNow() const;
+
+  // Starts another timer of that row. Of some kinds there is only one, which then begins anew or runs longer.
+  // Null, with an error in the log, for a kind that can't run.
+  TimerState* StartTimer(TimerDefinition& definition);
+  void RemoveTimer(TimerState& state);
+  // What decides about the currency now: unlimited energy before the refill, what runs before what doesn't.
+  // Null for a currency without timers.
+  TimerState* GetPriorityTimerForCurrency(CurrencyId currency) const;
+  // The first of that kind, or null.
+  template <class T>
+  T* GetTimer() const {
+    for (const Ref<TimerState>& state : m_allTimerStates) {
+      if (T* timer = dynamic_cast<T*>(state.get())) return timer;
+    }
+    return nullptr;
+  }
+
+ private:
+  void createRechargeTimers();
+  void loadTimers();
+  void startOrStopRechargeTimers();
+  void endTimersThatRanOut();
+  void tick();
+  void recharge(TimerState& state, DateTime now);
+  void onCurrencyChanged(CurrencyStat& stat, float oldValue, float newValue);
+  TimerState* startAgain(TimerDefinition& definition, TimerState& state);
+  void setRunning(TimerState& state, bool isRunning);
+  void save();
+
+  std::vector<Ref<TimerState>> m_allTimerStates;
+  Weak<SimpleTimer> m_tickTimer;
+  bool m_useServerTime = false;
+};
+
+}  // namespace mirrowen

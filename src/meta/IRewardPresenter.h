@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "content/data/rewards/RewardItem.h"
+#include "foundation/InjectionContext.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace mirrowen {
+
+class MergerRewardUISequenceQueue;
+enum class FlySourceType : int32_t;
+
+// Shows rewards on their way to the player. In the meta game's context.
+class IRewardPresenter {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  // Before the rewards are granted. `sources` are none, one for all rewards, or one for each. The queue runs
+  // when its owner lets it.
+  virtual Ref<MergerRewardUISequenceQueue> QueueRewards(const Rewards& rewards,
+                                                        const std::vector<engine::SceneObject*>& sources,
+                                                        FlySourceType flySourceType) = 0;
+
+ protected:
+  ~IRewardPresenter() = default;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,10 @@
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+
+PlayerModel::PlayerModel() {
+  AddSubModel(currency);
+  AddSubModel(timers);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,155 @@
+#include <gtest/gtest.h>
+
+#include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "economy/RewardEvents.h"
+#include "economy/RewardItemExtensions.h"
+#include "economy/RewardScope.h"
+#include "save/SupportCase.h"
+#include "support/ConsoleRecorder.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+Ref<RewardItem> of(CurrencyId currency, int32_t amount) { return CreateCurrencyReward(currency, amount); }
+
+class RewardsManagerTest : public MetaGame {
+ protected:
+  void SetUp() override {
+    MetaGame::SetUp();
+    shellBus->Add<RewardAppliedEvent>(*clock, [this](const RewardAppliedEvent& event) {
+      applied.emplace_back(event.reward->recordType().name);
+    });
+    shellBus->Add<GameEvents::RewardsClaimed>(
+        *clock, [this](const GameEvents::RewardsClaimed& event) { claimed.push_back(event); });
+  }
+
+  std::vector<std::string> applied;
+  std::vector<GameEvents::RewardsClaimed> claimed;
+};
+
+using Wallet = std::vector<std::pair<std::string, int32_t>>;
+
+TEST_F(RewardsManagerTest, GivesEveryRewardAndCountsTheGrant) {
+  player->RegisterObserver(ModelChangeObserverKeys::LocalStorage);
+  player->HandleChanges(ModelChangeObserverKeys::LocalStorage);
+  const auto energy = of(CurrencyId::Energy, 20), gems = of(CurrencyId::Gems, 5);
+  rewards->ApplyReward(ApplyRewardData({energy, gems, nullptr, make<RewardItemGenericAsset>(), gems}));
+  EXPECT_EQ(balance(CurrencyId::Energy), 120);
+  EXPECT_EQ(balance(CurrencyId::Gems), 40);
+  EXPECT_EQ(applied, (std::vector<std::string>{"RewardItemEnergy", "RewardItemGem", "RewardItemGem"}));
+  ASSERT_EQ(claimed.size(), 1u);
+  EXPECT_EQ(claimed[0].rewardId, "Energy");
+  EXPECT_EQ(claimed[0].wallet.Items(), (Wallet{{"energy", 20}, {"gems", 10}}));
+  EXPECT_TRUE(player->HasChanges(ModelChangeObserverKeys::LocalStorage));
+
+  rewards->ApplyReward(ApplyRewardData({gems}, {}, RewardReasonCollectionFeature::CollectionPrestige()));
+  rewards->ApplyReward(ApplyRewardData({}));
+  EXPECT_EQ(claimed.size(), 1u);
+}
+
+// A listener that grants something itself doesn't mix up the counts.
+TEST_F(RewardsManagerTest, GrantsMayNest) {
+  metaBus->Add<RewardAppliedEvent>(*clock, [this](const RewardAppliedEvent& event) {
+    if (event.rewardId == "outer") rewards->ApplyReward(ApplyRewardData({of(CurrencyId::Coins, 1)}));
+  });
+  rewards->ApplyReward(ApplyRewardData({of(CurrencyId::Gems, 5)}, {}, {}, "outer"));
+  ASSERT_EQ(claimed.size(), 2u);
+  EXPECT_EQ(claimed[0].wallet.Items(), (Wallet{{"coins", 1}}));
+  EXPECT_EQ(claimed[1].wallet.Items(), (Wallet{{"gems", 5}}));
+}
+
+TEST_F(RewardsManagerTest, WhatARoomRefusesHoldsBackTheWholeGrant) {
+  static bool isSeason;
+  isSeason = false;
+  rewards->AddKind<RewardItemSeasonPremiumPass>(
+      [](const RewardItemSeasonPremiumPass&, const ApplyRewardData&) { return isSeason; },
+      [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData& wallet) {
+        wallet.Add("pass", 1);
+      });
+  const ApplyRewardData bought({of(CurrencyId::Gems, 5), make<RewardItemSeasonPremiumPass>()});
+  ConsoleRecorder console;
+  EXPECT_FALSE(rewards->ApplyReward(bought));
+  EXPECT_EQ(balance(CurrencyId::Gems), 30);
+  EXPECT_TRUE(applied.empty() && claimed.empty());
+  isSeason = true;
+  EXPECT_TRUE(rewards->ApplyReward(bought));
+  EXPECT_EQ(balance(CurrencyId::Gems), 35);
+
+  // What content has no currency for, and what no room gives, is told; the rest is given.
+  console.errors.clear();
+  rewards->ApplyReward(
+      ApplyRewardData({of(CurrencyId::Hearts, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
+  EXPECT_EQ(console.errors.size(), 2u);
+  EXPECT_EQ(balance(CurrencyId::Gems), 36);
+}
+
+TEST_F(RewardsManagerTest, TheTipJarTakesWhatFits) {
+  setBalance(CurrencyId::TipJarPoints, 290);
+  rewards->ApplyReward(ApplyRewardData({of(CurrencyId::TipJarPoints, 30), of(CurrencyId::TipJarPoints, 30)}));
+  EXPECT_EQ(balance(CurrencyId::TipJarPoints), 300);
+  EXPECT_EQ(claimed[0].wallet.Items(), (Wallet{{"tips", 10}}));
+  setBalance(CurrencyId::TipJarPoints, 320);
+  rewards->ApplyReward(ApplyRewardData({of(CurrencyId::TipJarPoints, 30)}));
+  EXPECT_EQ(balance(CurrencyId::TipJarPoints), 320);
+}
+
+TEST_F(RewardsManagerTest, PacksAreGrantedOneByOne) {
+  const auto packs = [](int32_t amount) {
+    const auto pack = make<RewardItemCollectionPack>();
+    pack->m_rewardAmount = amount;
+    pack->m_guid = "own";
+    return pack;
+  };
+  const ApplyRewardData data({packs(3), packs(0), packs(1), packs(INT32_MAX)});
+  EXPECT_EQ(data.rewardItems.size(), 104u);
+  EXPECT_EQ(static_cast<RewardItemCollectionPack&>(*data.rewardItems[0]).m_guid, "");
+  EXPECT_EQ(static_cast<RewardItemCollectionPack&>(*data.rewardItems[3]).m_guid, "own");
+}
+
+TEST_F(RewardsManagerTest, SupportCanLookUpItsGifts) {
+  std::vector<GameEvents::SupportCase> cases;
+  shellBus->Add<GameEvents::SupportCase>(*clock, [&](const auto& event) { cases.push_back(event); });
+  const auto items = make<RewardItemSupportShopItem>();
+  items->m_itemIds = {"bench", "lantern"};
+  ConsoleRecorder console;
+  rewards->ApplyReward(ApplyRewardData({of(CurrencyId::Gems, 5), items}, RewardContext::CustomerSupport()));
+  ASSERT_EQ(cases.size(), 2u);
+  EXPECT_EQ(cases[0].currencyId, CurrencyId::Gems);
+  EXPECT_EQ(cases[1].itemName, "bench, lantern");
+}
+
+TEST_F(RewardsManagerTest, GroupsAndConvertsRewards) {
+  const auto item = make<RewardItemGameEntity>();
+  const Rewards grouped = RewardItemExtensions::GroupRewards(
+      {of(CurrencyId::Coins, 10), item, of(CurrencyId::Gems, 5), of(CurrencyId::Coins, 3)});
+  ASSERT_EQ(grouped.size(), 3u);
+  EXPECT_EQ(grouped[0], item);
+  EXPECT_EQ(grouped[1]->m_rewardAmount, 13);
+  EXPECT_EQ(grouped[2]->m_rewardAmount, 5);
+
+  const auto gift = make<RewardItemSupportGameEntity>();
+  gift->m_entityIds = {"hook", "no such thing"};
+  gift->m_boardId = "main";
+  const Rewards resolved = RewardItemExtensions::ResolveRewardReferences({gift});
+  const auto& reward = dynamic_cast<const RewardItemGameEntity&>(*resolved[0]);
+  EXPECT_EQ(reward.BoardId(), "main");
+  EXPECT_EQ(reward.m_items.size(), 2u);
+}
+
+TEST(RewardScopeTest, HoldsUntilTheLastOneEnds) {
+  const RewardScope none(RewardScopeFlags::None);
+  EXPECT_EQ(RewardScope::Flags(), RewardScopeFlags::None);
+  {
+    const RewardScope outer(RewardScopeFlags::PrioritiseInItemQueue);
+    { const RewardScope inner(RewardScopeFlags::PrioritiseInItemQueue); }
+    EXPECT_EQ(RewardScope::Flags(), RewardScopeFlags::PrioritiseInItemQueue);
+  }
+  EXPECT_EQ(RewardScope::Flags(), RewardScopeFlags::None);
+}
+
+}  // namespace
+}  // namespace mirrowen

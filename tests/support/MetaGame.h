@@ -1,0 +1,113 @@
+#pragma once
+
+#include <vector>
+
+#include "content/CMSService.h"
+#include "content/data/shared/FeatureDefinition.h"
+#include "content/framework/VeskDataVersion.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
+#include "engine/Clock.h"
+#include "engine/World.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "save/player/PlayerModel.h"
+#include "state/IFeatureModel.h"
+#include "state/conditions/ConditionUpdater.h"
+#include "support/FakeServices.h"
+
+namespace mirrowen {
+
+// The game behind the screens, with the real content and a player who has just arrived: what the player owns,
+// what time does, what rewards bring. Tests add the managers of their own room in makeManagers().
+class MetaGame : public testing::Test {
+ protected:
+  MetaGame() {
+    CMSService::Initialize().Load();
+    Injection::Map<Clock>(clock);
+    Injection::Map<IServiceManager>(services);
+    Injection::Map<World>(world);
+    Injection::Map<PlayerModel>(player);
+    Injection::Map<IFeatureModel>(make<Features>());
+    Injection::Map<EventDispatcher>(shellBus);
+    player->Initialize();
+    services->serverTime = clock->utc;
+  }
+  ~MetaGame() override {
+    endMeta();
+    Injection::DestroyProvider(InjectionContext::Shell);
+    CMSService::Dispose();
+  }
+
+  void SetUp() override { startMeta(); }
+
+  void startMeta() {
+    metaBus = make<EventDispatcher>();
+    metaBus->AddDispatcher(*shellBus);
+    Injection::Map<EventDispatcher>(InjectionContext::Meta, metaBus);
+    Injection::Map<ConditionUpdater>(InjectionContext::Meta, make<ConditionUpdater>());
+    makeManagers();
+    for (const Ref<IManager>& manager : managers) manager->Initialize();
+    for (int i = 0; i < 2; ++i) world->runFrame({});  // the heartbeat begins
+  }
+  void endMeta() {
+    for (const Ref<IManager>& manager : managers) manager->UnsubscribeFromEvents();
+    for (const Ref<IManager>& manager : managers) manager->Destroy();
+    managers.clear();
+    Injection::DestroyProvider(InjectionContext::Meta);
+  }
+
+  virtual void makeManagers() {
+    currencies = add<CurrencyManager>();
+    timers = add<TimersManager>();
+    rewards = add<RewardsManager>();
+  }
+  template <class T>
+  T* add() {
+    const Ref<T> manager = make<T>();
+    Injection::Map<T>(manager);
+    managers.push_back(manager);
+    return manager.get();
+  }
+
+  // The game is killed, and started again from what was saved.
+  void restart(TimeSpan away = {}) {
+    const std::vector<uint8_t> file = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
+    endMeta();
+    pass(away);
+    player->Reset();
+    player->LoadFromDto(*VeskDataVersion::Unwrap(file, PlayerModelDto::Record));
+    startMeta();
+  }
+
+  // Time goes by, and the game runs a frame.
+  void pass(TimeSpan time) {
+    clock->advance(time);
+    if (services->serverTime) services->serverTime = *services->serverTime + time;
+    world->runFrame(time);
+  }
+
+  float balance(CurrencyId currency) const { return currencies->GetCurrency(currency)->GetValue(); }
+  // As a debug screen would, past all rewards.
+  void setBalance(CurrencyId currency, float value) {
+    currencies->GetCurrency(currency)->SetValue(value, true);
+  }
+
+  struct Features : Object, IFeatureModel {
+    bool IsFeatureActive(const FeatureDefinition& feature) const override { return feature.m_enabled; }
+  };
+
+  const Ref<SettableClock> clock = make<SettableClock>();
+  const Ref<FakeServices> services = make<FakeServices>();
+  const Ref<World> world = make<World>();
+  const Ref<PlayerModel> player = make<PlayerModel>();
+  const Ref<EventDispatcher> shellBus = make<EventDispatcher>();
+  Ref<EventDispatcher> metaBus;
+  std::vector<Ref<IManager>> managers;
+  CurrencyManager* currencies = nullptr;
+  TimersManager* timers = nullptr;
+  RewardsManager* rewards = nullptr;
+};
+
+}  // namespace mirrowen
