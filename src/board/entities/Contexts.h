@@ -7,7 +7,16 @@
 #include "board/moves/PlayerMoveFactory.h"
 #include "foundation/InjectionContext.h"
 
+namespace engine {
+template <class T>
+class TemplateOf;
+}
+
 namespace mirrowen {
+
+class AbstractViewEffectObject;
+class SequenceSceneObject;
+class ViewEntityDefinition;
 
 class PlayerMoveContext : public EntityContext<PlayerMoveEntity> {
  public:
@@ -16,7 +25,16 @@ class PlayerMoveContext : public EntityContext<PlayerMoveEntity> {
  private:
   PlayerMoveFactory m_entityFactory{*this};
 };
-class ViewContext : public EntityContext<ViewEntity> {};
+
+class ViewContext : public EntityContext<ViewEntity> {
+ public:
+  using EntityContext::CreateEntity;
+  ViewEntity& CreateEntity(const ViewEntityDefinition* definition);
+  // Shows a move, and locks it and its items until that is over. Null, with an error, without a template.
+  ViewEntity* CreateSequenceEntity(const TemplateOf<SequenceSceneObject>& sequence, PlayerMoveEntity& move);
+  // The same for an effect, which plays where its target is.
+  ViewEntity* CreateEffectEntity(const TemplateOf<AbstractViewEffectObject>& effect, ViewEntity* target);
+};
 
 // The board's world: its items, what the player sees of them, the moves under way and the fingers on the
 // screen. There is one for each start of the meta game, and all boards share it.

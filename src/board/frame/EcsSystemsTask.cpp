@@ -1,0 +1,53 @@
+#include "board/frame/EcsSystemsTask.h"
+
+#include "board/entities/Contexts.h"
+#include "board/entities/EntityContextDisposeScope.h"
+#include "board/frame/SystemGroups.h"
+#include "board/grid/GridHandlerManager.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+void EcsSystemsTask::Construct() {
+  Injection::Inject(InjectionContext::Gameplay, m_contexts, m_gridHandlerManager);
+  if (!m_contexts || !m_gridHandlerManager) return;
+  for (const auto add :
+       {addBeginningOfFrameInput, addBeginningOfFrame, addLoopLogic, addView, addEndOfFrame}) {
+    m_groups.push_back(make<SystemGroup>());
+    add(*m_groups.back(), *m_contexts);
+  }
+  eachGroup(&System::Initialize);
+  eachGroup(&System::Deactivate);
+  m_gridHandlerManager->onActiveGridHandlerSet.add(*this, [this](auto&) { eachGroup(&System::Activate); });
+  m_gridHandlerManager->onActiveGridHandlerRemoved.add(*this,
+                                                       [this](auto&) { eachGroup(&System::Deactivate); });
+}
+
+void EcsSystemsTask::eachGroup(void (System::*pass)()) {
+  for (const Ref<SystemGroup>& group : m_groups) (group.get()->*pass)();
+}
+
+void EcsSystemsTask::Update() {
+  if (!m_contexts) return;
+  if (m_gridHandlerManager && m_gridHandlerManager->hasActiveHandler()) {
+    eachGroup(&System::Execute);
+    eachGroup(&System::Cleanup);
+  }
+  m_contexts->endFrame();
+}
+
+void EcsSystemsTask::Dispose() {
+  if (m_gridHandlerManager) {
+    m_gridHandlerManager->onActiveGridHandlerSet.remove(*this);
+    m_gridHandlerManager->onActiveGridHandlerRemoved.remove(*this);
+  }
+  eachGroup(&System::TearDown);
+  eachGroup(&System::Deactivate);
+  if (m_contexts) {
+    const EntityContextDisposeScope scope;
+    m_contexts->DestroyAllEntities();
+  }
+  m_groups.clear();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,17 @@
+#include "board/entities/Contexts.h"
+#include "board/frame/DeathSystem.h"
+#include "board/frame/SystemGroups.h"
+#include "board/moves/PlaceholderCleanup.h"
+#include "board/moves/PlayerMoveLifecycle.h"
+#include "engine/entities/EntitySystem.h"
+
+namespace mirrowen {
+
+void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<DeathSystem>(contexts);
+  systems.Add<PlayerMoveCompleteSystem>(contexts);
+  systems.Add<PlayerMovePlaceholderCleanup>(contexts);
+  systems.Add<PlaceholderUnlockCleanupSystem>(contexts);
+}
+
+}  // namespace mirrowen

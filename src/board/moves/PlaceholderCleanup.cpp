@@ -1,0 +1,44 @@
+#include "board/moves/PlaceholderCleanup.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveComponents.h"
+#include "board/moves/PlaceholderSolver.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+GameMatcher abandoned() { return GameMatcher().AllOf<PlaceholderComponent>().NoneOf<LockedComponent>(); }
+
+}  // namespace
+
+PlayerMovePlaceholderCleanup::PlayerMovePlaceholderCleanup(Contexts& contexts)
+    : m_placeholderCompletedMoveEntities(contexts.playerMove().GetGroup(
+          PlayerMoveMatcher().AllOf<PlaceholdersComponent, CompletedComponent>())) {
+  contexts.playerMove().onEntityWillBeDestroyed.add(
+      *this, [](PlayerMoveEntity& move) { PlaceholderSolver::RemovePlaceholders(move); });
+}
+
+void PlayerMovePlaceholderCleanup::Cleanup() {
+  for (PlayerMoveEntity* move : m_placeholderCompletedMoveEntities.GetEntities()) {
+    PlaceholderSolver::RemovePlaceholders(*move);
+    move->remove<PlaceholdersComponent>();
+  }
+}
+
+PlaceholderUnlockCleanupSystem::PlaceholderUnlockCleanupSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(abandoned()));
+}
+
+bool PlaceholderUnlockCleanupSystem::Filter(GameEntity& placeholder) {
+  return abandoned().matches(placeholder);
+}
+
+void PlaceholderUnlockCleanupSystem::Execute(const std::vector<GameEntity*>& placeholders) {
+  for (GameEntity* placeholder : placeholders) {
+    Log::MessageRelease("Found a placeholder that has lost its owners. Cleaning up.");
+    placeholder->Destroy();
+  }
+}
+
+}  // namespace mirrowen
