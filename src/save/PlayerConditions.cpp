@@ -1,8 +1,9 @@
+#include "content/data/conditions/PlayerConditions.h"
+
 #include <charconv>
 
 #include "analytics/IPlayerSegmentsManager.h"
 #include "analytics/ISegmentationModel.h"
-#include "content/data/conditions/PlayerConditions.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "engine/Console.h"

@@ -7,11 +7,9 @@ namespace mirrowen {
 void StorageServiceSaveResponse::AddFileRequest(Request<StorageServiceFileSaveResponse> request) {
   m_fileRequests.push_back(request);
   if (request->isComplete()) return;
-  // Whoever listens need not hold the response until then.
-  request->OnGenericComplete(*this, [self = Ref(this)](IServiceRequest& done) mutable {
-    const Ref<StorageServiceSaveResponse> response = self;
-    done.RemoveHandlers(*response);
-    if (response->AllRequestsComplete()) std::exchange(response->m_onComplete, {}).raise(*response);
+  request->OnGenericComplete(*this, [this](IServiceRequest&) {
+    const Ref<StorageServiceSaveResponse> self(this);
+    if (AllRequestsComplete()) std::exchange(m_onComplete, {}).raise(*this);
   });
 }
 

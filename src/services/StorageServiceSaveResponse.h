@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-// One answer for many files that are written or checked at once.
+// One answer for many files that are written or checked at once. Whoever waits for it holds it.
 class StorageServiceSaveResponse final : public Object {
  public:
   void AddFileRequest(Request<StorageServiceFileSaveResponse> request);

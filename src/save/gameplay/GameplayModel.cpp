@@ -238,6 +238,8 @@ GameplayModel::GameplayModel() {
   AddSubModel(*m_boards);
   AddSubModel(*m_globalTally);
   AddSubModel(*m_itemDiscovery);
+  AddSubModel(m_cloudSaveMetadata);
+  AddSubModel(m_localLeaderboard);
 }
 
 }  // namespace mirrowen

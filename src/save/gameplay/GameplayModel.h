@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "save/CloudSaveMetadataModel.h"
+#include "save/KeptSubModel.h"
 #include "save/gameplay/BoardModel.h"
 #include "state/models/AbstractPersistentModel.h"
 
@@ -92,7 +94,7 @@ class GameplayItemDiscoveryModel : public AbstractPersistentSubModel<GameplayMod
 };
 
 // All progress on the merge boards, saved as "Gameplay".
-class GameplayModel : public AbstractPersistentModel<GameplayModelDto> {
+class GameplayModel final : public AbstractPersistentModel<GameplayModelDto>, public ICloudPersistentModel {
  public:
   GameplayModel();
 
@@ -100,6 +102,7 @@ class GameplayModel : public AbstractPersistentModel<GameplayModelDto> {
   PersistenceType persistenceType() const override { return PersistenceType::Binary; }
   int64_t RequiredSaveByteSize() const override { return 50000; }
   bool UseBackupFiles() const override { return true; }
+  CloudSaveMetadata& cloudMetadata() override { return m_cloudSaveMetadata; }
 
   GameplayBoardList& boards() { return *m_boards; }
   GameplayGlobalTallyModel& globalTally() { return *m_globalTally; }
@@ -109,6 +112,8 @@ class GameplayModel : public AbstractPersistentModel<GameplayModelDto> {
   const Ref<GameplayBoardList> m_boards = make<GameplayBoardList>();
   const Ref<GameplayGlobalTallyModel> m_globalTally = make<GameplayGlobalTallyModel>();
   const Ref<GameplayItemDiscoveryModel> m_itemDiscovery = make<GameplayItemDiscoveryModel>();
+  CloudSaveMetadataModel<GameplayModelDto> m_cloudSaveMetadata;
+  KeptSubModel<&GameplayModelDto::m_localLeaderboard> m_localLeaderboard;
 };
 
 }  // namespace mirrowen

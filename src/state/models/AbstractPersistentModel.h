@@ -48,6 +48,7 @@ class AbstractPersistentModel : public IPersistentModel {
       return;
     }
     m_loadedDataVersion = wrapper.m_version;
+    m_loadedRecord = wrapper.m_data;
     const auto& dto = static_cast<const TModelDto&>(*data);
     LoadSelf(dto);
     for (auto* subModel : m_persistentSubModels) subModel->LoadFromDto(dto);

@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-class CloudSaveMetadataDto;
+class CloudSaveMetadata;
 class RecordType;
 class VeskItem;
 class VeskVersionWrapper;
@@ -33,9 +33,13 @@ class IPersistentModel : public AbstractModel {
   void SetLoaded(bool isLoaded) { m_isLoaded = isLoaded; }
   // The version of the game that wrote what was loaded.
   const std::string& LoadedDataVersion() const { return m_loadedDataVersion; }
+  // That record itself, for whoever moves progress from one model to another; null when all that is done.
+  const Object* loadedRecord() const { return m_loadedRecord.get(); }
+  void ForgetLoadedRecord() { m_loadedRecord.reset(); }
 
  protected:
   std::string m_loadedDataVersion;
+  Ref<const Object> m_loadedRecord;
 
  private:
   bool m_isLoaded = false;
@@ -44,7 +48,7 @@ class IPersistentModel : public AbstractModel {
 // A model that is kept in the cloud too.
 class ICloudPersistentModel {
  public:
-  virtual CloudSaveMetadataDto& cloudSaveMetadata() = 0;
+  virtual CloudSaveMetadata& cloudMetadata() = 0;
 
  protected:
   ~ICloudPersistentModel() = default;

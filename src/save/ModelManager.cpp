@@ -1,0 +1,156 @@
+#include "save/ModelManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/settings/SaveSystemSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/Clock.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/CloudSaveMetadataModel.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/player/PlayerModel.h"
+#include "services/IServiceManager.h"
+#include "services/StorageServiceSaveResponse.h"
+
+namespace mirrowen {
+
+static bool has(ModelPersistenceFrequencies flags, ModelPersistenceFrequencies flag) {
+  return int32_t(flags) & int32_t(flag);
+}
+
+ModelManager::ModelManager() = default;
+ModelManager::~ModelManager() = default;
+
+void ModelManager::Register(const Ref<IPersistentModel>& model,
+                            ModelPersistenceFrequencies local,
+                            const Ref<IPersistentModel>& staging,
+                            ModelPersistenceFrequencies remote) {
+  m_allModels.push_back(model);
+  m_registrations.push_back({model, staging, local, remote});
+  if (has(local, ModelPersistenceFrequencies::OnChange)) {
+    model->onChange.add(*this, [this, weak = Weak(model.get())](AbstractModel&) { saveOnChange(*weak); });
+  }
+}
+
+void ModelManager::saveOnChange(IPersistentModel& model) {
+  m_lastChange = Injection::Get<Clock>()->steadyNow();
+  if (!m_firstChange) m_firstChange = m_lastChange;
+  if (std::find(m_saveQueue.begin(), m_saveQueue.end(), &model) == m_saveQueue.end())
+    m_saveQueue.emplace_back(&model);
+}
+
+void ModelManager::Update() {
+  if (!m_firstChange || !m_enableSaving) return;
+  const Ref<SaveSystemSettings>& settings = CMS::settings()->m_saveSystemSettings;
+  const TimeSpan now = Injection::Get<Clock>()->steadyNow();
+  const auto isOver = [&](TimeSpan since, int32_t milliseconds) {
+    return now - since > TimeSpan::fromSeconds(milliseconds / 1000.0);
+  };
+  if (!settings || isOver(*m_lastChange, settings->m_saveBufferTimeInMS) ||
+      isOver(*m_firstChange, settings->m_maxSaveBufferTimeInMS)) {
+    saveQueued();
+  }
+}
+
+void ModelManager::saveQueued() { performSaveLocal(Models(m_saveQueue)); }
+
+void ModelManager::performSaveLocal(const Models& models) {
+  auto* storage = IServiceManager::Find<ILocalStorageService>();
+  if (!m_enableSaving || !storage) return;
+  isBoardSound();
+  const auto response = make<StorageServiceSaveResponse>();
+  for (const Ref<IPersistentModel>& model : models) {
+    if (!model->IsLoaded() && !m_hasLoaded) continue;
+    if (auto* cloudModel = dynamic_cast<ICloudPersistentModel*>(model.get())) {
+      cloudModel->cloudMetadata().setForceRemoteLoad(false);
+    }
+    response->AddFileRequest(storage->SaveModelLocal(*model));
+    model->HandleChanges(ModelChangeObserverKeys::LocalStorage);
+  }
+  // Saving may have changed a model a last time: that is in the file already.
+  std::erase_if(m_saveQueue,
+                [&](const auto& model) { return std::ranges::find(models, model) != models.end(); });
+  if (m_saveQueue.empty()) m_firstChange = m_lastChange = std::nullopt;
+  if (response->allRequests().empty()) return;
+  std::erase_if(m_saves, [](const auto& save) { return save->AllRequestsComplete(); });
+  m_saves.push_back(response);
+  onSaveResponse.raise(*response);
+}
+
+void ModelManager::setEnableSaving(bool enable) {
+  if (!enable) saveQueued();
+  m_enableSaving = enable;
+}
+
+void ModelManager::ForceSave(bool includeMigration) {
+  if (includeMigration) (void)MigrateModels();
+  performSaveLocal(m_allModels);
+}
+
+ModelManager::Models ModelManager::modelsFor(ModelPersistenceFrequencies frequency) const {
+  Models models;
+  for (const Registration& registration : m_registrations) {
+    if (has(registration.local, frequency)) models.push_back(registration.model);
+  }
+  return models;
+}
+
+void ModelManager::OnModuleChange() {
+  performSaveLocal(modelsFor(ModelPersistenceFrequencies::OnModuleChange));
+}
+
+void ModelManager::OnApplicationPause() {
+  saveQueued();
+  performSaveLocal(modelsFor(ModelPersistenceFrequencies::OnQuit));
+}
+
+void ModelManager::Reset() {
+  m_hasLoaded = false;
+  for (const Ref<IPersistentModel>& model : m_allModels) model->Reset();
+  m_saveQueue.clear();
+  m_firstChange = m_lastChange = std::nullopt;
+}
+
+Ref<StorageServiceSaveResponse> ModelManager::VerifySave() {
+  Ref<StorageServiceSaveResponse> response = make<StorageServiceSaveResponse>();
+  auto* storage = IServiceManager::Find<ILocalStorageService>();
+  for (const Ref<IPersistentModel>& model : m_allModels) {
+    if (storage) response->AddFileRequest(storage->VerifySave(*model));
+  }
+  return response;
+}
+
+Async<> ModelManager::Load() {
+  auto* storage = IServiceManager::Find<ILocalStorageService>();
+  std::vector<Request<bool>> requests;
+  for (const Ref<IPersistentModel>& model : m_allModels) {
+    if (storage) requests.push_back(storage->LoadModelLocal(*model));
+  }
+  for (const Request<bool>& request : requests) co_await request->completion();
+  m_hasLoaded = true;
+  if (!isBoardSound()) {
+    Log::Error(
+        "Save was loaded with a broken instance of gameplay model and with a plan to rebuild the board");
+  }
+}
+
+Async<> ModelManager::MigrateModels() {
+  for (const Ref<IPersistentModel>& model : m_allModels) model->ForgetLoadedRecord();
+  co_return;
+}
+
+// Whoever has played on the board has one: a save that says otherwise is broken.
+bool ModelManager::isBoardSound() const {
+  const auto* player = find<PlayerModel>();
+  auto* gameplay = find<GameplayModel>();
+  if (!player || !gameplay || !player->IsLoaded()) return true;
+  const bool hasPlayed = player->progression.GetPlayerLevelData().experienceCurrent > 0 ||
+                         player->behaviour.properties().m_playerSeenCore;
+  if (!hasPlayed || gameplay->boards().defaultBoard().grid().initialBoardGenerated()) return true;
+  Log::Error("Encountered the board not created save issue!");
+  return false;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Async.h"
+#include "engine/Event.h"
+#include "engine/Time.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+class ICloudPersistentModel;
+class IPersistentModel;
+class StorageServiceSaveResponse;
+
+// When a model is saved by itself; flags.
+enum class ModelPersistenceFrequencies : int32_t {
+  OnDemand = 0,
+  OnModuleChange = 1,
+  OnChange = 4,
+  OnQuit = 8,
+};
+constexpr ModelPersistenceFrequencies operator|(ModelPersistenceFrequencies a,
+                                                ModelPersistenceFrequencies b) {
+  return ModelPersistenceFrequencies(int32_t(a) | int32_t(b));
+}
+
+// Keeps what the player owns: every model registers here once and is then saved soon after it changes. While
+// changes keep coming they are written together, at the latest after the maximum time of the save settings.
+//
+// A model that was neither loaded nor found missing is never saved: an empty one must not replace good
+// progress.
+class ModelManager final : public Object {
+ public:
+  ModelManager();
+  ~ModelManager() override;
+
+  // `staging` is a second model of the same class, into which copies from the cloud are read.
+  void Register(const Ref<IPersistentModel>& model,
+                ModelPersistenceFrequencies local,
+                const Ref<IPersistentModel>& staging = nullptr,
+                ModelPersistenceFrequencies remote = ModelPersistenceFrequencies::OnDemand);
+  const std::vector<Ref<IPersistentModel>>& GetAllModels() const { return m_allModels; }
+  // The registered one of that class, or null.
+  template <class T>
+  T* find() const {
+    for (const Ref<IPersistentModel>& model : m_allModels) {
+      if (auto* found = dynamic_cast<T*>(model.get())) return found;
+    }
+    return nullptr;
+  }
+
+  // Loading, in this order, with saving off. Makes sure that each model has a file with room to grow.
+  Ref<StorageServiceSaveResponse> VerifySave();
+  Async<> Load();
+  // Moves progress between models where an older version kept it elsewhere; once for each load.
+  Async<> MigrateModels();
+
+  // Off until the models are loaded. Switching it off writes what still waits.
+  bool enableSaving() const { return m_enableSaving; }
+  void setEnableSaving(bool enable);
+  // Each frame while a module runs.
+  void Update();
+  // All models, now.
+  void ForceSave(bool includeMigration);
+  void OnModuleChange();
+  // Also when the game is left.
+  void OnApplicationPause();
+  // As before anything was loaded; saving must be off.
+  void Reset();
+
+  // After each batch of saves, which may still be on their way to the disk.
+  Event<StorageServiceSaveResponse&> onSaveResponse;
+
+ private:
+  struct Registration {
+    Ref<IPersistentModel> model, staging;
+    ModelPersistenceFrequencies local, remote;
+  };
+  using Models = std::vector<Ref<IPersistentModel>>;
+
+  void saveOnChange(IPersistentModel& model);
+  void performSaveLocal(const Models& models);
+  void saveQueued();
+  Models modelsFor(ModelPersistenceFrequencies frequency) const;
+  bool isBoardSound() const;
+
+  Models m_allModels, m_saveQueue;
+  std::vector<Registration> m_registrations;
+  std::optional<TimeSpan> m_firstChange, m_lastChange;  // of the batch that waits
+  std::vector<Ref<StorageServiceSaveResponse>> m_saves;  // on their way to the disk
+  bool m_enableSaving = false;
+  bool m_hasLoaded = false;  // whatever became of it: since then a model without progress is a new one
+};
+
+}  // namespace mirrowen

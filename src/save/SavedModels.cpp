@@ -1,0 +1,47 @@
+#include "save/SavedModels.h"
+
+#include "foundation/Injection.h"
+#include "save/CoreStateDiffTrackingModel.h"
+#include "save/IdentityLinkageModel.h"
+#include "save/ModelManager.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/player/PlayerModel.h"
+#include "save/registry/RegistryModel.h"
+
+namespace mirrowen {
+
+template <class Model>
+static Ref<Model> makeModel() {
+  Ref<Model> model = make<Model>();
+  model->Initialize();
+  return model;
+}
+
+// With a second one, for what comes from the cloud.
+template <class Model>
+static Ref<Model> makeCloudModel(ModelManager& manager) {
+  using Frequencies = ModelPersistenceFrequencies;
+  Ref<Model> model = makeModel<Model>();
+  manager.Register(
+      model, Frequencies::OnChange, makeModel<Model>(), Frequencies::OnModuleChange | Frequencies::OnQuit);
+  Injection::Map<Model>(model);
+  return model;
+}
+
+template <class Model>
+static Ref<Model> makeLocalModel(ModelManager& manager) {
+  Ref<Model> model = makeModel<Model>();
+  manager.Register(model, ModelPersistenceFrequencies::OnChange);
+  Injection::Map<Model>(model);
+  return model;
+}
+
+void MakeSavedModels(ModelManager& manager) {
+  Injection::Map<IPlayerModel>(makeCloudModel<PlayerModel>(manager));
+  makeCloudModel<GameplayModel>(manager);
+  Injection::Map<IRegistryModel>(makeCloudModel<RegistryModel>(manager));
+  makeLocalModel<CoreStateDiffTrackingModel>(manager);
+  Injection::Map<IIdentityLinkageModel>(makeLocalModel<IdentityLinkageModel>(manager));
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "state/models/AbstractPersistentModel.h"
+
+namespace mirrowen {
+
+class PlayerModelDto;
+class StorePlacementStateDTO;
+class StorePresentationRuleStateDTO;
+
+// The state of the store's offers and shelves, as the StoreManager writes it down.
+class MonetisationModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+ public:
+  using PresentationRuleStates = std::vector<Ref<StorePresentationRuleStateDTO>>;
+  using PlacementStates = std::vector<Ref<StorePlacementStateDTO>>;
+
+  const PresentationRuleStates& GetPresentationRuleStates() const { return m_presentationRuleStates; }
+  void SetPresentationRuleStates(PresentationRuleStates states);
+  const PlacementStates& GetPlacementStates() const { return m_placementStates; }
+  void SetPlacementStates(PlacementStates states);
+
+  void SaveToDto(PlayerModelDto& dto) override;
+  void LoadFromDto(const PlayerModelDto& dto) override;
+
+ private:
+  PresentationRuleStates m_presentationRuleStates;
+  PlacementStates m_placementStates;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "save/records/player/PendingMetaRewardRecords.h"
+#include "state/models/AbstractPersistentModel.h"
+
+namespace mirrowen {
+
+class PlayerModelDto;
+
+// Rewards that are earned but still wait on the map to be collected.
+class PendingMetaRewardModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+ public:
+  Event<PendingMetaRewardItemDto&> onItemAdded;
+
+  // The oldest first.
+  const std::vector<Ref<PendingMetaRewardItemDto>>& Items() const { return m_itemsList; }
+  void AddPendingReward(const Ref<PendingMetaRewardItemDto>& item);
+  void SetRewardAsClaimed(const PendingMetaRewardItemDto& item);
+
+  void SaveToDto(PlayerModelDto& dto) override;
+  void LoadFromDto(const PlayerModelDto& dto) override;
+
+ private:
+  std::vector<Ref<PendingMetaRewardItemDto>> m_itemsList;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "save/ModelManager.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/player/PlayerModel.h"
+#include "support/ConsoleRecorder.h"
+#include "support/FilledRecord.h"
+#include "support/SavedGame.h"
+
+namespace mirrowen {
+namespace {
+
+class ModelManagerTest : public testing::Test {
+ protected:
+  void start() {
+    game.reset();
+    game = std::make_unique<SavedGame>(folder.path);
+    game->load();
+    game->models->onSaveResponse.add(*game->models, [this](auto&) { ++writes; });
+    game->wait(6);
+    writes = 0;
+  }
+  CurrencyModel& currency() { return game->models->find<PlayerModel>()->currency; }
+  void earn(float coins) {
+    currency().SetValueExplicit(CurrencyId::Coins, currency().GetValue(CurrencyId::Coins) + coins);
+    currency().RegisterChange();
+  }
+  float coins() { return currency().GetValue(CurrencyId::Coins); }
+
+  TemporaryFolder folder;
+  std::unique_ptr<SavedGame> game;
+  int writes = 0;
+};
+
+TEST_F(ModelManagerTest, AFreshInstallMakesItsFilesAndARestartFindsTheBalance) {
+  start();
+  for (const char* name : {"Player", "Gameplay", "Registry", "CoreStateDiff", "IdentityLink"}) {
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "Models" / (std::string(name) + ".dat"))) << name;
+  }
+  earn(40);
+  game->wait(1.3);
+  start();
+  EXPECT_EQ(coins(), 40);
+}
+
+TEST_F(ModelManagerTest, WritesOnceForManyChanges) {
+  start();
+  earn(1);
+  earn(1);
+  game->wait(0.9);
+  EXPECT_EQ(writes, 0);
+  game->wait(3);
+  EXPECT_EQ(writes, 1);
+
+  // Without a pause, when the longest time is over.
+  for (int i = 0; i < 49; ++i) {
+    earn(1);
+    game->wait(0.1);
+  }
+  EXPECT_EQ(writes, 1);
+  for (int i = 0; i < 3; ++i) {
+    earn(1);
+    game->wait(0.1);
+  }
+  EXPECT_EQ(writes, 2);
+}
+
+TEST_F(ModelManagerTest, AChangeInTheLastMomentSurvives) {
+  start();
+  earn(1);
+  game->models->OnApplicationPause();
+  start();
+  EXPECT_EQ(coins(), 1);
+  // Before the meta game is built anew.
+  earn(1);
+  game->models->setEnableSaving(false);
+  game->models->Reset();
+  EXPECT_EQ(coins(), 0);
+  game->load();
+  EXPECT_EQ(coins(), 2);
+}
+
+TEST_F(ModelManagerTest, AModelThatWasNotLoadedLeavesItsFileAlone) {
+  start();
+  earn(5);
+  game->wait(2);
+  game.reset();
+  game = std::make_unique<SavedGame>(folder.path);
+  game->models->setEnableSaving(true);
+  game->models->ForceSave(true);
+  start();
+  EXPECT_EQ(coins(), 5);
+}
+
+TEST_F(ModelManagerTest, GoesOnWithoutAFileThatNobodyCanRead) {
+  start();
+  game.reset();
+  std::filesystem::remove_all(folder.path / "Models");
+  std::filesystem::create_directory(folder.path / "Models");
+  std::ofstream(folder.path / "Models" / "Player.dat") << std::string(20000, 'x');
+  {
+    ConsoleRecorder console;
+    start();
+    EXPECT_FALSE(console.errors.empty());
+  }
+  EXPECT_FALSE(game->models->find<PlayerModel>()->IsLoaded());
+  earn(3);
+  game->wait(2);
+  start();
+  EXPECT_EQ(coins(), 3);
+}
+
+// What one version of the game saves, the next must still have after its own first save, whether it knows
+// what to do with it or not.
+TEST(PlayerModel, KeepsAllThatWasSaved) {
+  for (const Ref<IPersistentModel>& model :
+       {Ref<IPersistentModel>(make<PlayerModel>()), Ref<IPersistentModel>(make<GameplayModel>())}) {
+    const Ref<VeskItem> saved = filledRecord(model->GetDtoType());
+    if (auto* player = dynamic_cast<PlayerModelDto*>(saved.get())) {
+      player->m_drops.reset();
+      player->m_playerFeatures.reset();
+      player->m_purchases.reset();
+      player->m_hasGrantedNotificationsPermissionLocally = false;
+    }
+    model->Initialize();
+    model->LoadFromDto(*VeskDataVersion::Wrap(saved));
+    const Ref<VeskItem> first = model->SaveToDto();
+    for (const Field& field : saved->recordType().fields) {
+      const auto isThere = [&](const Ref<VeskItem>& record) {
+        return field.type->kind != FieldKind::Record || field.type->isArray ||
+               *static_cast<const RefBase*>(field.in(*record));
+      };
+      EXPECT_EQ(isThere(first), isThere(saved) && !field.isDeprecated) << field.name;
+    }
+    const std::string before = describeRecord(*first);
+    model->LoadFromDto(*VeskDataVersion::Wrap(first));
+    EXPECT_EQ(describeRecord(*model->SaveToDto()), before);
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen
