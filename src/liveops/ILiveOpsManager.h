@@ -1,12 +1,13 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include <optional>
+#include <string>
 #include <typeinfo>
 #include <vector>
 
 #include "engine/Time.h"
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -40,6 +41,8 @@ class ISeasonPassLiveOpFeature {
  public:
   virtual bool hasPremiumPass() const = 0;
   virtual bool hasPremiumPassPlus() const = 0;
+  // The further storage slots that come with the pass are open.
+  virtual bool hasExtraStorage() const { return false; }
 
  protected:
   ~ISeasonPassLiveOpFeature() = default;
@@ -59,6 +62,8 @@ class ILiveOpEvent {
   virtual DateTime GetStartDate() const = 0;
   virtual DateTime GetEndDate() const = 0;
   virtual bool isForeshadowing() const = 0;
+  // Tells this run of the event from all others. Board items of an event belong to a run.
+  virtual std::string instanceId() const { return {}; }
 
   // The first of the event's features that is a T, or null.
   template <class T>

@@ -1,9 +1,12 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include "content/framework/CmsId.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
+
+// What a tutorial can let the player have for nothing.
+enum class TutorialPurchase : int32_t { TimerSkip, Energy };
 
 // In the meta game's context.
 class ITutorialManager {
@@ -11,6 +14,10 @@ class ITutorialManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   virtual bool IsTutorialCompleted(const CmsId& tutorial) const = 0;
+  // The player has done by himself what the tutorial would have shown.
+  virtual void SetTutorialCompleted(const CmsId& /*tutorial*/) {}
+  virtual bool hasActiveTutorial() const { return false; }
+  virtual bool IsFreePurchase(TutorialPurchase) const { return false; }
 
  protected:
   ~ITutorialManager() = default;

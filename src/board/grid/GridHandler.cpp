@@ -1,6 +1,7 @@
 #include "board/grid/GridHandler.h"
 
 #include "board/grid/GameplayGridController.h"
+#include "board/grid/GridBuyback.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/managers/IBoardManager.h"
@@ -8,7 +9,10 @@
 
 namespace mirrowen {
 
-GridHandler::GridHandler(GameplayGridController& gridController) : m_gridController(&gridController) {}
+GridHandler::GridHandler(GameplayGridController& gridController)
+    : m_gridController(&gridController), m_buyback(make<GridBuyback>()) {
+  m_buyback->onChanged.add(*this, [this](GridBuyback& buyback) { onBuybackItemChanged.raise(buyback); });
+}
 
 GridHandler::~GridHandler() = default;
 
@@ -33,7 +37,7 @@ SceneObject* GridHandler::sequenceContainer() const {
   return m_gridController ? m_gridController->m_sequenceContainer.get() : nullptr;
 }
 
-GridBuyback* GridHandler::buyback() const { return nullptr; }
+GridBuyback* GridHandler::buyback() const { return m_buyback.get(); }
 
 GameGrid* GridHandler::grid() const { return m_gridController ? m_gridController->grid() : nullptr; }
 
@@ -68,6 +72,7 @@ void GridHandler::tellWhenReady() {
 
 void GridHandler::Disable() {
   m_gridBuilt = false;
+  m_buyback->Clear();
   onHandlerDisabled.raise(*this);
 }
 

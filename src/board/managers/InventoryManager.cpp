@@ -1,0 +1,202 @@
+#include "board/managers/InventoryManager.h"
+
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/GameEntity.h"
+#include "board/managers/IBoardManager.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/InventoryDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardScope.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+
+namespace mirrowen {
+namespace {
+
+std::vector<InventorySlot*> pointersTo(std::vector<InventorySlot>& slots) {
+  std::vector<InventorySlot*> pointers;
+  for (InventorySlot& slot : slots) pointers.push_back(&slot);
+  return pointers;
+}
+
+bool hasRoom(const InventorySlot& slot) { return !slot.m_isLocked && !slot.m_storedEntity; }
+
+void putInto(std::vector<InventorySlot>& slots, const std::vector<Ref<GameEntityDto>>& stored, size_t count) {
+  for (size_t i = 0; i < std::min({slots.size(), stored.size(), count}); ++i) {
+    slots[i].m_storedEntity = stored[i];
+  }
+}
+
+std::vector<Ref<GameEntityDto>> storedIn(const std::vector<InventorySlot>& slots) {
+  std::vector<Ref<GameEntityDto>> stored;
+  for (const InventorySlot& slot : slots) stored.push_back(slot.m_storedEntity);
+  return stored;
+}
+
+// The item that comes with a slot waits beside the main board, before all others.
+void grantUnlockItem(const UnlockItemData& data) {
+  auto* rewards = Injection::Get<RewardsManager>();
+  GameEntityDefinition* item = data.m_item.value();
+  if (!rewards || !item) return;
+  const auto layoutItem = make<GameEntityLevelLayoutItem>();
+  layoutItem->m_entity.setValue(item);
+  const auto reward = make<RewardItemGameEntity>();
+  reward->m_items = {layoutItem};
+  reward->m_boardId = "default";
+  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+  rewards->ApplyReward(ApplyRewardData({reward},
+                                       RewardContext::StorageSlot(),
+                                       RewardReason("IncludedBoardItem"),
+                                       std::to_string(data.m_slotIndex)));
+}
+
+}  // namespace
+
+const InventoryDefinition* InventoryManager::definition() const {
+  const BoardDefinition* board = m_manager ? m_manager->definition() : nullptr;
+  return board ? board->m_inventoryDefinition.value() : nullptr;
+}
+
+void InventoryManager::OnInitialize() {
+  m_standardSlots.clear();
+  m_extraSlots.clear();
+  const InventoryDefinition* storage = definition();
+  if (!storage) return;
+  m_standardSlots.resize(size_t(std::max(0, storage->m_freeSlots + storage->m_purchasableSlots)));
+  m_extraSlots.resize(numberOfExtraSlots);
+  const InventoryModel& model = m_model->inventory();
+  m_unlockedInventorySlots = model.unlockedInventorySlots();
+  // Content may have fewer slots, or more free ones, than when the player was last here: what was stored
+  // then stays, as long as there is a slot for it.
+  putInto(m_standardSlots, model.GetStoredEntities(), m_standardSlots.size());
+  putInto(m_extraSlots, model.GetExtraStoredEntities(), m_extraSlots.size());
+  RefreshSlots();
+}
+
+std::vector<InventorySlot*> InventoryManager::GetStandardSlots() { return pointersTo(m_standardSlots); }
+std::vector<InventorySlot*> InventoryManager::GetExtraSlots() { return pointersTo(m_extraSlots); }
+
+std::vector<InventorySlot*> InventoryManager::GetAllInventorySlots() {
+  std::vector<InventorySlot*> all = GetStandardSlots();
+  for (InventorySlot& slot : m_extraSlots) all.push_back(&slot);
+  return all;
+}
+
+void InventoryManager::RefreshSlots() {
+  const InventoryDefinition* storage = definition();
+  if (!storage) return;
+  m_unlockedInventorySlots = std::max(m_unlockedInventorySlots, storage->m_freeSlots);
+  for (int32_t i = 0; i < int32_t(m_standardSlots.size()); ++i) {
+    InventorySlot& slot = m_standardSlots[size_t(i)];
+    slot.m_index = i;
+    slot.m_isLocked = i >= m_unlockedInventorySlots;
+    slot.m_canBePurchased = i == m_unlockedInventorySlots;
+    const auto unlockData = std::ranges::find_if(
+        storage->m_unlockItems, [&](const auto& data) { return data && data->m_slotIndex == i; });
+    slot.m_unlockData = unlockData == storage->m_unlockItems.end() ? nullptr : unlockData->get();
+  }
+  const bool isExtraActive = IsExtraStorageActive();
+  for (int32_t i = 0; i < int32_t(m_extraSlots.size()); ++i) {
+    InventorySlot& slot = m_extraSlots[size_t(i)];
+    slot.m_index = i;
+    slot.m_isExtraStorage = true;
+    slot.m_isLocked = !isExtraActive;
+  }
+}
+
+bool InventoryManager::IsExtraStorageActive() const {
+  const LiveOpsDatabase* content = CMS::liveOps();
+  const LiveOpEventId* seasonPass = content ? content->m_eventIds->GetById("SeasonPass") : nullptr;
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const ILiveOpEvent* event = liveOps && seasonPass ? liveOps->GetLiveOpEvent(seasonPass) : nullptr;
+  const auto* pass = event ? event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() : nullptr;
+  return pass && pass->hasExtraStorage();
+}
+
+bool InventoryManager::IsInventoryFull() const {
+  return std::ranges::none_of(m_standardSlots, hasRoom) && std::ranges::none_of(m_extraSlots, hasRoom);
+}
+
+InvalidStorageReason InventoryManager::CanStoreGameEntity(const GameEntity& item) const {
+  const bool isOpeningChest = item.has<TimerLockComponent>() && item.has<ChargeTimerComponent>();
+  if (item.has<FollowedByComponent>() || item.has<FollowComponent>() || item.has<PlaceholderComponent>() ||
+      isOpeningChest) {
+    return InvalidStorageReason::InvalidItem;
+  }
+  return IsInventoryFull() ? InvalidStorageReason::StorageFull : InvalidStorageReason::None;
+}
+
+InvalidStorageReason InventoryManager::StoreGameEntity(const GameEntity& item) {
+  const InvalidStorageReason reason = CanStoreGameEntity(item);
+  if (reason != InvalidStorageReason::None) return reason;
+  const Ref<GameEntityDto> stored = GameEntityDtoUtil::CreateGameEntityDto(item);
+  if (!stored) return InvalidStorageReason::InvalidItem;
+  for (InventorySlot* slot : GetAllInventorySlots()) {
+    if (!hasRoom(*slot)) continue;
+    slot->m_storedEntity = stored;
+    RegisterChange();
+    return InvalidStorageReason::None;
+  }
+  return InvalidStorageReason::StorageFull;
+}
+
+void InventoryManager::RemoveStoredGameEntity(InventorySlot& slot) {
+  slot.m_storedEntity.reset();
+  RefreshSlots();
+  RegisterChange();
+}
+
+InventorySlot* InventoryManager::HasGameEntityDefinition(const GameEntityDefinition& definition,
+                                                         const std::vector<InventorySlot*>& exclude) {
+  for (InventorySlot& slot : m_standardSlots) {
+    if (slot.m_isLocked) break;
+    if (std::ranges::find(exclude, &slot) != exclude.end()) continue;
+    const auto* stored = GameEntityDtoUtil::FindGameEntityDefinition(slot.m_storedEntity.get());
+    if (stored && stored->id() == definition.id()) return &slot;
+  }
+  return nullptr;
+}
+
+void InventoryManager::RegisterChange() {
+  if (!m_model) return;
+  m_model->inventory().setUnlockedInventorySlots(m_unlockedInventorySlots);
+  m_model->inventory().SetEntities(storedIn(m_standardSlots), storedIn(m_extraSlots));
+}
+
+int32_t InventoryManager::GetNextSlotCost(CurrencyId currency) const {
+  const InventoryDefinition* storage = definition();
+  if (!storage || !m_model) return -1;
+  return storage->GetCostForCurrency(currency, m_model->inventory().GetSlotPurchasesForCurrency(currency));
+}
+
+bool InventoryManager::UnlockNextInventorySlot(CurrencyId currency) {
+  if (m_unlockedInventorySlots >= int32_t(m_standardSlots.size())) {
+    Log::Error("All slots unlocked");
+    return false;
+  }
+  const int32_t cost = GetNextSlotCost(currency);
+  auto* wallet = Injection::Get<CurrencyManager>();
+  if (cost < 0 || !wallet || !wallet->CanAffordToSpendCurrency(currency, float(cost))) return false;
+
+  const Weak<UnlockItemData> unlockData = m_standardSlots[size_t(m_unlockedInventorySlots)].m_unlockData;
+  wallet->SpendCurrency(currency, float(cost), true, "StorageSlot");
+  m_model->inventory().RegisterSlotPurchase(currency);
+  ++m_unlockedInventorySlots;
+  RefreshSlots();
+  RegisterChange();
+  if (unlockData) grantUnlockItem(*unlockData);
+  GameEvents::Raise(GameEvents::SlotPurchased{{}, m_unlockedInventorySlots, cost, currency});
+  return true;
+}
+
+}  // namespace mirrowen

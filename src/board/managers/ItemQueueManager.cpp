@@ -1,0 +1,135 @@
+#include "board/managers/ItemQueueManager.h"
+
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
+#include "board/GameplayItemQueueItem.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "economy/RewardScope.h"
+#include "engine/TypeName.h"
+#include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+
+namespace mirrowen {
+namespace {
+
+bool isPrioritised() {
+  return (int32_t(RewardScope::Flags()) & int32_t(RewardScopeFlags::PrioritiseInItemQueue)) != 0;
+}
+
+const LiveOpItemComponent::Definition* findLiveOpItem(const GameEntityDefinition& item) {
+  for (const auto& component : item.GetComponentDefinitions()) {
+    if (const auto* found = dynamic_cast<const LiveOpItemComponent::Definition*>(component.get()))
+      return found;
+  }
+  return nullptr;
+}
+
+// An item of an event belongs to the run in which it was won.
+void markLiveOpItem(GameEntityDto& item, const GameEntityDefinition* definition) {
+  const auto* liveOpItem = definition ? findLiveOpItem(*definition) : nullptr;
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const LiveOpEventId* eventId = liveOpItem ? liveOpItem->m_liveOpId.value() : nullptr;
+  const ILiveOpEvent* event = liveOps && eventId ? liveOps->GetLiveOpEvent(eventId) : nullptr;
+  if (!event) return;
+  const auto record = make<LiveOpItemComponentDto>();
+  record->m_liveOpInstanceId = event->instanceId();
+  item.m_components.push_back(record);
+}
+
+Ref<GameEntityGameplayItemQueueItem> makeEntry(const RewardItemGameEntity& reward) {
+  std::vector<Ref<GameEntityDto>> items;
+  for (const Ref<LevelLayoutItem>& layoutItem : reward.m_items) {
+    if (!layoutItem) {
+      Log::Error("Null layout item in Reward.");
+      continue;
+    }
+    const Ref<GameEntityDto> item = GameEntityDtoUtil::CreateGameEntityDto(*layoutItem);
+    if (!item) continue;
+    markLiveOpItem(*item, layoutItem->GetGameEntityDefinition());
+    items.push_back(item);
+  }
+  if (items.empty()) return nullptr;
+  const auto entry = make<GameEntityGameplayItemQueueItem>();
+  entry->setGameEntityDto(std::move(items));
+  return entry;
+}
+
+}  // namespace
+
+void ItemQueueManager::OnInitialize() {
+  m_items.clear();
+  for (const Ref<GameplayItemQueueDto>& record : m_model->itemQueue().GetQueuedItems()) {
+    const auto item = make<GameEntityGameplayItemQueueItem>();
+    item->FromDto(record.get());
+    if (item->IsValid()) m_items.push_back(item);
+  }
+}
+
+void ItemQueueManager::AddQueueItem(Ref<GameplayItemQueueItem> item, bool prioritised) {
+  if (!item || !item->IsValid()) {
+    Log::Error("Attempting to place an invalid QueueItem: " + (item ? typeName(typeid(*item)) : "none"));
+    return;
+  }
+  if (std::ranges::find(m_items, item) != m_items.end()) {
+    Log::Error("GameplayItemQueueItem already added");
+    return;
+  }
+  m_items.insert(prioritised ? m_items.begin() : m_items.end(), std::move(item));
+  RegisterChange();
+}
+
+void ItemQueueManager::RemoveQueuedItem(GameplayItemQueueItem& item) {
+  const auto found = std::find(m_items.begin(), m_items.end(), &item);
+  if (found == m_items.end()) {
+    Log::Error("GameplayItemQueueItem already removed");
+    return;
+  }
+  m_items.erase(found);
+  RegisterChange();
+}
+
+void ItemQueueManager::RegisterChange() {
+  if (m_model) {
+    std::vector<Ref<GameplayItemQueueDto>> records;
+    for (const Ref<GameplayItemQueueItem>& item : m_items) records.push_back(item->ToDto());
+    m_model->itemQueue().SetQueuedItems(std::move(records));
+  }
+  GameEvents::Raise(ItemQueueChangedEvent{{}, this});
+}
+
+void ItemQueueManager::AddQueuedReward(RewardItem& reward) {
+  if (const auto* gift = dynamic_cast<const RewardItemSupportGameEntity*>(&reward)) {
+    return AddQueuedSupportRewardItem(*gift);
+  }
+  const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward);
+  if (!items) {
+    Log::Error("GameplayItemQueueModel cannot handle a reward of type " +
+               std::string(reward.recordType().name) + ".");
+    return;
+  }
+  for (int32_t i = 0; i < reward.m_rewardAmount; ++i) {
+    const auto entry = makeEntry(*items);
+    if (!entry) {
+      Log::Error("Unable to create a Board Queued Item from reward " + reward.GetDescriptiveString() +
+                 " as no entities were found.");
+      return;
+    }
+    AddQueueItem(entry, isPrioritised());
+  }
+}
+
+void ItemQueueManager::AddQueuedSupportRewardItem(const RewardItemSupportGameEntity& gift) {
+  std::vector<Ref<GameEntityDto>> items;
+  for (const std::string& id : gift.m_entityIds) items.push_back(GameEntityDtoUtil::CreateGameEntityDto(id));
+  const auto entry = make<GameEntityGameplayItemQueueItem>();
+  entry->setGameEntityDto(std::move(items));
+  AddQueueItem(entry, isPrioritised());
+}
+
+}  // namespace mirrowen

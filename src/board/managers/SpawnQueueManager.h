@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "board/managers/AbstractBoardManagerComponent.h"
+
+namespace mirrowen {
+
+class SpawnQueueDefinition;
+
+// Some generators give their first items in a laid down order. Counts how far the orders that a whole board
+// shares have come.
+class SpawnQueueManager final : public AbstractBoardManagerComponent {
+ public:
+  int32_t GetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& definition) const;
+  void SetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& definition, int32_t itemsSpawned);
+
+ private:
+  void OnInitialize() override;
+  void OnDestroy() override { m_itemsSpawned.clear(); }
+
+  std::map<std::string, int32_t> m_itemsSpawned;  // by the queue's id
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GridBuyback.h"
+#include "board/items/GameMergeModel.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardScope.h"
+#include "support/ConsoleRecorder.h"
+#include "support/FakeBoard.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+// What stands beside a board: its queue, its storage, its counters.
+class BoardPartsTest : public MetaGame {
+ protected:
+  GameEntity& item(const char* id) {
+    GameEntity& item = contexts.game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
+    item.add<GridPositionComponent>(Vector2Int{1, 1});
+    return item;
+  }
+  static std::string nameOf(const GameplayItemQueueItem* entry) {
+    const auto& items = dynamic_cast<const GameEntityGameplayItemQueueItem&>(*entry).gameEntityDto();
+    return GameEntityDtoUtil::FindGameEntityDefinition(items.front().get())->id();
+  }
+  static Ref<RewardItemGameEntity> rewardOf(const char* id, int32_t amount) {
+    const auto layoutItem = make<GameEntityLevelLayoutItem>();
+    layoutItem->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById(id));
+    const auto reward = make<RewardItemGameEntity>();
+    reward->m_items = {layoutItem};
+    reward->m_rewardAmount = amount;
+    return reward;
+  }
+
+  Contexts contexts;
+};
+
+TEST_F(BoardPartsTest, RewardsWaitInTheirOrderAndOverARestart) {
+  const auto board = make<FakeBoard>();
+  board->itemQueue()->AddQueuedReward(*rewardOf("tulip", 2));
+  {
+    const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+    board->itemQueue()->AddQueuedReward(*rewardOf("rose", 1));
+  }
+  const auto again = make<FakeBoard>(board->model);
+  ASSERT_EQ(again->itemQueue()->GetAllItems().size(), 3u);
+  EXPECT_EQ(nameOf(again->itemQueue()->GetNextItem()), "rose");
+
+  const Ref<GameplayItemQueueItem> next(again->itemQueue()->GetNextItem());
+  again->itemQueue()->RemoveQueuedItem(*next);
+  EXPECT_EQ(nameOf(again->itemQueue()->GetNextItem()), "tulip");
+  ConsoleRecorder console;
+  again->itemQueue()->RemoveQueuedItem(*next);
+  again->itemQueue()->AddQueueItem(make<GameEntityGameplayItemQueueItem>(), false);
+  EXPECT_EQ(console.errors.size(), 2u);
+  EXPECT_EQ(again->itemQueue()->GetAllItems().size(), 2u);
+}
+
+TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
+  const auto board = make<FakeBoard>();
+  InventoryManager& storage = *board->inventory();
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(storage.StoreGameEntity(item("tulip")), InvalidStorageReason::None);
+  EXPECT_EQ(storage.StoreGameEntity(item("rose")), InvalidStorageReason::StorageFull);
+
+  setBalance(CurrencyId::Gems, 5);
+  ASSERT_EQ(storage.GetNextSlotCost(CurrencyId::Gems), 5);
+  EXPECT_TRUE(storage.UnlockNextInventorySlot(CurrencyId::Gems));
+  EXPECT_EQ(balance(CurrencyId::Gems), 0);
+  EXPECT_FALSE(storage.UnlockNextInventorySlot(CurrencyId::Gems));
+  EXPECT_EQ(storage.StoreGameEntity(item("rose")), InvalidStorageReason::None);
+
+  GameEntity& sandy = item("rose");
+  sandy.add<FollowedByComponent>(std::vector{&item("sand")});
+  EXPECT_EQ(storage.CanStoreGameEntity(sandy), InvalidStorageReason::InvalidItem);
+
+  const auto again = make<FakeBoard>(board->model);
+  const GameEntityDefinition& rose = *CMS::gameplay()->m_gameEntities->GetById("rose");
+  InventorySlot* slot = again->inventory()->HasGameEntityDefinition(rose);
+  ASSERT_TRUE(slot);
+  EXPECT_EQ(slot->m_index, 4);
+  EXPECT_EQ(again->inventory()->HasGameEntityDefinition(rose, {slot}), nullptr);
+  again->inventory()->RemoveStoredGameEntity(*slot);
+  EXPECT_FALSE(again->inventory()->IsInventoryFull());
+}
+
+TEST_F(BoardPartsTest, ABoardRemembersHowFarItsQueuesAre) {
+  const auto& queue = *CMS::gameplay()->m_spawnQueueDefinitions->GetById("firstCasts");
+  const auto board = make<FakeBoard>();
+  EXPECT_EQ(board->spawnQueueManager()->GetItemsSpawnedForQueueDefinition(queue), 0);
+  board->spawnQueueManager()->SetItemsSpawnedForQueueDefinition(queue, 3);
+  EXPECT_EQ(make<FakeBoard>(board->model)->spawnQueueManager()->GetItemsSpawnedForQueueDefinition(queue), 3);
+}
+
+TEST_F(BoardPartsTest, TheLastSaleCanBeTakenBack) {
+  GridBuyback buyback;
+  int changes = 0;
+  buyback.onChanged.add(*this->clock, [&](GridBuyback&) { ++changes; });
+  const auto price = make<CurrencyAmount>();
+  buyback.Add(item("rose"), price);
+  const Ref<GameEntityDto> rose(buyback.Peek());
+  buyback.Add(item("tulip"), price);
+  EXPECT_EQ(GameEntityDtoUtil::FindGameEntityDefinition(buyback.Peek())->id(), "tulip");
+  buyback.Remove(*rose);
+  EXPECT_TRUE(buyback.Peek());
+  EXPECT_EQ(buyback.paid(), price.get());
+
+  ConsoleRecorder console;
+  buyback.Add(item("sand"), price);
+  EXPECT_EQ(console.errors.size(), 1u);
+  EXPECT_FALSE(buyback.Peek());
+  buyback.Clear();
+  EXPECT_EQ(changes, 3);
+}
+
+}  // namespace
+}  // namespace mirrowen
