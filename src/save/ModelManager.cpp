@@ -11,6 +11,7 @@
 #include "save/CloudSaveMetadataModel.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "save/upgrades/ModelMigrations.h"
 #include "services/IServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
 
@@ -137,8 +138,17 @@ Async<> ModelManager::Load() {
 }
 
 Async<> ModelManager::MigrateModels() {
+  std::string error;
+  try {
+    if (MigrateLoadedModels(m_allModels)) performSaveLocal(m_allModels);
+  } catch (const std::exception& exception) {
+    error = exception.what();
+  }
+  if (!error.empty()) {
+    Log::Error("Error while migrating models: " + error);
+    co_await Load();
+  }
   for (const Ref<IPersistentModel>& model : m_allModels) model->ForgetLoadedRecord();
-  co_return;
 }
 
 // Whoever has played on the board has one: a save that says otherwise is broken.

@@ -1,0 +1,11 @@
+#include "save/upgrades/SaveUpgrade.h"
+
+namespace mirrowen {
+
+void RegisterSaveUpgrades() {
+  registerPlayerUpgrades();
+  registerGameplayUpgrades();
+  registerRegistryUpgrades();
+}
+
+}  // namespace mirrowen
