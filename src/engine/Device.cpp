@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <unistd.h>
 
+#include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <memory>
 #include <stdexcept>
@@ -15,6 +17,13 @@ static std::string detectModel() {
     if (std::getline(std::ifstream(file), model, '\0')) break;
   }
   return model.substr(0, model.find('\n'));
+}
+
+static Insets detectCoveredEdges() {
+  Insets edges;
+  const char* text = std::getenv("COVERED_EDGES");
+  if (text) std::sscanf(text, "%d,%d,%d,%d", &edges.left, &edges.right, &edges.top, &edges.bottom);
+  return edges;
 }
 
 Device Device::detect(const char* program) {
@@ -32,6 +41,7 @@ Device Device::detect(const char* program) {
   gethostname(name, sizeof name - 1);
   device.name = name;
   device.model = detectModel();
+  device.coveredEdges = detectCoveredEdges();
   device.systemMemoryMB = SDL_GetSystemRAM();
   return device;
 }

@@ -14,9 +14,9 @@ struct Device : Object {
   std::string language;
   // Where the program keeps its files.
   std::filesystem::path dataFolder;
-  // How wide the strips at the edges of the screen are that notches and round corners may cover, in pixels:
-  // left, top, right, bottom.
-  Vector4 coveredEdges;
+  // How wide the strips at the edges of the screen are that notches and round corners may cover, in pixels.
+  // To see how the game does with them: COVERED_EDGES=left,right,top,bottom ./play
+  Insets coveredEdges;
   // What the player calls the device, and what its maker does; either may be empty.
   std::string name;
   std::string model;

@@ -25,6 +25,8 @@ class MoravelStringUtil {
   // The largest unit, and the next one if asked for, rounded up: "1d 6h", "45m 11s", "0h 0m".
   static std::string FormatTimeSpan_DHMS_maxTwo(TimeSpan time, bool displayTwoComponents = false);
 
+  // Nothing but white space.
+  static bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
   // Underlines the words of every link in a rich text and colours them blue.
   static std::string FormatHyperlink(std::string_view text);
   // "MyValueX" becomes "My Value X".

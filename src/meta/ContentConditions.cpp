@@ -1,10 +1,12 @@
+#include "content/data/conditions/ContentConditions.h"
+
 #include <algorithm>
 
 #include "analytics/IABTestManager.h"
-#include "content/data/conditions/ContentConditions.h"
 #include "content/framework/IdentifiedVariablesContext.h"
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/IEndOfContentManager.h"
 #include "save/IPlayerModel.h"
 #include "save/records/player/TutorialAndABTestRecords.h"
@@ -12,8 +14,6 @@
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
-
-static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 static const TestStateDto* findTestState(const std::string& testId) {
   const IABTestManager* manager = Injection::Get<IABTestManager>();
@@ -25,10 +25,10 @@ static const TestStateDto* findTestState(const std::string& testId) {
 }
 
 static bool resolveABTest(const ABTestCondition& condition) {
-  if (isBlank(condition.m_abTestId)) return false;
+  if (MoravelStringUtil::IsBlank(condition.m_abTestId)) return false;
   const TestStateDto* state = findTestState(condition.m_abTestId);
   const bool isSameVariant = state && lowerCase(state->m_variantId) == lowerCase(condition.m_abTestVariantId);
-  const bool isAnyVariant = isBlank(condition.m_abTestVariantId);
+  const bool isAnyVariant = MoravelStringUtil::IsBlank(condition.m_abTestVariantId);
   switch (condition.m_logic) {
     // An assignment that is still pending does not count here, and only for its own variant below.
     case ABTestConditionLogic::NeverBeenAssignedTo:

@@ -8,6 +8,7 @@
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "engine/assets/Assets.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
@@ -18,6 +19,7 @@
 #include "shell/TitleScene.h"
 #include "ui/ComponentTypes.h"
 #include "ui/effects/EffectTypes.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalisationTypes.h"
@@ -28,12 +30,13 @@
 namespace mirrowen {
 namespace {
 
-constexpr const ComponentType* screens[] = {
-    &SelectLanguagePopup::Type, &StartHud::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
+constexpr const ComponentType* screens[] = {&SelectLanguagePopup::Type,
+                                            &StartHud::Type,
+                                            &StartLoadingScreen::Type,
+                                            &TitleScene::Type,
+                                            &WelcomePopup::Type};
 
 constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
-
-constexpr UILayerDefinition shadeLayer{"Shade", UILayerPurpose::HUD, 990, false};
 
 // The log tells why one can't be loaded. Without the texts of the chosen language, those that came with the
 // program in it still go first.
@@ -76,8 +79,7 @@ Game::Game(App& app) : m_app(app) {
   mapShared();
   addConditionsOfAllRooms();
   CMSService::Initialize();
-  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()),
-                  Loc::GetCurrentLanguage()->code);
+  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
   m_start = start();
 }
 
@@ -107,18 +109,16 @@ void Game::mapShared() {
 }
 
 Async<> Game::start() {
-  openTitleScene(m_app.world());
   auto& loading = open<MoravelLoadingScreenController>(m_app.world(), "templates/Loading");
   loading.Initialize();
   co_await loadContent(loading);
   loading.HideLoadingScreen();
-  while (loading.isVisible()) co_await m_app.world().nextFrame;
   openScreen();
+  while (loading.isVisible()) co_await m_app.world().nextFrame;
   // A look at the bay before the letter covers it.
   const FrameTime& time = m_app.world().time;
   for (const double arrival = time.now; time.now < arrival + 0.3;) co_await m_app.world().nextFrame;
-  Injection::Get<MoravelUIPopupController>()
-      ->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
+  Injection::Get<MoravelUIPopupController>()->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
 }
 
 // A database a frame, so that the bar moves. What can't be loaded is told, and missing from the game.
@@ -137,15 +137,15 @@ Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
 }
 
 void Game::openScreen() {
-  auto& screen = open<MoravelUIController>(m_app.world(), "templates/Screen");
+  SceneObject& title = m_app.world().root().createChild("title");
+  title.add<Canvas>().m_sortingOrder = -100;
+  title.add<TitleScene>();
+
+  auto& screen = open<OstrelUIController>(m_app.world(), "templates/Screen");
+  Injection::Map<OstrelUIController>(Ref(&screen));
   screen.Initialize();
-  // What darkens the screen lies between the popups and all else.
-  SceneObject& shade = *screen.object().child("shade");
-  shade.setParent(screen.CreateLayer(shadeLayer).object());
-  screen.SortLayers();
   screen.ShowAllLayers();
-  auto& popups = *screen.object().find<MoravelUIPopupController>();
-  Injection::Map<MoravelUIPopupController>(Ref(&popups));
+  Injection::Map<MoravelUIPopupController>(Ref(screen.popupController()));
 
   auto& hud = open<StartHud>(m_app.world(), "templates/StartHud");
   screen.AddElement(DefaultLayers::DefaultHUD, hud);

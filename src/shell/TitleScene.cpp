@@ -1,9 +1,9 @@
 #include "shell/TitleScene.h"
 
+#include "engine/ComponentType.h"
 #include "engine/Files.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
@@ -88,10 +88,10 @@ void plant(SceneObject& scene, const std::string& picture, Vector2 foot, float s
 
 }  // namespace
 
-void openTitleScene(World& world) {
-  SceneObject& scene = world.root().createChild("title");
-  scene.add<Canvas>().m_sortingOrder = -10;
+COMPONENT_TYPE(TitleScene, Component, ())
 
+void TitleScene::onCreated() {
+  SceneObject& scene = object();
   SceneObject& bay = scene.createChild("bay");
   bay.add<RectTransform>().fillParent();
   bay.add<Bay>();

@@ -1,15 +1,22 @@
 #pragma once
 
+#include "engine/Component.h"
 #include "foundation/Engine.h"
 
 namespace engine {
-class World;
+struct ComponentType;
 }
 
 namespace mirrowen {
 
 // What the player sees first: the name of the game over the bay at sunrise, and the flowers that it begins
 // with.
-void openTitleScene(World& world);
+class TitleScene final : public Component {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void onCreated() override;
+};
 
 }  // namespace mirrowen

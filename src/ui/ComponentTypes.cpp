@@ -4,6 +4,7 @@
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/MoravelUICameraEffectController.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/UIPurchaseContext.h"
 #include "ui/highlight/HighlightCanvasOverlay.h"
@@ -36,6 +37,7 @@ std::span<const ComponentType* const> uiTypes() {
       &MoravelUIHighlightController::Type,
       &MoravelUIInputInterceptorController::Type,
       &MoravelUIPopupController::Type,
+      &OstrelUIController::Type,
       &PopupBase::Type,
       &MoravelSafeAreaSolver::Type,
       &SafeAreaExpandBehaviour::Type,

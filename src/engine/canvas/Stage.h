@@ -75,8 +75,6 @@ class Stage final : public Object {
   // In pixels. The canvases follow with the next layout.
   void setSize(Vector2 size) { m_size = size; }
   Vector2 size() const { return m_size; }
-  // What the player may not see of it.
-  Insets coveredEdges;
 
   void layOut();
   void draw(Painter& painter);

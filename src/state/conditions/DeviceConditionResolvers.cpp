@@ -78,7 +78,7 @@ void addDeviceConditions(DataConditionalResolver& resolver) {
                            condition.m_compareMethod, condition.m_systemMemoryMB, device()->systemMemoryMB);
   });
   resolver.AddResolver<ScreenHasSafeAreaCondition>(
-      [](const ScreenHasSafeAreaCondition&) { return device() && device()->coveredEdges != Vector4(); });
+      [](const ScreenHasSafeAreaCondition&) { return device() && device()->coveredEdges != Insets(); });
 }
 
 }  // namespace mirrowen

@@ -5,20 +5,25 @@
 #include "engine/ComponentType.h"
 #include "engine/Device.h"
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Canvas.h"
 #include "foundation/Injection.h"
 #include "ui/framework/BaseLayerElement.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/PopupUILayer.h"
+#include "ui/framework/UILayerDefinition.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(MoravelUICameraEffectController, Component, (m_effectAnimator))
 
 static constexpr int32_t neededMemoryMB = 2000;
+// Among the layers: in front of the board, behind the counters.
+static constexpr int32_t effectOrder = 750;
 
 void MoravelUICameraEffectController::Initialize(MoravelUIController& controller) {
   const auto* device = Injection::Get<Device>();
   m_postEffectSupported = device && device->systemMemoryMB >= neededMemoryMB;
+  m_uiController = &controller;
   for (BaseUILayer* layer : controller.GetLayers()) {
     auto* popups = dynamic_cast<PopupUILayer*>(layer);
     if (!popups) continue;
@@ -32,10 +37,34 @@ void MoravelUICameraEffectController::Initialize(MoravelUIController& controller
 
 void MoravelUICameraEffectController::UpdateState() {
   if (!m_postEffectSupported || !m_effectAnimator) return;
-  m_effectAnimator->setBool(
-      "Active", std::any_of(m_popupUiLayers.begin(), m_popupUiLayers.end(), [](const auto& layer) {
-        return layer && layer->hasFadingPopup();
-      }));
+  const bool isActive = std::any_of(m_popupUiLayers.begin(), m_popupUiLayers.end(), [](const auto& layer) {
+    return layer && layer->hasFadingPopup();
+  });
+  m_effectAnimator->setBool("Active", isActive);
+  if (isActive) place();
+}
+
+static bool hasVisiblePopup(const PopupUILayer& layer) {
+  const auto popups = layer.GetElements();
+  return std::any_of(popups.begin(), popups.end(), [](const auto& popup) { return popup->isVisible(); });
+}
+
+void MoravelUICameraEffectController::place() {
+  if (!m_effectAnimator || !m_uiController) return;
+  const SceneObject* inFront = nullptr;
+  bool isOverPopups = false;
+  for (const BaseUILayer* layer : m_uiController->GetLayers()) {
+    if (!inFront && layer->definition().order > effectOrder) inFront = &layer->object();
+    const auto* popups = dynamic_cast<const PopupUILayer*>(layer);
+    if (!popups) continue;
+    if (isOverPopups && popups->hasFadingPopup()) inFront = &layer->object();
+    isOverPopups |= hasVisiblePopup(*popups);
+  }
+  SceneObject& effect = m_effectAnimator->object();
+  SceneObject& canvas = m_uiController->rootCanvas().object();
+  if (effect.parent() != &canvas) effect.setParent(canvas);
+  effect.setSiblingIndex(canvas.children().size());
+  if (inFront) effect.setSiblingIndex(inFront->siblingIndex());
 }
 
 void MoravelUICameraEffectController::InstantHide() {

@@ -14,8 +14,9 @@ namespace mirrowen {
 
 class PopupUILayer;
 
-// Puts an effect, such as a blur, on all that lies behind the popups while one of them darkens the screen:
-// the animator's value "Active" says so. Weak devices go without.
+// Puts an effect, such as the dark, on all that lies behind the popups while one of them asks for it: the
+// animator's value "Active" says so. The counters on top stay clear of it, unless popups lie on popups: then
+// only the foremost is. Weak devices go without.
 class MoravelUICameraEffectController final : public Component, public IUIControllerComponent {
  public:
   static const ComponentType Type;
@@ -23,13 +24,16 @@ class MoravelUICameraEffectController final : public Component, public IUIContro
   Weak<Animator> m_effectAnimator;
 
   void Initialize(MoravelUIController& controller) override;
+  void OnSortLayers() override { place(); }
   // Takes the effect away, and brings it back as it was.
   void InstantHide();
   void InstantShow();
 
  private:
   void UpdateState();
+  void place();
 
+  Weak<MoravelUIController> m_uiController;
   std::vector<Weak<PopupUILayer>> m_popupUiLayers;
   bool m_wasActive = false;
   bool m_postEffectSupported = true;

@@ -5,6 +5,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/Console.h"
+#include "engine/Device.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
@@ -27,10 +28,9 @@ void MoravelUIController::Initialize() {
   m_RootCanvas = object().findBelow<Canvas>(Inactive::Include);
   if (!m_RootCanvas) m_RootCanvas = &object().createChild("canvas").add<Canvas>();
 
+  m_ControllerComponents = object().findAllBelow<IUIControllerComponent>(Inactive::Include);
   CreateDefaultLayers();
-  for (const Ref<Component>& component : std::vector(object().components())) {
-    if (auto* part = dynamic_cast<IUIControllerComponent*>(component.get())) part->Initialize(*this);
-  }
+  for (IUIControllerComponent* component : m_ControllerComponents) component->Initialize(*this);
   SortLayers();
   m_stage->layOut();
   lateUpdate();
@@ -76,9 +76,7 @@ void MoravelUIController::SortLayers() {
     return a->definition().order < b->definition().order;
   });
   for (size_t i = 0; i < m_Layers.size(); ++i) m_Layers[i]->object().setSiblingIndex(i);
-  for (const Ref<Component>& component : std::vector(object().components())) {
-    if (auto* part = dynamic_cast<IUIControllerComponent*>(component.get())) part->OnSortLayers();
-  }
+  for (IUIControllerComponent* component : m_ControllerComponents) component->OnSortLayers();
 }
 
 void MoravelUIController::ShowAllLayers() {
@@ -133,7 +131,9 @@ bool MoravelUIController::WillInterceptInput(Vector2 screenPosition) const {
 }
 
 Insets MoravelUIController::safeArea() const {
-  return CalculateSafeArea(m_stage->coveredEdges, roundToInt(m_stage->size()), GetUISettings());
+  const auto* device = Injection::Get<Device>();
+  return CalculateSafeArea(
+      device ? device->coveredEdges : Insets(), roundToInt(m_stage->size()), GetUISettings());
 }
 
 // The window may have changed, and the device may have been turned.

@@ -19,13 +19,14 @@ namespace mirrowen {
 
 class BaseLayerElement;
 class BaseUILayer;
+class IUIControllerComponent;
 class PopupBase;
 class PopupUILayer;
 struct UILayerDefinition;
 
 // The root of the screen: one canvas, the layers on it from back to front, and beside the root the components
-// that serve them all, such as the popup controller. All that is seen of the game stands in one of its
-// layers.
+// that serve them all, such as the popup controller. A second component of a class stands on a child of the
+// root. All that is seen of the game stands in one of its layers.
 class MoravelUIController : public Component {
  public:
   static const ComponentType Type;
@@ -79,6 +80,7 @@ class MoravelUIController : public Component {
   Weak<Stage> m_stage;
   Weak<Canvas> m_RootCanvas;
   std::vector<BaseUILayer*> m_Layers;
+  std::vector<IUIControllerComponent*> m_ControllerComponents;
   // The layers were fitted to these.
   Insets m_safeArea;
   float m_safeAreaScale = 0;

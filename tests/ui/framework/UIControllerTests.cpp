@@ -1,5 +1,7 @@
+#include "engine/Device.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/BaseUILayer.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 
 namespace mirrowen {
@@ -17,9 +19,15 @@ TEST_F(ScreenTest, OrdersItsLayersFromBackToFront) {
   EXPECT_THROW(screen->Initialize(), std::logic_error);
 }
 
+static void cover(Insets edges) {
+  const auto device = make<Device>();
+  device->coveredEdges = edges;
+  Injection::Map<Device>(device);
+}
+
 TEST_F(ScreenTest, KeepsLayersClearOfNotches) {
   stage->setSize({2160, 3840});
-  stage->coveredEdges = {.left = 10, .right = 0, .top = 200, .bottom = 100};
+  cover({.left = 10, .right = 0, .top = 200, .bottom = 100});
   screen->Initialize();
   const auto area = [this](const UILayerDefinition& layer) {
     const auto corners = needRect(screen->GetLayer(layer)->object()).worldCorners();
@@ -52,7 +60,7 @@ TEST(SafeArea, AddsTheGamesOwnInsetsOnNotchedScreens) {
 }
 
 TEST_F(ScreenTest, BackgroundsReachTheEdgesThatTheirLayerKeepsClearOf) {
-  stage->coveredEdges = {.left = 0, .right = 0, .top = 100, .bottom = 50};
+  cover({.left = 0, .right = 0, .top = 100, .bottom = 50});
   screen->object().add<MoravelSafeAreaSolver>();
   screen->Initialize();
   SceneObject& background = screen->GetLayer(DefaultLayers::Popups)->object().createChild("background");
@@ -62,6 +70,35 @@ TEST_F(ScreenTest, BackgroundsReachTheEdgesThatTheirLayerKeepsClearOf) {
   background.setActive(true);
   EXPECT_EQ(needRect(background).worldCorners()[0], (Vector3{0, 0, 0}));
   EXPECT_EQ(needRect(background).worldCorners()[2], (Vector3{1080, 1920, 0}));
+}
+
+TEST_F(ScreenTest, FindsWhatTutorialsPointAt) {
+  auto& root = world->root().createChild("game").add<OstrelUIController>();
+  root.Initialize();
+  const UILayerDefinition& hud = OstrelUIController::Layers::CoreHUD;
+  SceneObject& layer = root.GetLayer(hud)->object();
+  SceneObject& panel = layer.createChild("BigShopPanel");
+  SceneObject& content = panel.createChild("view").createChild("Content");
+  SceneObject& row = content.createChild("row");
+  row.createChild("BuyTab");
+  row.createChild("Buy");
+  const struct {
+    const char *name, *path, *found;
+  } cases[] = {
+      {"Shop", "", "BigShopPanel"},
+      {"Shop", "Content", "Content"},
+      {"Shop", "view/Content/row/Buy", "Buy"},
+      // One whose name begins so comes first.
+      {"Shop", "Content/*Buy", "BuyTab"},
+      {"Shop", "view/Content*row/Buy", "Buy"},
+      {"Shop", "view/Content/*Sell", ""},
+      {"Tab", "", ""},
+      {" ", "", ""},
+  };
+  for (const auto& c : cases) {
+    const SceneObject* found = root.FindElement(hud, c.name, c.path);
+    EXPECT_EQ(found ? found->name : "", c.found) << c.name << ", " << c.path;
+  }
 }
 
 }  // namespace

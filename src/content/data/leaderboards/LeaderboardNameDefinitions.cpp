@@ -6,6 +6,7 @@
 #include "engine/Random.h"
 #include "engine/Unicode.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -78,8 +79,6 @@ std::string LeaderboardRandomizedNameDefinition::GenerateName(
   return options.empty() ? std::string() : options[size_t(scope.random.between(0, int32_t(options.size())))];
 }
 
-static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
-
 // The texts as their sources gave them, before any letter was changed, go into `raw`.
 static std::string generateSections(const std::vector<Ref<LeaderboardGeneratedNameSection>>& sections,
                                     LeaderboardNameGenerationScope& scope,
@@ -93,7 +92,7 @@ static std::string generateSections(const std::vector<Ref<LeaderboardGeneratedNa
     const int picked = pickByWeight(weights, scope.random);
     const auto* provider = picked < 0 ? nullptr : section->m_elements[size_t(picked)]->m_nameProvider.value();
     std::string text = provider ? provider->GenerateName(scope, exclusion) : std::string();
-    if (isBlank(text)) continue;
+    if (MoravelStringUtil::IsBlank(text)) continue;
     raw.push_back(text);
     for (const Ref<AbstractNameGenerationPostProcessor>& processor : section->m_processors) {
       if (processor && happens(processor->m_chance, scope.random))
@@ -119,7 +118,7 @@ std::string LeaderboardGeneratedNameDefinition::GenerateName(LeaderboardNameGene
   --scope.depth;
 
   const auto fits = [&](const std::string& part) {
-    return !isBlank(part) &&
+    return !MoravelStringUtil::IsBlank(part) &&
            (m_maxLength < 1 || utf16Length(part) + utf16Length(name) <= size_t(m_maxLength));
   };
   if (fits(prefix)) {
