@@ -26,13 +26,15 @@ Regex::Regex(std::string_view pattern) {
 
 Regex::~Regex() { pcre2_code_free(m_code); }
 
-bool Regex::matches(std::string_view text) const {
+std::optional<std::string_view> Regex::find(std::string_view text) const {
   const std::unique_ptr<pcre2_match_context, decltype(&pcre2_match_context_free)> limits(
       pcre2_match_context_create(nullptr), pcre2_match_context_free);
   const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> found(
       pcre2_match_data_create(1, nullptr), pcre2_match_data_free);
   pcre2_set_match_limit(limits.get(), stepLimit);
-  return pcre2_match(m_code, units(text), text.size(), 0, 0, found.get(), limits.get()) >= 0;
+  if (pcre2_match(m_code, units(text), text.size(), 0, 0, found.get(), limits.get()) < 0) return {};
+  const size_t* const ends = pcre2_get_ovector_pointer(found.get());
+  return text.substr(ends[0], ends[1] - ends[0]);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "engine/Object.h"
@@ -17,7 +18,9 @@ class Regex : public Object {
   ~Regex() override;
 
   // Whether it matches anywhere in the text. A search that takes too much work has found nothing.
-  bool matches(std::string_view text) const;
+  bool matches(std::string_view text) const { return find(text).has_value(); }
+  // The first part of the text that matches.
+  std::optional<std::string_view> find(std::string_view text) const;
 
  private:
   pcre2_real_code_8* m_code;

@@ -71,4 +71,12 @@ std::string EncryptedSerializer::LoadEncrypted(const std::filesystem::path& file
   return std::move(*contents);
 }
 
+std::string EncryptedSerializer::Encrypt(std::string_view text) const {
+  return runCipher(Direction::Encrypt, m_keyAndVector, text).value();
+}
+
+std::string EncryptedSerializer::Decrypt(std::string_view bytes) const {
+  return runCipher(Direction::Decrypt, m_keyAndVector, bytes).value_or("");
+}
+
 }  // namespace mirrowen

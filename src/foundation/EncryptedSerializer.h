@@ -17,6 +17,11 @@ class EncryptedSerializer {
   // Throws for a file that is missing, was written with another key, or is damaged.
   std::string LoadEncrypted(const std::filesystem::path& file) const;
 
+  // For short secrets within other files. The same text always gives the same bytes.
+  std::string Encrypt(std::string_view text) const;
+  // Empty for what this key has not encrypted.
+  std::string Decrypt(std::string_view bytes) const;
+
  private:
   std::string m_keyAndVector;
 };

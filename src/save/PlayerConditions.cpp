@@ -16,11 +16,11 @@
 #include "save/records/economy/CloudSaveRecords.h"
 #include "services/IAuthenticationService.h"
 #include "services/IServiceManager.h"
-#include "state/IFeatureModel.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/conditions/ConditionResolvers.h"
 #include "state/conditions/DataConditionalResolver.h"
+#include "state/features/FeatureModel.h"
 #include "state/progression/ProgressionNode.h"
 
 namespace mirrowen {
@@ -145,10 +145,7 @@ static bool resolveFeature(const FeatureCondition& condition) {
     Console::write(ConsoleLevel::Log, "Passed a null feature in the FeatureCondition. Returning false");
     return false;
   }
-  const IFeatureModel* model = Injection::Get<IFeatureModel>();
-  if (!model) Log::Error("Feature Model not initialised yet");
-  const bool isActive = model && model->IsFeatureActive(*feature);
-  return isActive == (condition.m_logic == FeatureConditionLogic::Active);
+  return FeatureModel::IsFeatureActive(feature) == (condition.m_logic == FeatureConditionLogic::Active);
 }
 
 static bool resolveIdentity(const IdentityLinkedCondition& condition) {

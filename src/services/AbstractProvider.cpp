@@ -10,10 +10,7 @@ namespace mirrowen {
 AbstractProvider::AbstractProvider(ServiceManager& manager, std::string name)
     : m_manager(manager), m_name(std::move(name)) {}
 
-void AbstractProvider::Initialize() {
-  m_storage = m_manager.storage().GetStorage(m_name);
-  m_storage->Load();
-}
+void AbstractProvider::Initialize() { m_storage = &m_manager.storage().GetStorage(m_name); }
 
 void AbstractProvider::Update() {
   for (const Ref<AbstractService>& service : m_services) {

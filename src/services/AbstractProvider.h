@@ -38,6 +38,8 @@ class AbstractProvider : public Object {
   virtual void Initialize();
   virtual void Enable() {}
   virtual void Update();
+  // The backend's id of the player, after each sign-in there.
+  virtual void UpdateUserId(const std::string& /*playerId*/) {}
 
   template <class I>
   I* GetService() const {

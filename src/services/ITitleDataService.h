@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "engine/Time.h"
+#include "services/RemoteKVPDataUtil.h"
 #include "services/SequentialServiceRequest.h"
 
 namespace mirrowen {
 
-class RemoteKVPDataUtil;
 class TitleDataPrefix;
 
 // Keys of title data that the game reads in several places.
@@ -32,17 +32,17 @@ class ITitleDataProvider {
  public:
   // Null where there is none.
   virtual const std::string* GetTitleData(const std::string& key) const = 0;
-  // In the order in which the backend lists them.
-  virtual const std::vector<std::pair<std::string, std::string>>& GetAllTitleData() const = 0;
-  // All of a family, each with what its key has after the family's name.
+  virtual const std::map<std::string, std::string>& GetAllTitleData() const = 0;
+  // All of a family such as "quickFix:…", each with what its key has after the family's name.
   virtual std::vector<std::pair<std::string, std::string>> TryGetRepeatedTitleData(
       const TitleDataPrefix& prefix) const = 0;
-  // Where families are registered before they can be read.
-  virtual RemoteKVPDataUtil& KvPUtil() = 0;
-  virtual void EvaluateTitleData() = 0;
+
   // Puts other texts in the place of all that the backend sent, for tests; null ends that. Takes effect with
   // the next evaluation.
   virtual void SetTitleDataOverwrite(const std::map<std::string, std::string>* values) = 0;
+  virtual void EvaluateTitleData() = 0;
+  // Which keys hold, and which don't and why.
+  virtual const RemoteKVPDataUtil::Evaluation& GetDebugData() const = 0;
 
  protected:
   ~ITitleDataProvider() = default;

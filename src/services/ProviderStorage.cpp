@@ -27,11 +27,7 @@ ProviderStorage::ProviderStorage(fs::path file,
     : m_file(std::move(file)),
       m_safeSave(beside(m_file, "_new")),
       m_serializer(std::move(serializer)),
-      m_worker(worker) {}
-
-void ProviderStorage::Load() {
-  m_isLoaded = true;
-  m_values.clear();
+      m_worker(worker) {
   if (!tryLoad(m_file)) tryLoad(m_safeSave);
 }
 
@@ -56,7 +52,7 @@ bool ProviderStorage::tryLoad(const fs::path& file) {
 }
 
 void ProviderStorage::Save() {
-  if (!m_isLoaded || !m_serializer) return;
+  if (!m_serializer) return;
   Json values = Json::object();
   values.set(typeTag, dictionaryType);
   for (const auto& [key, value] : m_values) values.set(key, value);
@@ -100,10 +96,10 @@ static std::shared_ptr<const EncryptedSerializer> openSerializer(const fs::path&
 ServiceFrameworkStorage::ServiceFrameworkStorage(fs::path folder, Worker& worker)
     : m_folder(std::move(folder)), m_worker(worker), m_serializer(openSerializer(m_folder / "key")) {}
 
-ProviderStorage* ServiceFrameworkStorage::GetStorage(const std::string& providerName) {
+ProviderStorage& ServiceFrameworkStorage::GetStorage(const std::string& providerName) {
   Ref<ProviderStorage>& storage = m_storages[providerName];
   if (!storage) storage = make<ProviderStorage>(m_folder / (providerName + ".dat"), m_serializer, m_worker);
-  return storage.get();
+  return *storage;
 }
 
 }  // namespace mirrowen

@@ -33,12 +33,11 @@ struct StorageKeys {
 // among them. A change is written by Save(), while the game goes on.
 class ProviderStorage final : public Object {
  public:
+  // Loads what is there. What can't be read is put aside, and the storage begins empty.
   ProviderStorage(std::filesystem::path file,
                   std::shared_ptr<const EncryptedSerializer> serializer,
                   Worker& worker);
 
-  // What can't be read is put aside, and the storage begins empty.
-  void Load();
   void Save();
 
   // Empty or zero where there is none.
@@ -70,7 +69,6 @@ class ProviderStorage final : public Object {
   const std::shared_ptr<const EncryptedSerializer> m_serializer;
   Worker& m_worker;
   std::map<std::string, std::string> m_values;
-  bool m_isLoaded = false;
 };
 
 // The storages of all providers, by the providers' names.
@@ -78,8 +76,8 @@ class ServiceFrameworkStorage {
  public:
   ServiceFrameworkStorage(std::filesystem::path folder, Worker& worker);
 
-  // Made when it is first asked for.
-  ProviderStorage* GetStorage(const std::string& providerName);
+  // Loaded when it is first asked for.
+  ProviderStorage& GetStorage(const std::string& providerName);
 
  private:
   const std::filesystem::path m_folder;

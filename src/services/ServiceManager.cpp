@@ -24,7 +24,12 @@ void ServiceManager::Enable() {
   for (const Registration& registration : m_providers) registration.provider->Enable();
 }
 
+void ServiceManager::UpdateUserId(const std::string& playerId) const {
+  for (const Registration& registration : m_providers) registration.provider->UpdateUserId(playerId);
+}
+
 void ServiceManager::Update() {
+  ++m_frame;
   m_worker->deliver();
   for (const Registration& registration : m_providers) registration.provider->Update();
 }

@@ -36,6 +36,8 @@ class ServiceManager final : public Object, public IServiceManager {
   void Enable();
   // Every frame.
   void Update();
+  // The frames of this run, as services see them.
+  int64_t frame() const { return m_frame; }
 
   // Null when there is none, also where it is not enabled.
   template <class P>
@@ -50,6 +52,8 @@ class ServiceManager final : public Object, public IServiceManager {
   const std::filesystem::path& dataFolder() const { return m_dataFolder; }
   Worker& worker() { return *m_worker; }
   ServiceFrameworkStorage& storage() { return m_storage; }
+  // The player has signed in: all services are to know them by this id.
+  void UpdateUserId(const std::string& playerId) const;
   void setFocusTaken(bool isTaken) const {
     if (m_focus) m_focus(isTaken);
   }
@@ -67,6 +71,7 @@ class ServiceManager final : public Object, public IServiceManager {
   const Ref<Worker> m_worker = make<Worker>();
   ServiceFrameworkStorage m_storage;
   std::function<void(bool)> m_focus;
+  int64_t m_frame = 0;
 
   struct Registration {
     std::type_index type;

@@ -14,9 +14,8 @@ namespace fs = std::filesystem;
 
 // One run of the game: all is written when it ends.
 struct GameRun {
-  explicit GameRun(const fs::path& folder) : storages(folder, *worker), storage(storages.GetStorage("Backend")) {
-    storage->Load();
-  }
+  explicit GameRun(const fs::path& folder)
+      : storages(folder, *worker), storage(&storages.GetStorage("Backend")) {}
   Ref<Worker> worker = make<Worker>();
   ServiceFrameworkStorage storages;
   ProviderStorage* storage;

@@ -9,16 +9,24 @@ namespace mirrowen {
 struct Services {
   explicit Services(const std::filesystem::path& folder) : manager(make<ServiceManager>(clock, folder)) {}
 
-  template <class P>
-  P& add() {
-    const Ref<P> provider = make<P>(*manager);
+  template <class P, class... Args>
+  P& add(Args&&... args) {
+    const Ref<P> provider = make<P>(*manager, std::forward<Args>(args)...);
     manager->RegisterProvider<P>(provider);
     return *provider;
   }
-  // Lets what runs on the worker end.
+  // Lets a few frames go by, and all that runs meanwhile end.
+  void runFrames(int frames = 3) {
+    for (; frames > 0; --frames) {
+      manager->worker().finish();
+      manager->Update();
+    }
+    manager->worker().finish();
+  }
   template <class R>
   R finish(R request) {
-    manager->worker().finish();
+    for (int i = 0; i < 100 && !request->isComplete(); ++i) runFrames(1);
+    runFrames(1);
     return request;
   }
 

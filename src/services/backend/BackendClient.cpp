@@ -1,0 +1,82 @@
+#include "services/backend/BackendClient.h"
+
+#include <charconv>
+
+#include "services/backend/BackendServer.h"
+
+namespace mirrowen {
+
+bool BackendConnection::parse(std::string_view text, BackendConnection& connection) {
+  const size_t space = text.find(' ');
+  const std::string_view name = text.substr(0, space);
+  BackendConnection parsed;
+  double seconds = name == "slow" ? 3 : 0;
+  if (space != text.npos) {
+    const std::string_view number = text.substr(space + 1);
+    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), seconds);
+    if (error != std::errc() || end != number.data() + number.size()) return false;
+  }
+  if (name == "offline") {
+    parsed.state = State::Offline;
+  } else if (name == "failing") {
+    parsed.state = State::Failing;
+  } else if (name != "online" && name != "slow") {
+    return false;
+  }
+  parsed.delay = TimeSpan::fromSeconds(seconds);
+  connection = parsed;
+  return true;
+}
+
+BackendClient::BackendClient(const Clock& clock,
+                             Worker& worker,
+                             std::filesystem::path file,
+                             Json configuration)
+    : m_clock(clock),
+      m_worker(worker),
+      m_server(std::make_shared<BackendServer>(std::move(file), std::move(configuration))) {}
+
+BackendClient::~BackendClient() = default;
+
+Async<BackendResult> BackendClient::ask(const std::string& operation, Json request) {
+  return m_worker.run([server = m_server, operation, request = std::move(request), now = m_clock.utcNow()] {
+    BackendResult result;
+    try {
+      result.data = server->answer(operation, request, now);
+      result.serverTime = now;
+    } catch (const BackendError& error) {
+      result.error = error;
+    }
+    return result;
+  });
+}
+
+Async<BackendResult> BackendClient::Call(std::string operation, Json request) {
+  const TimeSpan arrival = m_clock.steadyNow() + connection.delay;
+  const BackendConnection::State sentWith = connection.state;
+  BackendResult result;
+  if (sentWith == BackendConnection::State::Online) {
+    request.set("Ticket", m_ticket);
+    result = co_await ask(operation, std::move(request));
+  }
+  do {
+    co_await m_nextUpdate;
+  } while (m_clock.steadyNow() < arrival);
+
+  // An answer may also find nobody any more.
+  const BackendConnection::State state =
+      sentWith == BackendConnection::State::Online ? connection.state : sentWith;
+  if (state == BackendConnection::State::Offline) {
+    co_return BackendResult{{}, {}, BackendError{BackendError::ConnectionError, 0, "", "No connection", {}}};
+  }
+  if (state == BackendConnection::State::Failing) {
+    co_return BackendResult{
+        {},
+        {},
+        BackendError{BackendError::ServiceUnavailable, 503, "ServiceUnavailable", "Try again later", {}}};
+  }
+  if (operation == "Login" && !result.error) m_ticket = result.data["Ticket"].text();
+  co_return result;
+}
+
+}  // namespace mirrowen

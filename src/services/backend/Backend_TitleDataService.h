@@ -1,0 +1,36 @@
+#pragma once
+
+#include "services/ITitleDataService.h"
+#include "services/backend/Backend_Service.h"
+
+namespace mirrowen {
+
+class Backend_TitleDataWrapper;
+
+// Receives the title data with each sign-in, and whenever it is asked to, and keeps a copy for the next
+// start.
+class Backend_TitleDataService final : public Backend_Service,
+                                       public ITitleDataService,
+                                       public ISequentialService {
+ public:
+  explicit Backend_TitleDataService(ProviderBackend& provider);
+  ~Backend_TitleDataService() override;
+
+  void Initialise() override;
+  ITitleDataProvider& dataProvider() override;
+  // The same, for whoever shares it with the rest of the game.
+  const Ref<Backend_TitleDataWrapper>& wrapper() const { return m_wrapper; }
+  std::optional<DateTime> refreshedTime() const override { return m_refreshedTime; }
+  Ref<SequentialServiceRequest> FetchTitleData() override;
+  void Start(SequentialServiceRequest& request) override;
+  void LoadFromLogin(const Json& loginData);
+
+ private:
+  Async<> fetch(Ref<SequentialServiceRequest> request);
+  void load(const Json& titleData, const Json& playerData);
+
+  const Ref<Backend_TitleDataWrapper> m_wrapper;
+  std::optional<DateTime> m_refreshedTime;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,128 @@
+#include "state/features/FeatureModel.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "content/data/shared/FeatureDefinition.h"
+#include "content/framework/VeskTable.h"
+#include "delivery/IPackageDownloadManager.h"
+#include "engine/Unicode.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "services/ITitleDataService.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+
+static FeatureModel* findModel() {
+  auto* model = Injection::Get<FeatureModel>();
+  if (!model) Log::Error("Feature Model not initialised yet");
+  return model;
+}
+
+bool FeatureModel::IsFeatureActive(const GameFeatureId& featureId) {
+  const FeatureModel* model = findModel();
+  if (!model) return false;
+  const auto found = model->m_featureMap.find(featureId);
+  return found != model->m_featureMap.end() && found->second->IsActive();
+}
+
+bool FeatureModel::IsFeatureActive(const FeatureDefinition* definition) {
+  if (definition) return IsFeatureActive(definition->id());
+  Log::Error("FeatureModel: Passing in null feature definition for IsFeatureActive.");
+  return false;
+}
+
+GameFeature* FeatureModel::GetFeature(const GameFeatureId& featureId) {
+  FeatureModel* model = featureId.empty() ? nullptr : findModel();
+  return model ? &model->findOrAdd(featureId) : nullptr;
+}
+
+GameFeature& FeatureModel::findOrAdd(const GameFeatureId& featureId) {
+  GameFeature*& feature = m_featureMap[featureId];
+  if (!feature) feature = m_allFeatures.emplace_back(make<GameFeature>(featureId)).get();
+  return *feature;
+}
+
+std::vector<GameFeature*> FeatureModel::GetAllFeatures() const {
+  std::vector<GameFeature*> features;
+  for (const Ref<GameFeature>& feature : m_allFeatures) features.push_back(feature.get());
+  return features;
+}
+
+void FeatureModel::LoadFeatures(const VeskTable<FeatureDefinition>& definitions) {
+  std::unordered_set<std::string> loaded;
+  for (FeatureDefinition& definition : definitions) {
+    if (loaded.insert(definition.id()).second) {
+      findOrAdd(definition.id()).SetDefinition(Ref(&definition));
+    } else {
+      Log::Error("There are two features with the id " + definition.id());
+    }
+  }
+  for (const GameFeature* feature : GetAllFeatures()) {
+    const FeatureDefinition* parent =
+        feature->definition() ? feature->definition()->m_parentFeature.value() : nullptr;
+    if (!parent || !m_featureMap.contains(parent->id())) continue;
+    if (!findOrAdd(parent->id()).AddChildFeature(findOrAdd(feature->id()))) {
+      Log::Error("The feature " + feature->id() + " is among its own parents");
+    }
+  }
+  UpdateTitleData();
+}
+
+void FeatureModel::UpdateTitleData() {
+  readTitleData();
+  EvaluateConditions();
+}
+
+void FeatureModel::readTitleData() {
+  const auto* titleData = Injection::Get<ITitleDataProvider>();
+  if (!titleData || titleData->GetAllTitleData().empty()) return;
+  std::unordered_map<const GameFeature*, std::optional<bool>> overrides;
+  constexpr std::string_view prefix = "feature_";
+  for (const auto& [key, text] : titleData->GetAllTitleData()) {
+    if (!key.starts_with(prefix)) continue;
+    const size_t from = text.find_first_not_of(" \t\r\n");
+    const std::string value =
+        from == text.npos ? "" : lowerCase(text.substr(from, text.find_last_not_of(" \t\r\n") + 1 - from));
+    std::optional<bool>& isEnabled = overrides[&findOrAdd(key.substr(prefix.size()))];
+    if (value == "true" || value == "false") isEnabled = value == "true";
+  }
+  for (const Ref<GameFeature>& feature : m_allFeatures)
+    feature->SetRemoteActivationOverride(overrides[feature.get()]);
+}
+
+static bool isDue(const GameFeature& feature) {
+  const FeatureDefinition* definition = feature.definition();
+  if (!definition || !feature.IsEnabled()) return false;
+  DataConditionalResolver& resolver = DataConditionalResolver::Instance();
+  return resolver.Resolve(definition->m_startConditions, ResolveLogic::All) &&
+         !resolver.ResolveNotEmpty(definition->m_endConditions, ResolveLogic::All);
+}
+
+void FeatureModel::EvaluateConditions() {
+  // Whoever hears of a change may ask again.
+  if (std::exchange(m_isEvaluating, true)) return;
+  std::vector<std::pair<GameFeature*, bool>> before;
+  for (GameFeature* feature : GetAllFeatures()) {
+    before.emplace_back(feature, feature->IsActive());
+    feature->SetActive(isDue(*feature));
+  }
+  m_isEvaluating = false;
+  const bool hasChanged = std::any_of(
+      before.begin(), before.end(), [](const auto& b) { return b.first->IsActive() != b.second; });
+  if (hasChanged) onFeatureActivationChanged.raise();
+}
+
+// Where nothing is downloaded, all is there.
+bool IsMissingAssets(const IFeaturePackageDependentItem& item) {
+  const auto* downloads = Injection::Get<IPackageDownloadManager>();
+  return downloads && downloads->IsItemMissingAssets(item);
+}
+
+bool IsPendingAssetDownload(const IFeaturePackageDependentItem& item) {
+  const auto* downloads = Injection::Get<IPackageDownloadManager>();
+  return downloads && downloads->IsItemPendingAssetDownload(item);
+}
+
+}  // namespace mirrowen

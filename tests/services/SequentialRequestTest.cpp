@@ -1,0 +1,105 @@
+#include "services/BackendTest.h"
+#include "services/IPlayerDataService.h"
+#include "services/PlayerDataKeys.h"
+
+namespace mirrowen {
+namespace {
+
+// A service that does what the test says.
+struct Ferry : Object, ISequentialService {
+  void Start(SequentialServiceRequest& request) override {
+    trips += request.data + " ";
+    if (isSinking) {
+      request.RaiseError(FrameworkError::Unknown);
+    } else {
+      request.RaiseSuccess();
+    }
+  }
+  bool isSinking = false;
+  std::string trips;
+};
+
+TEST(SequentialRequestTest, TriesThreeTimesWithGrowingWaits) {
+  const Ref<SettableClock> clock = make<SettableClock>();
+  const auto queue = make<SequentialRequestService>(*clock, [] { return true; });
+  queue->Start();
+  const Ref<Ferry> ferry = make<Ferry>(), other = make<Ferry>();
+  ferry->isSinking = true;
+  queue->AddRequestForService(*ferry, "trip");
+  const auto tripsAfter = [&](double seconds) {
+    clock->advance(TimeSpan::fromSeconds(seconds));
+    queue->AddRequestForService(*other, "x");
+    return ferry->trips.size() / 5;
+  };
+  EXPECT_EQ(tripsAfter(9), 1u);
+  EXPECT_EQ(tripsAfter(2), 2u);
+  EXPECT_EQ(tripsAfter(19), 2u);
+  EXPECT_EQ(tripsAfter(2), 3u);
+  EXPECT_EQ(tripsAfter(1000), 3u);
+}
+
+TEST(SequentialRequestTest, ANewerRequestEndsTheOneThatWaits) {
+  const Ref<SettableClock> clock = make<SettableClock>();
+  bool isLoggedIn = false;
+  const auto queue = make<SequentialRequestService>(*clock, [&] { return isLoggedIn; });
+  queue->Start();
+  const Ref<Ferry> ferry = make<Ferry>(), other = make<Ferry>();
+  const auto replaced = queue->AddRequestForService(*ferry, "old");
+  const auto newer = queue->AddRequestForService(*ferry, "new");
+  EXPECT_EQ(replaced->error().frameworkError, FrameworkError::Cancelled);
+  EXPECT_FALSE(newer->isComplete());
+  isLoggedIn = true;
+  queue->AddRequestForService(*other, "x");
+  EXPECT_TRUE(newer->isSuccess());
+  EXPECT_EQ(ferry->trips, "new ");
+}
+
+TEST_F(BackendTest, PlayerDataIsSentAgainUntilItArrives) {
+  const auto priv = UserDataValuePermission::Private;
+  Install first = start();
+  first.login();
+  auto& data = first.get<IPlayerDataService>();
+  EXPECT_EQ(data.SavePlayerDataValue(PlayerDataKeys::Inbox_PlayerMessages, "x", priv), nullptr);
+  first.backend.client().connection.state = BackendConnection::State::Offline;
+  const auto request = data.SavePlayerDataValue(PlayerDataKeys::ABTestManager, "a", priv);
+  EXPECT_EQ(data.SavePlayerDataValue(PlayerDataKeys::ABTestManager, "a", priv), nullptr);
+  EXPECT_EQ(data.GetData(PlayerDataKeys::ABTestManager, ""), "a");
+  EXPECT_TRUE(first.services.finish(request)->isError());
+  first.backend.client().connection.state = BackendConnection::State::Online;
+  first.services.clock->advance(TimeSpan::fromSeconds(11));
+  data.SavePlayerDataValue("inboxMessage:42", "hello", UserDataValuePermission::Public);
+  first.services.runFrames(9);
+
+  // The same player from the same device, which has forgotten all but who it is.
+  ProviderStorage& storage = first.backend.storage();
+  storage.Remove("PlayerDataService_Values");
+  storage.Save();
+  first.services.runFrames();
+  Install again = start();
+  again.login();
+  auto& received = again.get<IPlayerDataService>();
+  EXPECT_EQ(received.GetData(PlayerDataKeys::ABTestManager, ""), "a");
+  ASSERT_EQ(received.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 1u);
+  again.services.finish(received.ClearPlayerDataValue("inboxMessage:42"));
+  again.services.finish(received.FetchPlayerData());
+  EXPECT_TRUE(received.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
+}
+
+TEST_F(BackendTest, OldKeysOfPlayerDataAreRenamed) {
+  Install install = start();
+  install.login();
+  auto& data = install.get<IPlayerDataService>();
+  const auto priv = UserDataValuePermission::Private;
+  for (const char* key : {"Inbox_Message7", "Bank_Offer1", "Client_LastSeenAppVersion"}) {
+    install.services.finish(data.SavePlayerDataValue(key, "old", priv));
+  }
+  install.services.finish(data.FetchPlayerData());
+  install.services.runFrames(9);
+  install.services.finish(data.FetchPlayerData());
+  EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages)[0].Key, "inboxMessage:7");
+  EXPECT_EQ(data.GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""), "old");
+  EXPECT_EQ(PlayerDataKeys::Find("Bank_Offer1"), nullptr);
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,57 @@
+#include "content/framework/VeskDataVersion.h"
+#include "services/BackendTest.h"
+#include "services/ITitleDataService.h"
+#include "services/TitleDataPrefix.h"
+
+namespace mirrowen {
+namespace {
+
+std::string evaluate(const std::vector<std::string>& keys) {
+  std::string text;
+  for (const TitleDataKey& key : RemoteKVPDataUtil::Evaluate(keys).acceptedKeys) text += key.key + " ";
+  return text;
+}
+
+TEST(TitleDataKeyTest, KeysTellForWhomTheyAreMeant) {
+  const std::string version = VeskDataVersion::Wrap(nullptr)->m_version;
+  EXPECT_EQ(
+      evaluate({"disabled_coins", "Disabled_coins", "disabled:2024_coins", "versionNumber:1.2.4_coins"}), "");
+  EXPECT_EQ(evaluate({"versionNumber:" + version + "_coins", "coins"}), "coins ");
+  EXPECT_EQ(evaluate({version + "_coins"}), "coins ");
+  EXPECT_EQ(evaluate({"20240501_coins"}), "");
+  EXPECT_EQ(evaluate({"event_summer_coins", "appVersion:required", "__"}),
+            "event_summer_coins appVersion:required __ ");
+  EXPECT_EQ(RemoteKVPDataUtil::Evaluate({"coins", version + "_coins"}).rejectedKeys[0].second,
+            "Key has been overwritten.");
+}
+
+TEST_F(BackendTest, TitleDataIsThereAfterASignInAndAtTheNextStart) {
+  Json titleData = Json::object();
+  titleData.set("coins", "5");
+  titleData.set("quickFix:fix_12", "mend");
+  configuration.set("titleData", titleData);
+  {
+    Install install = start();
+    auto& service = install.get<ITitleDataService>();
+    EXPECT_EQ(service.dataProvider().GetTitleData("coins"), nullptr);
+    install.login();
+    EXPECT_EQ(*service.dataProvider().GetTitleData("coins"), "5");
+    install.setTitleData("coins", "6");
+    EXPECT_TRUE(install.services.finish(service.FetchTitleData())->isSuccess());
+  }
+  Install install = start();
+  ITitleDataProvider& data = install.get<ITitleDataService>().dataProvider();
+  EXPECT_EQ(*data.GetTitleData("coins"), "6");
+  const auto fixes = data.TryGetRepeatedTitleData(TitleDataPrefix("quickFix"));
+  EXPECT_EQ(fixes, (std::vector<std::pair<std::string, std::string>>{{"fix_12", "mend"}}));
+
+  const std::map<std::string, std::string> other{{"gems", "1"}};
+  data.SetTitleDataOverwrite(&other);
+  EXPECT_NE(data.GetTitleData("coins"), nullptr);
+  data.EvaluateTitleData();
+  EXPECT_EQ(data.GetTitleData("coins"), nullptr);
+  EXPECT_NE(data.GetTitleData("gems"), nullptr);
+}
+
+}  // namespace
+}  // namespace mirrowen
