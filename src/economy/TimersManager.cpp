@@ -6,7 +6,6 @@
 #include "content/data/conditions/StatConfig.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
-#include "content/data/shared/FeatureDefinition.h"
 #include "economy/CurrencyManager.h"
 #include "economy/SimpleTimer.h"
 #include "economy/TimerEvents.h"
@@ -17,9 +16,9 @@
 #include "save/records/player/TimerSaveRecords.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
-#include "state/IFeatureModel.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionUpdater.h"
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
@@ -53,19 +52,12 @@ static CurrencyStat* findStat(CurrencyId currency) {
   return currencies && currency != CurrencyId::None ? currencies->GetCurrency(currency) : nullptr;
 }
 
-static bool isFeatureActive(std::string_view id) {
-  const IFeatureModel* features = Injection::Get<IFeatureModel>();
-  const SettingsDatabase* settings = CMS::settings();
-  const FeatureDefinition* feature = settings ? settings->m_features->GetById(id) : nullptr;
-  return features && feature && features->IsFeatureActive(*feature);
-}
-
 void TimersManager::Initialize() {
   if (World* world = Injection::Get<World>()) {
     m_tickTimer = &SimpleTimer::Create(*world, 1);
     m_tickTimer->onIntervalElapsed.add(*this, [this] { tick(); });
   }
-  m_useServerTime = isFeatureActive("Timers-ServerTimeForSkippers");
+  m_useServerTime = FeatureModel::IsFeatureActive(GameFeature::Timers_ServerTimeForSkippers);
   createRechargeTimers();
   loadTimers();
   startOrStopRechargeTimers();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/VeskDataVersion.h"
 #include "economy/CurrencyManager.h"
@@ -13,8 +14,8 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "save/player/PlayerModel.h"
-#include "state/IFeatureModel.h"
 #include "state/conditions/ConditionUpdater.h"
+#include "state/features/FeatureModel.h"
 #include "support/FakeServices.h"
 
 namespace mirrowen {
@@ -29,7 +30,9 @@ class MetaGame : public testing::Test {
     Injection::Map<IServiceManager>(services);
     Injection::Map<World>(world);
     Injection::Map<PlayerModel>(player);
-    Injection::Map<IFeatureModel>(make<Features>());
+    const auto features = make<FeatureModel>();
+    Injection::Map<FeatureModel>(features);
+    features->LoadFeatures(*CMS::settings()->m_features);
     Injection::Map<EventDispatcher>(shellBus);
     player->Initialize();
     services->serverTime = clock->utc;
@@ -93,10 +96,6 @@ class MetaGame : public testing::Test {
   void setBalance(CurrencyId currency, float value) {
     currencies->GetCurrency(currency)->SetValue(value, true);
   }
-
-  struct Features : Object, IFeatureModel {
-    bool IsFeatureActive(const FeatureDefinition& feature) const override { return feature.m_enabled; }
-  };
 
   const Ref<SettableClock> clock = make<SettableClock>();
   const Ref<FakeServices> services = make<FakeServices>();
