@@ -9,6 +9,8 @@ namespace mirrowen {
 
 GameFeature::~GameFeature() = default;
 
+const FeatureDefinition* GameFeature::definition() const { return m_definition.get(); }
+
 bool GameFeature::IsEnabled() const {
   return m_remoteActivationOverride.value_or(m_definition && m_definition->m_enabled);
 }

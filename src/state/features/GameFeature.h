@@ -26,7 +26,7 @@ class GameFeature final : public Object {
 
   const GameFeatureId& id() const { return m_id; }
   // Null for one that content does not have; such a feature is never active.
-  const FeatureDefinition* definition() const { return m_definition.get(); }
+  const FeatureDefinition* definition() const;
   GameFeature* parentFeature() const { return m_parentFeature; }
 
   // Whether it may be on at all: what the backend says, or else content.
