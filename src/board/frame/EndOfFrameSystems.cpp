@@ -1,6 +1,8 @@
 #include "board/entities/Contexts.h"
+#include "board/frame/BoardSaveSystem.h"
 #include "board/frame/DeathSystem.h"
 #include "board/frame/SystemGroups.h"
+#include "board/items/DiscoverySystems.h"
 #include "board/moves/PlaceholderCleanup.h"
 #include "board/moves/PlayerMoveLifecycle.h"
 #include "engine/entities/EntitySystem.h"
@@ -8,10 +10,12 @@
 namespace mirrowen {
 
 void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<ItemCreationObserverSystem>(contexts);
   systems.Add<DeathSystem>(contexts);
   systems.Add<PlayerMoveCompleteSystem>(contexts);
   systems.Add<PlayerMovePlaceholderCleanup>(contexts);
   systems.Add<PlaceholderUnlockCleanupSystem>(contexts);
+  systems.Add<BoardSaveSystem>(contexts);
 }
 
 }  // namespace mirrowen

@@ -1,15 +1,28 @@
 #include "board/entities/Contexts.h"
 #include "board/frame/SystemGroups.h"
+#include "board/items/DiscoverySystems.h"
 #include "board/moves/PlayerMoveLifecycle.h"
+#include "board/touch/DragSystems.h"
+#include "board/touch/InputSystem.h"
+#include "board/touch/SelectionSystems.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
 
-void addBeginningOfFrameInput(SystemGroup& /*systems*/, Contexts& /*contexts*/) {}
+void addBeginningOfFrameInput(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<InputSystem>(contexts);
+}
 
 void addBeginningOfFrame(SystemGroup& systems, Contexts& contexts) {
   systems.Add<PlayerMoveLockingSystem>(contexts);
   systems.Add<PlayerMoveNestingSystem>(contexts);
+  systems.Add<GridSelectionSystem>(contexts);
+  systems.Add<GridSelectionChangeSystem>(contexts);
+  systems.Add<GridSelectionCleanupSystem>(contexts);
+  systems.Add<GridDragSystem>(contexts);
+  systems.Add<GridDragDropSystem>(contexts);
+  systems.Add<GridTapDetection>(contexts);
+  systems.Add<BoardEmptySpaceSystem>(contexts);
 }
 
 }  // namespace mirrowen

@@ -19,6 +19,9 @@ struct GridHandlerDeactivatedEvent : IEvent {
   bool disableAnalytics = false;
 };
 
+// The player goes back to the map, by the button or the device's back key. On the shell's bus.
+struct BackToMetaButtonPressedEvent : IEvent {};
+
 struct BoughtEnergyEvent : IEvent {
   Ref<CurrencyAmount> cost;
   CurrencyId energyType = CurrencyId::None;

@@ -62,6 +62,10 @@ Ref<GameEntityGameplayItemQueueItem> makeEntry(const RewardItemGameEntity& rewar
 
 }  // namespace
 
+GameplayItemQueueItem* ItemQueueManager::GetNextItem() const {
+  return m_items.empty() ? nullptr : m_items.front().get();
+}
+
 void ItemQueueManager::OnInitialize() {
   m_items.clear();
   for (const Ref<GameplayItemQueueDto>& record : m_model->itemQueue().GetQueuedItems()) {

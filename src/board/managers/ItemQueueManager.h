@@ -25,7 +25,7 @@ class ItemQueueManager final : public AbstractBoardManagerComponent {
   // The next one first.
   const std::vector<Ref<GameplayItemQueueItem>>& GetAllItems() const { return m_items; }
   // Null when nothing waits.
-  GameplayItemQueueItem* GetNextItem() const { return m_items.empty() ? nullptr : m_items.front().get(); }
+  GameplayItemQueueItem* GetNextItem() const;
 
   // A prioritised one goes to the front. One that is empty or waits already is refused with an error.
   void AddQueueItem(Ref<GameplayItemQueueItem> item, bool prioritised);

@@ -1,0 +1,65 @@
+#include "board/frame/BoardSaveSystem.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/SavedComponents.h"
+#include "board/grid/GridEvents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+static GameMatcher savedItems() {
+  return GameMatcher()
+      .AllOf<DefinitionComponent>()
+      .AnyOf(SavedComponents())
+      .NoneOf<DeadComponent, PlaceholderComponent>();
+}
+
+BoardSaveSystem::BoardSaveSystem(Contexts& contexts)
+    : m_saveGroup(contexts.game().GetGroup(savedItems())),
+      m_liveOpBoardGroup(contexts.game().GetGroup(savedItems().AllOf<LiveOpBoardIdComponent>())) {
+  m_collector.watch(contexts.game().GetGroup(GameMatcher().AllOf<DeadComponent>()),
+                    GroupEvent::AddedOrRemoved);
+  for (size_t index = 0; index < maxComponents; ++index) {
+    if (!SavedComponents()[index]) continue;
+    GameMatcher saved;
+    saved.all.set(index);
+    m_collector.watch(contexts.game().GetGroup(saved), GroupEvent::AddedOrRemoved);
+  }
+}
+
+void BoardSaveSystem::Initialize() {
+  if (auto* bus = Injection::Get<EventDispatcher>()) {
+    bus->Remove<BackToMetaButtonPressedEvent>(*this);
+    bus->Add<BackToMetaButtonPressedEvent>(*this, [this](const BackToMetaButtonPressedEvent&) { save(); });
+  }
+}
+
+void BoardSaveSystem::TearDown() {
+  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Remove<BackToMetaButtonPressedEvent>(*this);
+}
+
+void BoardSaveSystem::save() const {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const auto* handler = Injection::Get<IGridHandler>();
+  const BoardManager* board = boards ? boards->currentBoard() : nullptr;
+  if (!board || !handler || !handler->isReady() || !handler->boardManager()) return;
+  if (handler->boardManager()->boardId() != board->boardId()) return;
+
+  const size_t items = m_saveGroup.count(), ofLiveOps = m_liveOpBoardGroup.count();
+  const bool isMainBoard = board->boardId() == BoardId::Default;
+  if (isMainBoard && ofLiveOps > 0) {
+    Log::Error("[ToyshopBoardSaveIssue] trying to save " + std::to_string(ofLiveOps) +
+               " toyshop items to main board ");
+  } else if (!isMainBoard && ofLiveOps == 0 && items > 0) {
+    Log::Error("[ToyshopBoardSaveIssue] trying to save a toy shop board with " + std::to_string(items) +
+               " items from main board");
+  }
+  board->grid()->Save(m_saveGroup.GetEntities());
+}
+
+}  // namespace mirrowen

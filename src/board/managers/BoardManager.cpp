@@ -1,0 +1,88 @@
+#include "board/managers/BoardManager.h"
+
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/IBoardOwner.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/managers/SpawnQueueManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+template <class T>
+Ref<T> BoardManager::addComponent() {
+  const Ref<T> component = make<T>();
+  m_components.push_back(component);
+  return component;
+}
+
+BoardManager::BoardManager(BoardDefinition& definition)
+    : m_definition(&definition),
+      m_inventory(addComponent<InventoryManager>()),
+      m_itemQueue(addComponent<ItemQueueManager>()),
+      m_grid(addComponent<GridManager>()),
+      m_assetManager(addComponent<BoardAssetManager>()),
+      m_spawnQueueManager(addComponent<SpawnQueueManager>()) {}
+
+BoardManager::~BoardManager() = default;
+
+void BoardManager::SetBoardOwner(IBoardOwner& owner) {
+  if (owner.boardManagerReference() == this) return;
+  m_boardOwner = &owner;
+  owner.SetBoardManagerReference(this);
+}
+
+void BoardManager::Initialize() {
+  for (const Ref<AbstractBoardManagerComponent>& component : m_components) {
+    component->Initialize(*this, *m_model);
+  }
+  m_isInitialized = true;
+  onInitialised.raise(*this);
+}
+
+void BoardManager::Destroy() {
+  onInitialised.clear();
+  if (m_isInitialized) {
+    for (const Ref<AbstractBoardManagerComponent>& component : m_components) component->Destroy();
+  }
+  m_components.clear();
+  m_isInitialized = false;
+}
+
+bool BoardManager::BoardGameEntityFilter(const std::string& itemId) const {
+  return m_definition && m_definition->AcceptsItem(itemId);
+}
+
+BoardId BoardManager::boardId() const { return m_model ? m_model->boardId() : BoardId(); }
+BoardDefinition* BoardManager::definition() const { return m_definition.get(); }
+InventoryManager* BoardManager::inventory() const { return m_inventory.get(); }
+ItemQueueManager* BoardManager::itemQueue() const { return m_itemQueue.get(); }
+GridManager* BoardManager::grid() const { return m_grid.get(); }
+SpawnQueueManager* BoardManager::spawnQueueManager() const { return m_spawnQueueManager.get(); }
+IBoardOwner* BoardManager::boardOwner() const { return m_boardOwner.get(); }
+BoardAssetManager* BoardManager::assetManager() const { return m_assetManager.get(); }
+
+std::string BoardManager::trackingId() const {
+  const std::string owners = m_boardOwner ? m_boardOwner->boardTrackingId() : "";
+  if (owners.find_first_not_of(" \t\r\n") != std::string::npos) return owners;
+  return m_definition ? m_definition->id() : "";
+}
+
+CurrencyId BoardManager::energyType() const {
+  const BoardType type = m_definition ? m_definition->m_boardType : BoardType::Main;
+  switch (type) {
+    case BoardType::Main:
+      return CurrencyId::Energy;
+    case BoardType::Toyshop:
+      return CurrencyId::ToyshopEnergy;
+    case BoardType::Arcade:
+      return CurrencyId::ArcadeEnergy;
+  }
+  Log::Error("[BoardManager] GetEnergyType => No energy type defined for board type '" +
+             std::to_string(int32_t(type)) + "', will default to Main board energy.");
+  return CurrencyId::Energy;
+}
+
+}  // namespace mirrowen

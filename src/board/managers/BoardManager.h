@@ -1,0 +1,65 @@
+#pragma once
+
+#include <vector>
+
+#include "board/managers/AbstractBoardManagerComponent.h"
+#include "board/managers/IBoardManager.h"
+#include "engine/Event.h"
+
+namespace mirrowen {
+
+// One merge board as long as the game runs, shown or not: its content, its saved state, its owner, and the
+// managers of its parts. It is made with its definition, then gets its model and its owner, and only then is
+// initialised.
+class BoardManager final : public Object, public IBoardManager {
+ public:
+  explicit BoardManager(BoardDefinition& definition);
+  ~BoardManager() override;
+
+  Event<BoardManager&> onInitialised;
+
+  void SetModel(BoardModel& model) { m_model = Ref<BoardModel>(&model); }
+  BoardModel* model() const { return m_model.get(); }
+  void SetBoardOwner(IBoardOwner& owner);
+  void Initialize();
+  bool isInitialized() const { return m_isInitialized; }
+  // For good.
+  void Destroy();
+  void OnStoreInitialised() {}
+
+  // Whether an item of that id belongs on the board.
+  bool BoardGameEntityFilter(const std::string& itemId) const;
+
+  BoardId boardId() const override;
+  BoardDefinition* definition() const override;
+  InventoryManager* inventory() const override;
+  AbstractOrdersManager* orders() const override { return nullptr; }
+  ItemQueueManager* itemQueue() const override;
+  GridManager* grid() const override;
+  std::string trackingId() const override;
+  SpawnQueueManager* spawnQueueManager() const override;
+  BoardTrackingManager* boardTrackingManager() const override { return nullptr; }
+  CallACustomerManager* callACustomerManager() const override { return nullptr; }
+  BonusItemManager* bonusItemManager() const override { return nullptr; }
+  IBoardOwner* boardOwner() const override;
+  BoardAssetManager* assetManager() const override;
+  CurrencyId energyType() const override;
+
+ private:
+  template <class T>
+  Ref<T> addComponent();
+
+  const Weak<BoardDefinition> m_definition;
+  Ref<BoardModel> m_model;
+  Weak<IBoardOwner> m_boardOwner;
+  bool m_isInitialized = false;
+
+  std::vector<Ref<AbstractBoardManagerComponent>> m_components;  // as they are initialised and destroyed
+  const Ref<InventoryManager> m_inventory;
+  const Ref<ItemQueueManager> m_itemQueue;
+  const Ref<GridManager> m_grid;
+  const Ref<BoardAssetManager> m_assetManager;
+  const Ref<SpawnQueueManager> m_spawnQueueManager;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,171 @@
+#include "board/managers/MultipleBoardsManager.h"
+
+#include <algorithm>
+
+#include "board/managers/IBoardOwner.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GameplaySettings.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/gameplay/GameplayModel.h"
+
+namespace mirrowen {
+namespace {
+
+class DefaultBoardManagerProxy final : public Object, public IDefaultBoardManager {
+ public:
+  explicit DefaultBoardManagerProxy(const MultipleBoardsManager& parent) : m_parent(&parent) {}
+
+  BoardId boardId() const override { return main() ? main()->boardId() : BoardId(BoardId::Default); }
+  BoardDefinition* definition() const override { return ask(&IBoardManager::definition); }
+  InventoryManager* inventory() const override { return ask(&IBoardManager::inventory); }
+  AbstractOrdersManager* orders() const override { return ask(&IBoardManager::orders); }
+  ItemQueueManager* itemQueue() const override { return ask(&IBoardManager::itemQueue); }
+  GridManager* grid() const override { return ask(&IBoardManager::grid); }
+  std::string trackingId() const override { return ask(&IBoardManager::trackingId); }
+  SpawnQueueManager* spawnQueueManager() const override { return ask(&IBoardManager::spawnQueueManager); }
+  BoardTrackingManager* boardTrackingManager() const override {
+    return ask(&IBoardManager::boardTrackingManager);
+  }
+  CallACustomerManager* callACustomerManager() const override {
+    return ask(&IBoardManager::callACustomerManager);
+  }
+  BonusItemManager* bonusItemManager() const override { return ask(&IBoardManager::bonusItemManager); }
+  IBoardOwner* boardOwner() const override { return ask(&IBoardManager::boardOwner); }
+  BoardAssetManager* assetManager() const override { return ask(&IBoardManager::assetManager); }
+  CurrencyId energyType() const override { return main() ? main()->energyType() : CurrencyId::Energy; }
+
+ private:
+  const BoardManager* main() const { return m_parent ? m_parent->defaultBoardManager() : nullptr; }
+  template <class T>
+  T ask(T (IBoardManager::*question)() const) const {
+    return main() ? (main()->*question)() : T();
+  }
+
+  const Weak<const MultipleBoardsManager> m_parent;
+};
+
+GameplayBoardList* savedBoards() {
+  auto* model = Injection::Get<GameplayModel>();
+  return model ? &model->boards() : nullptr;
+}
+
+}  // namespace
+
+MultipleBoardsManager::MultipleBoardsManager() : m_proxy(make<DefaultBoardManagerProxy>(*this)) {}
+
+MultipleBoardsManager::~MultipleBoardsManager() = default;
+
+void MultipleBoardsManager::Initialize() {
+  const GameplayDatabase* content = CMS::gameplay();
+  GameplayBoardList* const saved = savedBoards();
+  BoardDefinition* const main =
+      content && content->m_gameplaySettings ? content->m_gameplaySettings->m_defaultBoard.value() : nullptr;
+  if (!main || !saved) return;
+  m_defaultBoardManager = make<BoardManager>(*main);
+  m_defaultBoardManager->SetModel(saved->defaultBoard());
+  for (const Ref<BoardModel>& model : saved->GetAdditionalBoards()) {
+    BoardDefinition* const definition = content->m_boardDefinitions->GetById(model->boardDefinitionId());
+    if (!definition) {
+      Log::Error("Board Definition with id=" + model->boardDefinitionId() +
+                 " could not be found in the CMS.");
+      continue;
+    }
+    m_boardManagers.push_back(make<BoardManager>(*definition));
+    m_boardManagers.back()->SetModel(*model);
+  }
+}
+
+void MultipleBoardsManager::Destroy() {
+  m_defaultBoardManager.reset();
+  m_boardManagers.clear();
+}
+
+void MultipleBoardsManager::DestroyAllBoardManagers() {
+  for (BoardManager* board : GetAllBoardManagers()) board->Destroy();
+}
+
+void MultipleBoardsManager::OnStoreInitialised() {
+  for (BoardManager* board : GetAllBoardManagers()) board->OnStoreInitialised();
+}
+
+BoardManager* MultipleBoardsManager::GetBoard(const BoardId& id) const {
+  if (id.id.empty()) return m_defaultBoardManager.get();
+  for (BoardManager* board : GetAllBoardManagers()) {
+    if (board->boardId() == id) return board;
+  }
+  return nullptr;
+}
+
+BoardManager* MultipleBoardsManager::GetBoardByDefinition(const std::string& definitionId) const {
+  if (definitionId.empty()) return m_defaultBoardManager.get();
+  for (BoardManager* board : GetAllBoardManagers()) {
+    if (board->definition() && board->definition()->id() == definitionId) return board;
+  }
+  return nullptr;
+}
+
+std::vector<BoardManager*> MultipleBoardsManager::GetAllBoardManagers() const {
+  std::vector<BoardManager*> boards;
+  if (m_defaultBoardManager) boards.push_back(m_defaultBoardManager.get());
+  for (const Ref<BoardManager>& board : m_boardManagers) boards.push_back(board.get());
+  return boards;
+}
+
+void MultipleBoardsManager::SetCurrentBoard(BoardManager& board) {
+  if (!board.isInitialized()) {
+    Log::Error("MultipleBoardsManager: Cannot set BoardManager id=" + board.boardId().id +
+               " as current cause it's not initialized.");
+    return;
+  }
+  m_currentBoard = &board;
+}
+
+BoardManager* MultipleBoardsManager::CreateBoard(IBoardOwner& owner) {
+  const BoardId id = owner.boardId();
+  if (id == BoardId::Default) {
+    Log::Error("MultipleBoardsManager: You cannot create a new board with id=default.");
+    return nullptr;
+  }
+  if (BoardManager* existing = GetBoard(id)) {
+    Log::Error("MultipleBoardsManager: Attempting to create a new BoardManager with id=" + id.id +
+               " but one already exists. Returning the existing one.");
+    return existing;
+  }
+  GameplayBoardList* const saved = savedBoards();
+  if (!saved || !owner.definition()) return nullptr;
+  BoardModel* model = saved->GetBoard(id);
+  if (!model) model = saved->CreateBoard(id);
+  model->SetBoardDefinitionId(owner.definition()->id());
+
+  const Ref<BoardManager> board = make<BoardManager>(*owner.definition());
+  board->SetModel(*model);
+  board->SetBoardOwner(owner);
+  board->Initialize();
+  m_boardManagers.push_back(board);
+  onBoardsChanged.raise();
+  return board.get();
+}
+
+void MultipleBoardsManager::RemoveBoard(const BoardId& id) {
+  if (BoardManager* board = GetBoard(id)) RemoveBoard(*board);
+}
+
+void MultipleBoardsManager::RemoveBoard(BoardManager& removed) {
+  const Ref<BoardManager> board(&removed);
+  if (std::erase(m_boardManagers, board) == 0) {
+    Log::Error("Trying to remove BoardManager id=" + board->boardId().id + " ");
+    return;
+  }
+  if (GameplayBoardList* saved = savedBoards()) saved->RemoveBoard(board->boardId());
+  board->Destroy();
+  onBoardsChanged.raise();
+}
+
+CurrencyId MultipleBoardsManager::energyType() const {
+  return m_currentBoard ? m_currentBoard->energyType() : CurrencyId::Energy;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,178 @@
+#include "board/touch/InputSystem.h"
+
+#include <algorithm>
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/ViewComponents.h"
+#include "board/grid/GridInputHandler.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/moves/PlayerMoveFactory.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+static const GridLayoutController* layout() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  return handler ? handler->gridLayout() : nullptr;
+}
+
+InputSystem::InputSystem(Contexts& contexts)
+    : m_input(contexts.input()),
+      m_running(m_input.GetGroup(InputMatcher().AllOf<RunningPhaseComponent>())),
+      m_complete(m_input.GetGroup(InputMatcher().AllOf<CompletePhaseComponent>())),
+      m_moved(m_input.GetGroup(InputMatcher().AnyOf<ScreenDeltaComponent, ViewDelta, PositionDelta>())) {}
+
+void InputSystem::Activate() {
+  Deactivate();
+  const auto* handler = Injection::Get<IGridHandler>();
+  m_handler = handler ? handler->inputHandler() : nullptr;
+  if (!m_handler) return;
+  m_handler->onInputEvent.add(
+      *this, [this](InputHandlerInputType type, const Pointer& pointer) { OnInput(type, pointer); });
+}
+
+void InputSystem::Deactivate() {
+  if (m_handler) m_handler->onInputEvent.remove(*this);
+  m_handler.reset();
+}
+
+InputEntity* InputSystem::findGesture(int32_t pointerId) const {
+  for (InputEntity* gesture : m_input.GetEntities()) {
+    const auto* id = gesture->find<InputIdComponent>();
+    if (id && id->id == pointerId) return gesture;
+  }
+  return nullptr;
+}
+
+void InputSystem::OnInput(InputHandlerInputType type, const Pointer& pointer) {
+  constexpr int32_t firstTouch = 0, leftMouseButton = -1;
+  if ((pointer.id != firstTouch && pointer.id != leftMouseButton) || !layout()) return;
+  InputEntity* gesture = findGesture(pointer.id);
+  if (!gesture) {
+    const bool isBeginning = type == InputHandlerInputType::Down || type == InputHandlerInputType::DragStart;
+    if (!isBeginning || m_input.count() > 0) return;
+    gesture = &begin(pointer);
+  }
+  if (gesture->has<CompletePhaseComponent>()) return;
+  follow(*gesture, type, pointer);
+  convertPositions(*gesture);
+}
+
+InputEntity& InputSystem::begin(const Pointer& pointer) {
+  InputEntity& gesture = m_input.CreateEntity();
+  gesture.add<InputIdComponent>(pointer.id);
+  gesture.add<StartScreenPosition>(pointer.position);
+  const Vector3 inContainer = layout()->ScreenToContainer(pointer.position);
+  const Vector2 inCells = layout()->ContainerToGrid(inContainer);
+  gesture.add<StartViewPosition>(inContainer);
+  gesture.add<StartGridViewPosition>(inCells);
+  gesture.add<StartGridPosition>(roundToInt(inCells));
+  return gesture;
+}
+
+void InputSystem::follow(InputEntity& gesture, InputHandlerInputType type, const Pointer& pointer) {
+  const auto complete = [&] {
+    gesture.remove<RunningPhaseComponent>();
+    gesture.set<CompletePhaseComponent>();
+  };
+  switch (type) {
+    case InputHandlerInputType::Down:
+      gesture.set<RunningPhaseComponent>();
+      gesture.set<PressGestureComponent>();
+      gesture.set<ScreenPositionComponent>(pointer.position);
+      break;
+    case InputHandlerInputType::Up:
+      if (!gesture.has<PressGestureComponent>()) return;
+      gesture.set<ScreenPositionComponent>(pointer.position);
+      complete();
+      break;
+    case InputHandlerInputType::DragStart:
+      gesture.set<RunningPhaseComponent>();
+      gesture.remove<PressGestureComponent>();
+      gesture.set<DragGestureComponent>();
+      gesture.set<ScreenPositionComponent>(pointer.position);
+      break;
+    case InputHandlerInputType::DragUpdate:
+    case InputHandlerInputType::DragEnd:
+      if (!gesture.has<DragGestureComponent>()) return;
+      gesture.set<ScreenPositionComponent>(pointer.position);
+      gesture.set<ScreenDeltaComponent>(pointer.delta);
+      if (type == InputHandlerInputType::DragEnd) complete();
+      break;
+  }
+}
+
+void InputSystem::convertPositions(InputEntity& gesture) {
+  const auto* screen = gesture.find<ScreenPositionComponent>();
+  if (!screen) return;
+  const Vector3 inContainer = layout()->ScreenToContainer(screen->position);
+  const Vector2 inCells = layout()->ContainerToGrid(inContainer);
+  gesture.set<PositionComponent>(inContainer);
+  gesture.set<ViewPositionComponent>(Vector3{inCells.x, inCells.y, 0});
+  gesture.set<GridPositionComponent>(roundToInt(inCells));
+  const auto* moved = gesture.find<ScreenDeltaComponent>();
+  if (!moved) return;
+  const Vector3 nextInContainer = layout()->ScreenToContainer(screen->position + moved->delta);
+  const Vector2 nextInCells = layout()->ContainerToGrid(nextInContainer);
+  gesture.set<PositionDelta>(nextInContainer - inContainer);
+  gesture.set<ViewDelta>(Vector3{nextInCells.x - inCells.x, nextInCells.y - inCells.y, 0});
+}
+
+void InputSystem::Cleanup() {
+  const std::vector<InputEntity*> seenByAll = m_complete.GetEntities();
+  for (InputEntity* gesture : m_moved.GetEntities()) {
+    gesture->remove<ScreenDeltaComponent>();
+    gesture->remove<ViewDelta>();
+    gesture->remove<PositionDelta>();
+  }
+  // A release that never came, because the finger was taken away with the window.
+  const auto* stage = Injection::Get<Stage>();
+  if (m_running.count() > 0 && stage && !stage->isTouched()) {
+    Log::MessageRelease("Cleanup lost touches");
+    for (InputEntity* gesture : m_running.GetEntities()) {
+      gesture->remove<RunningPhaseComponent>();
+      gesture->set<CompletePhaseComponent>();
+    }
+  }
+  for (InputEntity* gesture : seenByAll) gesture->Destroy();
+}
+
+GridTapDetection::GridTapDetection(Contexts& contexts) : m_contexts(contexts) {
+  m_completedPresses.watch(contexts.input().GetGroup(
+      InputMatcher().AllOf<CompletePhaseComponent, PressGestureComponent, InputTargetComponent>()));
+  m_selected.watch(contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent>()));
+}
+
+void GridTapDetection::setActive(bool active) {
+  m_completedPresses.setActive(active);
+  m_selected.setActive(active);
+  m_completedPresses.clear();
+  m_selected.clear();
+  m_newlySelected.clear();
+}
+
+void GridTapDetection::Execute() {
+  if (m_contexts.input().count() == 0) {
+    m_selected.clear();
+    m_newlySelected.clear();
+    return;
+  }
+  for (const Ref<GameEntity>& item : m_selected.take()) {
+    if (item->has<SelectedComponent>()) m_newlySelected.push_back(item);
+  }
+  const std::vector<Ref<InputEntity>> presses = m_completedPresses.take();
+  if (presses.empty()) return;
+  for (const Ref<InputEntity>& press : presses) {
+    const auto* target = press->find<InputTargetComponent>();
+    GameEntity* const item = target && press->has<PressGestureComponent>() ? target->entity.get() : nullptr;
+    if (!item || std::ranges::find(m_newlySelected, item) != m_newlySelected.end()) continue;
+    PlayerMoveEntity& move = m_contexts.playerMove().entityFactory().CreateAction<TapAction>(nullptr);
+    move.get<TapAction>().entity = item;
+  }
+  m_newlySelected.clear();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "board/entities/Contexts.h"
+#include "engine/entities/EntitySystem.h"
+
+namespace engine {
+struct Pointer;
+}
+
+namespace mirrowen {
+
+class GridInputHandler;
+enum class InputHandlerInputType : int32_t;
+
+// Turns what a finger does on the board into an entity: one for each gesture, from its press to its release.
+// There is one gesture at a time; further fingers count for nothing until it is over. A gesture that has
+// ended is seen by all systems once more, then it goes.
+class InputSystem final : public System {
+ public:
+  explicit InputSystem(Contexts& contexts);
+
+  void Activate() override;
+  void Deactivate() override;
+  void Cleanup() override;
+
+ private:
+  void OnInput(InputHandlerInputType type, const Pointer& pointer);
+  InputEntity* findGesture(int32_t pointerId) const;
+  InputEntity& begin(const Pointer& pointer);
+  void follow(InputEntity& gesture, InputHandlerInputType type, const Pointer& pointer);
+  void convertPositions(InputEntity& gesture);
+
+  InputContext& m_input;
+  const Group<InputEntity>& m_running;
+  const Group<InputEntity>& m_complete;
+  const Group<InputEntity>& m_moved;
+  Weak<GridInputHandler> m_handler;  // that it listens to
+};
+
+// A press on an item that was selected before is a tap on it.
+class GridTapDetection final : public System {
+ public:
+  explicit GridTapDetection(Contexts& contexts);
+
+  void Activate() override { setActive(true); }
+  void Deactivate() override { setActive(false); }
+  void Execute() override;
+
+ private:
+  void setActive(bool active);
+
+  Contexts& m_contexts;
+  Collector<InputEntity> m_completedPresses;
+  Collector<GameEntity> m_selected;
+  std::vector<Weak<GameEntity>> m_newlySelected;  // since the gesture began
+};
+
+}  // namespace mirrowen
