@@ -10,30 +10,69 @@
 
 namespace mirrowen {
 
-// How far the cycles are moved to begin at the player's midnight. An offset of more than three quarters of a
-// cycle is brought within half a cycle: it would move them by whole ones.
-static TimeSpan localTimeOffset(TimeSpan cycleTime) {
-  float cycles = float(TimeUtil::localOffset().totalSeconds() / cycleTime.totalSeconds());
+static const DateTime firstDay(2020, 1, 1);
+
+// Null for a schedule without cycles.
+static const DailyScheduleRefreshSettings* settingsOf(const DailyScheduleDefinition* schedule) {
+  return schedule && schedule->m_refreshType == RefreshType::Time
+             ? schedule->m_dailyScheduleRefreshSetting.get()
+             : nullptr;
+}
+
+bool DailyUtil::HasValidServerTime(const IServerTimeService* service) {
+  return service && service->HasTimeSyncedThisSession() &&
+         service->GetTimeSinceRefresh() < TimeSpan::fromMinutes(15);
+}
+
+static std::optional<DateTime> validServerTime() {
+  const IServerTimeService* service = IServiceManager::Find<IServerTimeService>();
+  return DailyUtil::HasValidServerTime(service) ? service->GetServerTime() : std::nullopt;
+}
+
+// An offset of more than three quarters of a cycle is brought within half a cycle: it would move them by
+// whole ones.
+TimeSpan DailyUtil::GetLocalTimeOffset(const DailyScheduleDefinition* schedule) {
+  const auto* settings = settingsOf(schedule);
+  if (!settings) return TimeSpan();
+  const double cycle = settings->m_cycleTime.totalSeconds();
+  float cycles = float(TimeUtil::localOffset().totalSeconds() / cycle);
   if (std::abs(cycles) > 0.75f) cycles = cycles + 0.5f - std::floor(cycles + 0.5f) - 0.5f;
-  return TimeSpan::fromSeconds(roundToInt(cycleTime.totalSeconds() * cycles));
+  return TimeSpan::fromSeconds(roundToInt(float(cycle * cycles)));
+}
+
+int32_t DailyUtil::CalculateCyclesSince(const DailyScheduleDefinition* schedule,
+                                        DateTime origin,
+                                        DateTime now,
+                                        TimeSpan zone) {
+  const auto* settings = settingsOf(schedule);
+  if (!settings) return -1;
+  const TimeSpan since = now + zone - (origin + settings->m_offsetTime);
+  // In single precision, like all the counts in players' saves.
+  return roundToInt(std::floor(float(since.totalSeconds() / settings->m_cycleTime.totalSeconds())));
 }
 
 int32_t DailyUtil::CalculateCyclesSinceOrigin(const DailyScheduleDefinition* schedule) {
-  const auto* settings = schedule ? schedule->m_dailyScheduleRefreshSetting.get() : nullptr;
-  if (!settings || schedule->m_refreshType != RefreshType::Time) return 0;
+  if (!settingsOf(schedule)) return 0;
+  const auto now = validServerTime();
+  return now ? CalculateCyclesSince(schedule, firstDay, *now, GetLocalTimeOffset(schedule)) : -1;
+}
 
-  const IServerTimeService* service = IServiceManager::Find<IServerTimeService>();
-  if (!service || !service->HasTimeSyncedThisSession() ||
-      service->GetTimeSinceRefresh() >= TimeSpan::fromMinutes(15)) {
-    return -1;
-  }
-  const auto serverTime = service->GetServerTime();
-  if (!serverTime) return -1;
+DateTime DailyUtil::GetTimeForCycles(const DailyScheduleDefinition* schedule,
+                                     int32_t cycles,
+                                     DateTime origin,
+                                     TimeSpan zone) {
+  const auto* settings = settingsOf(schedule);
+  if (!settings) return DateTime();
+  const float seconds = float(cycles) * float(settings->m_cycleTime.totalSeconds());
+  return origin + settings->m_offsetTime + TimeSpan::fromSeconds(std::nearbyint(seconds)) - zone;
+}
 
-  const DateTime origin = DateTime(2020, 1, 1) + settings->m_offsetTime;
-  const TimeSpan since = *serverTime + localTimeOffset(settings->m_cycleTime) - origin;
-  // In single precision, like all the counts in players' saves.
-  return roundToInt(std::floor(float(since.totalSeconds() / settings->m_cycleTime.totalSeconds())));
+bool DailyUtil::GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, TimeSpan& remaining) {
+  const auto serverTime = validServerTime();
+  const int32_t next = CalculateCyclesSinceOrigin(schedule) + 1;
+  remaining = GetTimeForCycles(schedule, next, firstDay, GetLocalTimeOffset(schedule)) -
+              serverTime.value_or(TimeUtil::deviceTime());
+  return serverTime.has_value();
 }
 
 }  // namespace mirrowen

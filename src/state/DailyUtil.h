@@ -2,9 +2,13 @@
 
 #include <cstdint>
 
+#include "engine/Time.h"
+#include "foundation/Engine.h"
+
 namespace mirrowen {
 
 class DailyScheduleDefinition;
+class IServerTimeService;
 
 // Counts the days of daily quests, prices and limits. They begin at the player's midnight, or where the
 // schedule in content moves it, and only the server's time counts: nobody gains a day by changing the
@@ -13,6 +17,24 @@ class DailyUtil {
  public:
   // Since the start of 2020. -1 while the server's time is not known, 0 for a schedule without cycles.
   static int32_t CalculateCyclesSinceOrigin(const DailyScheduleDefinition* schedule);
+  // True for what the server says, false for a guess by the device's clock while it is not known.
+  static bool GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, TimeSpan& remaining);
+
+  // The same with a beginning, a time and a time zone of the caller's. -1 for a schedule without cycles.
+  static int32_t CalculateCyclesSince(const DailyScheduleDefinition* schedule,
+                                      DateTime origin,
+                                      DateTime now,
+                                      TimeSpan zone);
+  // When a cycle begins, in UTC; the first date there is for a schedule without cycles.
+  static DateTime GetTimeForCycles(const DailyScheduleDefinition* schedule,
+                                   int32_t cycles,
+                                   DateTime origin,
+                                   TimeSpan zone);
+  // How far the cycles are moved to begin at the player's midnight.
+  static TimeSpan GetLocalTimeOffset(const DailyScheduleDefinition* schedule);
+
+  // Whether the time was learned lately enough to count days by it.
+  static bool HasValidServerTime(const IServerTimeService* service);
 };
 
 }  // namespace mirrowen

@@ -40,8 +40,19 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
         << c.localHours << " and " << c.serverTime.timeOfDay().totalHours();
   }
 
+  services->serverTime = DateTime(2020, 1, 1, 13);
+  TimeSpan remaining;
+  EXPECT_TRUE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
+  EXPECT_EQ(remaining, TimeSpan::fromHours(1));
+  const TimeSpan zone = TimeSpan::fromHours(-2);
+  const DateTime start(2026, 5, 1), third = DailyUtil::GetTimeForCycles(&schedule, 2, start, zone);
+  EXPECT_EQ(third, DateTime(2026, 5, 2, 2));
+  EXPECT_EQ(DailyUtil::CalculateCyclesSince(&schedule, start, third, zone), 2);
+  EXPECT_EQ(DailyUtil::CalculateCyclesSince(&schedule, start, third - TimeSpan::fromSeconds(1), zone), 1);
+
   services->sinceRefresh = TimeSpan::fromMinutes(15);
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), -1);
+  EXPECT_FALSE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   schedule.m_refreshType = RefreshType::Manual;
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), 0);
   Injection::DestroyProvider(InjectionContext::Shell);

@@ -1,0 +1,37 @@
+// What the game's timers cost in the one frame of a second that looks at them.
+
+#include <benchmark/benchmark.h>
+
+#include "content/data/settings/TimerDefinitions.h"
+#include "economy/SimpleTimer.h"
+#include "economy/TimersManager.h"
+#include "engine/Clock.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
+
+using namespace mirrowen;
+
+namespace {
+
+// Must stay under 20 µs.
+void thousandTimers(benchmark::State& state) {
+  const Ref<World> world = make<World>();
+  const Ref<SettableClock> clock = make<SettableClock>();
+  Injection::Map<World>(world);
+  Injection::Map<Clock>(clock);
+  const Ref<TimersManager> timers = make<TimersManager>();
+  timers->Initialize();
+  for (int i = 0; i < 1000; ++i) {
+    const Ref<EnergyRechargeTimerDefinition> definition = make<EnergyRechargeTimerDefinition>();
+    definition->m_time = TimeSpan::fromHours(2);
+    timers->StartTimer(*definition);
+  }
+  world->runFrame({});
+  for (auto _ : state) world->runFrame(TimeSpan::fromSeconds(1));
+  timers->UnsubscribeFromEvents();
+  timers->Destroy();
+  Injection::DestroyProvider(InjectionContext::Shell);
+}
+BENCHMARK(thousandTimers);
+
+}  // namespace
