@@ -5,11 +5,12 @@
 #include "board/items/DiscoverySystems.h"
 #include "board/moves/PlaceholderCleanup.h"
 #include "board/moves/PlayerMoveLifecycle.h"
-#include "engine/entities/EntitySystem.h"
+#include "board/view/DecoratorSystems.h"
 
 namespace mirrowen {
 
 void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<GridHighlightDecoratorSystem>(contexts);
   systems.Add<ItemCreationObserverSystem>(contexts);
   systems.Add<DeathSystem>(contexts);
   systems.Add<PlayerMoveCompleteSystem>(contexts);

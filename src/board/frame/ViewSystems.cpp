@@ -1,7 +1,35 @@
 #include "board/frame/SystemGroups.h"
+#include "board/view/AbstractViewEffectObject.h"
+#include "board/view/DecoratorSystems.h"
+#include "board/view/SequenceSystems.h"
+#include "board/view/ViewLifecycleSystems.h"
+#include "board/view/ViewPlaceSystems.h"
 
 namespace mirrowen {
 
-void addView(SystemGroup& /*systems*/, Contexts& /*contexts*/) {}
+void addView(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<ViewLockedBindingSystem>(contexts);
+  systems.Add<ViewEntityCreationSystem>(contexts);
+  systems.Add<ViewCreationSystem>(contexts);
+  systems.Add<ViewFollowSystem>(contexts);
+  addActionSequences(systems, contexts);
+  systems.Add<SequenceViewCreationSystem>(contexts);
+  systems.Add<DecoratorsSystem>();
+  systems.Add<SelectDecoratorSystem>(contexts);
+  systems.Add<ViewEnablingSystem>(contexts);
+  systems.Add<ViewSequencePlaySystem>(contexts);
+  systems.Add<ViewSequenceCompleteCheckSystem>(contexts);
+  systems.Add<ViewSequenceUnlockingSystem>(contexts);
+  systems.Add<EffectViewSystem>(contexts);
+  systems.Add<ViewPositionBindingSystem>(contexts);
+  systems.Add<ViewContainerPositionBindingSystem>(contexts);
+  systems.Add<ViewPositionSystem>(contexts);
+  systems.Add<ViewHandlingLayerBindingSystem>(contexts);
+  systems.Add<ViewFollowHandlingLayerBindingSystem>(contexts);
+  systems.Add<ViewHandlingLayerSystem>(contexts);
+  systems.Add<ViewDeathBindingSystem>(contexts);
+  systems.Add<ViewDepthSystem>(contexts);
+  systems.Add<ViewDeathSystem>(contexts);
+}
 
 }  // namespace mirrowen

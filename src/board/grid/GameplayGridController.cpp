@@ -6,6 +6,9 @@
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/screen/GameplayScreenController.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/GridDecorators.h"
+#include "board/view/SequenceSystems.h"
 #include "engine/ComponentType.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
@@ -16,7 +19,14 @@ namespace mirrowen {
 COMPONENT_TYPE(GridInputHandler, Graphic, ())
 COMPONENT_TYPE(GameplayGridController,
                AnimatedLayerElement,
-               (m_gridLayout, m_inputHandler, m_itemContainer, m_handlingContainer, m_sequenceContainer))
+               (m_gridLayout,
+                m_inputHandler,
+                m_itemContainer,
+                m_handlingContainer,
+                m_sequenceContainer,
+                m_itemWrapper,
+                m_viewSequences,
+                m_gridDecorators))
 
 GameplayGridController::~GameplayGridController() = default;
 

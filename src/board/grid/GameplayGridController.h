@@ -1,10 +1,12 @@
 #pragma once
 
 #include "board/grid/GridHandler.h"
+#include "engine/assets/Template.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
 namespace mirrowen {
 
+class GameplaySceneObject;
 class GameplayScreenController;
 
 // The grid on a board's screen. While it is shown, its board is the one that is played.
@@ -16,6 +18,11 @@ class GameplayGridController final : public AnimatedLayerElement {
   Weak<GridInputHandler> m_inputHandler;
   // What the views of items stand in, those of items in the player's hand, and moves and effects.
   Weak<SceneObject> m_itemContainer, m_handlingContainer, m_sequenceContainer;
+
+  // What every item of the board stands in.
+  TemplateOf<GameplaySceneObject> m_itemWrapper;
+  Weak<ViewSequenceListAsset> m_viewSequences;
+  Weak<GridDecorators> m_gridDecorators;
 
   ~GameplayGridController() override;
 

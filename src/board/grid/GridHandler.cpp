@@ -6,6 +6,8 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/managers/IBoardManager.h"
 #include "board/screen/GameplayScreenController.h"
+#include "board/view/GridDecorators.h"
+#include "board/view/SequenceSystems.h"
 
 namespace mirrowen {
 
@@ -35,6 +37,14 @@ SceneObject* GridHandler::itemContainer() const {
 
 SceneObject* GridHandler::sequenceContainer() const {
   return m_gridController ? m_gridController->m_sequenceContainer.get() : nullptr;
+}
+
+ViewSequenceListAsset* GridHandler::genericSequenceList() const {
+  return m_gridController ? m_gridController->m_viewSequences.get() : nullptr;
+}
+
+GridDecorators* GridHandler::gridDecorators() const {
+  return m_gridController ? m_gridController->m_gridDecorators.get() : nullptr;
 }
 
 GridBuyback* GridHandler::buyback() const { return m_buyback.get(); }

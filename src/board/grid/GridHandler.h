@@ -16,6 +16,8 @@ class GridHandler final : public Object, public IGridHandler {
   GridInputHandler* inputHandler() const override;
   SceneObject* itemContainer() const override;
   SceneObject* sequenceContainer() const override;
+  ViewSequenceListAsset* genericSequenceList() const override;
+  GridDecorators* gridDecorators() const override;
   GridBuyback* buyback() const override;
   GameGrid* grid() const override;
   GameGridGraph* gridGraph() const override;

@@ -30,6 +30,10 @@ class GridHandlerManager final : public IManager, public IGridHandler {
   GridInputHandler* inputHandler() const override { return ask(&IGridHandler::inputHandler); }
   SceneObject* itemContainer() const override { return ask(&IGridHandler::itemContainer); }
   SceneObject* sequenceContainer() const override { return ask(&IGridHandler::sequenceContainer); }
+  ViewSequenceListAsset* genericSequenceList() const override {
+    return ask(&IGridHandler::genericSequenceList);
+  }
+  GridDecorators* gridDecorators() const override { return ask(&IGridHandler::gridDecorators); }
   GridBuyback* buyback() const override { return ask(&IGridHandler::buyback); }
   GameGrid* grid() const override { return ask(&IGridHandler::grid); }
   GameGridGraph* gridGraph() const override { return ask(&IGridHandler::gridGraph); }

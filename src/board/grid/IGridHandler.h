@@ -15,9 +15,11 @@ class GameGridGraph;
 class GameMergeGraph;
 class GameplayGridController;
 class GridBuyback;
+class GridDecorators;
 class GridInputHandler;
 class GridLayoutController;
 class IBoardManager;
+class ViewSequenceListAsset;
 
 // How all code reaches the board on the screen: its cells, its places, the item that was sold last. While no
 // board is open everything is null or false.
@@ -32,6 +34,9 @@ class IGridHandler {
   // What the views of items stand in, and those of moves and effects.
   virtual SceneObject* itemContainer() const = 0;
   virtual SceneObject* sequenceContainer() const = 0;
+  // Which sequence shows which move, and what is drawn on the cells themselves.
+  virtual ViewSequenceListAsset* genericSequenceList() const = 0;
+  virtual GridDecorators* gridDecorators() const = 0;
   virtual GridBuyback* buyback() const = 0;
   virtual GameGrid* grid() const = 0;
   virtual GameGridGraph* gridGraph() const = 0;

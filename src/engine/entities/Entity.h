@@ -114,6 +114,7 @@ class EntityWith : public Entity {
   // Null when the entity lacks it.
   template <class T>
   T* find() const {
+    static_assert(sizeof(T) > 0, "include the component's header");
     return static_cast<ComponentBox<T>*>(component(indexOf<T>()));
   }
   template <class T>

@@ -1,0 +1,71 @@
+#include "board/view/BoardViewTypes.h"
+
+#include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/AbstractViewEffectObject.h"
+#include "board/view/GridDecorators.h"
+#include "board/view/SequenceClips.h"
+#include "board/view/SequenceSystems.h"
+#include "board/view/SimpleSequenceDirector.h"
+
+namespace mirrowen {
+
+std::span<const ComponentType* const> boardViewTypes() {
+  static constexpr const ComponentType* types[] = {
+      &ActivationClip::Type,
+      &AlertDisplayInterpreter::Type,
+      &AnimatorInterpreter::Type,
+      &BonusItemExpiryActionSelector::Type,
+      &BonusItemGenerateActionSelector::Type,
+      &BonusItemUnlockActionSelector::Type,
+      &BoosterCloneSelector::Type,
+      &BoosterInstantTimeSkipSelector::Type,
+      &BoosterSplitSelector::Type,
+      &ChargeTimerInterpreter::Type,
+      &CollectionSelector::Type,
+      &ConsumeBlockerInterpreter::Type,
+      &ConsumeSelector::Type,
+      &DepthClip::Type,
+      &EffectClip::Type,
+      &ExtraCoinGenerateActionSelector::Type,
+      &GameplaySceneObject::Type,
+      &GameplaySceneObjectContent::Type,
+      &GeneratorActionSelector::Type,
+      &GeneratorInventoryInterpreter::Type,
+      &GeneratorKillActionSelector::Type,
+      &GridDecorators::Type,
+      &GridHighlightDecorator::Type,
+      &HighlightObjectClip::Type,
+      &HintInterpreter::Type,
+      &HitNodesSelector::Type,
+      &MatchActionEntitySelector::Type,
+      &MergeCandidateInterpreter::Type,
+      &MergePathInterpreter::Type,
+      &NestedClip::Type,
+      &NodeDistanceDivideSelector::Type,
+      &NodeItemsSelector::Type,
+      &PlaceQueueItemOntoBoardActionSelector::Type,
+      &RecipeIconInterpreter::Type,
+      &ReleaseClip::Type,
+      &ReleasePlaceholderClip::Type,
+      &RemoveBoardItemActionSelector::Type,
+      &RetireBoardItemActionSelector::Type,
+      &ScaleClip::Type,
+      &SelectionGridDecorator::Type,
+      &SequenceSceneObject::Type,
+      &SimpleSequenceDirector::Type,
+      &SpriteChooserInterpreter::Type,
+      &StoryCustomerCollectionSelector::Type,
+      &SwapActionEntitySelector::Type,
+      &TapHintGridDecorator::Type,
+      &TimeSkipEffect::Type,
+      &TimerSkipActionSelector::Type,
+      &TransformArrangeClip::Type,
+      &TransformMoveClip::Type,
+      &TransformSpiralClip::Type,
+      &TurnClip::Type,
+      &ViewSequenceListAsset::Type,
+  };
+  return types;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,281 @@
+#include "board/view/SequenceClips.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/ViewComponents.h"
+#include "board/grid/GameGrid.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/moves/PlaceholderSolver.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/AbstractViewEffectObject.h"
+#include "board/view/SimpleSequenceDirector.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "ui/effects/FlyTargets.h"
+
+namespace engine {
+
+COMPONENT_STRUCT(mirrowen::TransformClipPositionData, m_target, m_position, m_offset)
+
+}  // namespace engine
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AbstractSelectorClip, TimelineClip, (m_selector))
+COMPONENT_TYPE(TransformMoveClip,
+               AbstractSelectorClip,
+               (m_start, m_end, m_ease, m_arcSize, m_forceEndPositionUpdates))
+COMPONENT_TYPE(TransformArrangeClip,
+               AbstractSelectorClip,
+               (m_start, m_origin, m_radius, m_angleOffset, m_ease))
+COMPONENT_TYPE(TransformSpiralClip,
+               AbstractSelectorClip,
+               (m_start, m_origin, m_spinDegrees, m_spinEase, m_distanceEase))
+COMPONENT_TYPE(ScaleClip, AbstractSelectorClip, (m_startScale, m_endScale, m_ease))
+COMPONENT_TYPE(TurnClip, AbstractSelectorClip, (m_startAngle, m_endAngle, m_ease))
+COMPONENT_TYPE(ActivationClip, AbstractSelectorClip, (m_active))
+COMPONENT_TYPE(DepthClip, AbstractSelectorClip, ())
+COMPONENT_TYPE(HighlightObjectClip, AbstractSelectorClip, ())
+COMPONENT_TYPE(EffectClip, AbstractSelectorClip, (m_effectTemplate, m_delay))
+COMPONENT_TYPE(NestedClip,
+               AbstractSelectorClip,
+               (m_sequenceTemplate, m_applySelectionFilter, m_delay, m_useGroupPriorityForDelay))
+COMPONENT_TYPE(ReleaseClip, AbstractSelectorClip, ())
+COMPONENT_TYPE(ReleasePlaceholderClip, AbstractSelectorClip, ())
+
+namespace {
+
+constexpr float pi = 3.14159265f;
+
+const SequenceGroups& groupsOf(const Weak<AbstractSequenceSelector>& selector) {
+  static const SequenceGroups none;
+  return selector ? selector->GetData() : none;
+}
+
+// Whoever follows another is moved by that one.
+void placeAt(const EntityItemData& item, Vector3 position) {
+  if (item.viewEntity && item.entity && !item.entity->has<FollowComponent>()) {
+    item.viewEntity->set<ViewPositionComponent>(position);
+  }
+}
+
+Vector3 positionOf(const GameEntity* item, TransformClipPositionData::Position kind) {
+  if (!item) return {};
+  if (kind == TransformClipPositionData::Position::ViewPosition) {
+    const ViewEntity* view = EntityViewUtility::GetView(*item);
+    const auto* position = view ? view->find<ViewPositionComponent>() : nullptr;
+    return position ? position->position : Vector3{};
+  }
+  const auto* cell = item->find<GridPositionComponent>();
+  return cell ? Vector3{float(cell->position.x), float(cell->position.y), 0} : Vector3{};
+}
+
+// The place of something on the screen, in cells: where things fly to in it, when it says so.
+Vector3 positionOf(const SceneObject* object) {
+  const auto* grid = Injection::Get<IGridHandler>();
+  if (!object || !grid || !grid->gridLayout()) return {};
+  const auto* target = object->findBelow<GenericFlyTargetComponent>(Inactive::Include);
+  const Vector2 cell = grid->gridLayout()->WorldToGrid((target ? target->object() : *object).worldPosition());
+  return {cell.x, cell.y, 0};
+}
+
+}  // namespace
+
+std::vector<EntityItemData> AbstractSelectorClip::items() const {
+  std::vector<EntityItemData> items;
+  for (const SequenceGroupData& group : groupsOf(m_selector)) {
+    items.insert(items.end(), group.items.begin(), group.items.end());
+  }
+  return items;
+}
+
+PlayerMoveEntity* AbstractSelectorClip::ownerEntity() const {
+  const auto* director = object().findAbove<SimpleSequenceDirector>();
+  return director ? director->ownerEntity() : nullptr;
+}
+
+Vector3 TransformClipPositionData::Evaluate(const EntityItemData& item) const {
+  switch (m_target) {
+    case Target::Entity:
+      return positionOf(item.entity.get(), m_position) + m_offset;
+    case Target::TargetEntity:
+      return positionOf(item.target.get(), m_position) + m_offset;
+    case Target::TargetPosition:
+      return item.targetPosition + m_offset;
+    case Target::TargetTransform:
+      return positionOf(item.targetTransform.get()) + m_offset;
+  }
+  return m_offset;
+}
+
+void TransformMoveClip::clipStarted() {
+  m_items.clear();
+  for (const EntityItemData& item : items()) {
+    m_items.push_back({item, m_start.Evaluate(item), m_end.Evaluate(item)});
+  }
+}
+
+void TransformMoveClip::clipUpdated() { show(progress()); }
+
+void TransformMoveClip::show(float at) {
+  const float part = eased(m_ease, at);
+  const Vector3 rise{0, m_arcSize * 4 * part * (1 - part), 0};
+  for (MoveData& moving : m_items) {
+    if (m_forceEndPositionUpdates) moving.end = m_end.Evaluate(moving.item);
+    placeAt(moving.item, moving.start + (moving.end - moving.start) * part + rise);
+  }
+}
+
+void TransformArrangeClip::clipStarted() {
+  m_items.clear();
+  const std::vector<EntityItemData> all = items();
+  if (all.empty()) return;
+  const Vector3 centre = m_origin.Evaluate(all.front());
+  std::vector<Vector3> places;
+  for (size_t i = 0; i < all.size(); ++i) {
+    const float angle = (m_angleOffset + 360 * float(i) / float(all.size())) * pi / 180;
+    places.push_back(centre + Vector3{-std::cos(angle) * m_radius.x, std::sin(angle) * m_radius.y, 0});
+  }
+  const auto distance = [](Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y - b.y); };
+  for (const EntityItemData& item : all) m_items.push_back({item, m_start.Evaluate(item), {}});
+  // Who comes from afar chooses first.
+  std::stable_sort(m_items.begin(), m_items.end(), [&](const auto& a, const auto& b) {
+    return distance(a.start, centre) > distance(b.start, centre);
+  });
+  for (ArrangementData& item : m_items) {
+    const auto nearest = std::min_element(places.begin(), places.end(), [&](Vector3 a, Vector3 b) {
+      return distance(a, item.start) < distance(b, item.start);
+    });
+    item.end = *nearest;
+    places.erase(nearest);
+  }
+}
+
+void TransformArrangeClip::clipUpdated() {
+  const float part = eased(m_ease, progress());
+  for (const ArrangementData& item : m_items) placeAt(item.item, item.start + (item.end - item.start) * part);
+}
+
+void TransformSpiralClip::clipStarted() {
+  m_items.clear();
+  for (const EntityItemData& item : items()) {
+    m_items.push_back({item, m_start.Evaluate(item), m_origin.Evaluate(item)});
+  }
+}
+
+void TransformSpiralClip::clipUpdated() {
+  const float angle = eased(m_spinEase, progress()) * m_spinDegrees * pi / 180;
+  const float left = 1 - eased(m_distanceEase, progress());
+  for (const SpiralData& item : m_items) {
+    const Vector3 way = (item.start - item.origin) * left;
+    placeAt(item.item,
+            item.origin + Vector3{way.x * std::cos(angle) - way.y * std::sin(angle),
+                                  way.x * std::sin(angle) + way.y * std::cos(angle),
+                                  0});
+  }
+}
+
+void ScaleClip::clipUpdated() { show(progress()); }
+
+void ScaleClip::show(float at) const {
+  const Vector3 scale = m_startScale + (m_endScale - m_startScale) * eased(m_ease, at);
+  for (const EntityItemData& item : items()) {
+    if (const auto* shown = item.sceneObject()) shown->object().place.scale = scale;
+  }
+}
+
+void TurnClip::show(float at) const {
+  const float half = (m_startAngle + (m_endAngle - m_startAngle) * eased(m_ease, at)) * pi / 360;
+  for (const EntityItemData& item : items()) {
+    if (const auto* shown = item.sceneObject())
+      shown->object().place.rotation = {0, 0, std::sin(half), std::cos(half)};
+  }
+}
+
+void ActivationClip::apply() const {
+  for (const EntityItemData& item : items()) {
+    if (const auto* shown = item.sceneObject()) shown->object().setActive(m_active);
+  }
+}
+
+void DepthClip::apply(bool above) const {
+  for (const EntityItemData& item : items()) {
+    if (item.viewEntity) item.viewEntity->setFlag<DepthOverrideComponent>(above);
+  }
+}
+
+void EffectClip::clipStarted() {
+  auto* contexts = Injection::Get<Contexts>();
+  PlayerMoveEntity* const move = ownerEntity();
+  float delay = 0;
+  for (const EntityItemData& item : items()) {
+    ViewEntity* effect = contexts->view().CreateEffectEntity(m_effectTemplate, item.viewEntity.get());
+    if (!effect) continue;
+    effect->set<EffectComponent>(delay);
+    effect->set<EffectActionComponent>(move);
+    delay += m_delay;
+  }
+}
+
+void NestedClip::clipStarted() {
+  auto* parent = object().findAbove<SimpleSequenceDirector>();
+  if (!parent || !m_sequenceTemplate) return;
+  if (!m_selector) return play(*parent, nullptr, 0);
+  const bool byPriority = m_useGroupPriorityForDelay && m_selector->ProvidesPrioritisedResult();
+  float delay = 0;
+  for (const SequenceGroupData& group : m_selector->GetData()) {
+    delay = byPriority ? float(group.priority) * m_delay : delay + m_delay;
+    play(*parent, &group, delay);
+  }
+}
+
+void NestedClip::play(SimpleSequenceDirector& parent, const SequenceGroupData* group, float delay) {
+  auto* nested = m_sequenceTemplate.instantiate(parent.object());
+  if (!nested || !parent.ownerEntity()) return;
+  nested->Initialize(*parent.ownerEntity(), m_applySelectionFilter ? group : nullptr);
+  nested->SetSpeed(parent.speed());
+  nested->SetDelay(delay);
+  parent.RegisterNestedInstance(*nested);
+  nested->Play();
+}
+
+void ReleaseClip::clipStarted() {
+  PlayerMoveEntity* const move = ownerEntity();
+  const auto* sequence = object().findAbove<AbstractEntitySceneObject>();
+  ViewEntity* const view = sequence ? sequence->entity() : nullptr;
+  const auto unlock = [&](GameEntity& item) {
+    if (move) item.Unlock(*move);
+    if (view) item.Unlock(*view);
+  };
+  for (const EntityItemData& selected : items()) {
+    if (!selected.entity) continue;
+    GameEntity& item = *selected.entity;
+    unlock(item);
+    if (const auto* leader = item.find<FollowComponent>(); leader && leader->entity) unlock(*leader->entity);
+    if (const auto* followers = item.find<FollowedByComponent>()) {
+      for (GameEntity* follower : followers->entities.entities()) unlock(*follower);
+    }
+  }
+}
+
+void ReleasePlaceholderClip::clipStarted() {
+  auto* solver = Injection::Get<PlaceholderSolver>();
+  PlayerMoveEntity* const move = ownerEntity();
+  if (!solver || !move) return;
+  for (const SequenceGroupData& group : groupsOf(m_selector)) {
+    std::vector<GameEntity*> entities;
+    for (const EntityItemData& item : group.items) {
+      if (item.entity) entities.push_back(item.entity.get());
+    }
+    solver->RemovePlaceholder(*move, entities);
+    solver->RemovePlaceholder(*move, group.nodes);
+  }
+}
+
+}  // namespace mirrowen

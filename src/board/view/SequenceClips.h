@@ -1,0 +1,229 @@
+#pragma once
+
+// What the timelines of moves do with their items. A clip names the selector that finds them; without one it
+// does nothing.
+
+#include <vector>
+
+#include "board/view/SequenceSelectors.h"
+#include "engine/AnimationCurve.h"
+#include "engine/Easing.h"
+#include "engine/assets/Template.h"
+#include "engine/timeline/PlayableDirector.h"
+
+namespace mirrowen {
+
+class AbstractViewEffectObject;
+
+class AbstractSelectorClip : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+  Weak<AbstractSequenceSelector> m_selector;
+
+ protected:
+  std::vector<EntityItemData> items() const;
+  // The move that is being shown.
+  PlayerMoveEntity* ownerEntity() const;
+};
+
+// ---- Where they are
+
+// Where a motion starts or ends.
+struct TransformClipPositionData {
+  enum class Target : int32_t { Entity, TargetEntity, TargetPosition, TargetTransform };
+  enum class Position : int32_t { GridPosition, ViewPosition };
+  Target m_target = Target::Entity;
+  Position m_position = Position::GridPosition;
+  Vector3 m_offset;
+
+  Vector3 Evaluate(const EntityItemData& item) const;
+};
+
+// An item on its way, straight or on a bow.
+class TransformMoveClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  TransformClipPositionData m_start, m_end;
+  Ease m_ease = Ease::InOutSine;
+  // How high the bow rises, in cells.
+  float m_arcSize = 0;
+  // Follows an end that moves.
+  bool m_forceEndPositionUpdates = false;
+
+ protected:
+  void clipStarted() override;
+  void clipUpdated() override;
+
+ private:
+  struct MoveData {
+    EntityItemData item;
+    Vector3 start, end;
+  };
+  void show(float at);
+  std::vector<MoveData> m_items;
+};
+
+// Items take places on an ellipse, each the one that is nearest to it.
+class TransformArrangeClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  TransformClipPositionData m_start, m_origin;
+  Vector2 m_radius{1, 1};
+  float m_angleOffset = 0;  // in degrees; 0 is on the left, and they grow over the top
+  Ease m_ease = Ease::InOutSine;
+
+ protected:
+  void clipStarted() override;
+  void clipUpdated() override;
+
+ private:
+  struct ArrangementData {
+    EntityItemData item;
+    Vector3 start, end;
+  };
+  std::vector<ArrangementData> m_items;
+};
+
+// Items wind themselves into a point.
+class TransformSpiralClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  TransformClipPositionData m_start, m_origin;
+  float m_spinDegrees = 360;  // below 0, clockwise
+  Ease m_spinEase = Ease::InOutSine, m_distanceEase = Ease::InOutSine;
+
+ protected:
+  void clipStarted() override;
+  void clipUpdated() override;
+
+ private:
+  struct SpiralData {
+    EntityItemData item;
+    Vector3 start, origin;
+  };
+  std::vector<SpiralData> m_items;
+};
+
+// ---- How they look
+
+class ScaleClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  Vector3 m_startScale{1, 1, 1}, m_endScale{1, 1, 1};
+  Ease m_ease = Ease::Linear;
+
+ protected:
+  void clipUpdated() override;
+
+ private:
+  void show(float at) const;
+};
+
+// Turned, in degrees.
+class TurnClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  float m_startAngle = 0, m_endAngle = 0;
+  Ease m_ease = Ease::Linear;
+
+ protected:
+  void clipUpdated() override { show(progress()); }
+
+ private:
+  void show(float at) const;
+};
+
+class ActivationClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  bool m_active = true;
+
+ protected:
+  void clipStarted() override { apply(); }
+
+ private:
+  void apply() const;
+};
+
+// Above all other items for as long as it lasts.
+class DepthClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override { apply(true); }
+  void clipEnded() override { apply(false); }
+
+ private:
+  void apply(bool above) const;
+};
+
+// Above the shade of the screen's highlight.
+class HighlightObjectClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
+  void clipEnded() override;
+};
+
+// Plays an effect on each item, one after the other.
+class EffectClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  TemplateOf<AbstractViewEffectObject> m_effectTemplate;
+  float m_delay = 0;  // from one to the next
+
+ protected:
+  void clipStarted() override;
+};
+
+// Plays another sequence for each group of the selector, or once without one.
+class NestedClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  TemplateOf<SimpleSequenceDirector> m_sequenceTemplate;
+  // The other's selectors only find what belongs to its group.
+  bool m_applySelectionFilter = false;
+  float m_delay = 0;  // from one to the next
+  // Groups of the same priority begin together, later ones by as many delays later.
+  bool m_useGroupPriorityForDelay = false;
+
+ protected:
+  void clipStarted() override;
+
+ private:
+  void play(SimpleSequenceDirector& parent, const SequenceGroupData* group, float delay);
+};
+
+// ---- What they bring about
+
+// Lets go of items before the sequence is over: the player may take them.
+class ReleaseClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
+};
+
+// Gives back the cells that were kept free for them.
+class ReleasePlaceholderClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,105 @@
+#include "board/view/SimpleSequenceDirector.h"
+
+#include <algorithm>
+
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "engine/World.h"
+#include "engine/timeline/PlayableDirector.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(SimpleSequenceDirector, Component, (m_playableSequence, m_autoHideSelectors))
+
+PlayerMoveEntity* SimpleSequenceDirector::ownerEntity() const {
+  return static_cast<PlayerMoveEntity*>(m_ownerEntity.get());
+}
+
+void SimpleSequenceDirector::Initialize(PlayerMoveEntity& move, const SequenceGroupData* filter) {
+  m_ownerEntity = &move;
+  m_isFiltered = filter != nullptr;
+  if (filter) m_filter = *filter;
+  m_selectors.clear();
+  for (auto* selector : object().findAllBelow<AbstractSequenceSelector>(Inactive::Include)) {
+    selector->Initialize(*this);
+    m_selectors.push_back(selector);
+  }
+  m_hiddenEntities.clear();
+  for (const Weak<AbstractSequenceSelector>& selector : m_autoHideSelectors) {
+    if (!selector) continue;
+    for (const SequenceGroupData& group : selector->GetData()) {
+      for (const EntityItemData& item : group.items) m_hiddenEntities.push_back(item.entity);
+    }
+  }
+}
+
+bool SimpleSequenceDirector::accepts(const EntityItemData& item) const {
+  return !m_isFiltered ||
+         std::any_of(m_filter.items.begin(), m_filter.items.end(), [&](const auto& accepted) {
+           return accepted.entity == item.entity || accepted.target == item.entity;
+         });
+}
+
+bool SimpleSequenceDirector::accepts(const GameGridNode& node) const {
+  return !m_isFiltered ||
+         std::find(m_filter.nodes.begin(), m_filter.nodes.end(), &node) != m_filter.nodes.end();
+}
+
+void SimpleSequenceDirector::SetDelay(float seconds) { m_delay = std::max(seconds, 0.f); }
+void SimpleSequenceDirector::SetSpeed(float speed) { m_speed = std::max(speed, 0.5f); }
+
+void SimpleSequenceDirector::Play() {
+  m_isActive = true;
+  m_playedAt = world().time.now;
+  setHidden(true);
+  if (!m_playableSequence) return;
+  m_playableSequence->m_speed = m_speed;
+  m_playableSequence->stop();
+  m_playableSequence->setTime(-m_delay * m_speed);
+  m_playableSequence->play();
+}
+
+void SimpleSequenceDirector::Stop() {
+  if (m_playableSequence) m_playableSequence->stop();
+  complete();
+}
+
+// A timeline that waits or repeats itself must not hold the board for ever.
+bool SimpleSequenceDirector::isPlayingSelf() const {
+  if (!m_playableSequence || !m_playableSequence->playing()) return false;
+  const double longest = m_playableSequence->duration() / std::min(m_speed, 1.f) + m_delay + 0.3;
+  return world().time.now - m_playedAt <= longest;
+}
+
+bool SimpleSequenceDirector::isPlaying() const {
+  if (!m_isActive || !object().activeInHierarchy()) return false;
+  return isPlayingSelf() || std::any_of(m_nested.begin(), m_nested.end(), [](const auto& nested) {
+           return nested && nested->isPlaying();
+         });
+}
+
+void SimpleSequenceDirector::lateUpdate() {
+  if (!m_isActive) return;
+  if (m_playableSequence && m_playableSequence->playing() && !isPlayingSelf()) m_playableSequence->stop();
+  if (!isPlaying()) complete();
+}
+
+void SimpleSequenceDirector::complete() {
+  if (!std::exchange(m_isActive, false)) return;
+  setHidden(false);
+  for (const Weak<SimpleSequenceDirector>& nested : std::exchange(m_nested, {})) {
+    if (!nested) continue;
+    nested->Stop();
+    nested->object().destroy();
+  }
+}
+
+void SimpleSequenceDirector::setHidden(bool hidden) const {
+  for (const Weak<GameEntity>& item : m_hiddenEntities) {
+    if (!item || (!hidden && item->has<DeadComponent>())) continue;
+    if (auto* shown = EntityViewUtility::GetSceneObject(*item)) shown->object().setActive(!hidden);
+  }
+}
+
+}  // namespace mirrowen

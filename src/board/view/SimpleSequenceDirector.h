@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "board/view/SequenceSelectors.h"
+
+namespace engine {
+class PlayableDirector;
+}
+
+namespace mirrowen {
+
+// Plays the timeline that shows a move, and hides the items that are to appear in its course until it is
+// over. Its clips may play further sequences; it is only over when these are. Directors stand on pooled
+// objects and play move after move.
+class SimpleSequenceDirector final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<PlayableDirector> m_playableSequence;
+  std::vector<Weak<AbstractSequenceSelector>> m_autoHideSelectors;
+
+  PlayerMoveEntity* ownerEntity() const;
+  float speed() const { return m_speed; }
+
+  // `filter` narrows all selectors down to the items and cells of one group.
+  void Initialize(PlayerMoveEntity& move, const SequenceGroupData* filter = nullptr);
+  bool accepts(const EntityItemData& item) const;
+  bool accepts(const GameGridNode& node) const;
+
+  void SetDelay(float seconds);
+  void SetSpeed(float speed);
+  void Play();
+  void Stop();
+  bool isPlaying() const;
+
+  // Counts as a part of this sequence from now on, and ends with it.
+  void RegisterNestedInstance(SimpleSequenceDirector& nested) { m_nested.push_back(&nested); }
+
+ protected:
+  void lateUpdate() override;
+
+ private:
+  bool isPlayingSelf() const;
+  void setHidden(bool hidden) const;
+  void complete();
+
+  Weak<Object> m_ownerEntity;
+  bool m_isFiltered = false;
+  SequenceGroupData m_filter;
+  std::vector<Weak<AbstractSequenceSelector>> m_selectors;
+  std::vector<Weak<GameEntity>> m_hiddenEntities;
+  std::vector<Weak<SimpleSequenceDirector>> m_nested;
+  float m_delay = 0, m_speed = 1;
+  double m_playedAt = 0;
+  bool m_isActive = false;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,157 @@
+#include "board/view/ViewLifecycleSystems.h"
+
+#include "board/entities/EntityContextDisposeScope.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/ViewComponents.h"
+#include "board/grid/GameplayGridController.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "content/data/gameplay/ViewEntityDefinitions.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+
+namespace mirrowen {
+namespace {
+
+GameMatcher unseenItems() {
+  return GameMatcher()
+      .AnyOf<ViewEntityComponent, ViewTemplateComponent>()
+      .NoneOf<ViewComponent, DeadComponent>();
+}
+
+ViewMatcher unseenViews() {
+  return ViewMatcher()
+      .AllOf<IdComponent, ViewTemplateComponent>()
+      .NoneOf<view::ViewComponent, SequenceTemplateComponent>();
+}
+
+ViewMatcher freeViews() {
+  return ViewMatcher().AllOf<view::ViewComponent>().NoneOf<LockedComponent, DeadComponent>();
+}
+ViewMatcher deadViews() { return ViewMatcher().AllOf<DeadComponent>().NoneOf<LockedComponent>(); }
+
+}  // namespace
+
+ViewLockedBindingSystem::ViewLockedBindingSystem(Contexts& contexts) {
+  const auto& locked = contexts.game().GetGroup(GameMatcher().AllOf<LockedComponent, ViewComponent>());
+  locked.onEntityAdded.add(*this, [](GameEntity& item, const ComponentChange&) {
+    if (ViewEntity* seen = EntityViewUtility::GetView(item)) seen->Lock(item);
+  });
+  locked.onEntityRemoved.add(*this, [](GameEntity& item, const ComponentChange& change) {
+    const auto* lost = change.previous<ViewComponent>();
+    ViewEntity* const seen = lost ? lost->entity.get() : EntityViewUtility::GetView(item);
+    if (seen) seen->Unlock(item);
+  });
+}
+
+ViewEntityCreationSystem::ViewEntityCreationSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.game().GetGroup(unseenItems()));
+  const auto& seen = contexts.game().GetGroup(GameMatcher().AllOf<ViewComponent>());
+  seen.onEntityRemoved.add(*this, [](GameEntity&, const ComponentChange& change) {
+    const auto* lost = change.previous<ViewComponent>();
+    if (!lost || !lost->entity || change.isReplaced() || EntityContextDisposeScope::InScope()) return;
+    lost->entity->Destroy();
+  });
+}
+
+// Items may have come while no board was shown.
+void ViewEntityCreationSystem::OnActivate() {
+  EnqueueItemsForExecution(m_contexts.game().GetGroup(unseenItems()).GetEntities());
+}
+
+bool ViewEntityCreationSystem::Filter(GameEntity& item) { return unseenItems().matches(item); }
+
+void ViewEntityCreationSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (GameEntity* item : items) {
+    const auto* definition = item->find<ViewEntityComponent>();
+    ViewEntity& seen = m_contexts.view().CreateEntity(definition ? definition->viewEntity() : nullptr);
+    seen.set<OwnerComponent>(item);
+    if (const auto* shown = item->find<ViewTemplateComponent>()) {
+      auto look = std::make_unique<ComponentBox<ViewTemplateComponent>>();
+      look->SetDefinition(shown->definition());
+      seen.set(std::move(look));
+    }
+    if (const auto* cell = item->find<GridPositionComponent>()) {
+      seen.set<ViewPositionComponent>(Vector3{float(cell->position.x), float(cell->position.y), 0});
+    }
+    item->add<ViewComponent>(&seen);
+  }
+}
+
+ViewCreationSystem::ViewCreationSystem(Contexts& contexts) {
+  m_collector.watch(contexts.view().GetGroup(unseenViews()));
+  const auto& shown = contexts.view().GetGroup(ViewMatcher().AllOf<view::ViewComponent>());
+  shown.onEntityRemoved.add(*this, [](ViewEntity&, const ComponentChange& change) {
+    const auto* lost = change.previous<view::ViewComponent>();
+    if (lost && lost->sceneObject && !change.isReplaced()) lost->sceneObject->ReturnToPool();
+  });
+}
+
+bool ViewCreationSystem::Filter(ViewEntity& seen) { return unseenViews().matches(seen); }
+
+void ViewCreationSystem::Execute(const std::vector<ViewEntity*>& views) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  GameplayGridController* grid = handler ? handler->gridController() : nullptr;
+  if (!pool || !grid || !grid->m_itemWrapper || !grid->m_itemContainer) return;
+  for (ViewEntity* seen : views) {
+    const Guid look = assetGuid(Ref(seen->get<ViewTemplateComponent>().viewTemplate()));
+    auto* shown =
+        pool->GetPlaceholder<GameplaySceneObject>(look, grid->m_itemWrapper, *grid->m_itemContainer);
+    if (!shown) continue;
+    shown->Link(*seen);
+    shown->SetSize(handler->gridLayout()->tileSize());
+    shown->Reset();
+    shown->object().setActive(false);
+    seen->add<view::ViewComponent>(shown);
+  }
+}
+
+ViewEnablingSystem::ViewEnablingSystem(Contexts& contexts) {
+  m_collector.watch(contexts.view().GetGroup(freeViews()));
+}
+
+bool ViewEnablingSystem::Filter(ViewEntity& seen) { return freeViews().matches(seen); }
+
+void ViewEnablingSystem::Execute(const std::vector<ViewEntity*>& views) {
+  for (const ViewEntity* seen : views) {
+    if (auto* shown = EntityViewUtility::GetSceneObject(seen)) shown->object().setActive(true);
+  }
+}
+
+ViewDeathBindingSystem::ViewDeathBindingSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(
+                        GameMatcher().AllOf<ViewComponent, DeadComponent>().NoneOf<GoalTargetComponent>()),
+                    GroupEvent::AddedOrRemoved);
+}
+
+bool ViewDeathBindingSystem::Filter(GameEntity& item) {
+  return item.isEnabled() && EntityViewUtility::GetView(item) != nullptr;
+}
+
+void ViewDeathBindingSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (const GameEntity* item : items) {
+    EntityViewUtility::GetView(*item)->setFlag<DeadComponent>(item->has<DeadComponent>());
+  }
+}
+
+ViewDeathSystem::ViewDeathSystem(Contexts& contexts) {
+  m_collector.watch(contexts.view().GetGroup(deadViews()));
+}
+
+bool ViewDeathSystem::Filter(ViewEntity& seen) { return deadViews().matches(seen); }
+
+void ViewDeathSystem::Execute(const std::vector<ViewEntity*>& views) {
+  for (ViewEntity* seen : views) {
+    const auto* owner = seen->find<OwnerComponent>();
+    const GameEntity* item = owner ? owner->entity.get() : nullptr;
+    // One that still acts is seen until it has.
+    if (item && item->has<TriggerComponent>()) continue;
+    const auto* powerup = item ? item->find<PowerupComponent>() : nullptr;
+    if (!powerup || !powerup->triggerOnDeath()) seen->Destroy();
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,67 @@
+#pragma once
+
+// From an item to what the player sees of it, and back: each item gets a view entity, and that an object from
+// the pool. A view lives as long as its item, and stays for as long as that is locked.
+
+#include "board/entities/Contexts.h"
+#include "engine/entities/EntitySystem.h"
+
+namespace mirrowen {
+
+// The view of an item is locked, by the item, exactly while the item is.
+class ViewLockedBindingSystem final : public System {
+ public:
+  explicit ViewLockedBindingSystem(Contexts& contexts);
+};
+
+class ViewEntityCreationSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit ViewEntityCreationSystem(Contexts& contexts);
+
+ private:
+  void OnActivate() override;
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+
+  Contexts& m_contexts;
+};
+
+class ViewCreationSystem final : public ReactiveSystem<ViewEntity> {
+ public:
+  explicit ViewCreationSystem(Contexts& contexts);
+
+ private:
+  bool Filter(ViewEntity& view) override;
+  void Execute(const std::vector<ViewEntity*>& views) override;
+};
+
+// Objects come hidden from the pool, and appear as soon as nothing holds their view.
+class ViewEnablingSystem final : public ReactiveSystem<ViewEntity> {
+ public:
+  explicit ViewEnablingSystem(Contexts& contexts);
+
+ private:
+  bool Filter(ViewEntity& view) override;
+  void Execute(const std::vector<ViewEntity*>& views) override;
+};
+
+// The view of a dead item dies with it; what an order takes is seen until that is over.
+class ViewDeathBindingSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit ViewDeathBindingSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+};
+
+class ViewDeathSystem final : public ReactiveSystem<ViewEntity> {
+ public:
+  explicit ViewDeathSystem(Contexts& contexts);
+
+ private:
+  bool Filter(ViewEntity& view) override;
+  void Execute(const std::vector<ViewEntity*>& views) override;
+};
+
+}  // namespace mirrowen
