@@ -14,6 +14,7 @@
 #include "save/upgrades/ModelMigrations.h"
 #include "services/IServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
@@ -105,6 +106,9 @@ void ModelManager::OnModuleChange() {
 void ModelManager::OnApplicationPause() {
   saveQueued();
   performSaveLocal(modelsFor(ModelPersistenceFrequencies::OnQuit));
+  if (!FeatureModel::IsFeatureActive(GameFeature::ANRInvestigations_OnPause_DisableCloudSave)) {
+    CloudSave(CloudSavePriority::Important);
+  }
 }
 
 void ModelManager::Reset() {

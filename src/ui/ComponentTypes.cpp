@@ -11,6 +11,7 @@
 #include "ui/highlight/MoravelUIHighlightController.h"
 #include "ui/input/InputGuards.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -22,6 +23,8 @@ std::span<const ComponentType* const> uiTypes() {
       &BaseHighlight::Type,
       &BaseHighlightLayout::Type,
       &BaseLayerElement::Type,
+      &DefaultErrorPopup::Type,
+      &DefaultSoundsPopupBase::Type,
       &GreyOut::Type,
       &HighlightCanvasSettings::Type,
       &HighlightTarget::Type,

@@ -4,45 +4,73 @@
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelSettings.h"
 #include "save/ModelManager.h"
 #include "save/SavedModels.h"
+#include "services/IAuthenticationService.h"
 #include "services/StorageServiceSaveResponse.h"
+#include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderEngine.h"
+#include "shell/IMetaReloader.h"
+#include "state/environment/EnvironmentModel.h"
+#include "state/features/FeatureModel.h"
 #include "support/Services.h"
 
 namespace mirrowen {
 
 // One run of the game as far as saves are concerned: the next one in the same folder finds what this one
-// left. Changes are written after a second, at the latest after five.
+// left. Changes are written after a second, at the latest after five. Games with the same backend file can
+// share an account.
 class SavedGame {
  public:
-  explicit SavedGame(const std::filesystem::path& folder) : services(folder) {
+  explicit SavedGame(const std::filesystem::path& folder, const std::filesystem::path& backendFile = {})
+      : services(folder) {
+    if (!backendFile.empty()) backend = &services.add<ProviderBackend>(backendFile, Json::object());
     services.add<ProviderEngine>();
     services.manager->Initialize({});
     Injection::Map<Clock>(services.clock);
+    Injection::Map<ServiceManager>(services.manager);
     Injection::Map<IServiceManager>(services.manager);
+    Injection::Map<IMetaReloader>(m_reloader);
+    Injection::Map<FeatureModel>(make<FeatureModel>());
     const auto settings = make<SaveSystemSettings>();
     settings->m_saveBufferTimeInMS = 1000;
     settings->m_maxSaveBufferTimeInMS = 5000;
     CMSService::Initialize();
     CMS::settings()->m_saveSystemSettings = settings;
     MakeSavedModels(*models);
+    if (backend) signIn();
   }
   ~SavedGame() {
     models->setEnableSaving(false);
+    services.manager->worker().finish();
     Injection::DestroyProvider(InjectionContext::Shell);
     CMSService::Dispose();
   }
 
-  // As the game does before it shows anything.
+  // As the game does before it shows the town.
   void load() {
-    models->VerifySave();
-    services.manager->worker().finish();
+    if (models->pendingCloudSaveCommit()) {
+      models->setEnableSaving(true);
+      models->ApplyCloudLoadedModels();
+      models->ForceSave(true);
+      services.runFrames(10);
+    }
+    const auto verified = models->VerifySave();
+    services.runFrames();
     const Async<> loading = models->Load();
-    services.manager->worker().finish();
+    services.runFrames();
     const Async<> migrating = models->MigrateModels();
-    services.manager->worker().finish();
+    services.runFrames();
     models->setEnableSaving(true);
+  }
+  // The town is built anew, if somebody has asked for it.
+  bool reload() {
+    if (!std::exchange(m_reloader->isAsked, false)) return false;
+    models->setEnableSaving(false);
+    models->Reset();
+    load();
+    return true;
   }
   // Frames without a change.
   void wait(double seconds) {
@@ -50,11 +78,29 @@ class SavedGame {
       services.clock->advance(TimeSpan::fromSeconds(0.1));
       models->Update();
     }
-    services.manager->worker().finish();
+    services.runFrames();
   }
 
   Services services;
+  ProviderBackend* backend = nullptr;
   const Ref<ModelManager> models = make<ModelManager>();
+
+ private:
+  struct Reloader final : Object, IMetaReloader {
+    void TryReload() override { isAsked = true; }
+    bool isAsked = false;
+  };
+
+  void signIn() {
+    // All devices of a test belong to one player.
+    services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, std::string("player"));
+    services.manager->aggregates.authentication.SetEnvironment(EnvironmentModel(
+        Json::parse(R"([{ "m_environmentId": "prod", "m_backendTitleId": "TITLE" }])"), MoravelSettings()));
+    services.finish(
+        IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::Default, true}));
+  }
+
+  const Ref<Reloader> m_reloader = make<Reloader>();
 };
 
 }  // namespace mirrowen

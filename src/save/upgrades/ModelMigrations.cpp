@@ -73,7 +73,7 @@ static void addStarterOffers(const PlayerModelDto& player, RegistryObjects& offe
 bool MigrateLoadedModels(const std::vector<Ref<IPersistentModel>>& models) {
   auto* player = find<PlayerModel>(models);
   auto* registry = find<RegistryModel>(models);
-  const auto* saved = player ? dynamic_cast<const PlayerModelDto*>(player->loadedRecord()) : nullptr;
+  const auto* saved = player ? dynamic_cast<const PlayerModelDto*>(player->loadedRecord().get()) : nullptr;
   if (!registry || !saved || !isOlder(player->LoadedDataVersion(), "0.44.0")) return false;
 
   const auto moved = make<RegistryModelDto>();

@@ -34,12 +34,12 @@ class IPersistentModel : public AbstractModel {
   // The version of the game that wrote what was loaded.
   const std::string& LoadedDataVersion() const { return m_loadedDataVersion; }
   // That record itself, for whoever moves progress from one model to another; null when all that is done.
-  const Object* loadedRecord() const { return m_loadedRecord.get(); }
+  const Ref<VeskItem>& loadedRecord() const { return m_loadedRecord; }
   void ForgetLoadedRecord() { m_loadedRecord.reset(); }
 
  protected:
   std::string m_loadedDataVersion;
-  Ref<const Object> m_loadedRecord;
+  Ref<VeskItem> m_loadedRecord;
 
  private:
   bool m_isLoaded = false;

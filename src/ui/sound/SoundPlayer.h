@@ -11,6 +11,9 @@ class SoundPlayer : public Object {
   virtual void PlayMergeSound(float pitch) = 0;
   virtual void PlayRecipeSound() = 0;
   virtual void PlayGenerateSound() = 0;
+  virtual void PlayWindowOpen() {}
+  virtual void PlayWindowClosed() {}
+  virtual void PlayButtonClick() {}
 };
 
 }  // namespace mirrowen

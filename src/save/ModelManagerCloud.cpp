@@ -1,0 +1,240 @@
+#include <algorithm>
+
+#include "engine/Clock.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/CloudSaveMetadataModel.h"
+#include "save/ModelManager.h"
+#include "save/SupportCase.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/player/PlayerModel.h"
+#include "services/IAuthenticationService.h"
+#include "services/ServiceManager.h"
+#include "shell/IMetaReloader.h"
+
+// What ModelManager does with the copies of models in the cloud.
+
+namespace mirrowen {
+
+static CloudSaveMetadata& metadataOf(IPersistentModel& model) {
+  return dynamic_cast<ICloudPersistentModel&>(model).cloudMetadata();
+}
+
+static std::string currentAccount() {
+  const auto* authentication = IServiceManager::Find<IAuthenticationService>();
+  const User* user = authentication ? authentication->GetLoggedInUser() : nullptr;
+  return user ? user->providerId : std::string();
+}
+
+// Drawn once for each installation. It is no secret, unlike the id that the device signs in with.
+static std::string thisDevice() {
+  auto* services = Injection::Get<ServiceManager>();
+  if (!services) return {};
+  ProviderStorage& storage = services->storage().GetStorage("Saves");
+  if (storage.GetString("Installation").empty()) {
+    storage.Set("Installation", Guid::unique().toString());
+    storage.Save();
+  }
+  return storage.GetString("Installation");
+}
+
+ModelManager::Models ModelManager::cloudModels() const {
+  Models models;
+  for (const Ref<IPersistentModel>& model : m_allModels) {
+    if (dynamic_cast<ICloudPersistentModel*>(model.get())) models.push_back(model);
+  }
+  return models;
+}
+
+bool ModelManager::CloudSave(CloudSavePriority priority, const Object* owner, CloudSaveDelegate done) {
+  if (!enableCloudSaving || m_isCloudSaving || m_isCloudLoading || accountDecisions.retainCount() > 0) {
+    return false;
+  }
+  const DateTime now = Injection::Get<Clock>()->utcNow();
+  if (priority == CloudSavePriority::Low && m_lastCloudSaveTime &&
+      now - *m_lastCloudSaveTime < TimeSpan::fromSeconds(30)) {
+    return false;
+  }
+  m_cloudSaveCaller = {owner != nullptr, owner, std::move(done)};
+  m_lastCloudSaveTime = now;
+  const std::string account = currentAccount();
+  if (m_cloudSaveState == CloudSaveState::HasConflicts || account.empty() || account != m_checkedAccount) {
+    cloudSaveUnlessRemoteIsNewer();
+  } else {
+    cloudSaveOverwrite(priority == CloudSavePriority::Critical);
+  }
+  return true;
+}
+
+void ModelManager::cloudSaveUnlessRemoteIsNewer() {
+  m_isCloudSaving = true;
+  m_cloudSaveState = CloudSaveState::LoadingToCheckConflicts;
+  CloudLoadAllModels()->OnComplete(
+      *this, [this](const ServiceRequest<CloudModels>& copies) { checkConflicts(copies); });
+}
+
+Request<CloudModels> ModelManager::CloudLoadAllModels() {
+  auto* storage = IServiceManager::Find<ICloudModelStorageService>();
+  m_loadedCopies.clear();
+  if (!storage) return failedRequest<CloudModels>(FrameworkError::NotSupported);
+  CloudModels staging;
+  for (const Registration& registration : m_registrations) {
+    if (registration.staging) staging.push_back(registration.staging);
+  }
+  m_isCloudLoading = true;
+  Request<CloudModels> request = storage->LoadModelsCloud(staging);
+  request->OnComplete(*this, [this](const ServiceRequest<CloudModels>& copies) {
+    m_isCloudLoading = false;
+    if (copies.isSuccess()) m_loadedCopies = copies.GetResponseData();
+  });
+  return request;
+}
+
+void ModelManager::checkConflicts(const ServiceRequest<CloudModels>& copies) {
+  m_isCloudSaving = false;
+  m_conflicts.clear();
+  if (!copies.isSuccess()) {
+    Log::MessageRelease("Unable to load cloud models to attempt overwriting it.  Aborting save: " +
+                        copies.error().ToString());
+    m_cloudSaveState = CloudSaveState::None;
+    return tellCloudSave({}, copies.error());
+  }
+  for (const Ref<IPersistentModel>& copy : copies.GetResponseData()) {
+    const CloudSaveMetadata& remote = metadataOf(*copy);
+    for (const Ref<IPersistentModel>& model : cloudModels()) {
+      if (model->name() != copy->name()) continue;
+      const CloudSaveMetadata& local = metadataOf(*model);
+      const CloudSaveResult result{
+          remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
+          remote.forceRemoteLoad(),
+          !remote.lastSavedDeviceId().empty() && remote.lastSavedDeviceId() != thisDevice(),
+          copy,
+          model};
+      if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId) {
+        m_conflicts.push_back(result);
+      }
+    }
+  }
+  if (m_conflicts.empty()) {
+    m_checkedAccount = currentAccount();
+    return cloudSaveOverwrite(true);
+  }
+  m_checkedAccount.clear();
+  m_cloudSaveState = CloudSaveState::HasConflicts;
+  tellCloudSave(m_conflicts, {FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal, {}, 0, {}});
+}
+
+bool ModelManager::hasCloudChanges() const {
+  return std::ranges::any_of(cloudModels(), [](const auto& model) {
+    return model->HasChanges(ModelChangeObserverKeys::RemoteStorage);
+  });
+}
+
+// Neither an empty player nor one who has lost the board may replace a good copy.
+bool ModelManager::mayUpload() const {
+  const auto* player = find<PlayerModel>();
+  const auto* gameplay = find<GameplayModel>();
+  return (!player || player->IsLoaded()) && (!gameplay || gameplay->IsLoaded()) && isBoardSound();
+}
+
+void ModelManager::cloudSaveOverwrite(bool forceSave) {
+  auto* storage = IServiceManager::Find<ICloudModelStorageService>();
+  if (m_isCloudLoading || !mayUpload() || !storage) {
+    m_cloudSaveState = CloudSaveState::None;
+    return tellCloudSave({}, {FrameworkError::CloudSerialization_SerializationFailed, {}, 0, {}});
+  }
+  m_isCloudSaving = true;
+  m_cloudSaveState = CloudSaveState::Saving;
+  CloudModels upload;
+  if (forceSave || hasCloudChanges()) upload = cloudModels();
+  for (const Ref<IPersistentModel>& model : upload) {
+    CloudSaveMetadata& metadata = metadataOf(*model);
+    metadata.setCloudSaveSequenceNumber(metadata.cloudSaveSequenceNumber() + 1);
+    metadata.setLastSavedDeviceId(thisDevice());
+    metadata.setForceRemoteLoad(false);
+    metadata.lastSavedDateTime = Injection::Get<Clock>()->utcNow();
+  }
+  const Request<bool> request = storage->SaveModelsCloud(upload);
+  for (const Ref<IPersistentModel>& model : upload)
+    model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
+  request->OnComplete(*this, [this, upload](const ServiceRequest<bool>& saved) {
+    if (saved.isError()) {
+      for (const Ref<IPersistentModel>& model : upload) model->RegisterChange();
+    }
+    finishCloudSave(saved.error());
+  });
+}
+
+void ModelManager::finishCloudSave(const ServiceError& error) {
+  m_isCloudSaving = false;
+  m_cloudSaveState = CloudSaveState::None;
+  performSaveLocal(m_allModels);
+  tellCloudSave({}, error);
+}
+
+// Who heard of a conflict hears again when that is over.
+void ModelManager::tellCloudSave(std::vector<CloudSaveResult> results, const ServiceError& error) {
+  const CloudSaveCaller caller = m_cloudSaveCaller;
+  if (results.empty()) m_cloudSaveCaller = {};
+  if (caller.done && (!caller.hasOwner || caller.owner)) caller.done({std::move(results), error});
+}
+
+static void tellSupport(const std::string& reason, const char* otherwise) {
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+  if (!bus) return;
+  GameEvents::SupportCase event;
+  event.name = reason.empty() ? otherwise : reason;
+  bus->Dispatch(event);
+}
+
+void ModelManager::CommitCloudLoadedModels(const std::string& reason) {
+  m_pendingCloudSaveCommit = true;
+  enableCloudSaving = false;
+  tellSupport(reason, "CloudLoad_ForcedCloudSupport");
+  if (IMetaReloader* reloader = Injection::Get<IMetaReloader>()) reloader->TryReload();
+}
+
+void ModelManager::ApplyCloudLoadedModels() {
+  commitLoadedCopies();
+  m_loadedCopies.clear();
+  m_checkedAccount = currentAccount();
+  cloudSaveOverwrite(true);
+  m_pendingCloudSaveCommit = false;
+}
+
+void ModelManager::CommitCloudLoadedModelsNoMetaReload() { commitLoadedCopies(); }
+
+void ModelManager::commitLoadedCopies() {
+  for (const Ref<IPersistentModel>& copy : m_loadedCopies) commit(*copy);
+  m_conflicts.clear();
+  m_cloudSaveState = CloudSaveState::None;
+}
+
+void ModelManager::commit(IPersistentModel& copy) {
+  auto* gameplay = dynamic_cast<GameplayModel*>(&copy);
+  if (gameplay && !gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
+    return Log::Error(
+        "Attempted to reset Gameplay model to default in CommitCloudLoadedModel.  How did this happen?");
+  }
+  for (const Ref<IPersistentModel>& model : cloudModels()) {
+    if (model->name() != copy.name() || !copy.loadedRecord()) continue;
+    const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(copy.loadedRecord());
+    wrapper->m_version = copy.LoadedDataVersion();
+    model->LoadFromDto(*wrapper);
+    metadataOf(*model).setForceRemoteLoad(false);
+  }
+}
+
+void ModelManager::ChooseLocalModelsOverCloud(const std::string& reason) {
+  tellSupport(reason, "CloudLoad_ForcedLocalBetter");
+  Log::MessageRelease("Choosing local models over cloud");
+  m_loadedCopies.clear();
+  m_conflicts.clear();
+  m_cloudSaveState = CloudSaveState::None;
+  m_checkedAccount = currentAccount();
+  cloudSaveOverwrite(true);
+  m_pendingCloudSaveCommit = false;
+}
+
+}  // namespace mirrowen
