@@ -1,12 +1,14 @@
 #include "engine/draw/Painter.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <tuple>
 
 #include "engine/draw/Blur.h"
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/Path.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Shape.h"
@@ -57,10 +59,13 @@ Pixel premultiplied(const Color& color, float alpha) {
   return uint32_t(255 * a + 0.5f) << 24 | times(color.r) << 16 | times(color.g) << 8 | times(color.b);
 }
 
-struct Fill {
-  Shape shape;
+// The colours of a shape from its first row to its last.
+struct Shades {
   Pixel top, bottom;
   int from, height;
+
+  bool clear() const { return top >> 24 == 0 && bottom >> 24 == 0; }
+  bool opaque() const { return top >> 24 == 255 && bottom >> 24 == 255; }
 
   // The colour of a row, in a pattern of four pixels that hides the steps between neighbouring shades.
   pixels::Four at(int y) const {
@@ -77,6 +82,16 @@ struct Fill {
     }
     return color;
   }
+};
+
+struct Fill {
+  Shape shape;
+  Shades shades;
+};
+
+struct PathFill {
+  Path path;
+  Shades shades;
 };
 
 // The blurred mask of a rounded rectangle; its middle row and column stand for all between the corners.
@@ -135,7 +150,7 @@ struct Text {
 };
 
 struct Step {
-  enum Kind : uint8_t { FillStep, ShadowStep, StillStep, MovingStep, TextStep } kind;
+  enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep } kind;
   int mask;
   uint32_t index;
   RectInt bounds;
@@ -172,25 +187,30 @@ struct Painter::Drawing {
   std::vector<Mask> masks;
   std::vector<Step> steps;
   std::vector<Fill> fills;
+  std::vector<PathFill> paths;
   std::vector<Shadow> shadows;
   std::vector<Still> stills;
   std::vector<Moving> movings;
   std::vector<Text> texts;
   std::vector<PaintedGlyph> glyphs;
 
-  int pixelsToScale = 0;
+  int pixelsToScale = 0, pixelsToDraw = 0;
   std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
   // What lay under the masks that are being drawn.
   std::vector<std::vector<Pixel>> saved;
 
   void start(Surface& surface, Pixel color);
+  // `side` tells where a tile lies of something opaque.
+  using SideOf = std::function<Path::Side(const RectInt&)>;
   void add(Step::Kind kind,
            size_t index,
            const RectInt& bounds,
            const Fingerprint& print,
-           const Shape* opaque = nullptr);
+           const SideOf& side = nullptr);
+  Shades shades(const Paint& paint, const RectInt& bounds) const;
   void addMask(Clip& clip, const Shape& shape, bool outside);
   void addFill(const Shape& shape, const Paint& paint);
+  void addPath(Path path, const Paint& paint);
   void addMoving(uint64_t id,
                  Ref<const Surface> from,
                  const Affine& toPicture,
@@ -203,6 +223,7 @@ struct Painter::Drawing {
   void draw(Tile& tile, const std::vector<uint64_t>& prints);
   void changeMask(const RectInt& area, std::vector<int>& open, int mask);
   void draw(const Fill& fill, const RectInt& area);
+  void draw(const PathFill& fill, const RectInt& area);
   void draw(const Shadow& shadow, const RectInt& area);
   void draw(const Still& still, const RectInt& area);
   void draw(const Moving& moving, const RectInt& area);
@@ -238,12 +259,23 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
   clips.assign(1, {{0, 0, width, height}, -1});
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
   pixelsToScale = 200'000;
+  pixelsToDraw = 1'000'000;
+}
+
+bool Painter::hasTimeFor(int pixels) {
+  int& left = m_drawing->pixelsToDraw;
+  if (left <= 0) return false;
+  left -= pixels;
+  return true;
 }
 
 void Painter::setPlacement(const Affine& placement, float alpha) {
   m_drawing->placement = placement;
   m_drawing->alpha = alpha;
 }
+
+const Affine& Painter::placement() const { return m_drawing->placement; }
+float Painter::alpha() const { return m_drawing->alpha; }
 
 void Painter::Drawing::addMask(Clip& clip, const Shape& shape, bool outside) {
   Fingerprint print;
@@ -273,8 +305,12 @@ void Painter::clipSlice(Vector2 center, float from, float turns) {
 
 void Painter::unclip() { m_drawing->clips.pop_back(); }
 
+static Path::Side sideOf(const Shape& shape, const RectInt& area) {
+  return shape.covers(area) ? Path::Side::Inside : Path::Side::Across;
+}
+
 void Painter::Drawing::add(
-    Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print, const Shape* opaque) {
+    Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print, const SideOf& side) {
   const Clip& clip = clips.back();
   const RectInt seen = intersection(bounds, clip.limits);
   if (seen.width == 0 || seen.height == 0) return;
@@ -293,26 +329,54 @@ void Painter::Drawing::add(
         hidden |= masks[size_t(m)].hides(tile.area);
       }
       if (hidden) continue;
-      if (opaque && !masked && isInside(tile.area, seen) && opaque->covers(tile.area)) {
-        tile.steps.clear();
-        tile.covered = true;
+      const bool whole = !masked && isInside(tile.area, seen);
+      if (side && (whole || kind == Step::PathStep)) {
+        const Path::Side where = side(tile.area);
+        if (where == Path::Side::Outside) continue;
+        if (where == Path::Side::Inside && whole) {
+          tile.steps.clear();
+          tile.covered = true;
+        }
       }
       tile.steps.push_back(step);
     }
   }
 }
 
+Shades Painter::Drawing::shades(const Paint& paint, const RectInt& bounds) const {
+  return {premultiplied(paint.top, alpha), premultiplied(paint.bottom, alpha), bounds.y, bounds.height};
+}
+
 void Painter::Drawing::addFill(const Shape& shape, const Paint& paint) {
   const RectInt bounds = shape.bounds();
-  const Fill fill{
-      shape, premultiplied(paint.top, alpha), premultiplied(paint.bottom, alpha), bounds.y, bounds.height};
-  if (fill.top >> 24 == 0 && fill.bottom >> 24 == 0) return;
+  const Fill fill{shape, shades(paint, bounds)};
+  if (fill.shades.clear()) return;
   Fingerprint print;
   mix(print, shape);
-  print.add(uint64_t(fill.top) << 32 | fill.bottom);
+  print.add(uint64_t(fill.shades.top) << 32 | fill.shades.bottom);
   fills.push_back(fill);
-  const bool opaque = fill.top >> 24 == 255 && fill.bottom >> 24 == 255;
-  add(Step::FillStep, fills.size() - 1, bounds, print, opaque ? &shape : nullptr);
+  const auto side = [&shape](const RectInt& area) { return sideOf(shape, area); };
+  add(Step::FillStep, fills.size() - 1, bounds, print, fill.shades.opaque() ? side : SideOf());
+}
+
+void Painter::Drawing::addPath(Path path, const Paint& paint) {
+  const RectInt bounds = path.bounds();
+  const Shades colors = shades(paint, bounds);
+  if (bounds.width == 0 || colors.clear()) return;
+  Fingerprint print;
+  for (const Vector2 point : path.points()) {
+    print.add(point.x);
+    print.add(point.y);
+  }
+  print.add(uint64_t(colors.top) << 32 | colors.bottom);
+  paths.push_back({std::move(path), colors});
+  // Small ones lie in few tiles, all of them near their edge.
+  const bool large = bounds.width > 2 * tileWidth || bounds.height > 2 * tileHeight;
+  const auto side = [this, opaque = colors.opaque()](const RectInt& area) {
+    const Path::Side where = paths.back().path.side(area);
+    return opaque || where == Path::Side::Outside ? where : Path::Side::Across;
+  };
+  add(Step::PathStep, paths.size() - 1, bounds, print, large ? side : SideOf());
 }
 
 void Painter::fill(Rect where, const Paint& paint, float radius) {
@@ -335,6 +399,18 @@ void Painter::line(Vector2 from, Vector2 to, float width, const Paint& paint) {
       m_drawing->placement * Affine::move(from.x, from.y) * Affine::turn(std::atan2(way.y, way.x));
   m_drawing->addFill(Shape::rounded(along, {-width / 2, -width / 2, length + width, width}, width / 2),
                      paint);
+}
+
+void Painter::polygon(std::span<const Vector2> points, const Paint& paint, float radius) {
+  m_drawing->addPath(Path::polygon(m_drawing->placement, points, radius), paint);
+}
+
+void Painter::curve(std::span<const Vector2> points, const Paint& paint) {
+  m_drawing->addPath(Path::curve(m_drawing->placement, points), paint);
+}
+
+void Painter::oval(Rect where, const Paint& paint) {
+  m_drawing->addPath(Path::oval(m_drawing->placement, where), paint);
 }
 
 const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius, int blurred) {
@@ -418,7 +494,8 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
       const Shape frame = Shape::rounded(m, where, 0);
       const bool opaque = factor == ~Pixel(0) && sprite->opaque();
       d.stills.push_back({std::move(sprite), bounds.x, bounds.y, factor});
-      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? &frame : nullptr);
+      const auto side = [&frame](const RectInt& area) { return sideOf(frame, area); };
+      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? side : Drawing::SideOf());
       return;
     }
   }
@@ -551,6 +628,7 @@ RectInt Painter::end() {
   d.masks.clear();
   d.steps.clear();
   d.fills.clear();
+  d.paths.clear();
   d.shadows.clear();
   d.stills.clear();
   d.movings.clear();
@@ -598,6 +676,9 @@ void Painter::Drawing::draw(Tile& tile, const std::vector<uint64_t>& prints) {
     switch (step.kind) {
       case Step::FillStep:
         draw(fills[step.index], area);
+        break;
+      case Step::PathStep:
+        draw(paths[step.index], area);
         break;
       case Step::ShadowStep:
         draw(shadows[step.index], area);
@@ -662,12 +743,21 @@ void Painter::Drawing::draw(const Fill& fill, const RectInt& area) {
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
     // The pattern stays where it is on the screen, so a shape that moves does not flicker.
-    const pixels::Four color = continued(fill.at(y), area.x);
+    const pixels::Four color = continued(fill.shades.at(y), area.x);
     const auto [from, to] = fill.shape.cover(area.x, y, area.width, cover);
     Pixel* row = target->row(y) + area.x;
     pixels::blendCovered(row, cover, color, from);
     pixels::blendColor(row + from, continued(color, from), to - from);
     pixels::blendCovered(row + to, cover + to, continued(color, to), area.width - to);
+  }
+}
+
+void Painter::Drawing::draw(const PathFill& fill, const RectInt& area) {
+  uint8_t cover[tileWidth * tileHeight];
+  fill.path.cover(area, cover, tileWidth);
+  for (int y = 0; y < area.height; ++y) {
+    const pixels::Four color = continued(fill.shades.at(area.y + y), area.x);
+    pixels::blendCovered(target->row(area.y + y) + area.x, cover + y * tileWidth, color, area.width);
   }
 }
 

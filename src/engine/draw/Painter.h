@@ -54,6 +54,8 @@ class Painter {
 
   // Where the coordinates of the following calls lie on the surface, and how solid they draw.
   void setPlacement(const Affine& placement, float alpha = 1);
+  const Affine& placement() const;
+  float alpha() const;
 
   // Limits what follows to the inside of a rectangle, or with `outside` to all but it; clips add up until
   // undone.
@@ -68,6 +70,11 @@ class Painter {
   // A part of a ring with round ends; the radius reaches its middle.
   void arc(Vector2 center, float radius, float width, float from, float turns, const Paint& paint);
   void line(Vector2 from, Vector2 to, float width, const Paint& paint);
+  // Each corner is cut off `radius` before its tip, at most half a side, and bent round.
+  void polygon(std::span<const Vector2> points, const Paint& paint, float radius = 0);
+  // A closed curve that goes smoothly through every point.
+  void curve(std::span<const Vector2> points, const Paint& paint);
+  void oval(Rect where, const Paint& paint);
   // The soft shadow of a rounded rectangle, reaching `blur` beyond it.
   void shadow(Rect where, float radius, float blur, Color color);
 
@@ -77,6 +84,9 @@ class Painter {
   void nineSlice(const Picture& picture, Rect where, Vector4 border, float scale, Color tint = {1, 1, 1, 1});
 
   void text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look);
+
+  // True when this frame still has the time to draw a picture of so many pixels for later use.
+  bool hasTimeFor(int pixels);
 
  private:
   struct Drawing;

@@ -108,6 +108,48 @@ TEST(Painter, letsShadowsFadeOut) {
   for (int x = 0; x < 100; ++x) EXPECT_EQ(light(x), light(199 - x)) << x;
 }
 
+// All the cover that black paint leaves on white, in pixels.
+double inked(const Surface& surface) {
+  double sum = 0;
+  for (int y = 0; y < surface.height(); ++y) {
+    for (int x = 0; x < surface.width(); ++x) sum += 1 - double(surface.row(y)[x] & 255) / 255;
+  }
+  return sum;
+}
+
+// Slanted, across many tiles, beyond the surface's edges, crossing itself: what is covered is the area.
+TEST(Painter, coversAsMuchOfEachPixelAsAFormFills) {
+  const std::vector<Vector2> triangle{{-100, 20.5f}, {290.25f, 3}, {130, 170}},
+      box{{3, 4}, {3, 104}, {203, 104}, {203, 4}},
+      knot{{10, 10}, {110, 10}, {110, 110}, {10, 110}, {10, 10}, {110, 10}, {110, 110}, {10, 110}};
+  const auto drawn = [](auto draw) {
+    Surface surface(300, 180);
+    Painter painter;
+    painter.begin(surface, white);
+    draw(painter);
+    painter.end();
+    return inked(surface);
+  };
+  // The triangle's tip at the left lies outside.
+  const double whole = 0.5 * ((290.25 + 100) * (170 - 20.5) - (130 + 100) * (3 - 20.5));
+  const double upper = 20.5 - 17.5 * 100 / 390.25, lower = 20.5 + 149.5 * 100 / 230;
+  EXPECT_NEAR(drawn([&](Painter& p) { p.polygon(triangle, black); }), whole - (lower - upper) * 50, 3);
+  EXPECT_NEAR(drawn([&](Painter& p) { p.polygon(box, black); }), 200 * 100, 0.1);
+  // A corner of radius r loses r * r / 6.
+  EXPECT_NEAR(drawn([&](Painter& p) { p.polygon(box, black, 30); }), 200 * 100 - 4 * 150, 20);
+  EXPECT_NEAR(drawn([&](Painter& p) { p.polygon(knot, black); }), 100 * 100, 0.1);
+  EXPECT_NEAR(drawn([&](Painter& p) { p.oval({20, 20, 200, 100}, black); }), 3.14159 * 100 * 50, 30);
+  const auto curveAt = [&](float x, float y) {
+    return drawn([&](Painter& p) {
+      p.setPlacement(Affine::move(x, y));
+      p.curve(box, black);
+    });
+  };
+  EXPECT_NEAR(curveAt(50, 40), curveAt(50.5f, 40.3f), 1);
+  EXPECT_GT(curveAt(50, 40), 200 * 100);
+  EXPECT_EQ(drawn([&](Painter& p) { p.polygon({}, black); }), 0);
+}
+
 // Any mixture of calls, many of them opaque, turned or clipped.
 void drawAnything(Painter& painter, const Picture& picture, const Font& font, uint32_t seed) {
   std::mt19937 random(seed);
@@ -123,7 +165,7 @@ void drawAnything(Painter& painter, const Picture& picture, const Font& font, ui
     const bool clipped = random() % 3 == 0;
     if (clipped) painter.clip({number(-100, 0), number(-100, 0), 200, 150}, number(0, 40), random() % 2);
     const Paint paint({number(0, 1), number(0, 1), 1, 1}, {number(0, 1), 0, 0, random() % 4 ? 1.f : 0.5f});
-    switch (random() % 7) {
+    switch (random() % 10) {
       case 0:
         painter.fill(where, paint, number(0, 50));
         break;
@@ -149,7 +191,22 @@ void drawAnything(Painter& painter, const Picture& picture, const Font& font, ui
         for (const Glyph& glyph : glyphs)
           placed.push_back({glyph.font, glyph.index, {40.f * float(placed.size()), 0}});
         painter.text(placed, {number(10, 90), paint.top, number(0, 3), number(0, 3)});
+        break;
       }
+      case 7:
+      case 8: {
+        std::vector<Vector2> points;
+        for (int point = 0; point < 3 + i; ++point) points.push_back({number(-200, 300), number(-100, 200)});
+        if (random() % 2) {
+          painter.polygon(points, paint, number(0, 30));
+        } else {
+          painter.curve(points, paint);
+        }
+        break;
+      }
+      case 9:
+        painter.oval(where, paint);
+        break;
     }
     if (clipped) painter.unclip();
   }

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/draw/Affine.h"
+
+namespace engine {
+
+// An area of any form, closed by straight lines between its points, which lie on the surface that is drawn
+// on. Bent sides are made of many short ones. Where it crosses itself it stays filled.
+class Path {
+ public:
+  // Each corner is cut off `radius` before its tip, at most half a side, and bent round.
+  static Path polygon(const Affine& placement, std::span<const Vector2> points, float radius);
+  // Goes smoothly through every point.
+  static Path curve(const Affine& placement, std::span<const Vector2> points);
+  static Path oval(const Affine& placement, Rect where);
+
+  const std::vector<Vector2>& points() const { return m_points; }
+  // The pixels that it can touch.
+  RectInt bounds() const;
+
+  enum class Side { Outside, Inside, Across };
+  // Where an area lies. One that is called Across may still lie outside.
+  Side side(const RectInt& area) const;
+
+  // How much of each pixel of an area is covered, its rows `stride` bytes apart.
+  void cover(const RectInt& area, uint8_t* to, int stride) const;
+
+ private:
+  void bend(Vector2 from, Vector2 a, Vector2 b, Vector2 to);
+
+  std::vector<Vector2> m_points;
+};
+
+}  // namespace engine
