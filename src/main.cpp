@@ -17,6 +17,7 @@ static const char usage[] = R"(./play [options]
   --frames N        end after so many frames
   --picture FILE    write the last frame to a PNG file
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
+  --page NAME       show nothing but a template of assets/templates: Parts shows all parts of screens
   --help
 )";
 
@@ -26,7 +27,7 @@ struct Options {
   App::Options app;
   // 0 plays until the window is closed.
   long frames = 0;
-  std::string picture;
+  std::string picture, page;
 };
 
 [[noreturn]] void refuse(const std::string& why) { throw std::invalid_argument(why + "; see ./play --help"); }
@@ -56,6 +57,8 @@ Options readOptions(int count, char** arguments) {
       if (options.frames < 1) refuse(std::string("Not a number of frames: ") + value);
     } else if (name == "--picture") {
       options.picture = value;
+    } else if (name == "--page") {
+      options.page = value;
     } else if (name == "--script") {
       options.app.touches = value;
     } else {
@@ -71,7 +74,7 @@ Options readOptions(int count, char** arguments) {
 int main(int count, char** arguments) try {
   const Options options = readOptions(count, arguments);
   App app("Mirrowen", options.app);
-  const Game game(app);
+  const Game game(app, options.page);
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) game.throwStartError();
   if (!options.picture.empty() && !app.picture().savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);

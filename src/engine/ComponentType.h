@@ -31,6 +31,7 @@ namespace engine {
 
 class Font;
 class Picture;
+class Shapes;
 
 enum class ValueKind : uint8_t {
   Bool,
@@ -42,6 +43,7 @@ enum class ValueKind : uint8_t {
   Guid,
   Picture,    // Ref<Picture>
   Font,       // Ref<Font>
+  Shapes,     // Ref<Shapes>
   Object,     // Weak<SceneObject>
   Component,  // Weak<T>; `bind` and `add` know T
   Template,   // TemplateOf<T>
@@ -130,6 +132,7 @@ ENGINE_VALUE_TYPE(RectInt, Integers, 4)
 ENGINE_VALUE_TYPE(Guid, Guid)
 ENGINE_VALUE_TYPE(Ref<Picture>, Picture)
 ENGINE_VALUE_TYPE(Ref<Font>, Font)
+ENGINE_VALUE_TYPE(Ref<Shapes>, Shapes)
 ENGINE_VALUE_TYPE(Weak<SceneObject>, Object)
 ENGINE_VALUE_TYPE(ComponentCall, Call)
 #undef ENGINE_VALUE_TYPE

@@ -1,5 +1,8 @@
 #include "engine/Transform.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace engine {
 
 static Vector3 cross(Vector3 a, Vector3 b) {
@@ -26,6 +29,11 @@ Vector3 rotate(Quaternion rotation, Vector3 v) {
   const Vector3 axis{rotation.x, rotation.y, rotation.z};
   const Vector3 twice = cross(axis, v) * 2;
   return v + twice * rotation.w + cross(axis, twice);
+}
+
+Quaternion turnedBy(float degrees) {
+  const float half = degrees * std::numbers::pi_v<float> / 360;
+  return {0, 0, std::sin(half), std::cos(half)};
 }
 
 Vector3 Transform::apply(Vector3 point) const { return position + rotate(rotation, multiply(scale, point)); }

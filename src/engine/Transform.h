@@ -22,5 +22,7 @@ struct Transform {
 
 Quaternion operator*(Quaternion a, Quaternion b);
 Vector3 rotate(Quaternion rotation, Vector3 v);
+// Turned against the clock, seen from the front.
+Quaternion turnedBy(float degrees);
 
 }  // namespace engine

@@ -169,10 +169,7 @@ Ref<Movement> tweenTurn(SceneObject& object, float to, float seconds) {
         const Quaternion& q = o.place.rotation;
         return Vector3{0, 0, 2 * std::atan2(q.z, q.w) / degree};
       },
-      [](SceneObject& o, Vector3 value, float) {
-        const float half = value.z * degree / 2;
-        o.place.rotation = {0, 0, std::sin(half), std::cos(half)};
-      });
+      [](SceneObject& o, Vector3 value, float) { o.place.rotation = turnedBy(value.z); });
 }
 
 Ref<Movement> tweenWorldMove(SceneObject& object, Vector3 to, float seconds) {

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
+#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Theme.h"
@@ -67,7 +68,7 @@ T& open(World& world, const std::string& name) {
 
 }  // namespace
 
-Game::Game(App& app) : m_app(app) {
+Game::Game(App& app, const std::string& page) : m_app(app) {
   Theme::use(Theme::load(assetPath("theme.json")));
   m_types.addBasic(foundationTypes());
   m_types.addBasic(localisationTypes());
@@ -80,7 +81,7 @@ Game::Game(App& app) : m_app(app) {
   addConditionsOfAllRooms();
   CMSService::Initialize();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
-  m_start = start();
+  m_start = page.empty() ? start() : showPage(page);
 }
 
 Game::~Game() {
@@ -119,6 +120,21 @@ Async<> Game::start() {
   const FrameTime& time = m_app.world().time;
   for (const double arrival = time.now; time.now < arrival + 0.3;) co_await m_app.world().nextFrame;
   Injection::Get<MoravelUIPopupController>()->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
+}
+
+Async<> Game::showPage(std::string name) {
+  for (const auto& database : CMSService::SharedInstance()->instance().GetDatabaseList()) load(*database);
+  co_await m_app.world().nextFrame;
+  SceneObject& canvas = m_app.world().root().createChild("page");
+  canvas.add<Canvas>();
+  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/" + name));
+  const auto* page = dynamic_cast<const Template*>(source.get());
+  if (!page) throw std::runtime_error("There is no page " + name);
+  SceneObject& shown = page->instantiate(canvas);
+  // What moves in by itself, like a popup.
+  if (Animator* animator = shown.find<Animator>(); animator && animator->has("Show")) {
+    animator->setBool("Show", true);
+  }
 }
 
 // A database a frame, so that the bar moves. What can't be loaded is told, and missing from the game.

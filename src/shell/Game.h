@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/App.h"
 #include "engine/assets/Template.h"
@@ -15,7 +16,8 @@ class VeskDatabase;
 // the loading screen, then opens the screen that the player begins with.
 class Game final {
  public:
-  explicit Game(App& app);
+  // With the name of a template it shows that alone: "Parts".
+  explicit Game(App& app, const std::string& page = {});
   ~Game();
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
@@ -26,6 +28,7 @@ class Game final {
  private:
   void mapShared();
   Async<> start();
+  Async<> showPage(std::string name);
   Async<> loadContent(MoravelLoadingScreenController& loading);
   void openScreen();
 

@@ -33,11 +33,11 @@ class GameTest : public testing::Test {
     const Vector2 middle{(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
     app.stage().pointerDown(0, middle);
     app.stage().pointerUp(0, middle);
-    frames(40);
+    frames(60);
   }
   void back() {
     app.stage().back.raise();
-    frames(40);
+    frames(60);
   }
   template <class T>
   T* popup() const {

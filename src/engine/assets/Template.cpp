@@ -9,10 +9,12 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/Sway.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/canvas/Types.h"
 #include "engine/draw/Picture.h"
@@ -24,7 +26,7 @@ namespace engine {
 using Json = nlohmann::ordered_json;
 
 TemplateTypes::TemplateTypes() {
-  static constexpr const ComponentType* animation[] = {&Animator::Type};
+  static constexpr const ComponentType* animation[] = {&Animator::Type, &Sway::Type};
   addBasic(canvasTypes());
   addBasic(timelineTypes());
   addBasic(animation);
@@ -117,6 +119,7 @@ class Template::Builder {
 
   void addObjects(const Json& node, SceneObject& object) {
     needRect(object);
+    setPlace(object, node);
     for (const auto& [key, fields] : node.items()) {
       if (!namesComponent(key)) continue;
       const ComponentType* type = m_source.m_types.find(key);
@@ -165,6 +168,14 @@ class Template::Builder {
     const Json* fields;
   };
 
+  void setPlace(SceneObject& object, const Json& node) const {
+    if (node.contains("angle")) object.place.rotation = turnedBy(node["angle"].get<float>());
+    if (!node.contains("scale")) return;
+    const Json& scale = node["scale"];
+    float& x = object.place.scale.x = scale.is_array() ? scale.at(0).get<float>() : scale.get<float>();
+    object.place.scale.y = scale.is_array() ? scale.at(1).get<float>() : x;
+  }
+
   bool set(const ValueType& type, void* field, const Json& value, SceneObject& object) {
     switch (type.kind) {
       case ValueKind::Bool:
@@ -192,6 +203,8 @@ class Template::Builder {
       case ValueKind::Picture:
         if (!value.is_string()) return false;
         return bool(*static_cast<Ref<Picture>*>(field) = picture(value.get<std::string>()));
+      case ValueKind::Shapes:
+        return bool(*static_cast<Ref<Shapes>*>(field) = shapes(value));
       case ValueKind::Font:
         return false;  // a text's style names its font
       case ValueKind::Object:
@@ -296,6 +309,19 @@ class Template::Builder {
       if (Ref<Picture> found = Picture::load(m_source.m_folder + "/" + path + ending)) return found;
     }
     return nullptr;
+  }
+
+  // The path of a drawing, or the shapes themselves, which all copies of the template share.
+  Ref<Shapes> shapes(const Json& value) {
+    try {
+      if (value.is_string()) return Shapes::load(value.get<std::string>(), m_source.m_folder);
+      Ref<Shapes>& known = m_source.m_shapes[&value];
+      if (!known) known = make<Shapes>(value.dump(), m_source.m_folder);
+      return known;
+    } catch (const std::exception& error) {
+      Console::error(error.what());
+      return nullptr;
+    }
   }
 
   void addMissingParts(const Part& part) {

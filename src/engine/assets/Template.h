@@ -49,6 +49,9 @@ class TemplateTypes {
 //
 // Components are drawn in the order in which they are written.
 //
+// An object may be turned, in degrees against the clock, and scaled: "angle": 8, "scale": [-1, 1]. What is
+// drawn rather than a picture is a list of shapes, told in Shapes.h: "Drawing": { "shapes": [ … ] }.
+//
 // Fields that are made of several are written { "id": "ui-done", … }, or as the first of them alone,
 // "ui-done".
 //
@@ -76,6 +79,7 @@ class Template : public Object {
   const TemplateTypes& m_types;
   // The templates within this one, by the place where they stand. All copies share them.
   mutable std::map<std::pair<const void*, std::string>, Ref<Template>> m_inner;
+  mutable std::map<const void*, Ref<Shapes>> m_shapes;
 };
 
 // A template whose object carries a T.

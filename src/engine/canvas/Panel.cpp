@@ -1,6 +1,7 @@
 #include "engine/canvas/Panel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ComponentType.h"
 #include "engine/canvas/Theme.h"
@@ -9,32 +10,64 @@ namespace engine {
 
 COMPONENT_TYPE(Panel, Graphic, (m_style))
 
+static void drawLight(Painter& painter, const PanelStyle& style, const Rect& face, float radius, Color tint) {
+  if (style.gloss.a > 0) {
+    painter.fill({face.x + 10, face.y + 8, face.width - 20, 0.41f * face.height},
+                 style.gloss * tint,
+                 std::max(radius - 10, 0.f));
+  }
+  if (style.glint.a > 0) {
+    // Small boxes have a small one, and round ones no dot beside it.
+    const bool large = face.height > 108;
+    const float scale = large ? 1 : 0.66f, width = 40 * scale, height = 11 * scale;
+    const float x = face.right() - (large ? 30 : 24) - width, y = face.y + (large ? 17 : 14);
+    painter.fill({x, y, width, height}, style.glint * tint, height / 2);
+    if (face.width > 120) {
+      painter.fill({x - 19 * scale, y, height, height}, style.glint * tint, height / 2);
+    }
+  }
+  if (style.shine.a > 0 && face.width > 60) {
+    painter.fill({face.x + 17, face.y + 6, face.width - 40, 9}, style.shine * tint, 4.5f);
+  }
+}
+
 void drawPanel(Painter& painter, const PanelStyle& style, Rect where, Color tint, float sunk) {
-  const float way = style.edgeHeight * sunk;
-  Rect box{where.x, where.y + way, where.width, where.height - way};
   if (style.shadow.a > 0) {
-    painter.shadow({box.x, box.y + style.shadowDrop * (1 - sunk), box.width, box.height},
+    painter.shadow({where.x, where.y + style.shadowDrop * (1 - sunk), where.width, where.height},
                    style.radius,
                    style.shadowBlur,
                    style.shadow * tint);
   }
-  if (style.edgeHeight > 0) {
-    painter.fill(box, style.edge * tint, style.radius);
-    box.height -= style.edgeHeight - way;
+  float radius = std::min({style.radius, where.width / 2, where.height / 2});
+  const auto shrink = [&](float width) {
+    where = {where.x + width, where.y + width, where.width - 2 * width, where.height - 2 * width};
+    radius = std::max(radius - width, 0.f);
+  };
+  if (style.rimWidth > 0) {
+    painter.fill(where, style.rim * tint, radius);
+    shrink(style.rimWidth);
   }
-  float radius = std::min({style.radius, box.width / 2, box.height / 2});
+  if (style.edgeHeight != 0) {
+    // A pressed box keeps a part of its edge.
+    const float height = std::abs(style.edgeHeight), way = style.edgeHeight * sunk * 0.67f;
+    if (way > 0) where = {where.x, where.y + way, where.width, where.height - way};
+    painter.fill(where, style.edge * tint, radius);
+    if (style.edgeHeight < 0) where.y += height;
+    where.height -= height - std::max(way, 0.f);
+  }
+  radius = std::min({radius, where.width / 2, where.height / 2});
   if (style.borderWidth > 0) {
-    const float width = style.borderWidth;
+    const Paint border(style.border * tint, style.borderBottom * tint);
     // Under an opaque face a filled box costs less than a frame, and leaves no gap.
     if (style.top.a * style.bottom.a * tint.a < 1) {
-      painter.outline(box, style.border * tint, radius, width);
+      painter.outline(where, border, radius, style.borderWidth);
     } else {
-      painter.fill(box, style.border * tint, radius);
+      painter.fill(where, border, radius);
     }
-    box = {box.x + width, box.y + width, box.width - 2 * width, box.height - 2 * width};
-    radius = std::max(radius - width, 0.f);
+    shrink(style.borderWidth);
   }
-  painter.fill(box, {style.top * tint, style.bottom * tint}, radius);
+  painter.fill(where, {style.top * tint, style.bottom * tint}, radius);
+  drawLight(painter, style, where, radius, tint);
 }
 
 void Panel::draw(Painter& painter, Vector2 size) {

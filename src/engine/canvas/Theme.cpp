@@ -154,10 +154,16 @@ struct Theme::Reader {
     members.read("top", style.top);
     members.read("bottom", style.bottom);
     members.read("radius", style.radius);
-    members.read("border", style.border);
+    if (const Json* color = members.get("border")) style.border = style.borderBottom = this->color(*color);
+    members.read("borderBottom", style.borderBottom);
     members.read("borderWidth", style.borderWidth);
     members.read("edge", style.edge);
     members.read("edgeHeight", style.edgeHeight);
+    members.read("rim", style.rim);
+    members.read("rimWidth", style.rimWidth);
+    members.read("gloss", style.gloss);
+    members.read("glint", style.glint);
+    members.read("shine", style.shine);
     members.read("shadow", style.shadow);
     members.read("shadowBlur", style.shadowBlur);
     members.read("shadowDrop", style.shadowDrop);

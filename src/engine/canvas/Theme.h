@@ -13,11 +13,18 @@ namespace engine {
 struct PanelStyle {
   Color top, bottom;
   float radius = 0;
-  Color border;
+  // The border's lower end may have a colour of its own.
+  Color border, borderBottom;
   float borderWidth = 0;
-  // A thick lower edge in its own colour, as if the box stood out; a pressed one sinks into it.
+  // A thick lower edge in its own colour, as if the box stood out; a pressed one sinks into it. Below zero it
+  // is an upper edge, as if the box lay deeper.
   Color edge;
   float edgeHeight = 0;
+  // A line around all of that.
+  Color rim;
+  float rimWidth = 0;
+  // Light on it: over its upper part, in its upper right corner, and as a line along its top.
+  Color gloss, glint, shine;
   Color shadow;
   float shadowBlur = 0, shadowDrop = 0;
 };

@@ -2,6 +2,8 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Drawing.h"
+#include "engine/canvas/Glow.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
@@ -20,6 +22,8 @@ std::span<const ComponentType* const> canvasTypes() {
       &Button::Type,
       &Canvas::Type,
       &CanvasGroup::Type,
+      &Drawing::Type,
+      &Glow::Type,
       &GridLayout::Type,
       &Image::Type,
       &InputField::Type,

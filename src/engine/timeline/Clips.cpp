@@ -1,9 +1,9 @@
 #include "engine/timeline/Clips.h"
 
-#include <cmath>
-#include <numbers>
+#include <algorithm>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
 
 namespace engine {
@@ -13,6 +13,7 @@ COMPONENT_TYPE(ActivateClip, TimelineClip, ())
 COMPONENT_TYPE(DirectorClip, TimelineClip, ())
 COMPONENT_TYPE(CallClip, TimelineClip, (m_calls))
 COMPONENT_TYPE(TimeControlClip, TimelineClip, (m_action))
+COMPONENT_TYPE(CascadeClip, TimelineClip, (m_apart, m_each))
 
 void AnimateClip::clipEnded() {
   if (director().time() >= m_to) show(1);
@@ -34,16 +35,31 @@ void AnimateClip::show(float at) {
     case AnimatedValue::Scale:
       object->place.scale = now;
       break;
-    case AnimatedValue::Angle: {
-      const float half = now.x * std::numbers::pi_v<float> / 360;
-      object->place.rotation = {0, 0, std::sin(half), std::cos(half)};
+    case AnimatedValue::Angle:
+      object->place.rotation = turnedBy(now.x);
       break;
-    }
     case AnimatedValue::Alpha: {
       CanvasGroup* group = object->find<CanvasGroup>();
       (group ? *group : object->add<CanvasGroup>()).m_alpha = now.x;
       break;
     }
+  }
+}
+
+void CascadeClip::show(float seconds) {
+  SceneObject* const object = target();
+  if (!object) return;
+  std::vector<SceneObject*> members;
+  for (const Ref<SceneObject>& child : object->children()) {
+    const LayoutElement* element = child->find<LayoutElement>();
+    if (child->activeSelf() && !(element && element->m_ignoreLayout)) members.push_back(child.get());
+  }
+  // Long lists hurry, so that all are there when the clip ends.
+  const float apart = std::min(m_apart, (m_to - m_from - m_each) / std::max(float(members.size()) - 1, 1.f));
+  for (size_t i = 0; i < members.size(); ++i) {
+    const float way = std::clamp((seconds - float(i) * apart) / m_each, 0.f, 1.f);
+    const float size = eased(Ease::OutBack, way);
+    members[i]->place.scale = {size, size, 1};
   }
 }
 

@@ -26,6 +26,23 @@ class AnimateClip final : public TimelineClip {
   void show(float at);
 };
 
+// The children that its target arranges pop up, one after the other.
+class CascadeClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+  // In seconds: from one to the next, and how long each takes.
+  float m_apart = 0.05f, m_each = 0.25f;
+
+ protected:
+  void clipUpdated() override { show(float(director().time()) - m_from); }
+  void clipEnded() override { show(1e6f); }
+  void clipPassed() override { show(1e6f); }
+
+ private:
+  void show(float seconds);
+};
+
 // Its target is there while the clip runs.
 class ActivateClip final : public TimelineClip {
  public:

@@ -9,6 +9,7 @@ std::span<const ComponentType* const> timelineTypes() {
       &ActivateClip::Type,
       &AnimateClip::Type,
       &CallClip::Type,
+      &CascadeClip::Type,
       &DirectorClip::Type,
       &PlayableDirector::Type,
       &TimeControlClip::Type,

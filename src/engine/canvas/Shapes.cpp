@@ -1,0 +1,346 @@
+#include "engine/canvas/Shapes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+#include <numbers>
+#include <optional>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "engine/Files.h"
+#include "engine/canvas/Theme.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
+
+namespace engine {
+
+using Json = nlohmann::json;
+
+enum class Kind : uint8_t { Poly, Curve, Oval, Box, Line, Arc, Soft, Picture, Text, Drawing };
+
+struct Shapes::Shape {
+  Kind kind = Kind::Poly;
+  // What the box, the ring's middle or the line's ends are.
+  Rect where;
+  // A corner's radius, a line's width, how far a shadow reaches.
+  float radius = 0, width = 0, blur = 0;
+  float from = 0, turns = 0;
+  Paint paint = Color();
+  std::vector<Vector2> points;
+  // Where pictures, texts and other drawings stand.
+  Affine place;
+  Ref<Picture> picture;
+  Ref<Shapes> inner;
+  std::unique_ptr<TextBlock> text;
+
+  void draw(Painter& painter) const;
+  Rect bounds() const;
+};
+
+void Shapes::Shape::draw(Painter& painter) const {
+  const Affine outer = painter.placement();
+  switch (kind) {
+    case Kind::Poly:
+      return painter.polygon(points, paint, radius);
+    case Kind::Curve:
+      return painter.curve(points, paint);
+    case Kind::Oval:
+      if (where.width == where.height) return painter.fill(where, paint, where.width / 2);
+      return painter.oval(where, paint);
+    case Kind::Box:
+      return painter.fill(where, paint, radius);
+    case Kind::Line:
+      return painter.line(points[0], points[1], width, paint);
+    case Kind::Arc:
+      return painter.arc({where.x, where.y}, radius, width, from, turns, paint);
+    case Kind::Soft:
+      return painter.shadow(where, radius, blur, paint.top);
+    case Kind::Picture:
+    case Kind::Drawing:
+    case Kind::Text:
+      break;
+  }
+  painter.setPlacement(outer * place, painter.alpha());
+  if (picture) painter.picture(*picture, where, paint.top);
+  if (inner) inner->draw(painter);
+  if (text) text->draw(painter, {where.x, where.y}, where.width, TextBlock::Align::Center);
+  painter.setPlacement(outer, painter.alpha());
+}
+
+namespace {
+
+Rect around(const std::vector<Vector2>& points, float margin) {
+  Vector2 low = points.front(), high = low;
+  for (const Vector2 p : points) {
+    low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+    high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+  }
+  return {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
+}
+
+Rect placed(const Affine& place, const Rect& r) {
+  return around({place.apply({r.x, r.y}),
+                 place.apply({r.right(), r.y}),
+                 place.apply({r.x, r.bottom()}),
+                 place.apply({r.right(), r.bottom()})},
+                0);
+}
+
+}  // namespace
+
+Rect Shapes::Shape::bounds() const {
+  switch (kind) {
+    case Kind::Poly:
+      return around(points, 0);
+    case Kind::Curve: {
+      // It swings out between its points, by less than a quarter of the way from one to the next.
+      float longest = 0;
+      for (size_t i = 0; i < points.size(); ++i) {
+        const Vector2 way = points[(i + 1) % points.size()] - points[i];
+        longest = std::max(longest, std::hypot(way.x, way.y));
+      }
+      return around(points, longest / 4);
+    }
+    case Kind::Line:
+      return around(points, width / 2);
+    case Kind::Arc:
+      return around({{where.x, where.y}}, radius + width / 2);
+    case Kind::Soft:
+      return around({{where.x, where.y}, {where.right(), where.bottom()}}, blur);
+    case Kind::Picture:
+    case Kind::Text:
+      return placed(place, where);
+    case Kind::Drawing:
+      return placed(place, inner->bounds());
+    case Kind::Oval:
+    case Kind::Box:
+      break;
+  }
+  return where;
+}
+
+class Shapes::Reader {
+ public:
+  Reader(const Json& shape, const std::string& folder) : m_shape(shape), m_folder(folder) {}
+
+  Shape read() {
+    static const std::unordered_map<std::string, Kind> kinds{{"poly", Kind::Poly},
+                                                             {"curve", Kind::Curve},
+                                                             {"oval", Kind::Oval},
+                                                             {"box", Kind::Box},
+                                                             {"line", Kind::Line},
+                                                             {"arc", Kind::Arc},
+                                                             {"soft", Kind::Soft},
+                                                             {"picture", Kind::Picture},
+                                                             {"text", Kind::Text},
+                                                             {"drawing", Kind::Drawing}};
+    const auto kind = kinds.find(m_shape.at(0).get<std::string>());
+    if (kind == kinds.end()) throw std::runtime_error("no shape " + m_shape.dump());
+    Shape shape;
+    shape.kind = kind->second;
+    switch (shape.kind) {
+      case Kind::Poly:
+      case Kind::Curve:
+        shape.points = points(3);
+        if (shape.kind == Kind::Poly) shape.radius = number();
+        shape.paint = paint();
+        break;
+      case Kind::Oval: {
+        const auto [x, y, w, h] = numbers<4>();
+        shape.where = {x - w, y - h, 2 * w, 2 * h};
+        shape.paint = paint();
+        break;
+      }
+      case Kind::Box:
+      case Kind::Soft: {
+        const auto [x, y, w, h] = numbers<4>();
+        shape.where = {x, y, w, h};
+        shape.radius = number();
+        if (shape.kind == Kind::Soft) shape.blur = number();
+        shape.paint = paint();
+        break;
+      }
+      case Kind::Line:
+        shape.points = points(2);
+        shape.width = number();
+        shape.paint = paint();
+        break;
+      case Kind::Arc: {
+        const auto [x, y, radius] = numbers<3>();
+        shape.where = {x, y, 0, 0};
+        shape.radius = radius;
+        shape.width = number();
+        shape.from = number();
+        shape.turns = number();
+        shape.paint = paint();
+        break;
+      }
+      case Kind::Picture:
+        readPicture(shape);
+        break;
+      case Kind::Text:
+        readText(shape);
+        break;
+      case Kind::Drawing: {
+        shape.inner = load(text(), m_folder);
+        const auto [x, y] = numbers<2>();
+        const float scale = number(1), turn = number(0);
+        shape.place = Affine::move(x, y) * Affine::turn(radians(turn)) * Affine::scale(scale, scale);
+        break;
+      }
+    }
+    return shape;
+  }
+
+ private:
+  static float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
+
+  const Json& next() { return m_shape.at(++m_at); }
+  bool more() const { return m_at + 1 < m_shape.size(); }
+  std::string text() { return next().get<std::string>(); }
+  float number() { return next().get<float>(); }
+  float number(float otherwise) { return more() ? number() : otherwise; }
+
+  template <size_t count>
+  std::array<float, count> numbers() {
+    return next().get<std::array<float, count>>();
+  }
+
+  std::vector<Vector2> points(size_t atLeast) {
+    const Json& list = next();
+    std::vector<Vector2> points;
+    for (size_t i = 0; i + 1 < list.size(); i += 2) {
+      points.push_back({list[i].get<float>(), list[i + 1].get<float>()});
+    }
+    if (points.size() < atLeast) throw std::runtime_error("too few points in " + m_shape.dump());
+    return points;
+  }
+
+  Paint paint() {
+    const Color top = Theme::current().color(text());
+    return more() ? Paint(top, Theme::current().color(text())) : Paint(top);
+  }
+
+  void readPicture(Shape& shape) {
+    const std::string name = text();
+    shape.picture = Picture::load(m_folder + "/pictures/" + name + ".webp");
+    if (!shape.picture) throw std::runtime_error("no picture " + name);
+    const auto [x, y, size] = numbers<3>();
+    const Json how = more() ? next() : Json::object();
+    shape.where = {-size / 2, -size / 2, size, size};
+    shape.place = Affine::move(x, y) * Affine::turn(radians(how.value("turn", 0.f))) *
+                  Affine::scale(how.value("flip", false) ? -1.f : 1.f, 1);
+    shape.paint = Color{1, 1, 1, how.value("alpha", 1.f)};
+  }
+
+  void readText(Shape& shape) {
+    const std::string words = text();
+    const auto [x, y] = numbers<2>();
+    const TextStyle& style = Theme::current().text(text());
+    shape.text = std::make_unique<TextBlock>();
+    shape.text->setText(words, style, Theme::current().pictures(), false);
+    shape.text->layOut(0, number(style.size) / style.size);
+    const Vector2 size = shape.text->size();
+    shape.where = {-size.x / 2, -size.y / 2, size.x, size.y};
+    shape.place = Affine::move(x, y);
+  }
+
+  const Json& m_shape;
+  const std::string& m_folder;
+  size_t m_at = 0;
+};
+
+Shapes::Shapes(std::string_view json, const std::string& folder) {
+  try {
+    for (const Json& shape : Json::parse(json, nullptr, true, true)) {
+      m_shapes.push_back(Reader(shape, folder).read());
+    }
+  } catch (const Json::exception& error) {
+    throw std::runtime_error(std::string("shapes that can't be read: ") + error.what());
+  }
+  std::vector<Vector2> corners;
+  for (const Shape& shape : m_shapes) {
+    const Rect bounds = shape.bounds();
+    corners.insert(corners.end(), {{bounds.x, bounds.y}, {bounds.right(), bounds.bottom()}});
+    m_count += shape.inner ? shape.inner->m_count : 1;
+  }
+  if (!corners.empty()) m_bounds = around(corners, 0);
+}
+
+Shapes::~Shapes() = default;
+
+Ref<Shapes> Shapes::load(const std::string& path, const std::string& folder) {
+  static std::unordered_map<std::string, Weak<Shapes>> loaded;
+  const std::string file = folder + "/" + path + ".json";
+  if (Ref<Shapes> known = loaded[file].lock()) return known;
+  const auto text = readFile(file);
+  if (!text) throw std::runtime_error("no drawing " + path);
+  Ref<Shapes> shapes = make<Shapes>(*text, folder);
+  loaded[file] = shapes;
+  return shapes;
+}
+
+void Shapes::draw(Painter& painter) const {
+  const View* view = viewFor(painter);
+  if (!view) return drawEach(painter);
+  const Picture& picture = *view->picture;
+  const float scale = view->scale;
+  painter.picture(picture,
+                  {std::floor(m_bounds.x * scale) / scale,
+                   std::floor(m_bounds.y * scale) / scale,
+                   float(picture.width()) / scale,
+                   float(picture.height()) / scale});
+}
+
+void Shapes::drawEach(Painter& painter) const {
+  for (const Shape& shape : m_shapes) shape.draw(painter);
+}
+
+// Null where the shapes themselves are to be drawn: because they are few, or because nothing is ready yet.
+const Shapes::View* Shapes::viewFor(Painter& painter) const {
+  // Each shape of something that fades would show what lies under it.
+  const bool fades = painter.alpha() < 1;
+  if (m_count < (fades ? 2 : 4)) return nullptr;
+  ++m_clock;
+  const float scale = painter.placement().scaling();
+  View* view = &m_views[0];
+  const View* nearest = nullptr;
+  for (View& candidate : m_views) {
+    if (candidate.picture && (!nearest || std::abs(std::log(candidate.scale / scale)) <
+                                              std::abs(std::log(nearest->scale / scale)))) {
+      nearest = &candidate;
+    }
+    if (candidate.lastAsked < view->lastAsked) view = &candidate;
+  }
+  for (View& candidate : m_views) {
+    if (candidate.scale == scale) view = &candidate;
+  }
+  if (view->scale != scale) {
+    // What is still seen while it grows must not go before the next one is there.
+    if (view == nearest) return nearest;
+    *view = {scale, 0, 0, nullptr};
+  }
+  view->lastAsked = m_clock;
+  if (view->picture) return view;
+
+  const float left = std::floor(m_bounds.x * scale), top = std::floor(m_bounds.y * scale);
+  const float width = std::ceil(m_bounds.right() * scale) - left,
+              height = std::ceil(m_bounds.bottom() * scale) - top;
+  const float pixels = width * height;
+  // Larger than a screen, or hardly anything in much space.
+  if (!(pixels >= 1) || pixels > 3e6f || (pixels > 50'000.f * float(m_count) && !fades)) return nullptr;
+  // While its scale changes with every frame, the nearest will do.
+  if (nearest && ++view->asked < 3) return nearest;
+  if (!painter.hasTimeFor(int(pixels)) && !fades) return nearest;
+  Ref<Surface> surface = make<Surface>(int(width), int(height));
+  Painter own;
+  own.begin(*surface, {});
+  own.setPlacement({scale, 0, 0, scale, -left, -top});
+  drawEach(own);
+  own.end();
+  view->picture = make<Picture>(std::move(surface));
+  return view;
+}
+
+}  // namespace engine

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+class Painter;
+class Picture;
+
+// A picture made of shapes, as text. They lie on each other in their order; x counts to the right, y
+// downwards, from a point that whoever shows them chooses. Points are [x, y, x, y, …]. Colours are the
+// theme's; of two, the first is at the shape's top and the second at its bottom.
+//
+//   [ ["poly", points, radius of the corners, colour, colour],
+//     ["curve", points, colour, colour],                        closed, smoothly through all points
+//     ["oval", [x, y, half width, half height], colour, colour],
+//     ["box", [x, y, width, height], radius, colour, colour],
+//     ["line", [x, y, x, y], width, colour, colour],            with round ends
+//     ["arc", [x, y, radius], width, from, turns, colour],      a part of a ring, clockwise from the top
+//     ["soft", [x, y, width, height], radius, blur, colour],    a shadow or a glow
+//     ["picture", "tulip", [x, y, size], {"turn": 12, "flip": true, "alpha": 0.5}],     x and y of its middle
+//     ["text", "20", [x, y], "amount", size],                   a style of the theme; x and y of its middle
+//     ["drawing", "drawings/cap", [x, y], scale, turn] ]        others, from a file in the assets
+//
+// What consists of many is drawn once into a picture of its own, at the scale in which it is seen.
+class Shapes : public Object {
+ public:
+  // Throws a std::runtime_error that says what is wrong. Files named in the text are looked for in `folder`.
+  Shapes(std::string_view json, const std::string& folder);
+  ~Shapes() override;
+
+  // From a file like "drawings/cap", once for as long as somebody holds it. Throws like the constructor.
+  static Ref<Shapes> load(const std::string& path, const std::string& folder);
+
+  // Everything that it draws lies within.
+  const Rect& bounds() const { return m_bounds; }
+  // Around the painter's own zero point.
+  void draw(Painter& painter) const;
+
+ private:
+  struct Shape;
+  class Reader;
+  // Itself as it looked at a scale.
+  struct View {
+    float scale = 0;
+    uint32_t asked = 0, lastAsked = 0;
+    Ref<Picture> picture;
+  };
+
+  void drawEach(Painter& painter) const;
+  const View* viewFor(Painter& painter) const;
+
+  std::vector<Shape> m_shapes;
+  Rect m_bounds;
+  // How many shapes it is, with those of the drawings in it.
+  size_t m_count = 0;
+  mutable View m_views[3];
+  mutable uint32_t m_clock = 0;
+};
+
+}  // namespace engine
