@@ -2,50 +2,18 @@
 
 #include <fstream>
 
-#include "content/framework/Fields.h"
 #include "engine/Files.h"
 #include "services/ILocalStorageService.h"
 #include "services/providers/ProviderEngine.h"
-#include "state/models/AbstractPersistentModel.h"
 #include "support/ConsoleRecorder.h"
+#include "support/Logbook.h"
 #include "support/Services.h"
 
 namespace mirrowen {
 
-class LogbookDto : public VeskItem {
- public:
-  std::string m_text;
-  std::vector<std::string> m_pages;
-  MIRROWEN_RECORD(LogbookDto, VeskItem)
-};
-MIRROWEN_FIELDS(LogbookDto, FIELD(0, m_text), FIELD(1, m_pages))
-
 namespace {
 
 namespace fs = std::filesystem;
-
-class Logbook : public AbstractPersistentModel<LogbookDto> {
- public:
-  std::string_view name() const override { return "Logbook"; }
-  PersistenceType persistenceType() const override { return type; }
-  int64_t RequiredSaveByteSize() const override { return 10'000; }
-  bool UseBackupFiles() const override { return hasBackups; }
-
-  PersistenceType type = PersistenceType::Binary;
-  bool hasBackups = true;
-  std::string text;
-  std::vector<std::string> pages;
-
- protected:
-  void SaveSelf(LogbookDto& dto) override {
-    dto.m_text = text;
-    dto.m_pages = pages;
-  }
-  void LoadSelf(const LogbookDto& dto) override {
-    text = dto.m_text;
-    pages = dto.m_pages;
-  }
-};
 
 class LocalStorageTest : public testing::Test {
  protected:

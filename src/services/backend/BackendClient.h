@@ -45,6 +45,8 @@ class BackendClient final : public Object {
   Async<BackendResult> Call(std::string operation, Json request = Json::object());
   // Every frame.
   void Update() { m_nextUpdate.resumeAll(); }
+  // Before the end: whoever still waits never hears more.
+  void stop() { m_nextUpdate.dropAll(); }
 
   bool isLoggedIn() const { return !m_ticket.empty(); }
 

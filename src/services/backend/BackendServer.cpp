@@ -272,12 +272,11 @@ Json BackendServer::RegisterForPush(const Call& call) {
 // ---- Files
 
 Json BackendServer::InitiateFileUploads(const Call& call) {
-  if (m_database->ask("select 1 from upload where player = ?", call.player).next()) {
-    refuse(BackendError::EntityFileOperationPending, "Files are still being uploaded");
-  }
   Json addresses = Json::object();
   for (const Json& name : call.request["Names"].elements()) {
-    m_database->run("insert into upload(player, name) values(?, ?)", call.player, name.text());
+    const int64_t begun =
+        m_database->run("insert or ignore into upload(player, name) values(?, ?)", call.player, name.text());
+    if (begun == 0) refuse(BackendError::EntityFileOperationPending, "Files are still being uploaded");
     const std::string secret = Guid::unique().toString();
     m_database->run("insert into address(secret, player, name, isUpload) values(?, ?, ?, 1)",
                     m_secrets->Encrypt(secret),
@@ -297,14 +296,15 @@ Json BackendServer::FinalizeFileUploads(const Call& call) {
         name.text());
     if (stored == 0) refuse(BackendError::InvalidRequest, name.text() + " was not uploaded");
   }
-  m_database->run("delete from upload where player = ?", call.player);
-  m_database->run("delete from address where player = ?", call.player);
-  return {};
+  return AbortFileUploads(call);
 }
 
+// Forgets them, and the addresses that led there.
 Json BackendServer::AbortFileUploads(const Call& call) {
   for (const Json& name : call.request["Names"].elements()) {
     m_database->run("delete from upload where player = ? and name = ?", call.player, name.text());
+    m_database->run(
+        "delete from address where player = ? and name = ? and isUpload", call.player, name.text());
   }
   return {};
 }

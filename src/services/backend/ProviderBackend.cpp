@@ -6,9 +6,17 @@
 #include "engine/Files.h"
 #include "foundation/Log.h"
 #include "services/backend/Backend_AuthenticationService.h"
+#include "services/backend/Backend_CloudModelStorageService.h"
+#include "services/backend/Backend_CommunityGoalService.h"
+#include "services/backend/Backend_EventTrackingService.h"
+#include "services/backend/Backend_GiftLinkService.h"
+#include "services/backend/Backend_LeaderboardService.h"
 #include "services/backend/Backend_PlayerDataService.h"
+#include "services/backend/Backend_PushNotificationService.h"
+#include "services/backend/Backend_SegmentationService.h"
 #include "services/backend/Backend_ServerTimeService.h"
 #include "services/backend/Backend_SetLanguageService.h"
+#include "services/backend/Backend_SocialProfileService.h"
 #include "services/backend/Backend_TitleDataService.h"
 
 namespace mirrowen {
@@ -36,9 +44,10 @@ ProviderBackend::ProviderBackend(ServiceManager& manager,
       m_authenticationService(make<Backend_AuthenticationService>(*this)),
       m_serverTimeService(make<Backend_ServerTimeService>(*this)),
       m_titleDataService(make<Backend_TitleDataService>(*this)),
-      m_playerDataService(make<Backend_PlayerDataService>(*this)) {}
+      m_playerDataService(make<Backend_PlayerDataService>(*this)),
+      m_communityGoalService(make<Backend_CommunityGoalService>(*this)) {}
 
-ProviderBackend::~ProviderBackend() = default;
+ProviderBackend::~ProviderBackend() { m_client->stop(); }
 
 void ProviderBackend::Initialize() {
   AbstractProvider::Initialize();
@@ -47,10 +56,20 @@ void ProviderBackend::Initialize() {
   RegisterService<IIdentityLinkingService>(m_authenticationService, false);
   RegisterService<IAccountDeletionService>(m_authenticationService, false);
   RegisterService<IGameAccountTokenService>(m_authenticationService, false);
+  RegisterService<IEventTrackingService>(make<Backend_EventTrackingService>(*this), true);
+  RegisterService<ICloudModelStorageService>(make<Backend_CloudModelStorageService>(*this), true);
   RegisterService<IServerTimeService>(m_serverTimeService, true);
   RegisterService<ITitleDataService>(m_titleDataService, true);
+  RegisterService<ISegmentationService>(make<Backend_SegmentationService>(*this), false);
   RegisterService<IPlayerDataService>(m_playerDataService, true);
+  RegisterService<ISocialProfileService>(make<Backend_SocialProfileService>(*this), false);
+  RegisterService<IPushNotificationService>(make<Backend_PushNotificationService>(*this), false);
   RegisterService<ILanguageService>(make<Backend_SetLanguageService>(*this), false);
+  const auto leaderboards = make<Backend_LeaderboardService>(*this);
+  RegisterService<ILeaderboardService>(leaderboards, false);
+  RegisterService<IRemoteLeaderboardService>(leaderboards, false);
+  RegisterService<ICommunityGoalService>(m_communityGoalService, false);
+  RegisterService<IGiftLinkService>(make<Backend_GiftLinkService>(*this), false);
   m_sequentialRequests->Start();
 }
 
@@ -67,6 +86,7 @@ void ProviderBackend::setLoggedInUser(BackendUser user, const Json& loginData) {
     static_cast<Backend_Service&>(*service).OnIdentityChanged();
   m_playerDataService->LoadFromLoginData(loginData["PlayerData"]);
   m_titleDataService->LoadFromLogin(loginData);
+  m_communityGoalService->Login();
 }
 
 void ProviderBackend::OnSuccessfulResponse(const BackendResult& result) {

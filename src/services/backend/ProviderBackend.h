@@ -9,6 +9,7 @@
 namespace mirrowen {
 
 class Backend_AuthenticationService;
+class Backend_CommunityGoalService;
 class Backend_PlayerDataService;
 class Backend_ServerTimeService;
 class Backend_TitleDataService;
@@ -62,6 +63,7 @@ class ProviderBackend final : public AbstractProvider {
   const Ref<Backend_ServerTimeService> m_serverTimeService;
   const Ref<Backend_TitleDataService> m_titleDataService;
   const Ref<Backend_PlayerDataService> m_playerDataService;
+  const Ref<Backend_CommunityGoalService> m_communityGoalService;
   std::optional<BackendUser> m_loggedInUser;
   Json m_loginCombinedInfo;
 };

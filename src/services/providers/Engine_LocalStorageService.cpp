@@ -4,11 +4,10 @@
 #include <cstdio>
 #include <system_error>
 
-#include "content/framework/VeskDataVersion.h"
-#include "content/framework/VeskJson.h"
 #include "engine/Files.h"
 #include "foundation/DirectoryUtils.h"
 #include "foundation/Log.h"
+#include "services/ModelFile.h"
 #include "services/providers/ProviderEngine.h"
 #include "state/models/IPersistentModel.h"
 
@@ -24,27 +23,10 @@ int64_t paddedSize(const IPersistentModel& model, int64_t length) {
 }
 
 std::string toBytes(const IPersistentModel& model, const Ref<VeskItem>& dto) {
-  const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(dto);
-  if (model.persistenceType() == PersistenceType::Json) return "\xEF\xBB\xBF" + VeskJson::Write(*wrapper);
-  const std::vector<uint8_t> buffer = wrapper->ToBuffer();
-  std::string bytes(buffer.begin(), buffer.end());
+  std::string bytes = ModelFile::write(model, dto);
+  if (model.persistenceType() == PersistenceType::Json) return "\xEF\xBB\xBF" + bytes;
   bytes.resize(size_t(paddedSize(model, int64_t(bytes.size()))));
   return bytes;
-}
-
-// Throws what is wrong with the bytes.
-Ref<VeskVersionWrapper> fromBytes(const IPersistentModel& model, std::string_view bytes) {
-  Ref<VeskVersionWrapper> wrapper;
-  if (model.persistenceType() == PersistenceType::Json) {
-    if (bytes.starts_with("\xEF\xBB\xBF")) bytes.remove_prefix(3);
-    wrapper = VeskDataVersion::UnwrapJson(bytes, model.GetDtoType());
-  } else {
-    wrapper = VeskDataVersion::Unwrap({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()},
-                                      model.GetDtoType());
-  }
-  if (!wrapper->IsValid()) throw std::runtime_error("invalid wrapper");
-  if (!wrapper->m_data) throw std::runtime_error("null data");
-  return wrapper;
 }
 
 bool lacksRoom(const std::system_error& error) {
@@ -266,7 +248,7 @@ Async<Ref<VeskVersionWrapper>> Engine_LocalStorageService::readBackup(Ref<IPersi
   if (!bytes) co_return nullptr;
   Ref<VeskVersionWrapper> wrapper;
   try {
-    wrapper = fromBytes(*model, *bytes);
+    wrapper = ModelFile::read(*model, *bytes);
   } catch (const std::exception& e) {
     Log::Exception("Removing corrupted backup file " + file.filename().string() + ".", e);
   }
@@ -316,7 +298,7 @@ Async<> Engine_LocalStorageService::load(Ref<IPersistentModel> model, Request<bo
   Ref<VeskVersionWrapper> wrapper;
   if (error.empty()) {
     try {
-      wrapper = fromBytes(*model, *bytes);
+      wrapper = ModelFile::read(*model, *bytes);
     } catch (const std::exception& e) {
       error = e.what();
     }

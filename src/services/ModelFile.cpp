@@ -1,0 +1,33 @@
+#include "services/ModelFile.h"
+
+#include <stdexcept>
+
+#include "content/framework/VeskJson.h"
+#include "state/models/IPersistentModel.h"
+
+namespace mirrowen {
+
+static constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+
+std::string ModelFile::write(const IPersistentModel& model, const Ref<VeskItem>& dto) {
+  const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(dto);
+  if (model.persistenceType() == PersistenceType::Json) return VeskJson::Write(*wrapper);
+  const std::vector<uint8_t> buffer = wrapper->ToBuffer();
+  return {buffer.begin(), buffer.end()};
+}
+
+Ref<VeskVersionWrapper> ModelFile::read(const IPersistentModel& model, std::string_view bytes) {
+  Ref<VeskVersionWrapper> wrapper;
+  if (model.persistenceType() == PersistenceType::Json) {
+    if (bytes.starts_with(byteOrderMark)) bytes.remove_prefix(byteOrderMark.size());
+    wrapper = VeskDataVersion::UnwrapJson(bytes, model.GetDtoType());
+  } else {
+    wrapper = VeskDataVersion::Unwrap({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()},
+                                      model.GetDtoType());
+  }
+  if (!wrapper->IsValid()) throw std::runtime_error("invalid wrapper");
+  if (!wrapper->m_data) throw std::runtime_error("null data");
+  return wrapper;
+}
+
+}  // namespace mirrowen

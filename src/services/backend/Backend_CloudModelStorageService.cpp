@@ -1,0 +1,220 @@
+#include "services/backend/Backend_CloudModelStorageService.h"
+
+#include "foundation/Log.h"
+#include "services/ModelFile.h"
+#include "services/backend/ProviderBackend.h"
+#include "state/models/IPersistentModel.h"
+
+namespace mirrowen {
+
+static std::string fileNameOf(const IPersistentModel& model) { return std::string(model.name()) + ".dat"; }
+
+static CloudModels select(const CloudModels& models,
+                          const std::function<bool(const IPersistentModel&)>& isWanted) {
+  CloudModels selected;
+  for (const Ref<IPersistentModel>& model : models) {
+    if (!isWanted || isWanted(*model)) selected.push_back(model);
+  }
+  return selected;
+}
+
+// ---- Saving
+
+Request<bool> Backend_CloudModelStorageService::SaveModelsCloud(const CloudModels& models) {
+  const Request<bool> request = CreateServiceRequest<bool>();
+  const CloudModels selected = select(models, m_Hooks.ShouldSaveOverwrite);
+  if (models.empty()) {
+    request->RaiseSuccess();
+  } else if (!m_provider.isOnline()) {
+    request->RaiseError(FrameworkError::NotConnected);
+  } else if (m_isBusy) {
+    request->RaiseError(FrameworkError::Busy);
+  } else if (selected.empty()) {
+    request->RaiseSuccess();
+  } else {
+    (void)save(selected, request);
+  }
+  return request;
+}
+
+Async<> Backend_CloudModelStorageService::save(CloudModels models, Request<bool> request) {
+  m_isBusy = true;
+  const std::optional<ServiceError> error = co_await upload(models);
+  m_isBusy = false;
+  if (!error) {
+    Log::MessageRelease("Finalize successful.  Cloud save complete");
+    request->RaiseSuccess(true);
+  } else {
+    Log::MessageRelease("Cloud save failure - " + error->ToString());
+    request->RaiseError(*error);
+  }
+}
+
+Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(CloudModels models) {
+  Json names = Json::list();
+  for (const Ref<IPersistentModel>& model : models) names.add(fileNameOf(*model));
+  const BackendResult initiated = co_await initiateUploads(names);
+  if (initiated.error) {
+    ServiceError error = HandleBackendError(*initiated.error);
+    error.frameworkError = FrameworkError::None;
+    if (initiated.error->code == BackendError::EntityFileOperationPending) {
+      error.frameworkError = FrameworkError::Unknown;
+      error.message =
+          "Error encountered saving models to Backend: Entity File Operation Pending.  ABORT SUCCESSFUL";
+    }
+    co_return error;
+  }
+
+  for (const Ref<IPersistentModel>& model : models) {
+    FrameworkError failure = FrameworkError::None;
+    std::string bytes = serialise(*model, failure);
+    if (failure != FrameworkError::None) {
+      Json call = Json::object();
+      call.set("Names", names);
+      (void)client().Call("AbortFileUploads", std::move(call));
+      co_return ServiceError{failure, {}, 0, {}};
+    }
+    Json call = Json::object();
+    call.set("Address", initiated.data[fileNameOf(*model)]);
+    call.set("Content", std::move(bytes));
+    const BackendResult uploaded = co_await client().Call("Upload", std::move(call));
+    if (uploaded.error) {
+      co_return ServiceError{
+          FrameworkError::CloudSerialization_UploadFailed,
+          "Cloud save failure - File upload failed for model: " + std::string(model->name()),
+          uploaded.error->code,
+          {}};
+    }
+  }
+
+  Log::MessageRelease("All uploads complete.  Attempting to finalize");
+  Json call = Json::object();
+  call.set("Names", names);
+  const BackendResult finalized = co_await client().Call("FinalizeFileUploads", std::move(call));
+  if (finalized.error) co_return HandleBackendError(*finalized.error);
+  m_provider.OnSuccessfulResponse(finalized);
+  co_return std::nullopt;
+}
+
+// What an earlier save has left unfinished is in the way, and given up, once.
+Async<BackendResult> Backend_CloudModelStorageService::initiateUploads(Json names) {
+  BackendResult result;
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    Json call = Json::object();
+    call.set("Names", names);
+    result = co_await client().Call("InitiateFileUploads", std::move(call));
+    if (!result.error || result.error->code != BackendError::EntityFileOperationPending) break;
+    Log::MessageRelease(
+        "Upload Init Failed because an operation is already pending.  Will attempt to abort that operation");
+    for (const Json& name : names.elements()) {
+      Json one = Json::list();
+      one.add(name);
+      Json abort = Json::object();
+      abort.set("Names", std::move(one));
+      const BackendResult aborted = co_await client().Call("AbortFileUploads", std::move(abort));
+      if (aborted.error) Log::MessageRelease("Error aborting file upload for " + name.text());
+    }
+  }
+  co_return result;
+}
+
+std::string Backend_CloudModelStorageService::serialise(IPersistentModel& model,
+                                                        FrameworkError& error) const {
+  const std::string name(model.name());
+  if (!model.IsLoaded()) {
+    error = FrameworkError::NotInitialised;
+    return {};
+  }
+  try {
+    const Ref<VeskItem> dto = model.SaveToDto();
+    if (!dto) {
+      error = FrameworkError::LocalSerialization_DtoNull;
+      return {};
+    }
+    std::string bytes = ModelFile::write(model, dto);
+    // The size of a board without anything on it: no player has that.
+    constexpr size_t brokenGameplaySize = 400;
+    if (model.persistenceType() == PersistenceType::Binary && name.find("Gameplay") != name.npos &&
+        bytes.size() == brokenGameplaySize) {
+      static bool isTold = false;
+      if (!std::exchange(isTold, true)) {
+        Log::Error(
+            "A broken save file was about to be pushed to the cloud. The crash reports hold the details");
+      }
+      error = FrameworkError::LocalSerialization_DtoNull;
+      return {};
+    }
+    if (int64_t(bytes.size()) > m_uploadSizeThreshold) {
+      Log::Error(name + " is over the size threshold, current size = " + std::to_string(bytes.size()) + "B");
+    }
+    return bytes;
+  } catch (const std::exception& e) {
+    Log::Exception("Unable to save cloud model: " + name, e);
+    error = FrameworkError::CloudSerialization_SerializationFailed;
+    return {};
+  }
+}
+
+// ---- Loading
+
+Request<CloudModels> Backend_CloudModelStorageService::LoadModelsCloud(const CloudModels& models) {
+  const Request<CloudModels> request = CreateServiceRequest<CloudModels>();
+  const CloudModels selected = select(models, m_Hooks.ShouldLoadOverwrite);
+  if (!models.empty() && !m_provider.isOnline()) {
+    request->RaiseError(FrameworkError::NotConnected);
+  } else if (selected.empty()) {
+    request->RaiseError();
+  } else if (m_isBusy) {
+    request->RaiseError(FrameworkError::Busy);
+  } else {
+    (void)load(selected, request);
+  }
+  return request;
+}
+
+Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<CloudModels> request) {
+  m_isBusy = true;
+  const BackendResult files = co_await client().Call("GetFiles");
+  ServiceError error;
+  if (files.error) error = HandleBackendError(*files.error);
+
+  // Only when all of them have arrived whole does any model change.
+  std::vector<std::pair<Ref<IPersistentModel>, Ref<VeskVersionWrapper>>> received;
+  for (size_t i = 0; i < models.size() && error.frameworkError == FrameworkError::None; ++i) {
+    const Ref<IPersistentModel> model = models[i];
+    const std::string name = fileNameOf(*model);
+    if (!files.data.has(name)) continue;
+    Log::MessageRelease("Downloading file: " + name);
+    Json call = Json::object();
+    call.set("Address", files.data[name]);
+    const BackendResult file = co_await client().Call("Download", std::move(call));
+    if (file.error) {
+      error = {FrameworkError::DownloadFailure,
+               "Error encountered downloading models from Backend - Download Failed - " + file.error->message,
+               file.error->code,
+               {}};
+      break;
+    }
+    try {
+      received.emplace_back(model, ModelFile::read(*model, file.data.text()));
+    } catch (const std::exception& e) {
+      Log::Exception("Error downloading cloud saves.  Files are invalid: " + name, e);
+      error = {FrameworkError::CloudSerialization_DeserializationFailed, {}, 0, {}};
+    }
+  }
+  m_isBusy = false;
+  if (error.frameworkError != FrameworkError::None) {
+    Log::MessageRelease("Cloud load failure - " + error.ToString());
+    request->RaiseError(error);
+    co_return;
+  }
+  CloudModels loaded;
+  for (const auto& [model, wrapper] : received) {
+    model->LoadFromDto(*wrapper);
+    loaded.push_back(model);
+  }
+  m_provider.OnSuccessfulResponse(files);
+  request->RaiseSuccess(std::move(loaded));
+}
+
+}  // namespace mirrowen

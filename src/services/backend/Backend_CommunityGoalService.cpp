@@ -1,0 +1,110 @@
+#include "services/backend/Backend_CommunityGoalService.h"
+
+#include <algorithm>
+
+#include "foundation/Log.h"
+#include "services/ILeaderboardService.h"
+#include "services/ITitleDataService.h"
+#include "services/backend/ProviderBackend.h"
+
+namespace mirrowen {
+
+static TimeSpan maxUpdateTime() { return TimeSpan::fromMinutes(5); }
+
+ICommunityGoalProgress* Backend_CommunityGoalService::TryGetCachedProgress(const std::string& eventId,
+                                                                           int32_t iteration) const {
+  const auto found =
+      std::find_if(m_cachedProgress.begin(), m_cachedProgress.end(), [&](const auto& progress) {
+        return progress->eventId == eventId && progress->leaderboardIteration == iteration;
+      });
+  return found == m_cachedProgress.end() ? nullptr : found->get();
+}
+
+Ref<ICommunityGoalProgress> Backend_CommunityGoalService::findOrAdd(const std::string& eventId,
+                                                                    int32_t iteration) {
+  if (ICommunityGoalProgress* cached = TryGetCachedProgress(eventId, iteration)) return Ref(cached);
+  return m_cachedProgress.emplace_back(make<ICommunityGoalProgress>(eventId, iteration));
+}
+
+Request<Ref<ICommunityGoalProgress>> Backend_CommunityGoalService::GetCommunityGoalProgress(
+    const std::string& eventId, int32_t iteration) {
+  const auto request = CreateServiceRequest<Ref<ICommunityGoalProgress>>();
+  (void)answer(findOrAdd(eventId, iteration), request);
+  return request;
+}
+
+Async<> Backend_CommunityGoalService::answer(Ref<ICommunityGoalProgress> progress,
+                                             Request<Ref<ICommunityGoalProgress>> request) {
+  co_await UpdateRecordsIfRequired();
+  request->RaiseSuccess(progress);
+}
+
+// Ends when the totals are as new as they can be; without news, the old ones stay.
+Async<> Backend_CommunityGoalService::UpdateRecordsIfRequired() {
+  auto* titleData = m_provider.GetService<ITitleDataService>();
+  const auto refreshed = titleData->refreshedTime();
+  if (!refreshed || utcNow() - *refreshed > maxUpdateTime()) {
+    // Shared by all who wait.
+    if (!m_titleDataRequest || m_titleDataRequest->isComplete())
+      m_titleDataRequest = titleData->FetchTitleData();
+    const Ref<IServiceRequest> fetch = m_titleDataRequest;
+    co_await fetch->completion();
+    if (fetch->isError()) {
+      Log::MessageRelease("[CommunityGoalService] The title data can't be fetched: " +
+                          fetch->error().ToString());
+      co_return;
+    }
+  }
+  if (!m_lastCacheUpdateTime || now() - *m_lastCacheUpdateTime > maxUpdateTime()) updateCache();
+}
+
+void Backend_CommunityGoalService::updateCache() {
+  const std::string* text = m_provider.GetService<ITitleDataService>()->dataProvider().GetTitleData(
+      TitleDataVariable::CommunityGoals);
+  if (!text) {
+    Log::Error("[CommunityGoalService] There are no community goals in the title data");
+    return;
+  }
+  Json goals;
+  try {
+    goals = Json::parse(*text);
+  } catch (const std::exception& e) {
+    Log::Exception("[CommunityGoalService] The community goals can't be read.", e);
+    return;
+  }
+  for (const Json& record : goals["records"].elements()) {
+    const auto progress = findOrAdd(record["eventId"].text(), int32_t(record["iteration"].integer()));
+    const int64_t score = record["score"].integer();
+    const bool isFinal = record["isFinalTallyComplete"].boolean();
+    if (progress->achievedTotalScore == score && progress->isFinalTallyComplete == isFinal) continue;
+    progress->achievedTotalScore = score;
+    progress->isFinalTallyComplete = isFinal;
+    onCommunityGoalProgressUpdated.raise(*progress);
+  }
+  m_lastCacheUpdateTime = now();
+}
+
+Request<Ref<ICommunityGoalProgress>> Backend_CommunityGoalService::SendScore(const std::string& eventId,
+                                                                             int32_t iteration,
+                                                                             int32_t score) {
+  const auto request = CreateServiceRequest<Ref<ICommunityGoalProgress>>();
+  const auto sent = m_provider.GetService<IRemoteLeaderboardService>()->SetScore("cg:" + eventId, score);
+  sent->OnComplete(*this, [request, progress = findOrAdd(eventId, iteration)](auto& scored) {
+    if (scored.isSuccess()) {
+      request->RaiseSuccess(progress);
+    } else {
+      request->RaiseError(scored.error());
+    }
+  });
+  return request;
+}
+
+bool Backend_CommunityGoalService::IsScoreFinal(const std::string& eventId, int32_t iteration) const {
+  const ICommunityGoalProgress* progress = TryGetCachedProgress(eventId, iteration);
+  if (progress) return progress->isFinalTallyComplete;
+  Log::Error("[CommunityGoalService] Trying to get progress of unknown goal " + eventId + "." +
+             std::to_string(iteration));
+  return true;
+}
+
+}  // namespace mirrowen

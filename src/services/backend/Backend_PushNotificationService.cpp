@@ -1,0 +1,79 @@
+#include "services/backend/Backend_PushNotificationService.h"
+
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "services/AnalyticsEventData.h"
+#include "services/IEventTrackingService.h"
+#include "services/NotificationConsumed.h"
+#include "services/backend/ProviderBackend.h"
+
+namespace mirrowen {
+
+namespace {
+struct OpenedFromNotificationEvent final : AnalyticsEventData {
+  std::string_view eventName() const override { return "OpenedFromNotification"; }
+  Json parameters() const override {
+    Json json = Json::object();
+    json.set("notificationType", notificationType);
+    json.set("notificationId", notificationId);
+    return json;
+  }
+  std::string notificationType, notificationId;
+};
+}  // namespace
+
+void Backend_PushNotificationService::Register() {
+  m_provider.sequentialRequests().AddRequestForService(*this);
+}
+
+void Backend_PushNotificationService::Start(SequentialServiceRequest& request) {
+  m_request = Ref(&request);
+  if (!m_provider.loggedInUser()) {
+    request.RaiseError({FrameworkError::None, {}, 0, "The player is not logged in to the backend"});
+  } else if (m_pushToken.empty()) {
+    request.RaiseError({FrameworkError::None, {}, 0, "Push token not set"});
+  } else {
+    (void)registerToken(m_request);
+  }
+}
+
+Async<> Backend_PushNotificationService::registerToken(Ref<SequentialServiceRequest> request) {
+  Json call = Json::object();
+  call.set("Token", m_pushToken);
+  call.set("Confirmation", "Push notifications registered successfully");
+  const BackendResult result = co_await client().Call("RegisterForPush", std::move(call));
+  if (result.error) {
+    Log::MessageRelease("The device can't be registered for messages: " + result.error->message);
+    request->RaiseError({FrameworkError::None, {}, result.error->code, {}});
+  } else {
+    Log::MessageRelease("The device is registered for messages");
+    request->RaiseSuccess();
+  }
+}
+
+void Backend_PushNotificationService::OnTokenReceived(const std::string& token) {
+  Log::MessageRelease("A push token arrived");
+  m_pushToken = token;
+  if (m_request && m_provider.loggedInUser()) Register();
+}
+
+void Backend_PushNotificationService::OnMessageReceived(const std::string& messageId,
+                                                        const std::map<std::string, std::string>& data) {
+  Log::MessageRelease("Message received: " + messageId);
+  const auto type = data.find("notificationType"), id = data.find("notificationId");
+  if (type == data.end() || id == data.end()) return;
+  if (auto* bus = Injection::Get<EventDispatcher>()) {
+    GameEvents::NotificationConsumed event;
+    event.notificationId = id->second;
+    event.notificationType = type->second;
+    event.messageData = data;
+    bus->Dispatch(event);
+  }
+  OpenedFromNotificationEvent event;
+  event.timeStamp = utcNow();
+  event.notificationType = type->second;
+  event.notificationId = id->second;
+  m_provider.serviceManager().aggregates.eventTracking.SubmitEvent(event);
+}
+
+}  // namespace mirrowen
