@@ -7,7 +7,7 @@
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelStringUtil.h"
-#include "meta/IEndOfContentManager.h"
+#include "meta/story/EndOfContentManager.h"
 #include "save/IPlayerModel.h"
 #include "save/records/player/TutorialAndABTestRecords.h"
 #include "state/conditions/ConditionResolvers.h"
@@ -40,10 +40,9 @@ static bool resolveABTest(const ABTestCondition& condition) {
 }
 
 static bool resolveEndOfContent(const EndOfContentCondition& condition) {
-  const auto* manager = Injection::Get<IEndOfContentManager>();
   const IPlayerModel* player = Injection::Get<IPlayerModel>();
-  const bool holds = (condition.m_currentlyAtEndOfContent && manager && manager->IsAtEndOfContent()) ||
-                     (condition.m_currentlyAtEndOfContentDay && manager && manager->IsAtEndOfContentDay()) ||
+  const bool holds = (condition.m_currentlyAtEndOfContent && EndOfContentManager::IsAtEndOfContent()) ||
+                     (condition.m_currentlyAtEndOfContentDay && EndOfContentManager::IsAtEndOfContentDay()) ||
                      (condition.m_hasSeenEndOfContent && player && player->HasSeenEndOfContent());
   return holds != condition.m_negateLogic;
 }

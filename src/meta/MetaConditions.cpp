@@ -1,7 +1,8 @@
+#include "content/data/conditions/MetaConditions.h"
+
 #include <algorithm>
 
 #include "content/CMSService.h"
-#include "content/data/conditions/MetaConditions.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/DailyQuestSettings.h"
@@ -9,8 +10,8 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "meta/IItemShopManager.h"
 #include "meta/ITutorialManager.h"
+#include "meta/story/ItemShopManager.h"
 #include "save/IPlayerModel.h"
 #include "state/DailyUtil.h"
 #include "state/conditions/ConditionResolvers.h"
@@ -19,7 +20,7 @@
 namespace mirrowen {
 
 static bool resolveUpgrades(const HasMetaUpgradeCondition& condition) {
-  const IItemShopManager* shop = Injection::Get<IItemShopManager>();
+  const ItemShopManager* shop = Injection::Get<ItemShopManager>();
   if (!shop) return false;
   const auto isPurchased = [shop](const VeskItemReference<ShopItemDefinition>& item) {
     return item.value() && shop->IsItemPurchased(*item.value());

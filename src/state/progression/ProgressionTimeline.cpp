@@ -18,6 +18,7 @@ ProgressionTimeline::ProgressionTimeline(Ref<IProgressionPath> path,
 
 void ProgressionTimeline::Rebuild() {
   nodeIndex.RebuildIndex(GetDefinition().GetProgressionNodes());
+  onNodesRebuilt();
   responderIndex.Rebuild(GetGlobalResponders());
 }
 

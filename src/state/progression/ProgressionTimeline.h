@@ -65,6 +65,7 @@ class ProgressionTimeline : public Object {
   virtual const IProgressionTimelineDefinition& GetDefinition() const = 0;
   // Responders that belong to no node.
   virtual std::vector<ProgressionResponderDefinition*> GetGlobalResponders() const { return {}; }
+  virtual void onNodesRebuilt() {}
 
  private:
   Ref<IProgressionPath> m_path;

@@ -1,0 +1,39 @@
+#include "meta/SettingsManager.h"
+
+#include "foundation/Injection.h"
+#include "save/IdentityLinkageModel.h"
+#include "save/player/PlayerModel.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static GameFeature* linkageFeature() {
+  return FeatureModel::GetFeature(GameFeature::Settings_IndicateLinkage);
+}
+
+void SettingsManager::Initialize() {
+  if (GameFeature* feature = linkageFeature()) {
+    feature->onActiveChanged.add(*this, [this](GameFeature&) { EvaluateConditions(); });
+  }
+  EvaluateConditions();
+}
+
+void SettingsManager::UnsubscribeFromEvents() {
+  onBreadcrumbCheckUpdate.clear();
+  if (GameFeature* feature = linkageFeature()) feature->onActiveChanged.remove(*this);
+}
+
+bool SettingsManager::ShouldIndicateIdentityLinkage() const {
+  const PlayerModel* player = Injection::Get<PlayerModel>();
+  const IdentityLinkageModel* linkage = Injection::Get<IdentityLinkageModel>();
+  if (!player || player->behaviour.properties().m_seenIdentityLinkageNotification) return false;
+  if (linkage && linkage->state > IdentityLinkageState::IdentityNotLinked) return false;
+  return FeatureModel::IsFeatureActive(GameFeature::Settings_IndicateLinkage);
+}
+
+void SettingsManager::EvaluateConditions() {
+  const bool shouldShow = ShouldShowNotificationBadge();
+  if (shouldShow != std::exchange(m_previousShouldShowBadge, shouldShow)) onBreadcrumbCheckUpdate.raise();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+// Whether the button of the settings wears a badge: there is an answer from support, or the player doesn't
+// know yet that progress can be kept with an account.
+class SettingsManager final : public IManager, public IConditionUpdater {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  void Initialize() override;
+  void UnsubscribeFromEvents() override;
+
+  // The badge has come or gone.
+  Event<> onBreadcrumbCheckUpdate;
+
+  bool ShouldShowNotificationBadge() const {
+    return ShouldIndicateIdentityLinkage() || ShouldIndicateCustomerSupportStateChange();
+  }
+  bool ShouldIndicateIdentityLinkage() const;
+  // Nobody writes to players yet.
+  bool ShouldIndicateCustomerSupportStateChange() const { return false; }
+  void EvaluateConditions() override;
+
+ private:
+  bool m_previousShouldShowBadge = false;
+};
+
+}  // namespace mirrowen

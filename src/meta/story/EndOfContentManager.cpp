@@ -1,0 +1,123 @@
+#include "meta/story/EndOfContentManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/settings/RewardModifiers.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "foundation/Injection.h"
+#include "meta/story/ProgressionManager.h"
+#include "save/player/PlayerModel.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+// Nobody is held back before they have played for some weeks.
+static constexpr int32_t earliestGate = 20;
+
+template <class T>
+static void dispatch() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(T{});
+}
+
+int32_t EndOfContentManager::StoryContentGate() {
+  const EndOfContentManager* manager = Injection::Get<EndOfContentManager>();
+  return manager ? manager->m_currentContentGate : INT32_MAX;
+}
+
+bool EndOfContentManager::IsAtEndOfContent() {
+  const EndOfContentManager* manager = Injection::Get<EndOfContentManager>();
+  return manager && manager->m_isAtContentEnd;
+}
+
+bool EndOfContentManager::IsAtEndOfContentDay() {
+  const EndOfContentManager* manager = Injection::Get<EndOfContentManager>();
+  return manager && manager->m_isOnEndOfContentDay;
+}
+
+void EndOfContentManager::Initialize() {
+  Evaluate();
+  if (ProgressionManager* progression = Injection::Get<ProgressionManager>()) {
+    progression->onChange.add(*this,
+                              [this](ProgressionTimeline&, ProgressionNode*) { evaluateEndOfContent(); });
+  }
+}
+
+void EndOfContentManager::UnsubscribeFromEvents() {
+  if (ProgressionManager* progression = Injection::Get<ProgressionManager>())
+    progression->onChange.remove(*this);
+  onEndOfContentChange.clear();
+  onContentGateChanged.clear();
+  onModifiersChanged.clear();
+}
+
+AbstractStoryProgressionNode* EndOfContentManager::storyNode() const {
+  const ProgressionManager* progression = Injection::Get<ProgressionManager>();
+  return progression && progression->storyProgressionPath()
+             ? progression->storyProgressionPath()->path().currentNode()
+             : nullptr;
+}
+
+void EndOfContentManager::Evaluate() {
+  int32_t gate = INT32_MAX;
+  for (const Weak<IContentGateProvider>& provider : m_gateProviders) {
+    if (provider && provider->HasStoryContentGateDefined())
+      gate = std::min(gate, provider->StoryContentGate());
+  }
+  if (gate != INT32_MAX) m_liveOpContentGate = gate;
+  evaluateContentGate();
+  evaluateEndOfContent();
+}
+
+void EndOfContentManager::evaluateContentGate() {
+  int32_t gate = m_liveOpContentGate;
+  if (gate < 1) {
+    const AbstractStoryProgressionNode* node = storyNode();
+    gate = node ? node->gameDay() : 0;
+  }
+  gate = std::max(gate, earliestGate);
+  if (gate == std::exchange(m_currentContentGate, gate)) return;
+  onContentGateChanged.raise();
+  dispatch<EndOfContentGateUpdated>();
+  if (requiresEvaluation()) {
+    if (ProgressionManager* progression = Injection::Get<ProgressionManager>()) progression->EvaluateAll();
+    evaluateEndOfContent();
+  }
+}
+
+// The player waits at a gate that has opened, or is past one that has closed.
+bool EndOfContentManager::requiresEvaluation() const {
+  AbstractStoryProgressionNode* node = storyNode();
+  return node && (node->GetTopLevelNode().index >= m_currentContentGate) != node->isEndOfPath();
+}
+
+void EndOfContentManager::evaluateEndOfContent() {
+  AbstractStoryProgressionNode* node = storyNode();
+  const bool wasAtEnd = std::exchange(m_isAtContentEnd, node && node->isEndOfPath());
+  if (m_isAtContentEnd) {
+    m_isOnEndOfContentDay = true;
+  } else if (node) {
+    m_isOnEndOfContentDay = node->GetTopLevelNode().index + 1 >= m_currentContentGate;
+  }
+  if (m_isAtContentEnd == wasAtEnd) return;
+
+  if (m_isAtContentEnd) {
+    if (PlayerModel* player = Injection::Get<PlayerModel>()) player->behaviour.SetEndOfContentSeen();
+    dispatch<EndOfContentActivated>();
+  } else {
+    dispatch<EndOfContentDeactivated>();
+  }
+  onEndOfContentChange.raise();
+  onModifiersChanged.raise();
+  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta)) {
+    conditions->EvaluateEndOfContentUpdaters();
+  }
+}
+
+std::vector<RewardModifierDefinition*> EndOfContentManager::GetRewardModifiers() const {
+  const SettingsDatabase* settings = CMS::settings();
+  if (!m_isAtContentEnd || !settings || !settings->m_globalRewardModifiers) return {};
+  return ExtractValues(settings->m_globalRewardModifiers->m_endOfContentModifiers);
+}
+
+}  // namespace mirrowen

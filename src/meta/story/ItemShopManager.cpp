@@ -1,0 +1,107 @@
+#include "meta/story/ItemShopManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "economy/RewardsManager.h"
+#include "economy/WalletEventData.h"
+#include "foundation/Injection.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/ItemShopRecords.h"
+
+namespace mirrowen {
+
+// Older saves know their items by guid.
+static ShopItemDefinition* findItem(const ItemShopPurchaseRecordDto& purchase) {
+  if (!CMSService::IsRunning()) return nullptr;
+  const bool hasId = purchase.m_itemId.find_first_not_of(" \t\r\n") != std::string::npos;
+  return hasId ? CMS::content()->m_shopItems->GetById(purchase.m_itemId)
+               : dynamic_cast<ShopItemDefinition*>(CMSService::SharedRegistry().GetItem(purchase.m_item));
+}
+
+// What content no longer has isn't owned, but stays in the save: it may come back.
+void ItemShopManager::Initialize() {
+  const PlayerModel* player = Injection::Get<PlayerModel>();
+  if (!player) return;
+  for (const Ref<ItemShopPurchaseRecordDto>& saved : player->itemShop.GetPurchasedItems()) {
+    m_purchases.push_back(saved);
+    if (const ShopItemDefinition* item = findItem(*saved)) {
+      saved->m_itemId = item->m_Id;
+      unlock(*item);
+    }
+  }
+}
+
+void ItemShopManager::unlock(const ShopItemDefinition& item) {
+  const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(&item);
+  MapUpgradeDefinition* upgrade = option ? option->m_upgrade.value() : nullptr;
+  if (upgrade && !IsUpgradeUnlockedByPurchase(*upgrade)) m_unlockedMapUpgrades.push_back(upgrade);
+}
+
+void ItemShopManager::PurchaseItem(const ShopItemDefinition& item) {
+  if (!IsItemPurchased(item)) {
+    m_purchases.push_back(make<ItemShopPurchaseRecordDto>());
+    m_purchases.back()->m_itemId = item.m_Id;
+  }
+  unlock(item);
+  const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(&item);
+  MapUpgradeManager* upgrades = Injection::Get<MapUpgradeManager>();
+  if (option && option->m_upgrade.value() && upgrades) {
+    upgrades->RecordMapUpgradeResult(*option->m_upgrade.value(), option->m_optionIndex);
+  }
+  if (PlayerModel* player = Injection::Get<PlayerModel>())
+    player->itemShop.UpdatePurchaseRecords(m_purchases);
+}
+
+bool ItemShopManager::IsItemPurchased(const ShopItemDefinition& item) const {
+  return std::any_of(m_purchases.begin(), m_purchases.end(), [&](const auto& purchase) {
+    return purchase->m_itemId == item.m_Id;
+  });
+}
+
+bool ItemShopManager::IsUpgradeUnlockedByPurchase(const MapUpgradeDefinition& upgrade) const {
+  return std::find(m_unlockedMapUpgrades.begin(), m_unlockedMapUpgrades.end(), &upgrade) !=
+         m_unlockedMapUpgrades.end();
+}
+
+static void grantItem(const ShopItemDefinition* item) {
+  ItemShopManager* shop = Injection::Get<ItemShopManager>();
+  if (!item || !shop) return;
+  shop->PurchaseItem(*item);
+  const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item);
+  EventDispatcher* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (option && option->m_upgrade.value() && bus) {
+    bus->Dispatch(UpgradeChoiceMadeEvent{
+        {}, option->m_upgrade.value()->m_Id, std::to_string(option->m_optionIndex), false, "initial"});
+  }
+}
+
+void addStoryRewards(RewardsManager& rewards) {
+  rewards.AddKind<RewardItemShopItem>(
+      nullptr, [](RewardItemShopItem& reward, const ApplyRewardData&, WalletEventData&) {
+        grantItem(reward.m_shopItem.value());
+      });
+  rewards.AddKind<RewardItemSupportShopItem>(
+      nullptr, [](RewardItemSupportShopItem& gift, const ApplyRewardData&, WalletEventData& wallet) {
+        for (const std::string& id : gift.m_itemIds) {
+          if (id.empty()) continue;
+          wallet.Add(id, 1);
+          if (const ContentDatabase* content = CMS::content()) grantItem(content->m_shopItems->GetById(id));
+        }
+      });
+  rewards.AddKind<RewardItemSupportProgressionAdjustment>(
+      nullptr, [](RewardItemSupportProgressionAdjustment& gift, const ApplyRewardData&, WalletEventData&) {
+        ProgressionManager* progression = Injection::Get<ProgressionManager>();
+        if (progression && !gift.m_progression.empty())
+          progression->ForceProgressionToAddress(gift.m_progression);
+      });
+}
+
+}  // namespace mirrowen

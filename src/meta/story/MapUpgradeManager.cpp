@@ -1,0 +1,88 @@
+#include "meta/story/MapUpgradeManager.h"
+
+#include <algorithm>
+
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "foundation/Injection.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/player/MapSaveRecords.h"
+
+namespace mirrowen {
+
+static const StoryProgressionTimeline* story() {
+  const ProgressionManager* progression = Injection::Get<ProgressionManager>();
+  return progression ? progression->storyProgressionPath() : nullptr;
+}
+
+// Records of places that content no longer has stay as they are: they may come back.
+void MapUpgradeManager::Initialize() {
+  if (const PlayerModel* player = Injection::Get<PlayerModel>())
+    m_records = player->mapUpgrades.GetUpgradeRecords();
+}
+
+MapUpgradeRecordDto* MapUpgradeManager::find(const MapUpgradeDefinition& upgrade) const {
+  // An older version may have written a place twice: the last record counts.
+  const auto record = std::find_if(m_records.rbegin(), m_records.rend(), [&](const auto& r) {
+    return r && r->m_upgrade == upgrade.guid();
+  });
+  return record == m_records.rend() ? nullptr : record->get();
+}
+
+void MapUpgradeManager::RecordMapUpgradeResult(const MapUpgradeDefinition& upgrade, int32_t selectedIndex) {
+  MapUpgradeRecordDto* record = find(upgrade);
+  if (!record) {
+    record = m_records.emplace_back(make<MapUpgradeRecordDto>()).get();
+    record->m_upgrade = upgrade.guid();
+  }
+  record->m_selectedIndex = selectedIndex;
+  if (PlayerModel* player = Injection::Get<PlayerModel>())
+    player->mapUpgrades.UpdateUpgradeRecords(m_records);
+  onMapUpgradeAddedOrUpdate.raise(upgrade);
+}
+
+int32_t MapUpgradeManager::LookupSelectedIndexForUpgrade(const MapUpgradeDefinition& upgrade) const {
+  const MapUpgradeRecordDto* record = find(upgrade);
+  return record && upgrade.IsPlayerSelected() ? record->m_selectedIndex : 0;
+}
+
+int32_t MapUpgradeManager::CachePreviousSelectionForUpgrade(const MapUpgradeDefinition& upgrade) {
+  const ItemShopManager* shop = Injection::Get<ItemShopManager>();
+  const bool isUnlocked = (story() && story()->IsUpgradeUnlockedByStory(upgrade)) ||
+                          (shop && shop->IsUpgradeUnlockedByPurchase(upgrade));
+  return isUnlocked ? m_previousSelections[upgrade.m_Id] = LookupSelectedIndexForUpgrade(upgrade) : -1;
+}
+
+int32_t MapUpgradeManager::GetPreviousSelectionForUpgrade(const MapUpgradeDefinition& upgrade) const {
+  const auto selection = m_previousSelections.find(upgrade.m_Id);
+  return selection == m_previousSelections.end() ? 0 : selection->second;
+}
+
+bool MapUpgradeManager::IsUpgradeVariantUnlockedByStory(const MapUpgradeOption& option) const {
+  return story() && story()->IsUpgradeVariantUnlockedByStory(option);
+}
+
+std::vector<MapUpgradeDefinition*> MapUpgradeManager::GenerateActiveUpgradeList() const {
+  std::vector<MapUpgradeDefinition*> active;
+  const auto add = [&](MapUpgradeDefinition& upgrade) {
+    const bool isListed = std::find(active.begin(), active.end(), &upgrade) != active.end();
+    if (!isListed && !m_ignoredUpgrades.contains(&upgrade)) active.push_back(&upgrade);
+  };
+  if (story()) {
+    for (const auto& [upgrade, node] : story()->upgradeToNodeMap()) {
+      if (story()->IsUpgradeUnlockedByStory(*upgrade)) add(*upgrade);
+    }
+  }
+  if (const ItemShopManager* shop = Injection::Get<ItemShopManager>()) {
+    for (MapUpgradeDefinition* upgrade : shop->unlockedMapUpgrades()) add(*upgrade);
+  }
+  return active;
+}
+
+void MapUpgradeManager::UnIgnoreMapUpgrade(const MapUpgradeDefinition& upgrade) {
+  const auto ignored = m_ignoredUpgrades.find(&upgrade);
+  if (ignored != m_ignoredUpgrades.end()) m_ignoredUpgrades.erase(ignored);
+}
+
+}  // namespace mirrowen
