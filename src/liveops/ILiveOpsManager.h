@@ -13,6 +13,7 @@ namespace mirrowen {
 
 class AbstractLiveOpResultDto;
 class LiveOpEventId;
+class RewardItem;
 
 // The parts of an event that other rooms ask about. An event has those that its content gives it.
 
@@ -46,6 +47,16 @@ class ISeasonPassLiveOpFeature {
 
  protected:
   ~ISeasonPassLiveOpFeature() = default;
+};
+
+// An event whose points can lie on the board.
+class IBoardPointsLiveOpFeature {
+ public:
+  // Whether the player may take them now. The event may tell him why not.
+  virtual bool MayClaim(const RewardItem& points) = 0;
+
+ protected:
+  ~IBoardPointsLiveOpFeature() = default;
 };
 
 class IShopGoalListLiveOpFeature {

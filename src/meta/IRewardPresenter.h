@@ -12,7 +12,9 @@ class SceneObject;
 namespace mirrowen {
 
 class MergerRewardUISequenceQueue;
-enum class FlySourceType : int32_t;
+
+// Whether rewards fly from something on the board or map, or from a popup.
+enum class FlySourceType : int32_t { Core, UI };
 
 // Shows rewards on their way to the player. In the meta game's context.
 class IRewardPresenter {
@@ -24,6 +26,8 @@ class IRewardPresenter {
   virtual Ref<MergerRewardUISequenceQueue> QueueRewards(const Rewards& rewards,
                                                         const std::vector<engine::SceneObject*>& sources,
                                                         FlySourceType flySourceType) = 0;
+  // Lets the rewards go. One that flies already flies on.
+  virtual void Play(const Ref<MergerRewardUISequenceQueue>& queue) = 0;
 
  protected:
   ~IRewardPresenter() = default;

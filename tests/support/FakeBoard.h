@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/managers/BonusItemManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
@@ -19,6 +20,7 @@ class FakeBoard final : public Object, public IBoardManager {
     m_inventory->Initialize(*this, *this->model);
     m_itemQueue->Initialize(*this, *this->model);
     m_spawnQueue->Initialize(*this, *this->model);
+    m_bonusItems->Initialize(*this, *this->model);
   }
 
   BoardId boardId() const override { return model->boardId(); }
@@ -33,7 +35,7 @@ class FakeBoard final : public Object, public IBoardManager {
   SpawnQueueManager* spawnQueueManager() const override { return m_spawnQueue.get(); }
   BoardTrackingManager* boardTrackingManager() const override { return nullptr; }
   CallACustomerManager* callACustomerManager() const override { return nullptr; }
-  BonusItemManager* bonusItemManager() const override { return nullptr; }
+  BonusItemManager* bonusItemManager() const override { return m_bonusItems.get(); }
   IBoardOwner* boardOwner() const override { return nullptr; }
   BoardAssetManager* assetManager() const override { return nullptr; }
   CurrencyId energyType() const override { return CurrencyId::Energy; }
@@ -44,6 +46,7 @@ class FakeBoard final : public Object, public IBoardManager {
   const Ref<InventoryManager> m_inventory = make<InventoryManager>();
   const Ref<ItemQueueManager> m_itemQueue = make<ItemQueueManager>();
   const Ref<SpawnQueueManager> m_spawnQueue = make<SpawnQueueManager>();
+  const Ref<BonusItemManager> m_bonusItems = make<BonusItemManager>();
 };
 
 }  // namespace mirrowen

@@ -6,12 +6,17 @@
 #include "board/moves/PlaceholderCleanup.h"
 #include "board/moves/PlayerMoveLifecycle.h"
 #include "board/view/DecoratorSystems.h"
+#include "board/rules/GeneratorCharge.h"
+#include "board/rules/TriggerSystems.h"
+#include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
 
 void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
   systems.Add<GridHighlightDecoratorSystem>(contexts);
+  systems.Add<RecipeMarkingSystem>(contexts);
   systems.Add<ItemCreationObserverSystem>(contexts);
+  systems.Add<EmptyInventoryCleanupSystem>(contexts);
   systems.Add<DeathSystem>(contexts);
   systems.Add<PlayerMoveCompleteSystem>(contexts);
   systems.Add<PlayerMovePlaceholderCleanup>(contexts);

@@ -2,6 +2,9 @@
 #include "board/frame/SystemGroups.h"
 #include "board/items/DiscoverySystems.h"
 #include "board/moves/PlayerMoveLifecycle.h"
+#include "board/rules/FollowSystems.h"
+#include "board/rules/LiveOpItemSystems.h"
+#include "board/rules/TriggerSystems.h"
 #include "board/touch/DragSystems.h"
 #include "board/touch/InputSystem.h"
 #include "board/touch/SelectionSystems.h"
@@ -10,12 +13,17 @@
 namespace mirrowen {
 
 void addBeginningOfFrameInput(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<MergeLevelSystem>(contexts);
   systems.Add<InputSystem>(contexts);
 }
 
 void addBeginningOfFrame(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<LiveOpItemSystem>(contexts);
   systems.Add<PlayerMoveLockingSystem>(contexts);
   systems.Add<PlayerMoveNestingSystem>(contexts);
+  systems.Add<FollowManageSystem>(contexts);
+  systems.Add<FollowAttachSystem>(contexts);
+  systems.Add<LinkedEntitiesCreationSystem>(contexts);
   systems.Add<GridSelectionSystem>(contexts);
   systems.Add<GridSelectionChangeSystem>(contexts);
   systems.Add<GridSelectionCleanupSystem>(contexts);

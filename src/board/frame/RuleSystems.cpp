@@ -1,7 +1,97 @@
+#include "board/entities/Contexts.h"
 #include "board/frame/SystemGroups.h"
+#include "board/rules/BubbleSystems.h"
+#include "board/rules/ChestSystems.h"
+#include "board/rules/ConsumeSystems.h"
+#include "board/rules/DropSystems.h"
+#include "board/rules/GeneratorActivation.h"
+#include "board/rules/GeneratorCharge.h"
+#include "board/rules/GeneratorRefill.h"
+#include "board/rules/HitSystems.h"
+#include "board/rules/LiveOpItemSystems.h"
+#include "board/rules/SaleSystems.h"
+#include "board/rules/SpeedupSolver.h"
+#include "board/rules/TriggerSystems.h"
+#include "engine/entities/EntitySystem.h"
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
-void addLoopLogic(SystemGroup& /*systems*/, Contexts& /*contexts*/) {}
+static void addDrops(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<InventoryDropSystem>(contexts)
+      .Add<DragDropRemoveBlockerSystem>(contexts)
+      .Add<DragDropConsumeGenerateSystem>(contexts)
+      .Add<DragDropMergeSystem>(contexts)
+      .Add<DragDropSwapSystem>(contexts)
+      .Add<DragDropReturnSystem>(contexts);
+}
+
+static void addMergeEffects(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<NewMatchBlastSystem>(contexts)
+      .Add<MergeSoundSystem>(contexts)
+      .Add<MergerHitSystem>(contexts)
+      .Add<HitHealthSystem>(contexts)
+      .Add<OutOfHealthDeathSystem>(contexts)
+      .Add<UnblockedSetSystem>(contexts)
+      .Add<LiveOpEntityMergeSystem>(contexts);
+}
+
+static void addConsumers(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<ConsumeTriggerSystem>(contexts)
+      .Add<ConsumeRequiredItemsCheck>(contexts)
+      .Add<ConsumeActivateSystem>(contexts);
+}
+
+// Generators once had buffers; content still decides whether they do.
+static void addGenerators(SystemGroup& systems, Contexts& contexts) {
+  const bool haveBuffers = !FeatureModel::IsFeatureActive(GameFeature::Core2_Parent);
+  if (!haveBuffers) systems.Add<BufferRemovalMigrationSystem>(contexts);
+  systems.Add<GeneratorInitializeSystem>(contexts)
+      .Add<GeneratorPassiveTriggerSystem>(contexts)
+      .Add<GeneratorTriggerSystem>(contexts)
+      .Add<GeneratorInventoryCheck>(contexts)
+      .Add<GeneratorEnergyCheck>(contexts)
+      .Add<GeneratorConsumeCheck>(contexts)
+      .Add<GeneratorBoardSpaceCheck>(contexts)
+      .Add<GeneratorActivateSystem>(contexts)
+      .Add<GeneratorTemporaryKillSystem>(contexts)
+      .Add<GeneratorRechargeStartSystem>(contexts)
+      .Add<GeneratorRechargeIterateSystem>(contexts);
+  if (haveBuffers) {
+    systems.Add<GeneratorBufferRechargeStartSystem>(contexts).Add<GeneratorBufferRechargeIterateSystem>(
+        contexts);
+  }
+  systems.Add<GeneratorSpeedupSystem>(contexts)
+      .Add<MergePopulateGeneratorSystem>(contexts)
+      .Add<MergePopulateTemporaryGeneratorSystem>(contexts)
+      .Add<QueuedItemPopulateGenerateSystem>(contexts)
+      .Add<GeneratePopulateGeneratorSystem>(contexts)
+      .Add<UnblockedPopulateGeneratorSystem>(contexts);
+}
+
+static void addBubblesAndChests(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<BonusItemGenerationSystem>(contexts)
+      .Add<BonusItemStartTimerSystem>(contexts)
+      .Add<BonusItemTimerExpirySystem>(contexts)
+      .Add<BonusItemRemoveBlockerSystem>(contexts)
+      .Add<ChestStartOpenSystem>(contexts)
+      .Add<ChestTriggerOpenActivationSystem>(contexts)
+      .Add<ExtraCoinGenerationSystem>(contexts)
+      .Add<ChoiceChestActivateSystem>(contexts);
+}
+
+void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
+  addDrops(systems, contexts);
+  addMergeEffects(systems, contexts);
+  systems.Add<QueuedItemsPlacementSystem>(contexts);
+  systems.Add<TriggerOnTapSystem>(contexts).Add<TriggerCleanupSystem>(contexts);
+  addConsumers(systems, contexts);
+  addGenerators(systems, contexts);
+  systems.Add<BoardItemRewardSystem>(contexts);
+  addBubblesAndChests(systems, contexts);
+  systems.Add<SellBoardItemSystem>(contexts).Add<BuybackBoardItemSystem>(contexts);
+  systems.Add<UnblockedCleanupSystem>(contexts);
+  systems.Add<DestroyOnActivationSystem>(contexts);
+}
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #include "board/managers/BoardManager.h"
 
 #include "board/managers/BoardAssetManager.h"
+#include "board/managers/BonusItemManager.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/InventoryManager.h"
@@ -24,7 +25,8 @@ BoardManager::BoardManager(BoardDefinition& definition)
       m_itemQueue(addComponent<ItemQueueManager>()),
       m_grid(addComponent<GridManager>()),
       m_assetManager(addComponent<BoardAssetManager>()),
-      m_spawnQueueManager(addComponent<SpawnQueueManager>()) {}
+      m_spawnQueueManager(addComponent<SpawnQueueManager>()),
+      m_bonusItemManager(addComponent<BonusItemManager>()) {}
 
 BoardManager::~BoardManager() = default;
 
@@ -61,6 +63,7 @@ InventoryManager* BoardManager::inventory() const { return m_inventory.get(); }
 ItemQueueManager* BoardManager::itemQueue() const { return m_itemQueue.get(); }
 GridManager* BoardManager::grid() const { return m_grid.get(); }
 SpawnQueueManager* BoardManager::spawnQueueManager() const { return m_spawnQueueManager.get(); }
+BonusItemManager* BoardManager::bonusItemManager() const { return m_bonusItemManager.get(); }
 IBoardOwner* BoardManager::boardOwner() const { return m_boardOwner.get(); }
 BoardAssetManager* BoardManager::assetManager() const { return m_assetManager.get(); }
 

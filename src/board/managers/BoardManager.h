@@ -40,7 +40,7 @@ class BoardManager final : public Object, public IBoardManager {
   SpawnQueueManager* spawnQueueManager() const override;
   BoardTrackingManager* boardTrackingManager() const override { return nullptr; }
   CallACustomerManager* callACustomerManager() const override { return nullptr; }
-  BonusItemManager* bonusItemManager() const override { return nullptr; }
+  BonusItemManager* bonusItemManager() const override;
   IBoardOwner* boardOwner() const override;
   BoardAssetManager* assetManager() const override;
   CurrencyId energyType() const override;
@@ -60,6 +60,7 @@ class BoardManager final : public Object, public IBoardManager {
   const Ref<GridManager> m_grid;
   const Ref<BoardAssetManager> m_assetManager;
   const Ref<SpawnQueueManager> m_spawnQueueManager;
+  const Ref<BonusItemManager> m_bonusItemManager;
 };
 
 }  // namespace mirrowen

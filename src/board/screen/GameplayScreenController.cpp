@@ -7,7 +7,9 @@ namespace mirrowen {
 
 COMPONENT_TYPE(GameplayScreenController, AnimatedLayerElement, ())
 
-void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) { m_boardManager = &boardManager; }
+void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
+  m_boardManager = &boardManager;
+}
 
 IBoardManager* GameplayScreenController::boardManager() const { return m_boardManager.get(); }
 

@@ -8,7 +8,7 @@ namespace mirrowen {
 
 class GameEntity;
 
-// The popups that come up when something on the board lacks energy, or should be thought over.
+// The popups in which the board asks the player: for energy, for a second thought, for a choice.
 class ShortagePopups : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -16,6 +16,8 @@ class ShortagePopups : public Object {
   virtual void ShowOutOfEnergy(CurrencyId energy) = 0;
   // Before a chest is opened that could still be merged. False when the player knows that of this kind.
   virtual bool ShowChestWarning(GameEntity& chest) = 0;
+  // The player takes one of the things in the chest.
+  virtual void ShowChoiceChest(GameEntity& chest) = 0;
 };
 
 }  // namespace mirrowen

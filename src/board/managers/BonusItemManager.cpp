@@ -1,0 +1,136 @@
+#include "board/managers/BonusItemManager.h"
+
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/GameEntity.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/IBoardManager.h"
+#include "board/rules/GeneratorSolver.h"
+#include "board/rules/SpeedupSolver.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/BonusItemSettings.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "foundation/Injection.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+namespace {
+
+constexpr TimeSpan chainTime(10 * TimeSpan::TicksPerSecond);
+
+// What opening a bubble with the item costs; null for an item that never comes in one.
+const CurrencyAmount* openingCost(const GameEntityDefinition& item) {
+  for (const GameEntityDefinition* base = &item; base; base = base->m_baseDefinition.value()) {
+    for (const auto& component : base->m_components) {
+      const auto* spawner = dynamic_cast<const BonusItemSpawnerComponent::Definition*>(component.get());
+      if (spawner) return spawner->m_openingCost.get();
+    }
+  }
+  return nullptr;
+}
+
+// The first line that covers the cost; the last one covers all above.
+const GemPriceChance* lineFor(const BonusItemSettings& settings, int32_t cost) {
+  const auto& lines = settings.m_gemPriceChanceData;
+  const auto found =
+      std::ranges::find_if(lines, [&](const auto& line) { return line->m_costThreshold >= cost; });
+  return lines.empty() ? nullptr : found == lines.end() ? lines.back().get() : found->get();
+}
+
+}  // namespace
+
+const BonusItemSettings* BonusItemManager::settings() const {
+  const BoardDefinition* board = m_manager ? m_manager->definition() : nullptr;
+  return board ? board->m_bonusItemSettings.value() : nullptr;
+}
+
+template <class F>
+void BonusItemManager::eachPurchase(F visit) const {
+  if (!m_model) return;
+  const DateTime now = boardNow();
+  for (const Ref<BonusItemPurchaseDto>& purchase : m_model->bonusItem().purchaseHistory()) {
+    const auto* item =
+        purchase ? GameEntityDtoUtil::FindGameEntityDefinition(purchase->m_gameEntity.get()) : nullptr;
+    if (item && !visit(*item, now - purchase->m_purchaseDate)) return;
+  }
+}
+
+BonusItemManager::SpawnData BonusItemManager::gemChance(const BonusItemSettings& settings,
+                                                        int32_t cost) const {
+  const GemPriceChance* line = lineFor(settings, cost);
+  if (!line) return {};
+  SpawnData data{line->m_spawnChance, 0};
+  eachPurchase([&](const GameEntityDefinition& item, TimeSpan age) {
+    const CurrencyAmount* price = openingCost(item);
+    if (age <= settings.m_gemPricePurchaseSpan && price && lineFor(settings, price->m_amount) == line) {
+      data.bonusChance += settings.m_gemPricePurchaseBonus;
+    }
+    return true;
+  });
+  return data;
+}
+
+BonusItemManager::SpawnData BonusItemManager::pathChance(const BonusItemSettings& settings,
+                                                         const GameplayMergePathDefinition& path) const {
+  const auto line = std::ranges::find_if(
+      settings.m_itemPathChanceData, [&](const auto& line) { return line->m_mergePath.value() == &path; });
+  if (line == settings.m_itemPathChanceData.end()) return {-1, 0};
+  SpawnData data{(*line)->m_spawnChance, 0};
+  eachPurchase([&](const GameEntityDefinition& item, TimeSpan age) {
+    if (age <= settings.m_itemPathPurchaseSpan && path.GetLevelForDefinition(&item) >= 0) {
+      data.bonusChance += settings.m_itemPathPurchaseBonus;
+    }
+    return true;
+  });
+  return data;
+}
+
+BonusItemManager::BonusItemChance BonusItemManager::GetSpawnChanceForItem(const GameEntity& item) const {
+  BonusItemChance result;
+  const auto* spawner = item.find<BonusItemSpawnerComponent>();
+  const BonusItemSettings* chances = settings();
+  if (chances && FeatureModel::IsFeatureActive(GameFeature::Core2_Bubbles2)) {
+    const auto* prices = Injection::Get<ISpeedupSolver>();
+    const auto price = prices ? prices->GetBubbleBurstCostForEntity(item) : std::nullopt;
+    if (!price) return result;
+    const auto* place = item.find<MergeLevelComponent>();
+    const auto* path = place && place->path ? place->path->definition.get() : nullptr;
+    const SpawnData ofPath = path ? pathChance(*chances, *path) : SpawnData{-1, 0};
+    if (ofPath.baseChance >= 0) {
+      result.gem = gemChance(*chances, price->cost);
+      result.path = ofPath;
+      result.chance = std::min(chances->m_maxSpawnChance + result.gem.baseChance,
+                               result.orderBias + result.gem.spawnChance() + result.path.spawnChance());
+      return result;
+    }
+  }
+  if (spawner) result.chance = spawner->spawnChance();
+  return result;
+}
+
+bool BonusItemManager::IsBubbleChainActiveForItem(const GameEntity& item) const {
+  const BonusItemSettings* chances = settings();
+  const auto* place = item.find<MergeLevelComponent>();
+  if (!chances || !chances->m_enableBubbleChain || !place || !place->path ||
+      !FeatureModel::IsFeatureActive(GameFeature::Core2_Bubbles2)) {
+    return false;
+  }
+  const GameEntityDefinition* below = place->path->GetDefinitionAtLevel(place->level - 1);
+  bool isActive = false;
+  eachPurchase([&](const GameEntityDefinition& bought, TimeSpan age) {
+    if (age <= chainTime && below) isActive = bought.id() == below->id();
+    return age <= chainTime && !isActive;
+  });
+  return isActive;
+}
+
+void BonusItemManager::RegisterPurchase(const GameEntityDefinition& item) {
+  if (m_model && openingCost(item)) {
+    m_model->bonusItem().RegisterPurchase(GameEntityDtoUtil::CreateGameEntityDto(item), boardNow());
+  }
+}
+
+}  // namespace mirrowen

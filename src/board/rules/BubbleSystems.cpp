@@ -1,0 +1,270 @@
+#include "board/rules/BubbleSystems.h"
+
+#include <algorithm>
+
+#include "board/GameEvents.h"
+#include "board/RandomNumberGenerators.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/MergePath.h"
+#include "board/managers/BonusItemManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/rules/GeneratorSolver.h"
+#include "board/rules/SpeedupSolver.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/BonusItemSettings.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GameplaySettings.h"
+#include "foundation/Log.h"
+#include "meta/IProgressionManager.h"
+#include "state/progression/ProgressionNode.h"
+
+namespace mirrowen {
+namespace {
+
+const BonusItemSettings* settingsOfBoard() {
+  const auto* board = Injection::Get<IBoardManager>();
+  const BoardDefinition* definition = board ? board->definition() : nullptr;
+  return definition ? definition->m_bonusItemSettings.value() : nullptr;
+}
+
+int32_t currentPlayerLevel() {
+  const auto* progression = Injection::Get<IProgressionManager>();
+  const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+  return level ? level->index : -1;
+}
+
+GameGridNode* findFreeNode(const GameEntity& near) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* place = near.find<GridPositionComponent>();
+  GameGridNode* source =
+      handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+  return source ? handler->gridGraph()->FindClosestEmptyGameNode(*source) : nullptr;
+}
+
+const GameEntity* itemIn(const GameEntity& bubble) {
+  const auto* follow = bubble.find<FollowComponent>();
+  return follow ? follow->entity.get() : nullptr;
+}
+
+GameMatcher triggeredBubbles() {
+  return GameMatcher().AllOf<BonusItemComponent, TriggerComponent>().NoneOf<LockedComponent, DeadComponent>();
+}
+
+GameMatcher runningBubbles() {
+  return GameMatcher().AllOf<BonusItemComponent, ChargeTimerComponent>().NoneOf<TriggerComponent>();
+}
+
+std::optional<SkipPrice> openingPrice(const GameEntity& item) {
+  const auto* solver = Injection::Get<ISpeedupSolver>();
+  return solver ? solver->GetBubbleBurstCostForEntity(item) : std::nullopt;
+}
+
+}  // namespace
+
+// ---- Bubbles come
+
+BonusItemGenerationSystem::BonusItemGenerationSystem(Contexts& contexts)
+    : m_contexts(contexts), m_activeBonusItems(contexts.game().GetGroup(runningBubbles())) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction>()));
+}
+
+bool BonusItemGenerationSystem::Filter(PlayerMoveEntity& move) { return move.has<LevelUpAction>(); }
+
+void BonusItemGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  const BonusItemSettings* settings = settingsOfBoard();
+  const auto* board = Injection::Get<IBoardManager>();
+  const BonusItemManager* manager = board ? board->bonusItemManager() : nullptr;
+  if (!settings || !manager || currentPlayerLevel() < settings->m_unlockAtPlayerLevel) return;
+  const std::vector<GameEntity*> running = m_activeBonusItems.GetEntities();
+  if (int32_t(running.size()) >= settings->m_bubblesOnBoardLimit) return;
+  auto* random = Injection::Get<RandomNumberGenerators>();
+  for (PlayerMoveEntity* move : moves) {
+    GameEntity* merged = move->get<LevelUpAction>().entity.get();
+    if (!merged || !merged->has<BonusItemSpawnerComponent>()) continue;
+    const bool isThereOne = std::ranges::any_of(running, [&](const GameEntity* bubble) {
+      const GameEntity* item = itemIn(*bubble);
+      return item && item->definition() == merged->definition();
+    });
+    if (isThereOne) return;
+    const float chance =
+        manager->IsBubbleChainActiveForItem(*merged) ? 1 : manager->GetSpawnChanceForItem(*merged).chance;
+    if (random && random->gameplay.GetFloat() <= chance) makeBubble(*move, *merged, *settings);
+  }
+}
+
+void BonusItemGenerationSystem::makeBubble(PlayerMoveEntity& move,
+                                           GameEntity& merged,
+                                           const BonusItemSettings& settings) {
+  const GameGridNode* node = findFreeNode(merged);
+  const GameEntityDefinition* blocker = settings.m_blockerDefinition.value();
+  if (!node || !blocker) return;
+  GameEntity& copy = m_contexts.game().CreateEntity(merged.definition());
+  GameEntity& bubble = m_contexts.game().CreateEntity(blocker);
+  copy.set<GridPositionComponent>(node->position);
+  bubble.set<GridPositionComponent>(node->position);
+  PlayerMoveEntity& shown =
+      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BonusItemGenerateAction>(&move);
+  auto& action = shown.get<BonusItemGenerateAction>();
+  action.source = &merged;
+  action.entities.AddRange({&copy, &bubble});
+  if (const auto price = openingPrice(copy)) {
+    GameEvents::Raise(GameEvents::BubbleItemAppeared{
+        {}, &copy, price->cost, int32_t(settings.m_claimTime.totalSeconds()), false});
+  }
+}
+
+BonusItemStartTimerSystem::BonusItemStartTimerSystem(Contexts& contexts) {
+  m_collector.watch(
+      contexts.game().GetGroup(GameMatcher().AllOf<BonusItemComponent>().NoneOf<ChargeTimerComponent>()));
+}
+
+bool BonusItemStartTimerSystem::Filter(GameEntity& item) {
+  return item.has<BonusItemComponent>() && !item.has<ChargeTimerComponent>() && !item.has<DeadComponent>();
+}
+
+void BonusItemStartTimerSystem::Execute(const std::vector<GameEntity*>& bubbles) {
+  const DateTime now = boardNow();
+  for (GameEntity* bubble : bubbles) bubble->set<ChargeTimerComponent>(now, TimeSpan());
+}
+
+// ---- Bubbles go
+
+BonusItemTimerExpirySystem::BonusItemTimerExpirySystem(Contexts& contexts)
+    : m_runningTimers(contexts.game().GetGroup(runningBubbles())) {}
+
+void BonusItemTimerExpirySystem::Execute() {
+  if (m_runningTimers.count() == 0) return;
+  const BonusItemSettings* settings = settingsOfBoard();
+  if (!settings) return;
+  const DateTime now = boardNow();
+  for (GameEntity* bubble : m_runningTimers.GetEntities()) {
+    const GameEntity* item = itemIn(*bubble);
+    if (item && item->has<SelectedComponent>()) continue;
+    if (now - bubble->get<ChargeTimerComponent>().startTime <= settings->m_claimTime) continue;
+    bubble->set<TriggerComponent>(TriggerFlags::TimerExpiry);
+    bubble->remove<ChargeTimerComponent>();
+  }
+}
+
+BonusItemRemoveBlockerSystem::BonusItemRemoveBlockerSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.game().GetGroup(triggeredBubbles()));
+}
+
+bool BonusItemRemoveBlockerSystem::Filter(GameEntity& item) { return triggeredBubbles().matches(item); }
+
+void BonusItemRemoveBlockerSystem::Execute(const std::vector<GameEntity*>& bubbles) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  for (GameEntity* bubble : bubbles) {
+    const auto* place = bubble->find<GridPositionComponent>();
+    const GameGridNode* node =
+        handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+    if (!node) continue;
+    const TriggerFlags trigger = bubble->get<TriggerComponent>().flag;
+    if (has(trigger, TriggerFlags::BubbleSold)) {
+      end(*bubble, node->GetEntities(), true);
+    } else if (has(trigger, TriggerFlags::TimerExpiry)) {
+      end(*bubble, node->GetEntities(), false);
+    } else if (has(trigger, TriggerFlags::Unlock)) {
+      open(*bubble, node->GetEntities());
+    }
+  }
+}
+
+void BonusItemRemoveBlockerSystem::open(GameEntity& bubble, const std::vector<GameEntity*>& items) {
+  bubble.set<DeadComponent>();
+  auto& action = m_contexts.playerMove()
+                     .entityFactory()
+                     .CreateNewActionOrExtendTarget<BonusItemUnlockAction>(bubble)
+                     .get<BonusItemUnlockAction>();
+  action.blocker = &bubble;
+  const auto* board = Injection::Get<IBoardManager>();
+  for (GameEntity* item : items) {
+    if (item == &bubble) continue;
+    action.entities.Add(*item);
+    const GameEntityDefinition* definition = item->definition();
+    if (board && board->bonusItemManager() && definition) {
+      board->bonusItemManager()->RegisterPurchase(*definition);
+    }
+  }
+}
+
+void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
+                                       const std::vector<GameEntity*>& items,
+                                       bool isSold) {
+  GameEntity* covered = nullptr;
+  for (GameEntity* item : items) {
+    if (item->has<BonusItemSpawnerComponent>()) covered = item;
+    item->set<DeadComponent>();
+  }
+  if (!covered) Log::Error("Could not find item with bonus item spawner under the bubble!");
+  auto& action = m_contexts.playerMove()
+                     .entityFactory()
+                     .CreateNewActionOrExtendTarget<BonusItemExpiryAction>(bubble)
+                     .get<BonusItemExpiryAction>();
+  action.replacedEntities.AddRange(items);
+
+  const BonusItemSettings* settings = settingsOfBoard();
+  TimeSpan remaining;
+  if (isSold && settings) {
+    const auto* timer = bubble.find<ChargeTimerComponent>();
+    remaining = settings->m_claimTime - (timer ? boardNow() - timer->startTime : TimeSpan());
+    if (const GameEntityDefinition* price = settings->m_itemToSpawnOnSell.value()) {
+      GameEntity& left = m_contexts.game().CreateEntity(price);
+      left.set<GridPositionComponent>(bubble.get<GridPositionComponent>().position);
+      action.entities.Add(left);
+    }
+  } else if (!isSold) {
+    const GameEntityDefinition* definition = covered ? covered->definition() : nullptr;
+    Log::MessageRelease("Bubble for item " + (definition ? definition->id() : "") + " has expired");
+  }
+  if (const auto price = covered ? openingPrice(*covered) : std::nullopt) {
+    GameEvents::BubbleItemRemoved event;
+    event.entity = covered;
+    event.cost = price->cost;
+    event.cooldown = int32_t(remaining.totalSeconds());
+    event.adOffered = covered->has<AdOfferedComponent>();
+    event.ctx = isSold ? "deleted" : "expired";
+    GameEvents::Raise(event);
+  }
+  bubble.remove<ChargeTimerComponent>();
+}
+
+// ---- Extra coins
+
+ExtraCoinGenerationSystem::ExtraCoinGenerationSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction>()));
+}
+
+bool ExtraCoinGenerationSystem::Filter(PlayerMoveEntity& move) { return move.has<LevelUpAction>(); }
+
+void ExtraCoinGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  const GameplayDatabase* content = CMS::gameplay();
+  const GameEntityDefinition* coin = content && content->m_gameplaySettings
+                                         ? content->m_gameplaySettings->m_extraCoinDefinition.value()
+                                         : nullptr;
+  if (!coin) return;
+  for (PlayerMoveEntity* move : moves) {
+    GameEntity* merged = move->get<LevelUpAction>().entity.get();
+    const auto* place = merged ? merged->find<MergeLevelComponent>() : nullptr;
+    const int32_t from = place && place->path ? place->path->GetExtraCoinSpawnLevel() : -1;
+    if (from < 0 || place->level < from) continue;
+    const GameGridNode* node = findFreeNode(*merged);
+    if (!node) return;
+    GameEntity& extra = m_contexts.game().CreateEntity(coin);
+    extra.set<GridPositionComponent>(node->position);
+    auto& action = m_contexts.playerMove()
+                       .entityFactory()
+                       .CreateNewActionOrExtend<ExtraCoinGenerateAction>(move)
+                       .get<ExtraCoinGenerateAction>();
+    action.source = merged;
+    action.entities.Add(extra);
+  }
+}
+
+}  // namespace mirrowen

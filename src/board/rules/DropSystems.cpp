@@ -1,0 +1,145 @@
+#include "board/rules/DropSystems.h"
+
+#include "board/GameEvents.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IBoardRestrictions.h"
+#include "board/grid/IGridHandler.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/rules/ItemBanner.h"
+#include "board/rules/MergeUtils.h"
+#include "board/screen/InventoryButtonController.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/Recipes.h"
+#include "meta/ITutorialManager.h"
+#include "ui/framework/MoravelUIController.h"
+
+namespace mirrowen {
+namespace {
+
+void selectFirst(const std::vector<GameEntity*>& items) {
+  for (GameEntity* item : items) {
+    if (!item->has<SelectableComponent>()) continue;
+    item->set<SelectedComponent>();
+    return;
+  }
+}
+
+// Brings the item back to where it stands, or to where it stands now.
+void recordSwap(Contexts& contexts, GameEntity& item, GameEntity* other) {
+  PlayerMoveEntity& node =
+      contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<SwapAction>(item);
+  auto& swap = node.get<SwapAction>();
+  swap.trigger = &item;
+  swap.entity = other;
+}
+
+}  // namespace
+
+AbstractDropSystem::AbstractDropSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<DragDropAction>()));
+}
+
+bool AbstractDropSystem::Filter(PlayerMoveEntity& move) { return move.has<DragDropAction>(); }
+
+void AbstractDropSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (PlayerMoveEntity* move : moves) {
+    const auto& drop = move->get<DragDropAction>();
+    GameEntity* item = drop.entity.get();
+    // Without its item the drop is over.
+    if (!item || TakeDrop(*move, drop, *item)) move->remove<DragDropAction>();
+  }
+}
+
+bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
+  const auto* ui = Injection::Get<MoravelUIController>();
+  if (drop.dragDropNode || !ui || item.has<DeadComponent>() || item.has<CollectedComponent>()) return false;
+  if (!ui->RaycastSearch<InventoryButtonController>(drop.dragDropScreenPosition, true)) return false;
+  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  auto* board = Injection::Get<IBoardManager>();
+  if (!board || !board->inventory() || (restrictions && restrictions->IsStoragePutRestricted(item))) {
+    return false;
+  }
+  switch (board->inventory()->StoreGameEntity(item)) {
+    case InvalidStorageReason::StorageFull:
+      ShowBanner(item, &ScreenBannerController::ShowStorageFull);
+      return false;
+    case InvalidStorageReason::InvalidItem:
+      ShowBanner(item, &ScreenBannerController::ShowCantStoreItem);
+      return false;
+    case InvalidStorageReason::None:
+      break;
+  }
+  if (auto* tutorials = Injection::Get<ITutorialManager>()) {
+    tutorials->SetTutorialCompleted(CmsId::parse("Game_Storage"));
+  }
+  item.set<DeadComponent>();
+  GameEvents::Raise(InventoryPutEvent());
+  return true;
+}
+
+bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction& drop, GameEntity& item) {
+  if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
+  const MergeResultData merge =
+      MergeUtils::FindNodeMergeInRange(item, *drop.dragDropNode, drop.dragDropPosition);
+  if (!merge.success) return false;
+  auto* spawner = Injection::Get<SpawnSolver>();
+  const auto results = spawner ? spawner->SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity)
+                               : SpawnSolver::Entities();
+  // Two items are never given for nothing.
+  if (results.empty()) return false;
+
+  GameEntity& target = *merge.targetEntity;
+  target.set<DeadComponent>();
+  item.set<DeadComponent>();
+  PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
+  auto& match = factory.CreateAction<MatchAction>(&move).get<MatchAction>();
+  match.entities.AddRange({&target, &item});
+  match.target = &target;
+  move.set<TargetComponent>(&target);
+  if (merge.type == MergeType::Recipe) {
+    factory.CreateAction<RecipeAction>(&move).get<RecipeAction>().recipe = merge.mergePayload;
+  }
+
+  selectFirst(results);
+  const auto* handler = Injection::Get<IGridHandler>();
+  for (GameEntity* result : results) {
+    // A recipe may give several items: each further one has a node of its own.
+    factory.CreateNewActionOrExtend<LevelUpAction>(&move).get<LevelUpAction>().entity = result;
+    GameEvents::Raise(GameEvents::ObjectCreated{{}, result});
+    GameEvents::Raise(
+        GameEvents::ObjectsMerged{{}, &item, &target, result, handler ? handler->boardManager() : nullptr});
+  }
+  return true;
+}
+
+bool DragDropSwapSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
+  static const GameBlockerNodeFilter movable(GameMatcher()
+                                                 .AllOf<DraggableComponent, GridPositionComponent>()
+                                                 .NoneOf<BlockerComponent, LockedComponent, DeadComponent>());
+  if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
+  GameEntity* target = movable.First(*drop.dragDropNode);
+  if (!target && drop.dragDropNode->entitiesCount() > 0) return false;
+  auto* restrictions = Injection::Get<IBoardRestrictions>();
+  if (restrictions && (target ? restrictions->IsDragEndRestricted(item, *target)
+                              : restrictions->IsDragEndRestricted(item, *drop.dragDropNode))) {
+    return false;
+  }
+
+  const Vector2Int start = item.get<GridPositionComponent>().position;
+  item.set<GridPositionComponent>(drop.dragDropNode->position);
+  if (target) target->set<GridPositionComponent>(start);
+  recordSwap(m_contexts, item, target);
+  return true;
+}
+
+bool DragDropReturnSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction&, GameEntity& item) {
+  recordSwap(m_contexts, item, nullptr);
+  return true;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,131 @@
+#include "board/rules/FollowSystems.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGrid.h"
+#include "board/grid/IGridHandler.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+namespace {
+
+void startFollowing(GameEntity& item, GameEntity* leader) {
+  if (!leader) return;
+  if (!leader->has<FollowedByComponent>()) leader->add<FollowedByComponent>();
+  if (leader->get<FollowedByComponent>().entities.Add(item)) leader->announce<FollowedByComponent>();
+  if (const auto* place = leader->find<GridPositionComponent>()) {
+    item.set<GridPositionComponent>(place->position);
+  }
+}
+
+void stopFollowing(GameEntity& item, GameEntity* leader) {
+  auto* followers = leader ? leader->find<FollowedByComponent>() : nullptr;
+  if (!followers || !followers->entities.Remove(item)) return;
+  if (followers->entities.count() > 0) {
+    leader->announce<FollowedByComponent>();
+  } else {
+    leader->remove<FollowedByComponent>();
+  }
+}
+
+void moveFollowers(GameEntity& leader, Vector2Int position) {
+  for (GameEntity* follower : leader.get<FollowedByComponent>().entities.entities()) {
+    const auto* place = follower->find<GridPositionComponent>();
+    if (!place || place->position != position) follower->set<GridPositionComponent>(position);
+  }
+}
+
+void endFollowers(GameEntity& leader) {
+  const auto followers = leader.get<FollowedByComponent>().entities.entities();
+  leader.remove<FollowedByComponent>();
+  for (GameEntity* follower : followers) {
+    follower->remove<FollowComponent>();
+    follower->set<DeadComponent>();
+  }
+}
+
+}  // namespace
+
+FollowManageSystem::FollowManageSystem(Contexts& contexts) {
+  GameContext& game = contexts.game();
+  const auto& followers = game.GetGroup(GameMatcher().AllOf<FollowComponent>());
+  const auto isSameLeader = [](const ComponentChange& change) {
+    return change.isReplaced() &&
+           change.previous<FollowComponent>()->entity == change.current<FollowComponent>()->entity;
+  };
+  followers.onEntityRemoved.add(*this, [isSameLeader](GameEntity& item, const ComponentChange& change) {
+    if (!isSameLeader(change)) stopFollowing(item, change.previous<FollowComponent>()->entity.get());
+  });
+  followers.onEntityAdded.add(*this, [isSameLeader](GameEntity& item, const ComponentChange& change) {
+    if (!isSameLeader(change)) startFollowing(item, change.current<FollowComponent>()->entity.get());
+  });
+
+  const auto& leaders = game.GetGroup(GameMatcher().AllOf<FollowedByComponent, GridPositionComponent>());
+  leaders.onEntityAdded.add(*this, [](GameEntity& item, const ComponentChange& change) {
+    if (const auto* place = change.current<GridPositionComponent>()) moveFollowers(item, place->position);
+  });
+
+  game.onEntityWillBeDestroyed.add(*this, [](GameEntity& item) {
+    if (const auto* follow = item.find<FollowComponent>()) stopFollowing(item, follow->entity.get());
+    if (item.has<FollowedByComponent>()) endFollowers(item);
+  });
+}
+
+FollowAttachSystem::FollowAttachSystem(Contexts& contexts)
+    : m_attachable(
+          GameMatcher()
+              .AllOf<GridOccupierComponent>()
+              .NoneOf<FollowAttachComponent, PlaceholderComponent, BlockerComponent, DeadComponent>()) {
+  m_collector.watch(contexts.game().GetGroup(GameMatcher()
+                                                 .AllOf<GridPositionComponent, FollowAttachComponent>()
+                                                 .NoneOf<DeadComponent, LockedComponent, FollowComponent>()));
+}
+
+bool FollowAttachSystem::Filter(GameEntity& item) {
+  return item.has<GridPositionComponent>() && item.has<FollowAttachComponent>() &&
+         !item.has<DeadComponent>() && !item.has<FollowComponent>();
+}
+
+void FollowAttachSystem::Execute(const std::vector<GameEntity*>& items) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  if (!handler || !handler->grid()) return;
+  for (GameEntity* item : items) {
+    const GameGridNode* node = handler->grid()->GetNode(item->get<GridPositionComponent>().position);
+    GameEntity* leader = node ? m_attachable.First(*node) : nullptr;
+    if (leader) {
+      item->set<FollowComponent>(leader);
+      item->remove<FollowAttachComponent>();
+    } else {
+      item->set<DeadComponent>();
+    }
+  }
+}
+
+LinkedEntitiesCreationSystem::LinkedEntitiesCreationSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(
+      contexts.game().GetGroup(GameMatcher()
+                                   .AllOf<LinkedEntitiesComponent, GridPositionComponent>()
+                                   .NoneOf<LockedComponent, DeadComponent, FollowedByComponent>()));
+}
+
+bool LinkedEntitiesCreationSystem::Filter(GameEntity& item) {
+  return item.has<LinkedEntitiesComponent>() && item.has<GridPositionComponent>() &&
+         !item.has<DeadComponent>() && !item.has<LockedComponent>() && !item.has<FollowedByComponent>();
+}
+
+void LinkedEntitiesCreationSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (GameEntity* leader : items) {
+    for (const auto& linked : leader->get<LinkedEntitiesComponent>().entities()) {
+      const GameEntityDefinition* definition = linked ? linked->GetGameEntityDefinition() : nullptr;
+      if (!definition) continue;
+      GameEntity& follower = m_contexts.game().CreateEntity(definition);
+      // In this order it is never taken for one that still looks for a leader.
+      follower.set<FollowComponent>(leader);
+      follower.set<FollowAttachComponent>();
+    }
+  }
+}
+
+}  // namespace mirrowen

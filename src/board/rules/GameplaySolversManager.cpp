@@ -1,0 +1,35 @@
+#include "board/rules/GameplaySolversManager.h"
+
+#include "board/entities/Contexts.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/moves/PlaceholderSolver.h"
+#include "board/rules/BoardItemSolver.h"
+#include "board/rules/GeneratorSolver.h"
+#include "board/rules/HitSolver.h"
+#include "board/rules/SpeedupSolver.h"
+#include "foundation/Injection.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+void GameplaySolversManager::Initialize() {
+  Contexts* contexts = Injection::Get<Contexts>();
+  if (!contexts) return;
+  const auto items = make<BoardItemSolver>(*contexts);
+  Injection::Map<BoardItemSolver>(items);
+  Injection::Map<IBoardItemSolver>(items);
+  Injection::Map<SpawnSolver>(make<SpawnSolver>());
+  Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
+  Injection::Map<HitSolver>(make<HitSolver>());
+  Injection::Map<BlockerSolver>(make<BlockerSolver>());
+  if (FeatureModel::IsFeatureActive(GameFeature::Core2_Parent)) {
+    Injection::Map<IGeneratorSolver>(make<GeneratorSolver2>());
+    Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());
+  } else {
+    Injection::Map<IGeneratorSolver>(make<GeneratorSolver>());
+    Injection::Map<ISpeedupSolver>(make<SpeedupSolver>());
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,259 @@
+#include "board/rules/GeneratorActivation.h"
+
+#include <algorithm>
+
+#include "board/GameEvents.h"
+#include "board/RandomNumberGenerators.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
+#include "board/moves/PlaceholderSolver.h"
+#include "board/rules/GeneratorSolver.h"
+#include "board/rules/ItemBanner.h"
+#include "board/rules/RequiredItems.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "economy/CurrencyManager.h"
+#include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
+#include "meta/popups/ShortagePopups.h"
+#include "ui/sound/HapticsController.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+namespace {
+
+CurrencyId energyOfBoard() {
+  const auto* board = Injection::Get<IBoardManager>();
+  return board ? board->energyType() : CurrencyId::Energy;
+}
+
+bool isAutomated(const GameEntity& item) {
+  const auto* trigger = item.find<TriggerComponent>();
+  return trigger && has(trigger->flag, TriggerFlags::Automated);
+}
+
+GameMatcher triggered() {
+  return GameMatcher().AllOf<TriggerComponent, GeneratorComponent>().NoneOf<LockedComponent, DeadComponent>();
+}
+
+// A chest that nothing has come out of yet can still be merged: opening it wants a thought, the first time.
+bool wantsWarning(const GameEntity& item) {
+  return item.has<ChestSpawnWarningComponent>() && item.has<MergeLevelComponent>() &&
+         item.has<TimerLockComponent>() && item.has<GeneratorInventoryComponent>() &&
+         !item.has<GeneratorTallyComponent>();
+}
+
+}  // namespace
+
+GeneratorPassiveTriggerSystem::GeneratorPassiveTriggerSystem(Contexts& contexts)
+    : m_groupPassiveGenerators(contexts.game().GetGroup(
+          GameMatcher()
+              .AllOf<GeneratorComponent, GeneratorInventoryComponent, GeneratorPassive>()
+              .NoneOf<TriggerComponent, DeadComponent, LockedComponent, RequireBoardSpaceComponent>())) {}
+
+void GeneratorPassiveTriggerSystem::Execute() {
+  if (m_groupPassiveGenerators.count() == 0) return;
+  for (GameEntity* item : m_groupPassiveGenerators.GetEntities()) {
+    item->set<TriggerComponent>(TriggerFlags::Automated);
+  }
+}
+
+GeneratorTriggerSystem::GeneratorTriggerSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.game().GetGroup(triggered()));
+}
+
+bool GeneratorTriggerSystem::Filter(GameEntity& item) { return triggered().matches(item); }
+
+void GeneratorTriggerSystem::Execute(const std::vector<GameEntity*>& generators) {
+  auto* popups = Injection::Get<ShortagePopups>();
+  for (GameEntity* generator : generators) {
+    // One question at a time: what else was triggered waits for the next tap.
+    if (wantsWarning(*generator) && popups && popups->ShowChestWarning(*generator)) return;
+    PlayerMoveEntity& move =
+        m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<GeneratorTriggerAction>(
+            *generator);
+    move.get<GeneratorTriggerAction>().entity = generator;
+  }
+}
+
+bool GeneratorInventoryCheck::ValidateAction(GameEntity& generator,
+                                             GeneratorTriggerAction&,
+                                             PlayerMoveEntity&) {
+  const auto* inventory = generator.find<GeneratorInventoryComponent>();
+  if (inventory && inventory->items > 0) return true;
+  generator.remove<GeneratorInventoryComponent>();
+  const bool isCharging = generator.has<ChargeTimerComponent>();
+  if (isCharging && generator.has<TimerLockComponent>()) {
+    ShowBanner(generator, &ScreenBannerController::ShowChestAlreadyOpening);
+  } else if (isCharging || generator.has<BufferChargeTimerComponent>()) {
+    ShowBanner(generator, &ScreenBannerController::ShowRecharging);
+  }
+  return false;
+}
+
+bool GeneratorEnergyCheck::ValidateAction(GameEntity& generator, GeneratorTriggerAction&, PlayerMoveEntity&) {
+  const int32_t cost = generator.get<GeneratorComponent>().energyCost();
+  if (generator.has<GeneratorPassive>() || cost < 1) return true;
+  const CurrencyId currency = energyOfBoard();
+  auto* wallet = Injection::Get<CurrencyManager>();
+  CurrencyStat* energy = wallet ? wallet->GetCurrency(currency) : nullptr;
+  if (!energy) {
+    Log::Error("Stat for energy type " + std::to_string(int32_t(currency)) + " is null!");
+    return false;
+  }
+  if (energy->GetValue() >= float(cost)) return true;
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  if (tutorials && tutorials->hasActiveTutorial()) {
+    energy->SetValue(float(cost), true);  // no lesson ends for want of energy
+    return true;
+  }
+  if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowOutOfEnergy(currency);
+  return false;
+}
+
+bool GeneratorConsumeCheck::ValidateAction(GameEntity& generator,
+                                           GeneratorTriggerAction&,
+                                           PlayerMoveEntity& move) {
+  const auto* consume = generator.find<ConsumeComponent>();
+  auto* target = generator.find<ConsumeTargetComponent>();
+  if (!consume || !target || consume->requiredItems().empty()) return true;
+  const auto& required = consume->requiredItems();
+  // The content may have changed since the board was saved.
+  if (target->levelLayoutItem < 0 || size_t(target->levelLayoutItem) >= required.size()) {
+    target->levelLayoutItem = 0;
+  }
+  const auto& wanted = required[size_t(target->levelLayoutItem)];
+  const RequiredItems items =
+      RequiredItems::Find(m_contexts, move, {wanted ? wanted->GetGameEntityDefinition() : nullptr});
+  if (items.missing) {
+    ShowItemRequiredBanner(generator, *items.missing);
+    generator.remove<TriggerComponent>();
+    return false;
+  }
+
+  move.set<ConsumeAction>();
+  auto& action = move.get<ConsumeAction>();
+  action.entity = &generator;
+  action.entities.AddRange(items.found);
+  if (!move.has<CompositeCheckAction>()) move.add<CompositeCheckAction>();
+  move.get<CompositeCheckAction>().compositeActions.push_back(PlayerMoveEntity::indexOf<ConsumeAction>());
+  return true;
+}
+
+GeneratorBoardSpaceCheck::GeneratorBoardSpaceCheck(Contexts& contexts)
+    : AbstractActionCheckSystem(contexts),
+      m_filterOccupier(
+          GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>()) {}
+
+GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
+                                                       const std::vector<GameGridNode*>& taken) const {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* place = generator.find<GridPositionComponent>();
+  GameGridNode* source =
+      handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+  if (!source) return nullptr;
+  const GraphSearch& search = handler->gridGraph()->search();
+  const auto isFree = [&](GameGridNode& node) {
+    return std::ranges::find(taken, &node) == taken.end() && !m_filterOccupier.First(node);
+  };
+  if (!generator.has<GeneratorPassive>() || !isAutomated(generator)) {
+    return search.FindNodesPath(*source, isFree).goal;
+  }
+
+  // What works by itself spreads around itself, and waits when that is full.
+  std::vector<GameGridNode*> around = search.FindNodesInRadius(*source, 1, 1);
+  std::erase_if(around, [&](GameGridNode* node) { return !isFree(*node); });
+  if (around.empty()) {
+    generator.set<RequireBoardSpaceComponent>();
+    return nullptr;
+  }
+  auto* random = Injection::Get<RandomNumberGenerators>();
+  const bool hasChoice = random && around.size() > 1;
+  return around[hasChoice ? size_t(random->gameplay.GetInt(int32_t(around.size()))) : 0];
+}
+
+bool GeneratorBoardSpaceCheck::ValidateAction(GameEntity& generator,
+                                              GeneratorTriggerAction& action,
+                                              PlayerMoveEntity& move) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  if (!handler || !handler->grid()) return false;
+  const auto& component = generator.get<GeneratorComponent>();
+  const auto* consume = move.find<ConsumeAction>();
+  const auto consumed = consume ? consume->entities.entities() : std::vector<GameEntity*>();
+  std::vector<GameGridNode*> nodes;
+  for (int32_t i = 0; i < component.spawnCount(); ++i) {
+    // What is used up makes room.
+    const auto* freed =
+        size_t(i) < consumed.size() ? consumed[size_t(i)]->find<GridPositionComponent>() : nullptr;
+    GameGridNode* node = freed ? handler->grid()->GetNode(freed->position) : nullptr;
+    if (!node) node = findTargetNode(generator, nodes);
+    if (node) {
+      nodes.push_back(node);
+    } else if (component.excessItemsToQueue()) {
+      break;
+    } else {
+      if (!isAutomated(generator)) ShowBanner(generator, &ScreenBannerController::ShowBoardFull);
+      return false;
+    }
+  }
+  action.targetNodes = nodes;
+  if (auto* placeholders = Injection::Get<PlaceholderSolver>()) placeholders->CreatePlaceholder(move, nodes);
+  return true;
+}
+
+GeneratorActivateSystem::GeneratorActivateSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<GeneratorTriggerAction>()));
+}
+
+bool GeneratorActivateSystem::Filter(PlayerMoveEntity& move) {
+  const auto* action = move.find<GeneratorTriggerAction>();
+  const GameEntity* generator = action ? action->entity.get() : nullptr;
+  return generator && !move.has<LockedComponent>() && !move.has<CompletedComponent>() &&
+         !generator->has<LockedComponent>() && !generator->has<DeadComponent>() &&
+         (generator->has<GeneratorSpawnList>() || generator->has<GeneratorGlobalSpawnList>() ||
+          generator->has<QueueComponent>());
+}
+
+void GeneratorActivateSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (PlayerMoveEntity* move : moves) activate(*move, *move->get<GeneratorTriggerAction>().entity);
+}
+
+void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& generator) {
+  auto* solver = Injection::Get<IGeneratorSolver>();
+  if (!solver) return;
+  const auto& component = generator.get<GeneratorComponent>();
+  const std::vector<GameGridNode*> nodes = move.get<GeneratorTriggerAction>().targetNodes;
+  int32_t produced = 0;
+  for (size_t i = 0; i < size_t(std::max(0, component.spawnCount())); ++i) {
+    if (solver->Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
+      ++produced;
+    } else {
+      const GameEntityDefinition* definition = generator.definition();
+      Log::Error("Generator " + (definition ? definition->id() : "") + " failed to spawn an item.");
+    }
+  }
+  // Nothing is taken for nothing.
+  if (produced == 0) return;
+
+  if (const auto* consume = move.find<ConsumeAction>()) {
+    for (GameEntity* item : consume->entities.entities()) item->set<DeadComponent>();
+  }
+  if (!isAutomated(generator)) {
+    if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::Generate);
+    if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayGenerateSound();
+  }
+  const CurrencyId currency = energyOfBoard();
+  const int32_t cost = component.energyCost();
+  if (auto* wallet = Injection::Get<CurrencyManager>()) {
+    wallet->SpendCurrency(currency, float(cost), false, "");
+  }
+  solver->GetNextConsumableItem(generator);
+  GameEvents::Raise(GameEvents::EnergyUsed{{}, cost, currency});
+  GameEvents::Raise(GameEvents::GeneratorUsed{{}, &generator});
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,191 @@
+#include "board/rules/GeneratorCharge.h"
+
+#include "board/GameEvents.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/IBoardRestrictions.h"
+#include "board/rules/GeneratorSolver.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+std::string idOf(const GameEntity& item) {
+  const GameEntityDefinition* definition = item.definition();
+  return definition ? definition->id() : "";
+}
+
+// Tutorials stop the clocks, in a way: time goes on, but nothing gets ready.
+bool areTimersHeld() {
+  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  return restrictions && restrictions->IsChargeTimerRestricted();
+}
+
+void tellRecharged(const GameEntity& generator, TimeSpan time) {
+  GameEvents::Raise(GameEvents::GeneratorCooldown{{}, idOf(generator), "cmpt", int32_t(time.totalSeconds())});
+}
+
+// How long a timer has run. One that begins in the future, since the device's clock was put back, begins now.
+template <class Timer>
+TimeSpan elapsedOf(Timer& timer, DateTime now, TimeSpan tolerated, const GameEntity& generator) {
+  timer.timeSinceStart = now - timer.startTime;
+  if (timer.timeSinceStart < TimeSpan() - tolerated) {
+    Log::MessageRelease("Charge Timer Start Time for Entity " + idOf(generator) +
+                        " is in the future from \"now\", delta time is " +
+                        std::to_string(timer.timeSinceStart.totalSeconds()) +
+                        " seconds, setting start time to now");
+    timer.startTime = now;
+  }
+  return timer.timeSinceStart;
+}
+
+}  // namespace
+
+// ---- The charge
+
+GeneratorRechargeStartSystem::GeneratorRechargeStartSystem(Contexts& contexts) {
+  GameContext& game = contexts.game();
+  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GeneratorComponent>().NoneOf<ChargeTimerComponent>()),
+                    GroupEvent::AddedOrRemoved);
+  m_collector.watch(game.GetGroup(GameMatcher()
+                                      .AllOf<GeneratorComponent, GeneratorInventoryComponent>()
+                                      .NoneOf<ChargeTimerComponent>()),
+                    GroupEvent::AddedOrRemoved);
+}
+
+bool GeneratorRechargeStartSystem::Filter(GameEntity& item) {
+  return item.has<GeneratorComponent>() && !item.has<ChargeTimerComponent>();
+}
+
+void GeneratorRechargeStartSystem::Execute(const std::vector<GameEntity*>& generators) {
+  const DateTime now = boardNow();
+  for (GameEntity* generator : generators) {
+    const auto& component = generator->get<GeneratorComponent>();
+    const auto* inventory = generator->find<GeneratorInventoryComponent>();
+    const auto* buffer = generator->find<GeneratorBufferInventoryComponent>();
+    // The player starts a chest.
+    const bool isChest = generator->has<TimerLockComponent>() && component.rechargeTime() > TimeSpan();
+    const bool isFull = inventory && inventory->items >= component.inventoryCapacity();
+    const bool hasNothingToRefill = buffer && buffer->bufferItems == 0;
+    if (!isChest && !isFull && !hasNothingToRefill) generator->set<ChargeTimerComponent>(now, TimeSpan());
+  }
+}
+
+GeneratorRechargeIterateSystem::GeneratorRechargeIterateSystem(Contexts& contexts)
+    : m_groupRunningRechargeTimers(
+          contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent, ChargeTimerComponent>())) {}
+
+void GeneratorRechargeIterateSystem::Execute() {
+  auto* solver = Injection::Get<IGeneratorSolver>();
+  if (m_groupRunningRechargeTimers.count() == 0 || !solver || areTimersHeld()) return;
+  const DateTime now = boardNow();
+  for (GameEntity* generator : m_groupRunningRechargeTimers.GetEntities()) {
+    const auto& component = generator->get<GeneratorComponent>();
+    const auto* inventory = generator->find<GeneratorInventoryComponent>();
+    const bool wasUsedUp = !inventory;
+    if (inventory && inventory->items >= component.inventoryCapacity()) {
+      generator->remove<ChargeTimerComponent>();
+      continue;
+    }
+    const TimeSpan elapsed = elapsedOf(
+        generator->get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), *generator);
+    if (elapsed < component.rechargeTime()) continue;
+    solver->FillInventory(*generator, false);
+    if (wasUsedUp && generator->has<GeneratorInventoryComponent>()) {
+      tellRecharged(*generator, component.rechargeTime());
+      if (generator->has<TimerLockComponent>()) GameEvents::Raise(GameEvents::ChestOpened{{}, generator});
+    }
+  }
+}
+
+// ---- The buffer
+
+GeneratorBufferRechargeStartSystem::GeneratorBufferRechargeStartSystem(Contexts& contexts) {
+  GameContext& game = contexts.game();
+  m_collector.watch(game.GetGroup(
+      GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer>().NoneOf<BufferChargeTimerComponent>()));
+  m_collector.watch(game.GetGroup(GameMatcher()
+                                      .AllOf<GeneratorComponent, GeneratorBuffer>()
+                                      .AllOf<GeneratorInventoryComponent>()
+                                      .NoneOf<BufferChargeTimerComponent>()),
+                    GroupEvent::AddedOrRemoved);
+}
+
+bool GeneratorBufferRechargeStartSystem::Filter(GameEntity& item) {
+  return item.has<GeneratorComponent>() && item.has<GeneratorBuffer>() &&
+         !item.has<BufferChargeTimerComponent>();
+}
+
+void GeneratorBufferRechargeStartSystem::Execute(const std::vector<GameEntity*>& generators) {
+  const DateTime now = boardNow();
+  for (GameEntity* generator : generators) {
+    const auto& buffer = generator->get<GeneratorBuffer>();
+    const auto* inventory = generator->find<GeneratorInventoryComponent>();
+    const auto* reserve = generator->find<GeneratorBufferInventoryComponent>();
+    if (GeneratorSolver::WantsRefill(
+            buffer, inventory ? inventory->items : 0, reserve ? reserve->bufferItems : 0)) {
+      generator->set<BufferChargeTimerComponent>(now, TimeSpan());
+    }
+  }
+}
+
+GeneratorBufferRechargeIterateSystem::GeneratorBufferRechargeIterateSystem(Contexts& contexts)
+    : m_groupRunningBufferRechargeTimers(contexts.game().GetGroup(
+          GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer, BufferChargeTimerComponent>())) {}
+
+void GeneratorBufferRechargeIterateSystem::Execute() {
+  auto* solver = Injection::Get<IGeneratorSolver>();
+  if (m_groupRunningBufferRechargeTimers.count() == 0 || !solver || areTimersHeld()) return;
+  const DateTime now = boardNow();
+  for (GameEntity* generator : m_groupRunningBufferRechargeTimers.GetEntities()) {
+    const auto& buffer = generator->get<GeneratorBuffer>();
+    const auto* reserve = generator->find<GeneratorBufferInventoryComponent>();
+    const bool wasUsedUp = !reserve;
+    if (reserve && reserve->bufferItems == buffer.capacity()) {
+      generator->remove<BufferChargeTimerComponent>();
+      continue;
+    }
+    const TimeSpan elapsed =
+        elapsedOf(generator->get<BufferChargeTimerComponent>(), now, TimeSpan(), *generator);
+    const TimeSpan period = buffer.rechargeTime();
+    if (elapsed < period) continue;
+    // Two whole periods, while the game was closed for instance, fill both.
+    const bool fillsBoth =
+        buffer.rechargeType() == BufferRechargeType::EmptyAndGeneratorEmpty || elapsed >= period + period;
+    fillsBoth ? solver->FillInventoryAndBuffer(*generator) : solver->FillBuffer(*generator);
+    if (wasUsedUp && generator->has<GeneratorBufferInventoryComponent>()) tellRecharged(*generator, period);
+  }
+}
+
+BufferRemovalMigrationSystem::BufferRemovalMigrationSystem(Contexts& contexts)
+    : m_bufferEntities(contexts.game().GetGroup(
+          GameMatcher()
+              .AllOf<GeneratorComponent>()
+              .AnyOf<BufferChargeTimerComponent, GeneratorBufferInventoryComponent>())) {}
+
+void BufferRemovalMigrationSystem::Execute() {
+  auto* solver = Injection::Get<IGeneratorSolver>();
+  if (m_bufferEntities.count() == 0 || !solver) return;
+  for (GameEntity* generator : m_bufferEntities.GetEntities()) {
+    generator->remove<BufferChargeTimerComponent>();
+    generator->remove<GeneratorBufferInventoryComponent>();
+    solver->FillInventory(*generator, false);
+  }
+}
+
+EmptyInventoryCleanupSystem::EmptyInventoryCleanupSystem(Contexts& contexts)
+    : m_groupInventoryItems(contexts.game().GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent>())) {}
+
+void EmptyInventoryCleanupSystem::Cleanup() {
+  if (m_groupInventoryItems.count() == 0 || ++m_frameCount <= 60) return;
+  m_frameCount = 0;
+  for (GameEntity* generator : m_groupInventoryItems.GetEntities()) {
+    if (generator->get<GeneratorInventoryComponent>().items > 0) continue;
+    generator->remove<GeneratorInventoryComponent>();
+    Log::Error("Found empty GeneratorInventory component on an entity " + idOf(*generator));
+  }
+}
+
+}  // namespace mirrowen

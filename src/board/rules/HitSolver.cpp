@@ -1,0 +1,71 @@
+#include "board/rules/HitSolver.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameNodeFilter.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "foundation/CollectionUtil.h"
+
+namespace mirrowen {
+namespace {
+
+const GameMatcher& hitReceivers() {
+  static const GameMatcher matcher = GameMatcher()
+                                         .AnyOf<CounterComponent, HealthComponent, PowerupComponent>()
+                                         .NoneOf<DeadComponent, PlaceholderComponent>();
+  return matcher;
+}
+
+bool isBeyondHits(const GameEntity& item) {
+  auto* health = item.find<HealthComponent>();
+  return item.has<DeadComponent>() || (health && health->currentHealth() < 1);
+}
+
+bool takesHit(const GameEntity& item, const IHitDefinition& definition) {
+  if (item.has<HealthComponent>() || item.has<CounterComponent>() || item.has<BlockerComponent>()) {
+    return definition.hitBlockers;
+  }
+  const auto* powerup = item.find<PowerupComponent>();
+  return definition.hitPowerups && powerup && powerup->triggerOnHit();
+}
+
+void addHit(GameEntity& item) {
+  const auto* hit = item.find<HitComponent>();
+  item.set<HitComponent>(hit ? hit->count + 1 : 1);
+}
+
+void addHitFrom(GameEntity& item, int64_t source) {
+  if (!item.has<HitByComponent>()) item.add<HitByComponent>();
+  std::vector<int64_t>& sources = item.get<HitByComponent>().sources;
+  if (std::ranges::find(sources, source) != sources.end()) return;
+  sources.push_back(source);
+  addHit(item);
+}
+
+}  // namespace
+
+void HitSolver::HitOnNodes(int64_t source,
+                           const IHitDefinition& definition,
+                           const std::vector<GameGridNode*>& targetNodes,
+                           const std::vector<GameEntity*>& ignoredEntities) const {
+  static const GameBlockerNodeFilter candidates = [] {
+    GameBlockerNodeFilter filter(hitReceivers());
+    filter.Ignore(GameMatcher().AllOf<PlaceholderComponent>());
+    return filter;
+  }();
+  for (const GameGridNode* node : targetNodes) {
+    for (GameEntity* item : candidates.All(*node)) {
+      if (isBeyondHits(*item) || std::ranges::find(ignoredEntities, item) != ignoredEntities.end()) continue;
+      if (takesHit(*item, definition)) addHitFrom(*item, source);
+      break;
+    }
+  }
+}
+
+void HitSolver::Hit(const IHitDefinition& definition, const std::vector<GameEntity*>& items) const {
+  for (GameEntity* item : items) {
+    if (hitReceivers().matches(*item) && !isBeyondHits(*item) && takesHit(*item, definition)) addHit(*item);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "board/entities/Contexts.h"
+#include "engine/entities/EntitySystem.h"
+
+namespace mirrowen {
+
+// A merge shakes its own cell and the four beside it.
+class NewMatchBlastSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit NewMatchBlastSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+
+  Contexts& m_contexts;
+};
+
+// Merges sound higher, the further up their path they lead.
+class MergeSoundSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit MergeSoundSystem(Contexts& contexts);
+
+  // Of the item that a merge has made, by its level from 0.
+  static float pitchOf(int32_t level);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+};
+
+class MergerHitSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit MergerHitSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+};
+
+// Hits cost health.
+class HitHealthSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit HitHealthSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+};
+
+// What has none left is dead, as soon as nothing shows it any more.
+class OutOfHealthDeathSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit OutOfHealthDeathSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+};
+
+// A blocker that dies frees the item that it was around, and all else that follows that item.
+class UnblockedSetSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit UnblockedSetSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+};
+
+class UnblockedCleanupSystem final : public System {
+ public:
+  explicit UnblockedCleanupSystem(Contexts& contexts);
+  void Cleanup() override;
+
+ private:
+  const Group<GameEntity>& m_group;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,60 @@
+#include "board/rules/LiveOpItemSystems.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+
+namespace mirrowen {
+
+LiveOpItemSystem::LiveOpItemSystem(Contexts& contexts) {
+  m_collector.watch(
+      contexts.game().GetGroup(GameMatcher().AllOf<LiveOpItemComponent>().NoneOf<DeadComponent>()));
+}
+
+bool LiveOpItemSystem::Filter(GameEntity& item) {
+  const auto* liveOpItem = item.find<LiveOpItemComponent>();
+  return liveOpItem && !item.has<DeadComponent>() && liveOpItem->liveOpInstanceId.empty();
+}
+
+void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  for (GameEntity* item : items) {
+    auto& liveOpItem = item->get<LiveOpItemComponent>();
+    const LiveOpEventId* eventId = liveOpItem.liveOpId();
+    if (!eventId) {
+      Log::Error("[LiveOpItemSolver] Found a LiveOpItemComponent without a liveOpId");
+    } else if (const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(eventId) : nullptr) {
+      liveOpItem.liveOpInstanceId = event->instanceId();
+    }
+  }
+}
+
+LiveOpEntityMergeSystem::LiveOpEntityMergeSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>()));
+}
+
+bool LiveOpEntityMergeSystem::Filter(PlayerMoveEntity& move) {
+  const auto* levelUp = move.find<LevelUpAction>();
+  return levelUp && levelUp->entity && levelUp->entity->has<LiveOpItemComponent>() && move.has<MatchAction>();
+}
+
+void LiveOpEntityMergeSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (const PlayerMoveEntity* move : moves) {
+    for (const GameEntity* merged : move->get<MatchAction>().entities.entities()) {
+      const auto* from = merged->find<LiveOpItemComponent>();
+      if (!from || from->liveOpInstanceId.empty()) continue;
+      GameEntity& result = *move->get<LevelUpAction>().entity;
+      auto& to = result.get<LiveOpItemComponent>();
+      to.liveOpInstanceId = from->liveOpInstanceId;
+      to.liveOpId = from->liveOpId();
+      result.announce<LiveOpItemComponent>();
+      break;
+    }
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,148 @@
+#include <gtest/gtest.h>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/managers/BonusItemManager.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "meta/IProgressionManager.h"
+#include "save/records/board/BoardItemSaveRecords.h"
+#include "state/progression/ProgressionNode.h"
+#include "support/BoardGame.h"
+#include "support/ConsoleRecorder.h"
+
+namespace mirrowen {
+namespace {
+
+class SaleTest : public BoardGame {
+ protected:
+  template <class Action>
+  Action& start() {
+    return contexts->playerMove().entityFactory().CreateAction<Action>(nullptr).template get<Action>();
+  }
+  void buyBack() {
+    auto& attempt = start<AttemptBuybackBoardItemAction>();
+    attempt.entityDto = Ref<GameEntityDto>(handler->buyback()->Peek());
+    frame();
+  }
+  void queue(std::initializer_list<const char*> items) {
+    std::vector<Ref<GameEntityDto>> records;
+    for (const char* id : items) records.push_back(GameEntityDtoUtil::CreateGameEntityDto(std::string(id)));
+    const auto entry = make<GameEntityGameplayItemQueueItem>();
+    entry->setGameEntityDto(records);
+    board->itemQueue()->AddQueueItem(entry, false);
+  }
+};
+
+TEST_F(SaleTest, ASoldItemComesBackForWhatItBrought) {
+  GameEntity& peach = put("peach", {2, 2});
+  frame();
+  const float before = balance(CurrencyId::Coins);
+  start<SellBoardItemAction>().entity = &peach;
+  start<SellBoardItemAction>().entity = &peach;  // a second tap in the same frame
+  frame(3);
+  const float price = balance(CurrencyId::Coins) - before;
+  EXPECT_EQ(price, 5);
+  EXPECT_EQ(at({2, 2}), "");
+
+  buyBack();
+  EXPECT_EQ(at({2, 2}), "peach");
+  EXPECT_EQ(balance(CurrencyId::Coins), before);
+  EXPECT_FALSE(handler->buyback()->Peek());
+}
+
+TEST_F(SaleTest, OnAFullBoardTheReturningItemTakesItsCell) {
+  GameEntity& peach = put("peach", {2, 2});
+  frame();
+  start<SellBoardItemAction>().entity = &peach;
+  frame(3);
+  for (const GameGridNode* node : handler->grid()->GetNodes()) put("luggage", node->position);
+  frame();
+  setBalance(CurrencyId::Coins, 0);
+  buyBack();
+  EXPECT_EQ(at({2, 2}), "luggage");
+  EXPECT_TRUE(handler->buyback()->Peek());
+  setBalance(CurrencyId::Coins, 100);
+  frame(3);
+  buyBack();
+  frame(3);
+  EXPECT_EQ(at({2, 2}), "peach");
+  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 1u);
+}
+
+TEST_F(SaleTest, CoinsOnTheBoardAreTakenWithATap) {
+  GameEntity& coin = put("coin", {2, 2});
+  frame();
+  const float before = balance(CurrencyId::Coins);
+  tap(coin);
+  frame(3);
+  EXPECT_GT(balance(CurrencyId::Coins), before);
+  EXPECT_EQ(contexts->game().count(), 0u);
+}
+
+TEST_F(SaleTest, WhatWaitsIsPlacedUnlessNobodyKnowsItAnyMore) {
+  queue({"forgotten"});
+  queue({"rose", "forgotten"});
+  queue({"tulip"});
+  ConsoleRecorder console;
+  start<QueuedItemPlaceAttemptAction>();
+  frame(3);
+  EXPECT_EQ(census(), (std::map<std::string, int>{{"rose", 1}}));
+  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 3u);
+  start<QueuedItemPlaceAttemptAction>();
+  frame(3);
+  EXPECT_EQ(census(), (std::map<std::string, int>{{"rose", 1}, {"tulip", 1}}));
+  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 2u);
+}
+
+class BubbleTest : public SaleTest {
+ protected:
+  struct Level30 final : Object, IProgressionManager {
+    Level30() { m_level->index = 30; }
+    const ProgressionNode* currentPlayerLevel() const override { return m_level.get(); }
+    const ProgressionNode* currentStoryNode() const override { return nullptr; }
+    const ProgressionNode* GetStoryNodeFromAddress(const std::string&) const override { return nullptr; }
+    const Ref<ProgressionNode> m_level = make<ProgressionNode>();
+  };
+  void SetUp() override {
+    SaleTest::SetUp();
+    Injection::Map<IProgressionManager>(make<Level30>());
+    // The player has just opened one with a blossom in it, so the next merge of it makes another.
+    board->bonusItemManager()->RegisterPurchase(*definition("blossom"));
+    GameEntity& dragged = put("blossom", {0, 0});
+    put("blossom", {3, 3});
+    frame();
+    drop(dragged, {3, 3});
+    frame(3);
+    ASSERT_EQ(at({3, 4}), "bubbles+tulip");
+    for (GameEntity* item : contexts->game().GetEntities()) {
+      if (item->has<BonusItemComponent>()) bubble = item;
+    }
+  }
+  GameEntity* bubble = nullptr;
+};
+
+TEST_F(BubbleTest, AnOpenedBubbleLeavesItsItem) {
+  bubble->set<TriggerComponent>(TriggerFlags::Unlock);
+  frame(3);
+  EXPECT_EQ(at({3, 4}), "tulip");
+}
+
+TEST_F(BubbleTest, ASoldBubbleLeavesACoin) {
+  bubble->set<TriggerComponent>(TriggerFlags::BubbleSold);
+  frame(3);
+  EXPECT_EQ(at({3, 4}), "coin");
+}
+
+TEST_F(BubbleTest, ABubbleBurstsUnlessThePlayerIsAtIt) {
+  GameEntity& item = *bubble->get<FollowComponent>().entity;
+  item.set<SelectedComponent>();
+  pass(TimeSpan::fromSeconds(100));
+  frame(3);
+  EXPECT_EQ(at({3, 4}), "bubbles+tulip");
+  item.remove<SelectedComponent>();
+  frame(3);
+  EXPECT_EQ(at({3, 4}), "");
+}
+
+}  // namespace
+}  // namespace mirrowen

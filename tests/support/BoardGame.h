@@ -1,0 +1,165 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
+#include "board/frame/SystemGroups.h"
+#include "board/grid/BoardRestrictions.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GridBuyback.h"
+#include "board/grid/IGridHandler.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/items/GameMergeModel.h"
+#include "board/items/RecipeModel.h"
+#include "board/moves/PlaceholderSolver.h"
+#include "board/rules/BoardItemSolver.h"
+#include "board/rules/GeneratorSolver.h"
+#include "board/rules/HitSolver.h"
+#include "board/rules/SpeedupSolver.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "engine/entities/EntitySystem.h"
+#include "save/gameplay/GameplayModel.h"
+#include "support/FakeBoard.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+
+// An empty board of 7 × 9 with the real rules and the real content, and nothing to be seen of it. Tests put
+// items on it, play a move and let a frame pass.
+class BoardGame : public MetaGame {
+ protected:
+  struct GridHandler final : Object, IGridHandler {
+    GridHandler(GameContext& game, IBoardManager& board)
+        : m_board(board), m_grid(Vector2Int{7, 9}, game), m_gridGraph(m_grid), m_mergeGraph(m_grid) {}
+
+    GameplayGridController* gridController() const override { return nullptr; }
+    IBoardManager* boardManager() const override { return &m_board; }
+    GridLayoutController* gridLayout() const override { return nullptr; }
+    GridInputHandler* inputHandler() const override { return nullptr; }
+    SceneObject* itemContainer() const override { return nullptr; }
+    SceneObject* sequenceContainer() const override { return nullptr; }
+    ViewSequenceListAsset* genericSequenceList() const override { return nullptr; }
+    GridDecorators* gridDecorators() const override { return nullptr; }
+    GridBuyback* buyback() const override { return m_buyback.get(); }
+    GameGrid* grid() const override { return &m_grid; }
+    GameGridGraph* gridGraph() const override { return &m_gridGraph; }
+    GameMergeGraph* mergeGraph() const override { return &m_mergeGraph; }
+    bool isValid() const override { return true; }
+    bool hasBuiltGrid() const override { return true; }
+    bool isReady() const override { return true; }
+    bool isShown() const override { return true; }
+    bool isVisible() const override { return true; }
+
+   private:
+    IBoardManager& m_board;
+    const Ref<GridBuyback> m_buyback = make<GridBuyback>();
+    mutable GameGrid m_grid;
+    mutable GameGridGraph m_gridGraph;
+    mutable GameMergeGraph m_mergeGraph;
+  };
+
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    add<GameMergeModel>();
+    add<RecipeModel>();
+  }
+
+  void SetUp() override {
+    MetaGame::SetUp();
+    Injection::Map<GameplayModel>(make<GameplayModel>());
+    Injection::Map<Contexts>(contexts);
+    board = make<FakeBoard>();
+    Injection::Map<IBoardManager>(board);
+    handler = make<GridHandler>(contexts->game(), *board);
+    Injection::Map<IGridHandler>(handler);
+    restrictions = make<BoardRestrictions>();
+    Injection::Map<IBoardRestrictions>(restrictions);
+    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));
+    Injection::Map<SpawnSolver>(make<SpawnSolver>());
+    Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
+    Injection::Map<HitSolver>(make<HitSolver>());
+    Injection::Map<BoardItemSolver>(make<BoardItemSolver>(*contexts));
+    generators = makeGeneratorSolver();
+    Injection::Map<IGeneratorSolver>(generators);
+    Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());
+    for (const auto add : {addBeginningOfFrameInput, addBeginningOfFrame, addLoopLogic, addEndOfFrame}) {
+      add(*systems, *contexts);
+    }
+    systems->Initialize();
+    systems->Deactivate();
+    systems->Activate();
+  }
+  virtual Ref<GeneratorSolver> makeGeneratorSolver() { return make<GeneratorSolver2>(); }
+
+  ~BoardGame() override {
+    contexts->DestroyAllEntities();
+    Injection::DestroyProvider(InjectionContext::Gameplay);
+  }
+
+  static GameEntityDefinition* definition(const std::string& id) {
+    GameEntityDefinition* found = CMS::gameplay()->m_gameEntities->GetById(id);
+    EXPECT_TRUE(found) << id;
+    return found;
+  }
+  GameEntity& put(const std::string& id, Vector2Int cell) {
+    GameEntity& item = contexts->game().CreateEntity(definition(id));
+    item.set<GridPositionComponent>(cell);
+    return item;
+  }
+  // The names of all that stands on a cell, in their order, with "+" between them.
+  std::string at(Vector2Int cell) const {
+    std::multiset<std::string> names;
+    for (const GameEntity* item : handler->grid()->GetNode(cell)->GetEntities()) {
+      if (item->definition()) names.insert(item->definition()->id());
+    }
+    std::string joined;
+    for (const std::string& name : names) joined += (joined.empty() ? "" : "+") + name;
+    return joined;
+  }
+  // How many of each item there are.
+  std::map<std::string, int> census() const {
+    std::map<std::string, int> census;
+    for (const GameEntity* item : contexts->game().GetEntities()) {
+      if (item->definition()) ++census[item->definition()->id()];
+    }
+    return census;
+  }
+
+  void frame(int count = 1) {
+    for (int i = 0; i < count; ++i) {
+      systems->Execute();
+      systems->Cleanup();
+      contexts->endFrame();
+    }
+  }
+  PlayerMoveEntity& dropAt(GameEntity& item, Vector2 position) {
+    PlayerMoveEntity& move = contexts->playerMove().entityFactory().CreateAction<DragDropAction>(nullptr);
+    auto& action = move.get<DragDropAction>();
+    action.entity = &item;
+    action.dragDropPosition = position;
+    action.dragDropNode = handler->grid()->GetNode(roundToInt(position));
+    frame();
+    return move;
+  }
+  PlayerMoveEntity& drop(GameEntity& item, Vector2Int cell) {
+    return dropAt(item, {float(cell.x), float(cell.y)});
+  }
+  void tap(GameEntity& item) {
+    contexts->playerMove().entityFactory().CreateAction<TapAction>(nullptr).get<TapAction>().entity = &item;
+    frame();
+  }
+
+  const Ref<Contexts> contexts = make<Contexts>();
+  const Ref<SystemGroup> systems = make<SystemGroup>();
+  Ref<FakeBoard> board;
+  Ref<GridHandler> handler;
+  Ref<BoardRestrictions> restrictions;
+  Ref<GeneratorSolver> generators;
+};
+
+}  // namespace mirrowen
