@@ -1,8 +1,9 @@
+#include "content/data/conditions/BoardAndOrderConditions.h"
+
 #include <algorithm>
 
 #include "board/IBoardItemSolver.h"
 #include "board/IMultipleBoardsManager.h"
-#include "content/data/conditions/BoardAndOrderConditions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSlots.h"

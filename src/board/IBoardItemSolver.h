@@ -1,7 +1,8 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include <cstdint>
+
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include <string>
 #include <vector>
+
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "board/ComponentTypes.h"
+#include "board/view/BoardViewTypes.h"
 #include "content/ContentFields.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -14,6 +16,7 @@
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
+#include "shell/BoardStart.h"
 #include "shell/Conditions.h"
 #include "shell/IMetaReloader.h"
 #include "shell/StartScreens.h"
@@ -75,6 +78,8 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.addBasic(effectTypes());
   m_types.addBasic(uiTypes());
   m_types.addBasic(metaTypes);
+  m_types.addBasic(boardTypes());
+  m_types.addBasic(boardViewTypes());
   m_types.add(screens);
   m_types.readOther = readContentField;
   mapShared();
@@ -85,6 +90,7 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
 }
 
 Game::~Game() {
+  m_board.reset();
   m_app.world().root().destroy();
   Injection::Get<Preferences>()->save();
   Injection::DestroyProvider(InjectionContext::Shell);
@@ -113,6 +119,8 @@ Async<> Game::start() {
   auto& loading = open<MoravelLoadingScreenController>(m_app.world(), "templates/Loading");
   loading.Initialize();
   co_await loadContent(loading);
+  m_board = make<BoardStart>();
+  co_await m_board->start();
   loading.HideLoadingScreen();
   openScreen();
   while (loading.isVisible()) co_await m_app.world().nextFrame;

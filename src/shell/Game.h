@@ -9,6 +9,7 @@
 
 namespace mirrowen {
 
+class BoardStart;
 class MoravelLoadingScreenController;
 class VeskDatabase;
 
@@ -34,6 +35,7 @@ class Game final {
 
   App& m_app;
   TemplateTypes m_types;
+  Ref<BoardStart> m_board;
   std::optional<Async<>> m_start;
 };
 

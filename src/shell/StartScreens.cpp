@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "board/BoardEvents.h"
+#include "board/GameEvents.h"
 #include "engine/Hash.h"
 #include "engine/World.h"
 #include "engine/canvas/ProgressBar.h"
@@ -13,7 +15,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_speed))
 COMPONENT_TYPE(WelcomePopup, PopupBase, (), (OnSelectLanguageButton))
-COMPONENT_TYPE(StartHud, BaseLayerElement, (), (OnLetterButton))
+COMPONENT_TYPE(StartHud, BaseLayerElement, (), (OnLetterButton, OnBoardButton))
 
 void StartLoadingScreen::update() {
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
@@ -21,14 +23,14 @@ void StartLoadingScreen::update() {
 
 bool StartLoadingScreen::isFull() const { return m_bar->m_value >= 1; }
 
-static MoravelUIPopupController& popups() {
-  return *Injection::Get<MoravelUIPopupController>();
-}
+static MoravelUIPopupController& popups() { return *Injection::Get<MoravelUIPopupController>(); }
 
 void WelcomePopup::OnSelectLanguageButton() {
   popups().ShowPopup<SelectLanguagePopup>(guidOfPath("templates/SelectLanguagePopup"));
 }
 
 void StartHud::OnLetterButton() { popups().ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup")); }
+
+void StartHud::OnBoardButton() { GameEvents::Raise(GameEvents::RequestPlayCore(BoardId::Default)); }
 
 }  // namespace mirrowen

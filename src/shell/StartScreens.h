@@ -43,6 +43,7 @@ class StartHud final : public BaseLayerElement {
   static const ComponentType Type;
 
   void OnLetterButton();
+  void OnBoardButton();
 };
 
 }  // namespace mirrowen

@@ -23,7 +23,13 @@ namespace {
 // The game as it starts on a device that it has never been on.
 class GameTest : public testing::Test {
  protected:
-  GameTest() { frames(120); }
+  // Progress is loaded beside the frames, which come faster here than on a device.
+  GameTest() {
+    for (int i = 0; i < 2000 && !isGreeted(); ++i) frames(1);
+    frames(40);
+  }
+
+  bool isGreeted() const { return Injection::Get<MoravelUIPopupController>() && popup<WelcomePopup>(); }
 
   void frames(int count) {
     for (int i = 0; i < count; ++i) app.runFrame();

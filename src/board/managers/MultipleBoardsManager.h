@@ -13,9 +13,6 @@ class MultipleBoardsManager final : public IManager, public IBoardManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  MultipleBoardsManager();
-  ~MultipleBoardsManager() override;
-
   // A board came or went.
   Event<> onBoardsChanged;
 
@@ -33,8 +30,6 @@ class MultipleBoardsManager final : public IManager, public IBoardManager {
   // The main board first.
   std::vector<BoardManager*> GetAllBoardManagers() const;
   BoardManager* defaultBoardManager() const { return m_defaultBoardManager.get(); }
-  // Always answers for the main board, whichever is shown.
-  const Ref<Object>& defaultBoardManagerProxy() const { return m_proxy; }
 
   // The board that was shown last; null before the first.
   BoardManager* currentBoard() const { return m_currentBoard.get(); }
@@ -75,7 +70,6 @@ class MultipleBoardsManager final : public IManager, public IBoardManager {
   Ref<BoardManager> m_defaultBoardManager;
   std::vector<Ref<BoardManager>> m_boardManagers;  // the others
   Weak<BoardManager> m_currentBoard;
-  Ref<Object> m_proxy;
 };
 
 }  // namespace mirrowen

@@ -18,6 +18,9 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "ui/effects/FlyTargets.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/highlight/BaseHighlight.h"
+#include "ui/highlight/MoravelUIHighlightController.h"
 
 namespace engine {
 
@@ -208,6 +211,24 @@ void DepthClip::apply(bool above) const {
   for (const EntityItemData& item : items()) {
     if (item.viewEntity) item.viewEntity->setFlag<DepthOverrideComponent>(above);
   }
+}
+
+static MoravelUIHighlightController* highlight() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->highlightController() : nullptr;
+}
+
+void HighlightObjectClip::clipStarted() {
+  MoravelUIHighlightController* const controller = highlight();
+  if (!controller) return;
+  for (const EntityItemData& item : items()) {
+    auto* shown = EntityViewUtility::GetSceneObject(item.viewEntity.get());
+    if (shown) controller->TrackObjectOverlay(shown->object());
+  }
+}
+
+void HighlightObjectClip::clipEnded() {
+  if (MoravelUIHighlightController* controller = highlight()) controller->highlightInstance().Hide();
 }
 
 void EffectClip::clipStarted() {

@@ -1,0 +1,78 @@
+#include "board/frame/MetaGameplayGridBuildTask.h"
+
+#include "board/BoardEvents.h"
+#include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/EntityContextDisposeScope.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GridHandlerManager.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/IBoardManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/ModelManager.h"
+
+namespace mirrowen {
+
+static void destroyAllEntities() {
+  const EntityContextDisposeScope scope;
+  if (auto* contexts = Injection::Get<Contexts>()) contexts->DestroyAllEntities();
+}
+
+void MetaGameplayGridBuildTask::Construct() {
+  auto* handlers = Injection::Get<GridHandlerManager>();
+  if (!handlers) return;
+  handlers->onActiveGridHandlerSet.add(*this, [this](GridHandler& handler) { build(handler); });
+  handlers->onActiveGridHandlerRemoved.add(*this, [](GridHandler&) { destroyAllEntities(); });
+}
+
+void MetaGameplayGridBuildTask::Dispose() {
+  if (auto* handlers = Injection::Get<GridHandlerManager>()) {
+    handlers->onActiveGridHandlerSet.remove(*this);
+    handlers->onActiveGridHandlerRemoved.remove(*this);
+  }
+  destroyAllEntities();
+}
+
+static void layOut(const IBoardManager& board, SpawnSolver& spawner) {
+  const BoardLayoutDefinition* layout = board.definition() ? board.definition()->m_layout.value() : nullptr;
+  if (!layout) return;
+  for (const Ref<LevelLayoutItem>& item : layout->m_items) {
+    if (item) spawner.SpawnLevelLayoutItem(*item);
+  }
+}
+
+void MetaGameplayGridBuildTask::build(GridHandler& handler) {
+  auto* spawner = Injection::Get<SpawnSolver>();
+  const IBoardManager* board = handler.boardManager();
+  if (!spawner || !board || !board->grid()) return;
+  GameContext& game = Injection::Get<Contexts>()->game();
+  if (game.count() > 0) {
+    // Rather lose what is played from here on than all that was saved.
+    if (auto* models = Injection::Get<ModelManager>()) models->setEnableSaving(false);
+    Log::Error("Attempting to build the board but not all entities have been cleaned up properly.");
+    return;
+  }
+  GridManager& grid = *board->grid();
+  const bool isNew = !grid.initialBoardGenerated();
+  if (isNew) {
+    layOut(*board, *spawner);
+  } else {
+    for (const Ref<GameEntityDto>& item : std::vector(grid.GetEntityDto())) {
+      if (item) spawner->SpawnGameEntityDto(*item);
+    }
+  }
+  const auto placed = game.GetGroup(GameMatcher().AllOf<GridPositionComponent>()).GetEntities();
+  if (isNew) {
+    grid.SaveInitialBoardGeneration(placed);
+    GameEvents::Raise(InitialBoardBuiltEvent(board->boardId()));
+  } else {
+    grid.RefreshTrackingState(placed);
+  }
+  handler.SetGridBuilt(true);
+}
+
+}  // namespace mirrowen

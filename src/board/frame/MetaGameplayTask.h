@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Async.h"
+#include "foundation/ModuleTask.h"
+#include "save/gameplay/BoardId.h"
+
+namespace mirrowen {
+
+class BoardManager;
+
+// Opens and closes the screens of boards when somebody asks for it. One board is open at a time.
+class MetaGameplayTask final : public IModuleTask, public IEnterTask, public IExitTask {
+ public:
+  void Enter() override;
+  void Exit() override;
+
+ private:
+  void OnPlayCoreEvent(const BoardId& id);
+  void OnCloseCoreEvent();
+  Async<> show(BoardManager& board);
+};
+
+}  // namespace mirrowen

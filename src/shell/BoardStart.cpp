@@ -1,0 +1,123 @@
+#include "shell/BoardStart.h"
+
+#include "board/BoardManagers.h"
+#include "board/frame/EcsSystemsTask.h"
+#include "board/frame/MetaGameplayGridBuildTask.h"
+#include "board/frame/MetaGameplayTask.h"
+#include "board/managers/DefaultBoardOwner.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/framework/VeskDataVersion.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/World.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+#include "save/ModelManager.h"
+#include "save/OstrelDefaultVersionWrapper.h"
+#include "save/SavedModels.h"
+#include "services/Providers.h"
+#include "services/ServiceManager.h"
+#include "services/StorageServiceSaveResponse.h"
+#include "state/conditions/ConditionUpdater.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+template <class Step>
+static void each(const std::vector<Ref<IModuleTask>>& tasks, void (Step::*step)()) {
+  for (const Ref<IModuleTask>& task : tasks) {
+    if (auto* part = dynamic_cast<Step*>(task.get())) (part->*step)();
+  }
+}
+
+// Gives the boards their turn in each frame.
+class BoardLoop final : public Component {
+ public:
+  explicit BoardLoop(BoardStart& start) : m_start(&start) {}
+
+ protected:
+  void update() override {
+    if (m_start) m_start->update();
+  }
+
+ private:
+  const Weak<BoardStart> m_start;
+};
+
+BoardStart::BoardStart()
+    : m_services(make<ServiceManager>(Ref<const Clock>(Injection::Get<Clock>()),
+                                      Injection::Get<Device>()->dataFolder)) {}
+
+BoardStart::~BoardStart() {
+  each(m_tasks, &IExitTask::Exit);
+  each(m_tasks, &IDisposeTask::Dispose);
+  if (auto* boards = Injection::Get<MultipleBoardsManager>()) boards->DestroyAllBoardManagers();
+  if (m_models) m_models->setEnableSaving(false);
+  for (const Ref<IManager>& manager : m_managers) manager->UnsubscribeFromEvents();
+  for (const Ref<IManager>& manager : m_managers) manager->Destroy();
+  m_managers.clear();
+  Injection::DestroyProvider(InjectionContext::Gameplay);
+  Injection::DestroyProvider(InjectionContext::Meta);
+}
+
+template <class T>
+static Ref<T> mapped() {
+  const Ref<T> made = make<T>();
+  Injection::Map<T>(made);
+  return made;
+}
+
+Async<> BoardStart::start() {
+  World& world = *Injection::Get<World>();
+  Injection::Map<IServiceManager>(m_services);
+  registerProviders(*m_services);
+  m_services->Initialize({});
+  m_services->Enable();
+  world.root().createChild("boards").add<BoardLoop>(*this);
+
+  const auto shellBus = make<EventDispatcher>(), metaBus = make<EventDispatcher>();
+  metaBus->AddDispatcher(*shellBus);
+  Injection::Map<EventDispatcher>(shellBus);
+  Injection::Map<EventDispatcher>(InjectionContext::Meta, metaBus);
+  Injection::Map<ConditionUpdater>(InjectionContext::Meta, make<ConditionUpdater>());
+  mapped<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
+  Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(world));
+
+  VeskDataVersion::SetDefaultWrapperType(OstrelDefaultVersionWrapper::Record);
+  m_models = mapped<ModelManager>();
+  MakeSavedModels(*m_models);
+  const Ref<StorageServiceSaveResponse> verified = m_models->VerifySave();
+  while (!verified->AllRequestsComplete()) co_await world.nextFrame;
+  const Async<> loading = m_models->Load();
+  co_await loading;
+  const Async<> migrating = m_models->MigrateModels();
+  co_await migrating;
+  m_models->setEnableSaving(true);
+
+  m_managers = {mapped<CurrencyManager>(), mapped<TimersManager>(), mapped<RewardsManager>()};
+  for (const Ref<IManager>& manager : MakeBoardManagers()) m_managers.push_back(manager);
+  for (const Ref<IManager>& manager : m_managers) manager->Initialize();
+  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  if (BoardManager* main = boards.defaultBoardManager()) {
+    main->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    main->Initialize();
+    boards.SetCurrentBoard(*main);
+  }
+  m_tasks = {make<EcsSystemsTask>(), make<MetaGameplayGridBuildTask>(), make<MetaGameplayTask>()};
+  each(m_tasks, &IConstructTask::Construct);
+  each(m_tasks, &IEnterTask::Enter);
+}
+
+void BoardStart::update() {
+  m_services->Update();
+  if (m_models) m_models->Update();
+  each(m_tasks, &IUpdateTask::Update);
+}
+
+}  // namespace mirrowen

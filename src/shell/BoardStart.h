@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Async.h"
+#include "foundation/IManager.h"
+#include "foundation/ModuleTask.h"
+
+namespace mirrowen {
+
+class ModelManager;
+class ServiceManager;
+
+// Loads the player's progress and runs the boards, until the town stands around them.
+class BoardStart final : public Object {
+ public:
+  BoardStart();
+  ~BoardStart() override;
+
+  // After the content.
+  Async<> start();
+  void update();
+
+ private:
+  Ref<ServiceManager> m_services;
+  Ref<ModelManager> m_models;
+  std::vector<Ref<IManager>> m_managers;
+  std::vector<Ref<IModuleTask>> m_tasks;
+};
+
+}  // namespace mirrowen
