@@ -9,10 +9,11 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaveMetadataModel.h"
+#include "save/IdentityLinkageModel.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/upgrades/ModelMigrations.h"
-#include "services/IServiceManager.h"
+#include "services/ServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
 #include "state/features/FeatureModel.h"
 
@@ -31,6 +32,9 @@ void ModelManager::Register(const Ref<IPersistentModel>& model,
                             ModelPersistenceFrequencies remote) {
   m_allModels.push_back(model);
   m_registrations.push_back({model, staging, local, remote});
+  if (dynamic_cast<ICloudPersistentModel*>(model.get())) {
+    model->RegisterObserver(ModelChangeObserverKeys::RemoteStorage);
+  }
   if (has(local, ModelPersistenceFrequencies::OnChange)) {
     model->onChange.add(*this, [this, weak = Weak(model.get())](AbstractModel&) { saveOnChange(*weak); });
   }
@@ -65,6 +69,7 @@ void ModelManager::performSaveLocal(const Models& models) {
   const auto response = make<StorageServiceSaveResponse>();
   for (const Ref<IPersistentModel>& model : models) {
     if (!model->IsLoaded() && !m_hasLoaded) continue;
+    if (m_isDeleted && !dynamic_cast<IdentityLinkageModel*>(model.get())) continue;
     if (auto* cloudModel = dynamic_cast<ICloudPersistentModel*>(model.get())) {
       cloudModel->cloudMetadata().setForceRemoteLoad(false);
     }
@@ -109,6 +114,22 @@ void ModelManager::OnApplicationPause() {
   if (!FeatureModel::IsFeatureActive(GameFeature::ANRInvestigations_OnPause_DisableCloudSave)) {
     CloudSave(CloudSavePriority::Important);
   }
+}
+
+void ModelManager::DeleteAllModels() {
+  m_isDeleted = true;
+  enableCloudSaving = false;
+  auto* services = Injection::Get<ServiceManager>();
+  if (!services) return;
+  // After what is still on its way to the disk.
+  (void)services->worker().run([folder = services->dataFolder() / "Models"] {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+      if (entry.is_regular_file()) files.push_back(entry.path());
+    }
+    for (const auto& file : files) std::filesystem::remove(file);
+  });
+  performSaveLocal(m_allModels);
 }
 
 void ModelManager::Reset() {

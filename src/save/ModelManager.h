@@ -87,6 +87,8 @@ class ModelManager final : public Object {
   void OnModuleChange();
   // Also when the game is left.
   void OnApplicationPause();
+  // The account is deleted: so are all files, and but for the linkage nothing is saved any more.
+  void DeleteAllModels();
   // As before anything was loaded; saving must be off.
   void Reset();
 
@@ -144,6 +146,7 @@ class ModelManager final : public Object {
   std::optional<TimeSpan> m_firstChange, m_lastChange;   // of the batch that waits
   std::vector<Ref<StorageServiceSaveResponse>> m_saves;  // on their way to the disk
   bool m_enableSaving = false;
+  bool m_isDeleted = false;
   struct CloudSaveCaller {
     bool hasOwner = false;
     Weak<const Object> owner;

@@ -48,7 +48,7 @@ ModelManager::Models ModelManager::cloudModels() const {
 }
 
 bool ModelManager::CloudSave(CloudSavePriority priority, const Object* owner, CloudSaveDelegate done) {
-  if (!enableCloudSaving || m_isCloudSaving || m_isCloudLoading || accountDecisions.retainCount() > 0) {
+  if (m_isDeleted || !enableCloudSaving || m_isCloudSaving || m_isCloudLoading || accountDecisions.retainCount() > 0) {
     return false;
   }
   const DateTime now = Injection::Get<Clock>()->utcNow();
@@ -159,10 +159,14 @@ void ModelManager::cloudSaveOverwrite(bool forceSave) {
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
   request->OnComplete(*this, [this, upload](const ServiceRequest<bool>& saved) {
+    ServiceError error = saved.error();
     if (saved.isError()) {
       for (const Ref<IPersistentModel>& model : upload) model->RegisterChange();
+      if (error.frameworkError == FrameworkError::None) {
+        error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;
+      }
     }
-    finishCloudSave(saved.error());
+    finishCloudSave(error);
   });
 }
 

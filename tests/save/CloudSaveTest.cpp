@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include <random>
+#include <set>
+
+#include "save/gameplay/GameplayModel.h"
+#include "save/player/PlayerModel.h"
+#include "support/ConsoleRecorder.h"
+#include "support/SavedGame.h"
+
+namespace mirrowen {
+namespace {
+
+using Progress = std::set<int>;
+
+// Two devices with one account. Progress is a set of numbers: what the player has done.
+class CloudSaveTest : public testing::Test {
+ protected:
+  void start(const std::string& device) {
+    game.reset();
+    game = std::make_unique<SavedGame>(folder.path / device, folder.path / "backend.db");
+    game->load();
+    game->models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(true);
+    game->models->enableCloudSaving = true;
+  }
+  static Progress progressOf(const PlayerModel& player) {
+    Progress progress;
+    for (int i = 0; i < 400; ++i) {
+      if (player.tutorial.IsTutorialCompleted(CmsId(std::to_string(i), {}))) progress.insert(i);
+    }
+    return progress;
+  }
+  PlayerModel& player() { return *game->models->find<PlayerModel>(); }
+  void play(int deed) { player().tutorial.SetTutorialCompleted(CmsId(std::to_string(deed), {})); }
+  // What the caller hears of it.
+  std::vector<CloudSaveDelegateArgs> save(CloudSavePriority priority = CloudSavePriority::Critical) {
+    heard.clear();
+    game->models->CloudSave(priority, nullptr, [this](const auto& answer) { heard.push_back(answer); });
+    game->services.runFrames(20);
+    return heard;
+  }
+
+  // What the cloud has.
+  Progress cloud() {
+    auto& connection = game->backend->client().connection;
+    const auto state = std::exchange(connection.state, BackendConnection::State::Online);
+    const auto copy = make<PlayerModel>();
+    copy->Initialize();
+    game->services.finish(IServiceManager::Find<ICloudModelStorageService>()->LoadModelsCloud({copy}));
+    connection.state = state;
+    return progressOf(*copy);
+  }
+
+  std::vector<CloudSaveDelegateArgs> heard;
+  TemporaryFolder folder;
+  std::unique_ptr<SavedGame> game;
+};
+
+TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
+  start("first");
+  play(1);
+  EXPECT_EQ(save()[0].error.frameworkError, FrameworkError::None);
+  const int64_t number = player().cloudMetadata().cloudSaveSequenceNumber();
+
+  start("second");
+  play(2);
+  auto answers = save();
+  ASSERT_EQ(answers.size(), 1u);
+  EXPECT_EQ(answers[0].error.frameworkError,
+            FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal);
+  ASSERT_EQ(answers[0].results.size(), 3u);
+  EXPECT_TRUE(answers[0].results[0].hasDifferentDeviceId);
+  // While the player is being asked, the game is put aside.
+  game->models->OnApplicationPause();
+  game->services.runFrames(20);
+  EXPECT_EQ(game->models->cloudSaveState(), CloudSaveState::HasConflicts);
+  EXPECT_EQ(
+      progressOf(dynamic_cast<PlayerModel&>(*game->models->lastCloudSaveFailureResults()[0].remoteModel)),
+      Progress{1});
+
+  game->models->ChooseLocalModelsOverCloud("");
+  game->services.runFrames(20);
+  start("first");
+  answers = save();
+  ASSERT_EQ(answers[0].results.size(), 3u);
+  game->models->CommitCloudLoadedModels("");
+  EXPECT_FALSE(game->models->CloudSave(CloudSavePriority::Critical));
+  EXPECT_TRUE(game->reload());
+  EXPECT_EQ(progressOf(player()), Progress{2});
+  game->models->enableCloudSaving = true;
+  EXPECT_EQ(save()[0].error.frameworkError, FrameworkError::None);
+  EXPECT_GT(player().cloudMetadata().cloudSaveSequenceNumber(), number);
+  start("first");
+  EXPECT_EQ(progressOf(player()), Progress{2});
+}
+
+TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {
+  start("first");
+  save();
+  play(1);
+  game->services.clock->advance(TimeSpan::fromSeconds(31));
+  ConsoleRecorder console;
+  game->backend->client().connection.state = BackendConnection::State::Failing;
+  EXPECT_NE(save(CloudSavePriority::Important)[0].error.frameworkError, FrameworkError::None);
+  game->backend->client().connection.state = BackendConnection::State::Online;
+  EXPECT_EQ(save(CloudSavePriority::Low).size(), 0u) << "too soon";
+  game->services.clock->advance(TimeSpan::fromSeconds(31));
+  EXPECT_EQ(save(CloudSavePriority::Low)[0].error.frameworkError, FrameworkError::None);
+  start("second");
+  const auto results = save()[0].results;
+  ASSERT_FALSE(results.empty());
+  EXPECT_EQ(progressOf(dynamic_cast<PlayerModel&>(*results[0].remoteModel)), Progress{1});
+}
+
+// Whatever order they play, save, lose the connection and come back in: what was done is on a device or in
+// the cloud, unless somebody decided against it.
+TEST_F(CloudSaveTest, NothingIsLostWithoutBeingAskedFor) {
+  ConsoleRecorder console;
+  std::mt19937 random(7);
+  const auto chance = [&](int of) { return int(random() % uint32_t(of)); };
+  std::map<std::string, Progress> devices{{"first", {}}, {"second", {}}};
+  Progress givenUp;
+  int deed = 0, decisions = 0;
+  for (int visit = 0; visit < 30; ++visit) {
+    const std::string device = chance(2) ? "first" : "second";
+    start(device);
+    ASSERT_EQ(progressOf(player()), devices[device]) << "visit " << visit;
+    for (int step = 0; step < 5; ++step) {
+      game->backend->client().connection.state =
+          chance(4) ? BackendConnection::State::Online : BackendConnection::State::Failing;
+      play(deed++);
+      if (chance(2)) {
+        game->wait(1.5);
+        continue;
+      }
+      const auto answers = save();
+      if (answers.empty() || answers.back().results.empty()) continue;
+      ++decisions;
+      const Progress local = progressOf(player());
+      const Progress remote = progressOf(dynamic_cast<PlayerModel&>(*answers.back().results[0].remoteModel));
+      if (chance(2)) {
+        givenUp.insert(remote.begin(), remote.end());
+        game->models->ChooseLocalModelsOverCloud("");
+        game->services.runFrames(20);
+      } else {
+        givenUp.insert(local.begin(), local.end());
+        game->models->CommitCloudLoadedModels("");
+        game->reload();
+        game->models->enableCloudSaving = true;
+        ASSERT_EQ(progressOf(player()), remote);
+      }
+    }
+    game->models->OnApplicationPause();
+    game->services.runFrames(20);
+    devices[device] = progressOf(player());
+    const Progress there = cloud();
+    for (int done = 0; done < deed; ++done) {
+      EXPECT_TRUE(devices["first"].contains(done) || devices["second"].contains(done) ||
+                  there.contains(done) || givenUp.contains(done))
+          << done << " is lost after visit " << visit;
+    }
+  }
+  EXPECT_GT(decisions, 10);
+}
+
+}  // namespace
+}  // namespace mirrowen
