@@ -5,15 +5,17 @@
 #include "board/items/DiscoverySystems.h"
 #include "board/moves/PlaceholderCleanup.h"
 #include "board/moves/PlayerMoveLifecycle.h"
-#include "board/view/DecoratorSystems.h"
+#include "board/rules/GameplayEvents.h"
 #include "board/rules/GeneratorCharge.h"
 #include "board/rules/TriggerSystems.h"
+#include "board/view/DecoratorSystems.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
 
 void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
   systems.Add<GridHighlightDecoratorSystem>(contexts);
+  systems.Add<EventActivateSystem>(contexts);
   systems.Add<RecipeMarkingSystem>(contexts);
   systems.Add<ItemCreationObserverSystem>(contexts);
   systems.Add<EmptyInventoryCleanupSystem>(contexts);

@@ -1,5 +1,7 @@
 #include "board/entities/Contexts.h"
 #include "board/frame/SystemGroups.h"
+#include "board/rules/BoosterActivation.h"
+#include "board/rules/BoosterTargeting.h"
 #include "board/rules/BubbleSystems.h"
 #include "board/rules/ChestSystems.h"
 #include "board/rules/ConsumeSystems.h"
@@ -34,6 +36,15 @@ static void addMergeEffects(SystemGroup& systems, Contexts& contexts) {
       .Add<OutOfHealthDeathSystem>(contexts)
       .Add<UnblockedSetSystem>(contexts)
       .Add<LiveOpEntityMergeSystem>(contexts);
+}
+
+static void addBoosters(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<BoosterTriggerCheckSystem>(contexts)
+      .Add<BoosterBoardRestrictionSystem>(contexts)
+      .Add<BoosterTargetSelectionSystem>(contexts)
+      .Add<BoosterActivationSystem>(contexts)
+      .Add<BoosterActivationLimitSystem>(contexts)
+      .Add<ActivationLimitMergeSystem>(contexts);
 }
 
 static void addConsumers(SystemGroup& systems, Contexts& contexts) {
@@ -84,7 +95,10 @@ void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
   addDrops(systems, contexts);
   addMergeEffects(systems, contexts);
   systems.Add<QueuedItemsPlacementSystem>(contexts);
-  systems.Add<TriggerOnTapSystem>(contexts).Add<TriggerCleanupSystem>(contexts);
+  systems.Add<TriggerOnTapSystem>(contexts)
+      .Add<TriggerBoosterOnTapSystem>(contexts)
+      .Add<TriggerCleanupSystem>(contexts);
+  addBoosters(systems, contexts);
   addConsumers(systems, contexts);
   addGenerators(systems, contexts);
   systems.Add<BoardItemRewardSystem>(contexts);

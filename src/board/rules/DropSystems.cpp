@@ -16,7 +16,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/Recipes.h"
 #include "meta/ITutorialManager.h"
-#include "ui/framework/MoravelUIController.h"
+#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 namespace {
@@ -56,7 +56,7 @@ void AbstractDropSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
 }
 
 bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
-  const auto* ui = Injection::Get<MoravelUIController>();
+  const auto* ui = Injection::Get<OstrelUIController>();
   if (drop.dragDropNode || !ui || item.has<DeadComponent>() || item.has<CollectedComponent>()) return false;
   if (!ui->RaycastSearch<InventoryButtonController>(drop.dragDropScreenPosition, true)) return false;
   const auto* restrictions = Injection::Get<IBoardRestrictions>();

@@ -15,6 +15,9 @@ class GameplayScreenController : public AnimatedLayerElement {
   void SetBoardManager(IBoardManager& boardManager);
   IBoardManager* boardManager() const;
 
+  // Where the player confirms what a booster is to do; null on a screen without one.
+  virtual SceneObject* boosterConfirmationPanel() const { return nullptr; }
+
   // While the screen makes room for a moment only, which is not reported as leaving the board.
   bool IsAnalyticsDisabled() const { return m_disableAnalytics; }
   void SetAnalyticsDisabled(bool disabled) { m_disableAnalytics = disabled; }

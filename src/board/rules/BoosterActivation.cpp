@@ -1,0 +1,218 @@
+#include "board/rules/BoosterActivation.h"
+
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/items/MergePath.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/rules/GeneratorSolver.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/BoosterDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "save/records/board/BoardItemSaveRecords.h"
+
+namespace mirrowen {
+namespace {
+
+const BoosterTypeDefinition* configOf(const GameEntity& booster) {
+  const auto* type = booster.find<BoosterTypeComponent>();
+  return type ? type->config() : nullptr;
+}
+
+GameGridNode* nodeOf(const GameEntity& item) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* place = item.find<GridPositionComponent>();
+  return handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+}
+
+int32_t usesOf(const GameEntity& item) {
+  const auto* count = item.find<ActivationCountComponent>();
+  return count ? count->count : 0;
+}
+
+bool isLastUse(const GameEntity& booster) {
+  const auto* limit = booster.find<ActivationLimitComponent>();
+  return limit && usesOf(booster) + 1 >= limit->maxActivations();
+}
+
+// Moves a timer on; true when it is over by that.
+template <class Timer>
+bool skip(GameEntity& generator, TimeSpan time, TimeSpan period) {
+  const auto* timer = generator.find<Timer>();
+  if (!timer) return false;
+  const DateTime start = timer->startTime - time;
+  const TimeSpan elapsed = boardNow() - start;
+  generator.set<Timer>(start, elapsed);
+  return elapsed >= period;
+}
+
+}  // namespace
+
+BoosterActivationSystem::BoosterActivationSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterTriggerAction>()));
+}
+
+bool BoosterActivationSystem::Filter(PlayerMoveEntity& move) { return move.has<BoosterTriggerAction>(); }
+
+void BoosterActivationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (PlayerMoveEntity* move : moves) {
+    const Weak<GameEntity> booster = move->get<BoosterTriggerAction>().booster;
+    const Weak<GameEntity> target = move->get<BoosterTriggerAction>().target;
+    move->remove<BoosterTriggerAction>();
+    if (!booster || booster->has<DeadComponent>() || !target || target->has<DeadComponent>()) continue;
+    const BoosterTypeDefinition* config = configOf(*booster);
+    if (dynamic_cast<const BoosterSplitDefinition*>(config)) split(*move, *booster, *target);
+    if (dynamic_cast<const BoosterCloneDefinition*>(config)) clone(*move, *booster, *target);
+    if (const auto* clock = dynamic_cast<const BoosterInstantTimeSkipDefinition*>(config)) {
+      skipTime(*move, *booster, clock->m_minutesToSkip);
+    }
+  }
+}
+
+// The nearest free cells, then those that the split itself makes free.
+std::vector<GameGridNode*> BoosterActivationSystem::findNodesForHalves(const GameEntity& booster,
+                                                                       const GameEntity& target) const {
+  GameGridNode* start = nodeOf(target);
+  if (!start) return {};
+  auto nodes = Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNodes(*start, 2);
+  if (nodes.size() < 2) {
+    nodes.push_back(nodeOf(booster));
+    if (isLastUse(booster)) nodes.push_back(start);
+    std::erase(nodes, nullptr);
+  }
+  return nodes;
+}
+
+void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
+  const auto* place = target.find<MergeLevelComponent>();
+  const GameEntityDefinition* half =
+      place && place->path ? place->path->GetDefinitionAtLevel(place->level - 1) : nullptr;
+  auto* spawner = Injection::Get<SpawnSolver>();
+  if (!half || !spawner) return;
+  std::vector<GameGridNode*> nodes = findNodesForHalves(booster, target);
+  GameEntityList halves;
+  for (int i = 0; i < 2; ++i) {
+    if (nodes.empty()) {
+      const auto* board = Injection::Get<IBoardManager>();
+      const auto waiting = make<GameEntityGameplayItemQueueItem>();
+      waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*half)});
+      if (board && board->itemQueue()) board->itemQueue()->AddQueueItem(waiting, true);
+      continue;
+    }
+    const auto chosen = nodes.begin() + m_random.between(0, int32_t(nodes.size()));
+    GameEntity* item = spawner->SpawnGameEntityDefinition((*chosen)->position, *half);
+    nodes.erase(chosen);
+    if (!item) continue;
+    halves.Add(*item);
+    if (auto* generators = Injection::Get<IGeneratorSolver>()) generators->FillInventoryAndBuffer(*item);
+  }
+  // It steps into the place of what it has cut.
+  if (const auto* at = target.find<GridPositionComponent>()) booster.set<GridPositionComponent>(at->position);
+  target.set<DeadComponent>();
+  PlayerMoveEntity& node =
+      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterSplitAction>(&move);
+  auto& action = node.get<BoosterSplitAction>();
+  action.booster = &booster;
+  action.target = &target;
+  action.entities = halves;
+  GameEvents::Raise(GameEvents::BoosterActivated{{}, &node});
+}
+
+void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
+  const GameEntityDefinition* definition = target.definition();
+  auto* spawner = Injection::Get<SpawnSolver>();
+  GameGridNode* start = nodeOf(target);
+  if (!definition || !spawner || !start) return;
+  GameGridNode* free = Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNode(*start);
+  const GameGridNode* node = free ? free : nodeOf(booster);
+  GameEntity* copy = node ? spawner->SpawnGameEntityDefinition(node->position, *definition) : nullptr;
+  if (!copy) return;
+  booster.set<DeadComponent>();
+  PlayerMoveEntity& shown =
+      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterCloneAction>(&move);
+  auto& action = shown.get<BoosterCloneAction>();
+  action.booster = &booster;
+  action.target = &target;
+  action.entities.Add(*copy);
+}
+
+void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& booster, int32_t minutes) {
+  const auto* query = move.find<InstantTimeSkipGeneratorQueryComponent>();
+  if (!query) return;
+  const TimeSpan time = TimeSpan::fromMinutes(minutes);
+  GameEntityList touched;
+  bool isLesson = false;
+  for (GameEntity* generator : query->entities.entities()) {
+    const auto* component = generator->find<GeneratorComponent>();
+    const auto* buffer = generator->find<GeneratorBuffer>();
+    const bool isOver =
+        skip<ChargeTimerComponent>(*generator, time, component ? component->rechargeTime() : TimeSpan());
+    const bool isBufferOver =
+        skip<BufferChargeTimerComponent>(*generator, time, buffer ? buffer->rechargeTime() : TimeSpan());
+    if (isOver || isBufferOver) {
+      PlayerMoveEntity& node =
+          m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<TimerSkipAction>(*generator);
+      node.get<TimerSkipAction>().entity = generator;
+    }
+    isLesson = isLesson || generator->has<TutorialChargeTimerComponent>();
+    generator->remove<TutorialChargeTimerComponent>();
+    touched.Add(*generator);
+  }
+  if (touched.count() == 0) return;
+  PlayerMoveEntity& node =
+      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterInstantTimeSkipAction>(&move);
+  auto& action = node.get<BoosterInstantTimeSkipAction>();
+  action.booster = &booster;
+  action.entities = touched;
+  if (!isLesson) GameEvents::Raise(GameEvents::BoosterActivated{{}, &node});
+}
+
+BoosterActivationLimitSystem::BoosterActivationLimitSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(
+      PlayerMoveMatcher().AnyOf(PlayerMoveEntity::implementing<IBoosterActivateAction>())));
+}
+
+void BoosterActivationLimitSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (const PlayerMoveEntity* move : moves) {
+    const auto actions = move->all<IBoosterActivateAction>();
+    GameEntity* booster = actions.empty() ? nullptr : actions.front()->booster.get();
+    const auto* limit = booster ? booster->find<ActivationLimitComponent>() : nullptr;
+    if (!limit) continue;
+    const bool isUsedUp = isLastUse(*booster);
+    booster->set<ActivationCountComponent>(usesOf(*booster) + 1);
+    if (isUsedUp) booster->set<DeadComponent>();
+  }
+}
+
+ActivationLimitMergeSystem::ActivationLimitMergeSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>()));
+}
+
+bool ActivationLimitMergeSystem::Filter(PlayerMoveEntity& move) {
+  const auto* levelUp = move.find<LevelUpAction>();
+  return levelUp && levelUp->entity && move.has<MatchAction>();
+}
+
+void ActivationLimitMergeSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (const PlayerMoveEntity* move : moves) {
+    int32_t uses = 0;
+    for (const GameEntity* item : move->get<MatchAction>().entities.entities()) uses += usesOf(*item);
+    if (uses < 1) continue;
+    GameEntity& result = *move->get<LevelUpAction>().entity;
+    if (const auto* limit = result.find<ActivationLimitComponent>()) {
+      uses = std::min(uses, limit->maxActivations() - 1);
+    }
+    result.set<ActivationCountComponent>(uses);
+  }
+}
+
+}  // namespace mirrowen

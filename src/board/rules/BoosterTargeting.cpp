@@ -1,0 +1,330 @@
+#include "board/rules/BoosterTargeting.h"
+
+#include <algorithm>
+
+#include "board/GameEvents.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGrid.h"
+#include "board/grid/GameNodeFilter.h"
+#include "board/grid/GameplayGridController.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/GameMergeModel.h"
+#include "board/rules/FollowUtility.h"
+#include "board/rules/GameplayEvents.h"
+#include "board/rules/ItemBanner.h"
+#include "board/screen/GameplayScreenController.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoosterDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/SceneObject.h"
+#include "meta/ITutorialManager.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/input/UILayerUtil.h"
+
+namespace mirrowen {
+namespace {
+
+GameMatcher tappedItems() {
+  return GameMatcher().AllOf<TriggerComponent, BoosterComponent>().NoneOf<LockedComponent, DeadComponent>();
+}
+
+PlayerMoveMatcher queries() {
+  return PlayerMoveMatcher()
+      .AnyOf<CloneBoosterQueryComponent,
+             SplitBoosterQueryComponent,
+             InstantTimeSkipGeneratorQueryComponent>();
+}
+
+GameGrid* currentGrid() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  return handler ? handler->grid() : nullptr;
+}
+
+// Of a cell, a booster acts on the topmost item that nothing covers.
+bool isReachable(const GameEntity& item) {
+  static const GameBlockerNodeFilter filter(GameMatcher().AnyOf<MatchableComponent, BoosterComponent>());
+  const auto* place = item.find<GridPositionComponent>();
+  const GameGrid* grid = currentGrid();
+  const GameGridNode* node = grid && place ? grid->GetNode(place->position) : nullptr;
+  return node && !item.has<DeadComponent>() && filter.First(*node) == &item;
+}
+
+bool isInBlocker(const GameEntity& item) {
+  return FollowUtility::GetFollower(item, GameMatcher().AllOf<BlockerComponent>()) != nullptr;
+}
+
+int32_t levelOf(const GameEntity& item) {
+  const auto* place = item.find<MergeLevelComponent>();
+  return place ? place->level : 0;
+}
+
+void animate(GameEntity* item, const char* trigger) {
+  auto* view = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
+  auto* animator = view ? view->GetInterpreter<IAnimatorInterpreter>() : nullptr;
+  if (animator) animator->SetTrigger(trigger);
+}
+
+template <class Query>
+void setQuery(PlayerMoveEntity& move, const std::vector<GameEntity*>& candidates) {
+  if (candidates.empty()) return;
+  auto query = std::make_unique<ComponentBox<Query>>();
+  query->entities = GameEntityList(candidates);
+  move.set<Query>(std::move(query));
+}
+
+SceneObject* confirmationPanel() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* grid = handler ? handler->gridController() : nullptr;
+  const auto* screen = grid ? grid->screenController() : nullptr;
+  return screen ? screen->boosterConfirmationPanel() : nullptr;
+}
+
+}  // namespace
+
+// ---- The tap
+
+TriggerBoosterOnTapSystem::TriggerBoosterOnTapSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.game().GetGroup(tappedItems()));
+}
+
+bool TriggerBoosterOnTapSystem::Filter(GameEntity& item) {
+  return tappedItems().matches(item) && has(item.get<TriggerComponent>().flag, TriggerFlags::Tap);
+}
+
+void TriggerBoosterOnTapSystem::Execute(const std::vector<GameEntity*>& boosters) {
+  for (GameEntity* booster : boosters) {
+    auto& attempt = m_contexts.playerMove()
+                        .entityFactory()
+                        .CreateNewActionOrExtendTarget<BoosterAttemptAction>(*booster)
+                        .get<BoosterAttemptAction>();
+    attempt.entity = booster;
+    attempt.booster = booster;
+    GameEvents::Raise(EventActivateSystem::ActivateEvent());
+    booster->remove<TriggerComponent>();
+  }
+}
+
+// ---- What it can act on
+
+BoosterTriggerCheckSystem::BoosterTriggerCheckSystem(Contexts& contexts)
+    : AbstractActionCheckSystem(contexts),
+      m_mergePathEntities(
+          contexts.game().GetGroup(GameMatcher().AllOf<MatchableComponent, MergeLevelComponent>())),
+      m_generatorEntities(contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent>())) {}
+
+std::vector<GameEntity*> BoosterTriggerCheckSystem::findCloneable(int32_t maxLevel) const {
+  std::vector<GameEntity*> found = m_mergePathEntities.GetEntities();
+  std::erase_if(found, [&](const GameEntity* item) {
+    const auto& place = item->get<MergeLevelComponent>();
+    return !isReachable(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
+           item->has<TimerLockComponent>() || isInBlocker(*item) || !place.path ||
+           !place.path->isCustomerTargetPath || place.level > maxLevel;
+  });
+  return found;
+}
+
+std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEntity& splitter) const {
+  const auto* model = Injection::Get<GameMergeModel>();
+  // Only better ones cut generators, and what these are made of.
+  const bool cutsGenerators = levelOf(splitter) > 0;
+  std::vector<GameEntity*> found = m_mergePathEntities.GetEntities();
+  std::erase_if(found, [&](const GameEntity* item) {
+    const bool isOfGenerators =
+        item->has<GeneratorComponent>() || (model && model->IsEntityOnGeneratorMergePath(*item));
+    return !isReachable(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
+           item->has<TimerLockComponent>() || item->has<RetireComponent>() || item->has<RewardComponent>() ||
+           isInBlocker(*item) || levelOf(*item) < 1 || (isOfGenerators && !cutsGenerators);
+  });
+  return found;
+}
+
+std::vector<GameEntity*> BoosterTriggerCheckSystem::findRecharging() const {
+  std::vector<GameEntity*> found = m_generatorEntities.GetEntities();
+  std::erase_if(found, [&](const GameEntity* item) {
+    return !isReachable(*item) ||
+           !(item->has<ChargeTimerComponent>() || item->has<BufferChargeTimerComponent>() ||
+             item->has<TutorialChargeTimerComponent>());
+  });
+  return found;
+}
+
+bool BoosterTriggerCheckSystem::ValidateAction(GameEntity& booster,
+                                               BoosterAttemptAction& attempt,
+                                               PlayerMoveEntity& move) {
+  const auto* type = booster.find<BoosterTypeComponent>();
+  const BoosterTypeDefinition* config = type ? type->config() : nullptr;
+  std::vector<GameEntity*> candidates;
+  auto banner = &ScreenBannerController::ShowNoItemsToClone;
+  if (const auto* clone = dynamic_cast<const BoosterCloneDefinition*>(config)) {
+    candidates = findCloneable(clone->m_maxLevel);
+    setQuery<CloneBoosterQueryComponent>(move, candidates);
+  } else if (dynamic_cast<const BoosterSplitDefinition*>(config)) {
+    candidates = findSplittable(booster);
+    banner = &ScreenBannerController::ShowNoItemsToSplit;
+    setQuery<SplitBoosterQueryComponent>(move, candidates);
+  } else if (dynamic_cast<const BoosterInstantTimeSkipDefinition*>(config)) {
+    candidates = findRecharging();
+    banner = &ScreenBannerController::ShowNoActiveGeneratorTimers;
+    setQuery<InstantTimeSkipGeneratorQueryComponent>(move, candidates);
+    attempt.target = &booster;  // it acts on all of them
+  }
+  if (candidates.empty()) {
+    ShowBanner(booster, banner);
+    return false;
+  }
+  GameEvents::Raise(BoosterActivatedEvent{{}, &move, bool(attempt.target)});
+  return true;
+}
+
+// ---- The board is held
+
+BoosterBoardRestrictionSystem::BoosterBoardRestrictionSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(queries()));
+}
+
+void BoosterBoardRestrictionSystem::OnActivate() {
+  const auto* ui = Injection::Get<OstrelUIController>();
+  auto* back = ui ? ui->object().findBelow<MoravelBackButtonController>() : nullptr;
+  if (back) back->RegisterHook(*this);
+}
+
+void BoosterBoardRestrictionSystem::OnDeactivate() {
+  const auto* ui = Injection::Get<OstrelUIController>();
+  auto* back = ui ? ui->object().findBelow<MoravelBackButtonController>() : nullptr;
+  if (back) back->UnregisterHook(*this);
+  RemoveBoardRestrictions();
+}
+
+bool BoosterBoardRestrictionSystem::Filter(PlayerMoveEntity& move) {
+  return queries().matches(move) && move.has<BoosterAttemptAction>();
+}
+
+void BoosterBoardRestrictionSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (PlayerMoveEntity* move : moves) {
+    if (m_restriction) {
+      move->remove<BoosterAttemptAction>();
+    } else {
+      arm(*move);
+    }
+  }
+}
+
+void BoosterBoardRestrictionSystem::arm(PlayerMoveEntity& move) {
+  const auto* ui = Injection::Get<OstrelUIController>();
+  SceneObject* panel = confirmationPanel();
+  if (ui && !panel) {
+    move.remove<BoosterAttemptAction>();  // nobody could confirm it
+    return;
+  }
+  m_armedMove = &move;
+  m_booster = move.get<BoosterAttemptAction>().booster;
+  move.Lock(*this);
+  // Goes with the move, which lasts until its sequence is over.
+  if (m_booster) m_booster->Lock(move);
+  GameEntityList candidates;
+  if (const auto* clone = move.find<CloneBoosterQueryComponent>()) candidates = clone->entities;
+  if (const auto* split = move.find<SplitBoosterQueryComponent>()) candidates = split->entities;
+  m_restriction = make<TargetSelectionBoardRestriction>(candidates);
+  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
+    restrictions->AddBoardRestriction(m_restriction);
+  }
+  if (ui) {
+    ui->inputInterceptor()->AddInterceptEvaluator(*this);
+    ui->inputInterceptor()->InterceptInputExcept(*panel);
+  }
+  animate(m_booster.get(), "Active");
+}
+
+void BoosterBoardRestrictionSystem::Cleanup() {
+  // Confirmed and carried out, or given up by whoever ended its attempt.
+  if (m_restriction && (!m_armedMove || !m_armedMove->has<BoosterAttemptAction>() ||
+                        !m_armedMove->all<IBoosterActivateAction>().empty())) {
+    RemoveBoardRestrictions();
+  }
+}
+
+void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
+  if (!m_restriction) return;
+  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
+    restrictions->RemoveBoardRestriction(*m_restriction);
+  }
+  m_restriction.reset();
+  if (const auto* ui = Injection::Get<OstrelUIController>()) {
+    ui->inputInterceptor()->InterceptNothing();
+    ui->inputInterceptor()->RemoveInterceptEvaluator(*this);
+  }
+  const bool wasUsed = m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty();
+  if (m_booster && m_armedMove && !wasUsed) m_booster->Unlock(*m_armedMove);
+  if (m_armedMove) m_armedMove->Unlock(*this);
+  m_armedMove = nullptr;
+  m_booster = nullptr;
+}
+
+void BoosterBoardRestrictionSystem::Cancel() {
+  if (!m_restriction || (m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty())) return;
+  animate(m_booster.get(), "Idle");
+  if (m_armedMove) {
+    m_armedMove->remove<BoosterAttemptAction>();
+    m_armedMove->remove<BoosterTriggerAction>();
+  }
+  RemoveBoardRestrictions();
+}
+
+InputInterceptResult BoosterBoardRestrictionSystem::ShouldIntercept(Vector2 screenPoint) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const SceneObject* panel = confirmationPanel();
+  if (!m_restriction || !handler || !handler->gridLayout()) return InputInterceptResult::Ignore;
+  if (panel && UILayerUtil::CalculateScreenRect(*panel).contains(screenPoint)) {
+    return InputInterceptResult::Ignore;
+  }
+  const Vector2Int cell = roundToInt(handler->gridLayout()->ScreenToGrid(screenPoint));
+  const bool isCandidate = std::ranges::any_of(m_restriction->entities.entities(), [&](const auto* item) {
+    const auto* place = item->template find<GridPositionComponent>();
+    return place && place->position == cell;
+  });
+  return isCandidate ? InputInterceptResult::Allow : InputInterceptResult::Block;
+}
+
+void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  if (!tutorials || !tutorials->hasActiveTutorial()) Cancel();
+}
+
+// ---- The choice
+
+BoosterTargetSelectionSystem::BoosterTargetSelectionSystem(Contexts& contexts)
+    : m_boosterMoveEntities(
+          contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterAttemptAction>())) {
+  m_collector.watch(contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent>()));
+}
+
+bool BoosterTargetSelectionSystem::Filter(GameEntity& item) {
+  return item.has<SelectedComponent>() && !item.has<BoosterComponent>();
+}
+
+void BoosterTargetSelectionSystem::Execute(const std::vector<GameEntity*>& items) {
+  if (items.empty()) return;
+  GameEntity& selected = *items.front();
+  for (PlayerMoveEntity* move : m_boosterMoveEntities.GetEntities()) {
+    auto& attempt = move->get<BoosterAttemptAction>();
+    const auto* clone = move->find<CloneBoosterQueryComponent>();
+    const auto* split = move->find<SplitBoosterQueryComponent>();
+    if ((clone && clone->entities.Contains(selected)) || (split && split->entities.Contains(selected))) {
+      attempt.target = &selected;
+      move->announce<BoosterAttemptAction>();
+    }
+    if (attempt.target) {
+      GameEvents::Raise(BoosterActivatedEvent{{}, move, true});
+    } else {
+      move->remove<BoosterAttemptAction>();
+    }
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
+#include "board/grid/BoardRestrictions.h"
+#include "board/moves/AbstractActionCheckSystem.h"
+#include "foundation/EventDispatcher.h"
+#include "ui/framework/MoravelBackButtonController.h"
+#include "ui/input/UIInputInterceptor.h"
+
+namespace mirrowen {
+
+// The way to a booster: the player taps it, the board shows what it can act on and lets him touch nothing
+// else, he chooses, and confirms on a panel. A tap anywhere else, or the back key, ends it without a trace.
+
+// The panel is to show the attempt, from the moment at which it can be confirmed with its button.
+struct BoosterActivatedEvent : IEvent {
+  PlayerMoveEntity* activatedBoosterEntity = nullptr;
+  bool showConfirmationButton = false;
+};
+
+class TriggerBoosterOnTapSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit TriggerBoosterOnTapSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& boosters) override;
+
+  Contexts& m_contexts;
+};
+
+// Looks for what the booster can act on. Without anything the attempt is over.
+class BoosterTriggerCheckSystem final : public AbstractActionCheckSystem<BoosterAttemptAction> {
+ public:
+  explicit BoosterTriggerCheckSystem(Contexts& contexts);
+
+ private:
+  bool ValidateAction(GameEntity& booster, BoosterAttemptAction& attempt, PlayerMoveEntity& move) override;
+  std::vector<GameEntity*> findCloneable(int32_t maxLevel) const;
+  std::vector<GameEntity*> findSplittable(const GameEntity& splitter) const;
+  std::vector<GameEntity*> findRecharging() const;
+
+  const Group<GameEntity>& m_mergePathEntities;
+  const Group<GameEntity>& m_generatorEntities;
+};
+
+// Only these items can be selected.
+class TargetSelectionBoardRestriction final : public AbstractBoardRestriction {
+ public:
+  explicit TargetSelectionBoardRestriction(GameEntityList entities) : entities(std::move(entities)) {}
+  RestrictionResult CanBeSelected(GameEntity& item) const override {
+    return entities.Contains(item) ? RestrictionResult::Allow : RestrictionResult::Disallow;
+  }
+
+  const GameEntityList entities;
+};
+
+// Holds the board for one attempt at a time.
+class BoosterBoardRestrictionSystem final : public ReactiveSystem<PlayerMoveEntity>,
+                                            public IInputInterceptEvaluator,
+                                            public ClickListener,
+                                            public IBackButtonHook {
+ public:
+  explicit BoosterBoardRestrictionSystem(Contexts& contexts);
+  void Cleanup() override;
+  void TearDown() override { RemoveBoardRestrictions(); }
+
+  InputInterceptResult ShouldIntercept(Vector2 screenPoint) override;
+  void pointerClick(const Pointer& pointer) override;
+  Action DesiredAction() const override { return m_restriction ? Action::Block : Action::None; }
+  void InvokeHook() override { Cancel(); }
+
+  void Cancel();
+
+ private:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+  void arm(PlayerMoveEntity& move);
+  void RemoveBoardRestrictions();
+
+  Weak<PlayerMoveEntity> m_armedMove;
+  Weak<GameEntity> m_booster;
+  Ref<TargetSelectionBoardRestriction> m_restriction;
+};
+
+// The player chooses one of the items.
+class BoosterTargetSelectionSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit BoosterTargetSelectionSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+
+  const Group<PlayerMoveEntity>& m_boosterMoveEntities;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "support/BoardGame.h"
+
+namespace mirrowen {
+namespace {
+
+class BoosterTest : public BoardGame {
+ protected:
+  PlayerMoveEntity* attempt() const {
+    return contexts->playerMove()
+        .GetGroup(PlayerMoveMatcher().AllOf<BoosterAttemptAction>())
+        .GetSingleEntity();
+  }
+  void choose(GameEntity& item) {
+    item.set<SelectedComponent>();
+    frame();
+  }
+  // As the panel does.
+  void confirm() {
+    PlayerMoveEntity& move = *attempt();
+    const Weak<GameEntity> booster = move.get<BoosterAttemptAction>().booster;
+    const Weak<GameEntity> target = move.get<BoosterAttemptAction>().target;
+    auto& trigger = contexts->playerMove()
+                        .entityFactory()
+                        .CreateNewActionOrExtend<BoosterTriggerAction>(&move)
+                        .get<BoosterTriggerAction>();
+    trigger.entity = trigger.booster = booster;
+    trigger.target = target;
+    frame(5);
+  }
+  void expectFreeBoard() {
+    EXPECT_FALSE(restrictions->HasInputRestrictions());
+    EXPECT_EQ(contexts->playerMove().count(), 0u);
+    for (const GameEntity* item : contexts->game().GetEntities()) EXPECT_EQ(item->lockCount(), 0);
+  }
+};
+
+TEST_F(BoosterTest, ScissorsMakeTwoOfTheLevelBelowThreeTimes) {
+  GameEntity& scissors = put("scissors", {0, 0});
+  const Weak<GameEntity> kept(&scissors);
+  for (int use = 1; use <= 3; ++use) {
+    ASSERT_TRUE(kept);
+    GameEntity& rose = put("rose", {4, 4});
+    GameEntity& seedling = put("seedling", {6, 6});
+    frame();
+    tap(scissors);
+    ASSERT_TRUE(attempt());
+    EXPECT_TRUE(restrictions->IsSelectionRestricted(seedling));
+    EXPECT_FALSE(restrictions->IsSelectionRestricted(rose));
+    choose(rose);
+    confirm();
+    EXPECT_EQ(census()["tulip"], 2);
+    EXPECT_EQ(census()["rose"], 0);
+    expectFreeBoard();
+    for (GameEntity* item : contexts->game().GetEntities()) {
+      if (item != &scissors) item->Destroy();
+    }
+  }
+  EXPECT_FALSE(kept);
+}
+
+TEST_F(BoosterTest, AMirrorMakesASecondOneAndIsGone) {
+  GameEntity& mirror = put("mirror", {0, 0});
+  GameEntity& tulip = put("tulip", {4, 4});
+  put("octopus", {5, 5});  // too good for it
+  frame();
+  tap(mirror);
+  choose(tulip);
+  confirm();
+  EXPECT_EQ(census(), (std::map<std::string, int>{{"octopus", 1}, {"tulip", 2}}));
+  expectFreeBoard();
+}
+
+TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForward) {
+  GameEntity& clockItem = put("alarm-clock", {0, 0});
+  GameEntity& bucket = put("bucket", {3, 3});
+  GameEntity& luggage = put("luggage", {5, 5});
+  frame();
+  luggage.set<ChargeTimerComponent>(boardNow(), TimeSpan());
+  ASSERT_TRUE(bucket.has<ChargeTimerComponent>());
+  tap(clockItem);
+  confirm();
+  EXPECT_EQ(bucket.get<GeneratorInventoryComponent>().items, 20);
+  EXPECT_EQ(luggage.get<GeneratorInventoryComponent>().items, 8);
+  expectFreeBoard();
+}
+
+TEST_F(BoosterTest, AnAttemptLeavesNothingBehind) {
+  GameEntity& scissors = put("scissors", {0, 0});
+  GameEntity& mirror = put("mirror", {1, 0});
+  frame();
+  tap(scissors);  // nothing to cut
+  frame(3);
+  expectFreeBoard();
+
+  GameEntity& tulip = put("tulip", {4, 4});
+  frame();
+  tap(scissors);
+  tap(mirror);  // only one at a time
+  EXPECT_TRUE(scissors.has<LockedComponent>());
+  EXPECT_FALSE(mirror.has<LockedComponent>());
+  systems->Deactivate();  // the board is closed
+  systems->Activate();
+  frame(4);
+  expectFreeBoard();
+
+  tap(scissors);
+  choose(mirror);  // by a tutorial
+  choose(tulip);
+  tulip.Destroy();
+  confirm();
+  EXPECT_TRUE(attempt());
+}
+
+TEST_F(BoosterTest, MergedBoostersKeepTheirUses) {
+  // No two boosters of the content merge, so two flowers play them.
+  GameEntity& first = put("rose", {0, 0});
+  GameEntity& second = put("rose", {1, 1});
+  first.set<ActivationCountComponent>(1);
+  second.set<ActivationCountComponent>(2);
+  frame();
+  drop(first, {1, 1});
+  frame(3);
+  EXPECT_EQ(contexts->game().GetEntities().front()->get<ActivationCountComponent>().count, 3);
+}
+
+}  // namespace
+}  // namespace mirrowen
