@@ -1,5 +1,6 @@
 // How long the canvas takes to draw the busiest screen of the game, on one core: a board of 63 pictures that
-// all turn and breathe, under a popup that has just opened. A frame must stay under 16 ms.
+// all turn and breathe, with counters and orders above it and a scene behind, under a popup. That must stay
+// under 2 ms at 540 × 960 and under 4 ms at 1080 × 1920.
 
 #include <benchmark/benchmark.h>
 
@@ -14,8 +15,12 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
+#include "shell/TitleScene.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
 
 using namespace engine;
+using mirrowen::Loc, mirrowen::LocalizationSettings, mirrowen::TitleScene;
 
 namespace {
 
@@ -27,8 +32,36 @@ RectTransform& addPanel(SceneObject& parent, const char* style, Vector2 size) {
   return rect;
 }
 
+void addPicture(SceneObject& parent, const std::string& name, Vector2 where, float size) {
+  SceneObject& object = parent.createChild(name);
+  RectTransform& rect = object.add<RectTransform>();
+  rect.m_anchoredPosition = where;
+  rect.m_sizeDelta = {size, size};
+  object.add<Image>().m_picture = Picture::load(assetPath("pictures/" + name + ".webp"));
+}
+
+// Four counters, and below them four customers with what they ask for.
+void buildHud(SceneObject& canvas) {
+  for (int i = 0; i < 4; ++i) {
+    const float x = -390 + 260 * float(i);
+    RectTransform& counter = addPanel(canvas, "pill", {206, 64});
+    counter.m_anchoredPosition = {x, 890};
+    addPicture(counter.object(), "coin", {-80, 0}, 72);
+    SceneObject& number = counter.object().createChild("number");
+    number.add<RectTransform>();
+    number.add<Label>().m_text = std::to_string(1250 * (i + 1));
+
+    RectTransform& order = addPanel(canvas, "card", {240, 240});
+    order.m_anchoredPosition = {x, 720};
+    addPicture(order.object(), "fox", {-50, 20}, 120);
+    addPicture(order.object(), "tulip", {60, -40}, 90);
+  }
+}
+
 void buildBoard(SceneObject& canvas) {
-  SceneObject& board = addPanel(canvas, "popup", {1040, 1320}).object();
+  RectTransform& place = addPanel(canvas, "popup", {1040, 1320});
+  place.m_anchoredPosition.y = -100;
+  SceneObject& board = place.object();
   GridLayout& grid = board.add<GridLayout>();
   grid.m_cellSize = {137, 137};
   grid.m_spacing = {5, 5};
@@ -57,35 +90,47 @@ void openPopup(SceneObject& canvas) {
 }
 
 struct Screen {
-  Screen() {
+  explicit Screen(const benchmark::State& state)
+      : app("",
+            {.window = false, .size = {int32_t(state.range(0)), int32_t(state.range(1))}, .touches = {}}) {
     Theme::use(Theme::load(assetPath("theme.json")));
-    canvas.add<Canvas>();
-    buildBoard(canvas);
-    for (int i = 0; i < 30; ++i) app.runFrame();
+    Loc::Initialise(LocalizationSettings::load(assetPath("languages.json")), "en");
+    SceneObject& scene = app.world().root().createChild("scene");
+    scene.add<Canvas>().m_sortingOrder = -1;
+    scene.add<TitleScene>();
+    canvas = &app.world().root().createChild("canvas");
+    canvas->add<Canvas>();
+    buildHud(*canvas);
+    buildBoard(*canvas);
+    for (int i = 0; i < 200; ++i) app.runFrame();
   }
-  App app{"", {.window = false, .size = {}, .touches = {}}};
-  SceneObject& canvas = app.world().root().createChild("canvas");
+  App app;
+  SceneObject* canvas;
 };
 
+void sizes(benchmark::internal::Benchmark* benchmark) {
+  benchmark->Args({540, 960})->Args({1080, 1920})->Unit(benchmark::kMillisecond);
+}
+
 void board(benchmark::State& state) {
-  Screen screen;
+  Screen screen(state);
   for (auto _ : state) screen.app.runFrame();
 }
-BENCHMARK(board)->Unit(benchmark::kMillisecond);
+BENCHMARK(board)->Apply(sizes);
 
 void popupOpensOverBoard(benchmark::State& state) {
-  Screen screen;
-  openPopup(screen.canvas);
+  Screen screen(state);
+  openPopup(*screen.canvas);
   for (auto _ : state) screen.app.runFrame();
 }
-BENCHMARK(popupOpensOverBoard)->Iterations(24)->Unit(benchmark::kMillisecond);
+BENCHMARK(popupOpensOverBoard)->Apply(sizes)->Iterations(24);
 
 void popupOverBoard(benchmark::State& state) {
-  Screen screen;
-  openPopup(screen.canvas);
+  Screen screen(state);
+  openPopup(*screen.canvas);
   for (int i = 0; i < 30; ++i) screen.app.runFrame();
   for (auto _ : state) screen.app.runFrame();
 }
-BENCHMARK(popupOverBoard)->Unit(benchmark::kMillisecond);
+BENCHMARK(popupOverBoard)->Apply(sizes);
 
 }  // namespace

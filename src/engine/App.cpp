@@ -29,7 +29,7 @@ bool App::runFrame() {
   if (m_touches) Console::guard([this] { m_touches->play(*m_stage, m_world->time); });
   Console::guard([&] { m_stage->update(float(elapsed.totalSeconds())); });
   m_world->runFrame(elapsed);
-  return true;
+  return !m_stage->isClosing;
 }
 
 void App::resize(Vector2Int size) {

@@ -33,7 +33,7 @@ class App final : public Object {
   // What the last frame drew.
   const Surface& picture() const { return *m_picture; }
 
-  // False once the player has closed the window.
+  // False once the player has closed the window or left the game.
   bool runFrame();
 
  private:

@@ -5,6 +5,8 @@
 #include "board/ComponentTypes.h"
 #include "board/view/BoardViewTypes.h"
 #include "content/ContentFields.h"
+#include "content/VeskDataAsset.h"
+#include "content/data/settings/PlayerSupport.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -16,6 +18,7 @@
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
+#include "meta/popups/ComponentTypes.h"
 #include "shell/BoardStart.h"
 #include "shell/Conditions.h"
 #include "shell/IMetaReloader.h"
@@ -81,6 +84,7 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.addBasic(boardTypes());
   m_types.addBasic(boardViewTypes());
   m_types.add(screens);
+  m_types.add(metaPopupTypes());
   m_types.readOther = readContentField;
   mapShared();
   addConditionsOfAllRooms();
@@ -112,11 +116,13 @@ void Game::mapShared() {
   Injection::Map<Stage>(shell, Ref(&m_app.stage()));
   Injection::Map<Assets>(shell, make<Assets>(m_app.world(), assetPath(""), m_types));
   Injection::Map<LocalizationSettings>(shell, LocalizationSettings::load(assetPath("languages.json")));
+  Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));
   Injection::Map<IMetaReloader>(shell, make<TextReloader>());
 }
 
 Async<> Game::start() {
   auto& loading = open<MoravelLoadingScreenController>(m_app.world(), "templates/Loading");
+  Injection::Map<MoravelLoadingScreenController>(Ref(&loading));
   loading.Initialize();
   co_await loadContent(loading);
   m_board = make<BoardStart>();

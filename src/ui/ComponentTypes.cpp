@@ -9,16 +9,35 @@
 #include "ui/framework/UIPurchaseContext.h"
 #include "ui/highlight/HighlightCanvasOverlay.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
+#include "ui/injection/UIIdentifiedContainer.h"
 #include "ui/input/InputGuards.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+#include "ui/widgets/CmsConditionalComponent.h"
+#include "ui/widgets/LoadingAppSupportTextLabel.h"
+#include "ui/widgets/LocalisedContentSelectorBehaviour.h"
+#include "ui/widgets/OpenSkinnedPopupBaseButton.h"
+#include "ui/widgets/SocialLinkButtonBehaviour.h"
+#include "ui/widgets/TutorialMarkers.h"
 
 namespace mirrowen {
 
 std::span<const ComponentType* const> uiTypes() {
   static constexpr const ComponentType* types[] = {
       &AnimatedLayerElement::Type,
+      &BreadcrumbUIController::Type,
+      &CmsConditionalComponent::Type,
+      &InterfaceInjectionContext::Type,
+      &LeaderboardContainer::Type,
+      &LeaderboardCurrentPlayerEntry::Type,
+      &LoadingAppSupportTextLabel::Type,
+      &LocalisedContentSelectorBehaviour::Type,
+      &OpenSkinnedPopupBaseButton::Type,
+      &PrimaryButtonIdentifier::Type,
+      &SocialLinkButtonBehaviour::Type,
+      &UIIdentifiedContainer::Type,
       &BaseGreyOutController::Type,
       &BaseHighlight::Type,
       &BaseHighlightLayout::Type,

@@ -76,6 +76,9 @@ class Stage final : public Object {
   void setSize(Vector2 size) { m_size = size; }
   Vector2 size() const { return m_size; }
 
+  // The player leaves: the program ends after this frame.
+  bool isClosing = false;
+
   void layOut();
   void draw(Painter& painter);
 

@@ -16,6 +16,7 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> effectTypes() {
   static constexpr const ComponentType* types[] = {
+      &BlockInputClip::Type,
       &CurrencyDisplayFullComponent::Type,
       &CurrencyDisplayValueComponent::Type,
       &GenericFlyTargetComponent::Type,

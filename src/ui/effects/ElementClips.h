@@ -24,4 +24,14 @@ class HideElementClip final : public TimelineClip {
   void clipPassed() override { clipUpdated(); }
 };
 
+// Nothing can be touched while it runs.
+class BlockInputClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
+  void clipEnded() override;
+};
+
 }  // namespace mirrowen

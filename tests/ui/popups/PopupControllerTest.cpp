@@ -100,6 +100,7 @@ TEST_F(PopupControllerTest, WhatIsLoadedForLaterOpensTheScreenForNobody) {
   popups->ShowPopup(source("a"));
   bool wasBlocked = false;
   later->onComplete.add(*world, [&](AbstractQueueItem&) { wasBlocked = isBlocked(); });
+  while (later->isRunning()) frames();
   EXPECT_EQ(stack(), "a");
   EXPECT_TRUE(wasBlocked);
   EXPECT_FALSE(isBlocked());

@@ -1,0 +1,41 @@
+#include "engine/Links.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/Console.h"
+
+namespace engine {
+
+static bool isWebLink(std::string url) {
+  std::transform(url.begin(), url.end(), url.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  return (url.starts_with("https://") || url.starts_with("http://")) &&
+         std::none_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' '; });
+}
+
+bool Links::open(const std::string& url) {
+  if (!isWebLink(url)) {
+    Console::error("Won't open what is no web link: " + url);
+    return false;
+  }
+  if (opener ? opener(url) : SDL_OpenURL(url.c_str()) == 0) return true;
+  Console::error("Nothing here can open " + url);
+  return false;
+}
+
+std::string Links::percentEncoded(std::string_view text) {
+  static constexpr char digits[] = "0123456789ABCDEF";
+  std::string encoded;
+  for (const unsigned char c : text) {
+    if (std::isalnum(c) || std::string_view("-_.~").find(char(c)) != std::string_view::npos) {
+      encoded += char(c);
+    } else {
+      encoded += {'%', digits[c >> 4], digits[c & 15]};
+    }
+  }
+  return encoded;
+}
+
+}  // namespace engine

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace mirrowen {
+
+class SurveyDefinition;
+
+// The base of popups that offer a survey.
+class AbstractSurveyPopup : public DefaultSoundsPopupBase {
+ public:
+  // Before it appears.
+  virtual void Initialise(const SurveyDefinition& survey) = 0;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// The popups of this folder, for the loader of templates.
+std::span<const ComponentType* const> metaPopupTypes();
+
+}  // namespace mirrowen

@@ -1,0 +1,79 @@
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+
+#include "engine/ComponentType.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "services/IAuthenticationService.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ServerConnectionRequiredPopup,
+               BootstrapPopupBase,
+               (retryButton, message, connectingMessage, accountDeletedMessage),
+               (TryToReconnect))
+
+void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> retry,
+                                         std::function<void()> restored) {
+  m_onConnectionRetry = std::move(retry);
+  m_onConnectionRestored = std::move(restored);
+  OnClosed.remove(*this);
+  OnClosed.add(*this, [this](BaseLayerElement&) {
+    if (m_onConnectionRestored) m_onConnectionRestored();
+  });
+}
+
+void ServerConnectionRequiredPopup::DoShow() {
+  BootstrapPopupBase::DoShow();
+  const auto* signIn = IServiceManager::Find<IAuthenticationService>();
+  m_isAuthenticated = signIn && signIn->GetLoggedInUser();
+  auto* callbacks = IServiceManager::Find<IAuthenticationServiceCallbacks>();
+  if (!m_isAuthenticated && callbacks) {
+    callbacks->onLoginSuccess.remove(*this);
+    callbacks->onLoginSuccess.add(*this, [this](const auto&) { OnLoginSuccess(); });
+  }
+  TryToReconnect();
+}
+
+void ServerConnectionRequiredPopup::OnLoginSuccess() {
+  if (auto* callbacks = IServiceManager::Find<IAuthenticationServiceCallbacks>()) {
+    callbacks->onLoginSuccess.remove(*this);
+  }
+  m_isAuthenticated = true;
+  TryToReconnect();
+}
+
+void ServerConnectionRequiredPopup::TryToReconnect() {
+  if (!m_isAuthenticated) return signIn();
+  SetState(ConnectionState::GettingServerTime);
+  Ref<IServiceRequest> request = m_onConnectionRetry ? m_onConnectionRetry() : nullptr;
+  auto* time = IServiceManager::Find<IServerTimeService>();
+  if (!request && time) request = time->RefreshServerTime();
+  if (!request) return SetState(ConnectionState::WaitingOnRetry);
+  request->OnGenericComplete(*this, [this](IServiceRequest& done) {
+    done.isSuccess() ? Close() : SetState(ConnectionState::WaitingOnRetry);
+  });
+}
+
+void ServerConnectionRequiredPopup::signIn() {
+  auto* service = IServiceManager::Find<IAuthenticationService>();
+  if (!service) return SetState(ConnectionState::WaitingOnRetry);
+  SetState(ConnectionState::Authenticating);
+  service->RetryLogin()->OnComplete(*this, [this](ServiceRequest<User>& request) {
+    const bool isDeleted =
+        request.error().frameworkError == FrameworkError::Authentication_PendingAccountDeletion;
+    SetState(isDeleted ? ConnectionState::AccountDeleted : ConnectionState::WaitingOnRetry);
+  });
+}
+
+void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
+  const bool connects = state == ConnectionState::Authenticating;
+  const bool isDeleted = state == ConnectionState::AccountDeleted;
+  retryButton->object().setActive(state == ConnectionState::WaitingOnRetry);
+  message->object().setActive(!connects && !isDeleted);
+  connectingMessage->object().setActive(connects);
+  accountDeletedMessage->object().setActive(isDeleted);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "services/ServiceRequest.h"
+#include "ui/popups/BootstrapPopupBase.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace mirrowen {
+
+// Stands in the way until the game has reached its backend again: signs in, then does what its caller waits
+// for. When that fails, the player may have it tried again.
+class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
+ public:
+  static const ComponentType Type;
+  // The start with cloud saves never goes on with local data alone.
+  static constexpr bool IsOfflinePlayAllowed = false;
+
+  Weak<Button> retryButton;
+  Weak<Label> message, connectingMessage, accountDeletedMessage;
+
+  // `retry` makes the request that has to succeed; without one it is that for the server's time. `restored`
+  // runs once the popup has gone.
+  void Init(std::function<Ref<IServiceRequest>()> retry, std::function<void()> restored);
+  // Also the button.
+  void TryToReconnect();
+
+ protected:
+  void DoShow() override;
+
+ private:
+  enum class ConnectionState { None, Authenticating, GettingServerTime, WaitingOnRetry, AccountDeleted };
+
+  void SetState(ConnectionState state);
+  void signIn();
+  void OnLoginSuccess();
+
+  std::function<Ref<IServiceRequest>()> m_onConnectionRetry;
+  std::function<void()> m_onConnectionRestored;
+  bool m_isAuthenticated = false;
+};
+
+}  // namespace mirrowen

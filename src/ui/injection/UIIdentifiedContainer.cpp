@@ -1,0 +1,88 @@
+#include "ui/injection/UIIdentifiedContainer.h"
+
+#include <algorithm>
+
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/ManagedPool.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(InterfaceInjectionContext, Component, ())
+COMPONENT_TYPE(UIIdentifiedContainer, Component, (m_data, m_placeholderPrefab, m_originalContent))
+
+void UIIdentifiedContainer::onCreated() {
+  auto* manager = Loc::isCMSAvailable() ? Injection::Get<InterfaceInjectionManager>() : nullptr;
+  const Guid place = m_data.VeskItem().m_Identifier.guid();
+  if (!manager || place.empty()) return;
+  manager->OnInjectionChanged.add(*this, [this, manager, place](const Guid& changed) {
+    if (changed != place) return;
+    m_availableContent = manager->GetPossibleContent(place);
+    build();
+  });
+  m_availableContent = manager->GetPossibleContent(place);
+  build();
+}
+
+void UIIdentifiedContainer::onDestroyed() {
+  for (const auto& [item, placeholder] : std::exchange(m_placeholders, {})) {
+    if (placeholder) placeholder->ReturnToPool();
+  }
+}
+
+void UIIdentifiedContainer::build() {
+  showOriginalContent();
+  if (m_availableContent.empty()) return;
+  if (!m_placeholderPrefab) {
+    return Log::Error(
+        "Cannot build content for UIIdentifiedContainer as there is no placeholder defined. "
+        "Identifier: " +
+        m_data.VeskItem().m_Identifier.rowId());
+  }
+  for (const Ref<UIIdentifiedContentItem>& item : std::vector(m_availableContent)) {
+    item->OnEnabledChanged.remove(*this);
+    item->OnEnabledChanged.add(*this, [this](UIIdentifiedContentItem& i) { handleEnabledChanged(i); });
+    if (item->IsEnabled() && !m_placeholders.contains(item.get())) show(*item);
+  }
+}
+
+void UIIdentifiedContainer::showOriginalContent() {
+  const bool isReplaced =
+      std::any_of(m_availableContent.begin(), m_availableContent.end(), [](const auto& item) {
+        return item->IsEnabled() && item->objectDefinition->m_repalceOriginalContent;
+      });
+  for (const Weak<SceneObject>& content : m_originalContent) {
+    if (content) content->setActive(!isReplaced);
+  }
+}
+
+// What it replaced stays hidden until the place is built anew.
+void UIIdentifiedContainer::handleEnabledChanged(UIIdentifiedContentItem& item) {
+  const auto shown = m_placeholders.find(&item);
+  if (shown != m_placeholders.end() && !item.IsEnabled()) {
+    const auto placeholder = shown->second;
+    m_placeholders.erase(shown);
+    if (placeholder) placeholder->ReturnToPool();
+  } else if (shown == m_placeholders.end() && item.IsEnabled()) {
+    show(item);
+    showOriginalContent();
+  }
+}
+
+void UIIdentifiedContainer::show(UIIdentifiedContentItem& item) {
+  auto* pool = Injection::Get<AddressableManagedPool>(InjectionContext::Meta);
+  auto* placeholder = pool ? pool->GetPlaceholder(item.asset(), m_placeholderPrefab, object()) : nullptr;
+  if (!placeholder) return;
+  auto* context = placeholder->object().find<InterfaceInjectionContext>();
+  if (!context) context = &placeholder->object().add<InterfaceInjectionContext>();
+  context->SetContentItem(&item);
+  m_placeholders[&item] = placeholder;
+  placeholder->onAttached(*this, [context](AbstractInstancePlaceholder& attached) {
+    for (auto* component : attached.object().findAllBelow<IInterfaceInjectedComponent>(Inactive::Include)) {
+      component->InitializeInterfaceInjection(*context);
+    }
+  });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "foundation/Injection.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+// The base of popups that may have to appear before there is a game to show them in: on the loading screen
+// then, and later in front of everything.
+class BootstrapPopupBase : public PopupBase {
+ public:
+  static const ComponentType Type;
+
+  // `setup` tells the popup what it is about, before it appears.
+  template <class T>
+  static Ref<PopupInstance> ShowPopupOnLoadingScreen(const Guid& source, std::function<void(T&)> setup) {
+    return show(loadingScreensPopups(), DefaultLayers::Popups, source, std::move(setup));
+  }
+  template <class T>
+  static Ref<PopupInstance> QueuePopupInMeta(const Guid& source, std::function<void(T&)> setup) {
+    return show(
+        Injection::Get<MoravelUIPopupController>(), DefaultLayers::SystemPopups, source, std::move(setup));
+  }
+
+ private:
+  static MoravelUIPopupController* loadingScreensPopups();
+
+  template <class T>
+  static Ref<PopupInstance> show(MoravelUIPopupController* popups,
+                                 const UILayerDefinition& layer,
+                                 const Guid& source,
+                                 std::function<void(T&)> setup) {
+    if (!popups) return nullptr;
+    auto parameters = make<PopupInstanceParameters<T>>();
+    parameters->LayerDefinition = &layer;
+    parameters->SetupFunction = std::move(setup);
+    return popups->ShowPopup<T>(source, parameters);
+  }
+};
+
+}  // namespace mirrowen

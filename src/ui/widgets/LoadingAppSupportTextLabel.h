@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class Button;
+class Label;
+struct ComponentType;
+}  // namespace engine
+
+namespace mirrowen {
+
+// The game's version and the code by which the support knows the player, on the loading screen. Five quick
+// taps on it ask for help: the way out for those who never get past that screen.
+class LoadingAppSupportTextLabel final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<engine::Label> Label;
+  Weak<engine::Button> Button;
+
+  // From the fifth tap on.
+  Event<> onHelpWanted;
+
+ protected:
+  void onCreated() override;
+  void update() override;
+
+ private:
+  void OnHelpButton();
+  void showText();
+
+  std::string m_supportCode;
+  int32_t m_clickCount = 0;
+  double m_lastTap = 0;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,32 @@
+#include "ui/widgets/LocalisedContentSelectorBehaviour.h"
+
+#include <algorithm>
+
+#include "engine/ComponentType.h"
+#include "ui/framework/BaseLayerElement.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LocalisedContentSelectorBehaviour,
+               Component,
+               (m_Target, DefaultContent, JapaneseContent, KoreanContent))
+
+void LocalisedContentSelectorBehaviour::onCreated() {
+  if (m_Target) m_Target->OnShow.add(*this, [this](IUiShowHide&) { Resolve(); });
+  if (!m_Target || m_Target->isVisible()) Resolve();
+}
+
+void LocalisedContentSelectorBehaviour::Resolve() {
+  const LanguageDefinition* language = Loc::GetCurrentLanguage();
+  const std::string code = language ? language->code : "";
+  const auto& chosen = code == "ja" ? JapaneseContent : code == "ko" ? KoreanContent : DefaultContent;
+  for (const auto* list : {&DefaultContent, &JapaneseContent, &KoreanContent}) {
+    for (const Weak<SceneObject>& item : *list) {
+      if (item) item->setActive(std::find(chosen.begin(), chosen.end(), item) != chosen.end());
+    }
+  }
+}
+
+}  // namespace mirrowen
