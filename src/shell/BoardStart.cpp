@@ -88,6 +88,7 @@ Async<> BoardStart::start() {
   Injection::Map<ConditionUpdater>(InjectionContext::Meta, make<ConditionUpdater>());
   mapped<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
   Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(world));
+  Injection::Map<GenericManagedPool>(make<GenericManagedPool>(world));
 
   VeskDataVersion::SetDefaultWrapperType(OstrelDefaultVersionWrapper::Record);
   m_models = mapped<ModelManager>();

@@ -1,6 +1,7 @@
 #include "board/frame/SystemGroups.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/DecoratorSystems.h"
+#include "board/view/InterpreterSystems.h"
 #include "board/view/SequenceSystems.h"
 #include "board/view/ViewLifecycleSystems.h"
 #include "board/view/ViewPlaceSystems.h"
@@ -16,6 +17,16 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<SequenceViewCreationSystem>(contexts);
   systems.Add<DecoratorsSystem>();
   systems.Add<SelectDecoratorSystem>(contexts);
+  systems.Add<HeldItemAnimationSystem>(contexts);
+  systems.Add<ChargeTimerUpdateSystem>(contexts);
+  systems.Add<ChargeTimerAnimationSystem>(contexts);
+  systems.Add<TutorialChargeTimerAnimationSystem>(contexts);
+  systems.Add<GeneratorInventoryAnimationSystem>(contexts);
+  systems.Add<ConsumeBlockerAnimationSystem>(contexts);
+  systems.Add<MergeCandidateAnimationSystem>(contexts);
+  systems.Add<MergePathAnimationSystem>(contexts);
+  systems.Add<ChestUnopenedAlertAnimationSystem>(contexts);
+  systems.Add<RecipeAnimationSystem>(contexts);
   systems.Add<ViewEnablingSystem>(contexts);
   systems.Add<ViewSequencePlaySystem>(contexts);
   systems.Add<ViewSequenceCompleteCheckSystem>(contexts);

@@ -2,6 +2,7 @@
 
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
+#include "board/view/BoardGraphics.h"
 #include "board/view/GridDecorators.h"
 #include "board/view/SequenceClips.h"
 #include "board/view/SequenceSystems.h"
@@ -20,6 +21,9 @@ std::span<const ComponentType* const> boardViewTypes() {
       &BoosterCloneSelector::Type,
       &BoosterInstantTimeSkipSelector::Type,
       &BoosterSplitSelector::Type,
+      &Burst::Type,
+      &BurstClip::Type,
+      &ChargeRing::Type,
       &ChargeTimerInterpreter::Type,
       &CollectionSelector::Type,
       &ConsumeBlockerInterpreter::Type,
@@ -36,10 +40,12 @@ std::span<const ComponentType* const> boardViewTypes() {
       &GridHighlightDecorator::Type,
       &HighlightObjectClip::Type,
       &HintInterpreter::Type,
+      &HitClip::Type,
       &HitNodesSelector::Type,
       &MatchActionEntitySelector::Type,
       &MergeCandidateInterpreter::Type,
       &MergePathInterpreter::Type,
+      &MergeLightClip::Type,
       &NestedClip::Type,
       &NodeDistanceDivideSelector::Type,
       &NodeItemsSelector::Type,

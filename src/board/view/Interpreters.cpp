@@ -1,9 +1,11 @@
 #include "board/view/Interpreters.h"
 
 #include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/BoardGraphics.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "engine/Tween.h"
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
@@ -20,7 +22,7 @@ COMPONENT_TYPE(DisplayInterpreter, AbstractInterpreterBehaviour, (m_display))
 COMPONENT_TYPE(AlertDisplayInterpreter, DisplayInterpreter, ())
 COMPONENT_TYPE(MergeCandidateInterpreter, DisplayInterpreter, ())
 COMPONENT_TYPE(MergePathInterpreter, DisplayInterpreter, ())
-COMPONENT_TYPE(ChargeTimerInterpreter, DisplayInterpreter, (m_fillImage))
+COMPONENT_TYPE(ChargeTimerInterpreter, DisplayInterpreter, (m_ring, m_item))
 COMPONENT_TYPE(RecipeIconInterpreter, DisplayInterpreter, (m_icon))
 COMPONENT_TYPE(ConsumeBlockerInterpreter, DisplayInterpreter, (m_requiredItem))
 COMPONENT_TYPE(GeneratorInventoryInterpreter,
@@ -126,12 +128,14 @@ void DisplayInterpreter::show(bool visible) const { setActive(m_display, visible
 void ChargeTimerInterpreter::ShowProgress(float progress) {
   m_showing = true;
   show(true);
-  if (m_fillImage) m_fillImage->m_fillAmount = progress;
+  if (m_ring) m_ring->m_fillAmount = progress;
+  if (m_item) m_item->m_alpha = 0.6f;
 }
 
 void ChargeTimerInterpreter::Hide() {
   m_showing = false;
   show(false);
+  if (m_item) m_item->m_alpha = 1;
 }
 
 void RecipeIconInterpreter::SetRecipeIcon(Color color) {

@@ -10,6 +10,7 @@
 
 namespace engine {
 class Animator;
+class CanvasGroup;
 class Image;
 class Tween;
 }  // namespace engine
@@ -17,6 +18,7 @@ class Tween;
 namespace mirrowen {
 
 class AbstractEntitySceneObject;
+class ChargeRing;
 class GameEntityDefinition;
 class SpriteInstancePlaceholder;
 
@@ -178,7 +180,9 @@ class ChargeTimerInterpreter final : public DisplayInterpreter {
  public:
   static const ComponentType Type;
 
-  Weak<Image> m_fillImage;
+  Weak<ChargeRing> m_ring;
+  // Pale while the ring is there.
+  Weak<CanvasGroup> m_item;
 
   bool IsShowing() const { return m_showing; }
   void ShowProgress(float progress);

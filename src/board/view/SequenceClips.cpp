@@ -11,6 +11,7 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/moves/PlaceholderSolver.h"
+#include "board/rules/HitSolver.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/SimpleSequenceDirector.h"
@@ -51,6 +52,7 @@ COMPONENT_TYPE(NestedClip,
                (m_sequenceTemplate, m_applySelectionFilter, m_delay, m_useGroupPriorityForDelay))
 COMPONENT_TYPE(ReleaseClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(ReleasePlaceholderClip, AbstractSelectorClip, ())
+COMPONENT_TYPE(HitClip, AbstractSelectorClip, ())
 
 namespace {
 
@@ -296,6 +298,26 @@ void ReleasePlaceholderClip::clipStarted() {
     }
     solver->RemovePlaceholder(*move, entities);
     solver->RemovePlaceholder(*move, group.nodes);
+  }
+}
+
+void HitClip::clipStarted() {
+  const auto* solver = Injection::Get<HitSolver>();
+  if (!solver) return;
+  for (const SequenceGroupData& group : groupsOf(m_selector)) {
+    if (!group.hitDefinition) continue;
+    std::vector<GameEntity*> items;
+    for (const EntityItemData& item : group.items) {
+      if (item.entity) items.push_back(item.entity.get());
+    }
+    if (!items.empty()) solver->Hit(*group.hitDefinition, items);
+    if (!group.action) continue;
+    std::vector<GameGridNode*> nodes;
+    for (GameGridNode* node : group.nodes) {
+      if (!group.action->HasExecuted(*node)) nodes.push_back(node);
+    }
+    solver->HitOnNodes(group.action->serial, *group.hitDefinition, nodes);
+    for (GameGridNode* node : nodes) group.action->RecordExecutedNode(*node);
   }
 }
 

@@ -226,4 +226,13 @@ class ReleasePlaceholderClip final : public AbstractSelectorClip {
   void clipStarted() override;
 };
 
+// Applies the hits of the move, each cell once.
+class HitClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
+};
+
 }  // namespace mirrowen

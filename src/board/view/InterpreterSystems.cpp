@@ -1,0 +1,329 @@
+#include "board/view/InterpreterSystems.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board/GameEvents.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/ViewComponents.h"
+#include "board/grid/GameGrid.h"
+#include "board/grid/GameNodeFilter.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/RecipeModel.h"
+#include "board/rules/MergeUtils.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/Recipes.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+namespace {
+
+// Whether the item is what the player sees of its kind on its cell, or goes with that.
+bool isOnTop(const GameEntity& item, const GameMatcher& kind) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  const auto* cell = item.find<GridPositionComponent>();
+  const GameGridNode* node = grid && cell ? grid->GetNode(cell->position) : nullptr;
+  const GameEntity* top = node ? GameBlockerNodeFilter(kind).First(*node) : nullptr;
+  if (!top) return false;
+  const auto* follow = top->find<FollowComponent>();
+  return top == &item || (follow && follow->entity == &item);
+}
+
+GameMatcher generators() { return GameMatcher().AllOf<GeneratorComponent>().NoneOf<DeadComponent>(); }
+
+float part(TimeSpan elapsed, TimeSpan whole) {
+  return whole.ticks() > 0 ? std::clamp(float(double(elapsed.ticks()) / double(whole.ticks())), 0.f, 1.f)
+                           : 1.f;
+}
+
+bool showCharge(const GameEntity& item, const AbstractEntitySceneObject& shown) {
+  auto* timer = shown.GetInterpreter<ChargeTimerInterpreter>();
+  if (!timer || !isOnTop(item, generators())) return false;
+  if (item.has<GeneratorInventoryComponent>()) {
+    timer->Hide();
+    return true;
+  }
+  const bool wasShowing = timer->IsShowing();
+  TimeSpan left;
+  if (const auto* charge = item.find<ChargeTimerComponent>(); charge && item.has<GeneratorComponent>()) {
+    const TimeSpan whole = item.get<GeneratorComponent>().rechargeTime();
+    timer->ShowProgress(part(charge->timeSinceStart, whole));
+    left = whole - charge->timeSinceStart;
+  } else if (const auto* buffer = item.find<BufferChargeTimerComponent>();
+             buffer && item.has<GeneratorBuffer>()) {
+    const TimeSpan whole = item.get<GeneratorBuffer>().rechargeTime();
+    timer->ShowProgress(part(buffer->timeSinceStart, whole));
+    left = whole - buffer->timeSinceStart;
+  } else {
+    timer->Hide();
+  }
+  if (!wasShowing && timer->IsShowing() && item.definition()) {
+    GameEvents::GeneratorCooldown cooldown;
+    cooldown.id = item.definition()->id();
+    cooldown.context = "strt";
+    cooldown.timeInSeconds = int32_t(left.totalSeconds());
+    cooldown.cost = item.get<GeneratorComponent>().energyCost();
+    GameEvents::Raise(cooldown);
+  }
+  return true;
+}
+
+// What a consumer asks for now; null when its list has no such place.
+const GameEntityDefinition* wantedItem(const GameEntity& consumer) {
+  const auto& required = consumer.get<ConsumeComponent>().requiredItems();
+  const auto* target = consumer.find<ConsumeTargetComponent>();
+  const size_t index = target && target->levelLayoutItem > 0 ? size_t(target->levelLayoutItem) : 0;
+  return index < required.size() && required[index] ? required[index]->GetGameEntityDefinition() : nullptr;
+}
+
+GameMatcher charging() {
+  return GameMatcher()
+      .AllOf<ViewComponent>()
+      .AnyOf<ChargeTimerComponent, BufferChargeTimerComponent>()
+      .NoneOf<GeneratorInventoryComponent, BonusItemComponent>();
+}
+
+GameMatcher chests() {
+  return GameMatcher().AllOf<TimerLockComponent>().NoneOf<DeadComponent, IgnoreTapGeneratorHint>();
+}
+
+}  // namespace
+
+bool AbstractInterpreterBindingSystem::Filter(GameEntity& item) { return item.has<ViewComponent>(); }
+
+void AbstractInterpreterBindingSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (GameEntity* item : items) {
+    const auto* shown = EntityViewUtility::GetSceneObject(*item);
+    if (!shown || !Show(*item, *shown)) continue;
+    item->Lock(*this);
+    m_entitiesHeld.Add(*item);
+  }
+}
+
+void AbstractInterpreterBindingSystem::Cleanup() {
+  for (GameEntity* item : m_entitiesHeld.entities()) item->Unlock(*this);
+  m_entitiesHeld.Clear();
+}
+
+ChargeTimerAnimationSystem::ChargeTimerAnimationSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(charging()), GroupEvent::AddedOrRemoved);
+}
+
+bool ChargeTimerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  return showCharge(item, shown);
+}
+
+ChargeTimerUpdateSystem::ChargeTimerUpdateSystem(Contexts& contexts)
+    : m_group(contexts.game().GetGroup(charging())) {}
+
+void ChargeTimerUpdateSystem::Execute() {
+  if (m_group.count() == 0) return;
+  for (const GameEntity* item : m_group.GetEntities()) {
+    if (const auto* shown = EntityViewUtility::GetSceneObject(*item)) showCharge(*item, *shown);
+  }
+}
+
+TutorialChargeTimerAnimationSystem::TutorialChargeTimerAnimationSystem(Contexts& contexts) {
+  m_collector.watch(
+      contexts.game().GetGroup(GameMatcher().AllOf<ViewComponent, TutorialChargeTimerComponent>()),
+      GroupEvent::AddedOrRemoved);
+}
+
+bool TutorialChargeTimerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  auto* timer = shown.GetInterpreter<ChargeTimerInterpreter>();
+  const auto* inventory = shown.GetInterpreter<GeneratorInventoryInterpreter>();
+  const auto* clock = Injection::Get<TimersManager>();
+  if (!timer || !clock || !isOnTop(item, generators())) return false;
+  if (auto* charge = item.find<TutorialChargeTimerComponent>()) {
+    charge->timeSinceStart = clock->GetServerPreferredNow() - charge->startTime;
+    timer->ShowProgress(part(charge->timeSinceStart, item.get<GeneratorComponent>().rechargeTime()));
+    if (inventory) inventory->HideItemCostDisplay();
+  } else {
+    timer->Hide();
+    if (inventory) inventory->ShowItemCostDisplay();
+  }
+  return true;
+}
+
+GeneratorInventoryAnimationSystem::GeneratorInventoryAnimationSystem(Contexts& contexts) {
+  GameContext& game = contexts.game();
+  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent>()),
+                    GroupEvent::AddedOrRemoved);
+  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent, ConsumeTargetComponent>()),
+                    GroupEvent::AddedOrRemoved);
+  m_collector.watch(
+      game.GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent, FollowedByComponent>()),
+      GroupEvent::AddedOrRemoved);
+}
+
+bool GeneratorInventoryAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  auto* display = shown.GetInterpreter<GeneratorInventoryInterpreter>();
+  if (!display) return false;
+  if (const auto* followers = item.find<FollowedByComponent>()) {
+    // A covered one shows nothing new.
+    const GameMatcher merging = GameMatcher().AllOf<MatchableComponent>();
+    for (const GameEntity* follower : followers->entities.entities()) {
+      const auto* blocker = follower->find<BlockerComponent>();
+      if (blocker && Blocks(*blocker, merging)) return false;
+    }
+  }
+  const auto* inventory = item.find<GeneratorInventoryComponent>();
+  const auto* generator = item.find<GeneratorComponent>();
+  const bool wants = item.has<ConsumeTargetComponent>() && item.has<ConsumeComponent>();
+  display->SetItemsInInventory(inventory ? inventory->items : 0,
+                               generator && generator->energyCost() > 0,
+                               wants ? wantedItem(item) : nullptr);
+  return true;
+}
+
+ConsumeBlockerAnimationSystem::ConsumeBlockerAnimationSystem(Contexts& contexts) {
+  const GameMatcher consumers = GameMatcher().AllOf<ConsumeComponent, BlockerComponent, ViewComponent>();
+  m_collector.watch(contexts.game().GetGroup(consumers), GroupEvent::AddedOrRemoved);
+  m_collector.watch(contexts.game().GetGroup(GameMatcher(consumers).AllOf<UnblockedComponent>()));
+}
+
+bool ConsumeBlockerAnimationSystem::Filter(GameEntity& item) {
+  return item.has<ViewComponent>() && item.has<ConsumeComponent>() && item.has<BlockerComponent>();
+}
+
+bool ConsumeBlockerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  auto* display = shown.GetInterpreter<ConsumeBlockerInterpreter>();
+  if (!display || !isOnTop(item, GameMatcher().AllOf<ConsumeComponent>().NoneOf<DeadComponent>()))
+    return false;
+  const auto* inventory = item.find<GeneratorInventoryComponent>();
+  const bool isHungry = !item.has<GeneratorComponent>() || (inventory && inventory->items != 0);
+  const GameEntityDefinition* const wanted = isHungry ? wantedItem(item) : nullptr;
+  if (wanted) {
+    display->SetRequiredItems(*wanted);
+  } else {
+    display->Disable();
+  }
+  return true;
+}
+
+MergeCandidateAnimationSystem::MergeCandidateAnimationSystem(Contexts& contexts)
+    : m_groupAllMergeTargets(contexts.view().GetGroup(ViewMatcher().AllOf<MergeTargetComponent>())) {
+  m_collector.watch(contexts.game().GetGroup(GameMatcher().AllOf<GridDragPosition, ViewComponent>()),
+                    GroupEvent::AddedOrRemoved);
+}
+
+bool MergeCandidateAnimationSystem::Filter(GameEntity& item) { return item.has<GridPositionComponent>(); }
+
+void MergeCandidateAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
+  const auto mark = [](const ViewEntity& view, bool isCandidate) {
+    const auto* shown = EntityViewUtility::GetSceneObject(&view);
+    if (auto* display = shown ? shown->GetInterpreter<MergeCandidateInterpreter>() : nullptr) {
+      display->SetCandidate(isCandidate);
+    }
+  };
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  std::vector<ViewEntity*> former = m_groupAllMergeTargets.GetEntities();
+  for (GameEntity* item : items) {
+    const ViewEntity* held = EntityViewUtility::GetView(*item);
+    if (!held || !grid) continue;
+    const auto* drag = item->find<GridDragPosition>();
+    GameGridNode* node = drag ? grid->GetNode({int32_t(std::nearbyint(drag->position.x)),
+                                               int32_t(std::nearbyint(drag->position.y))})
+                              : nullptr;
+    const MergeResultData merge =
+        node ? MergeUtils::FindNodeMergeInRange(*item, *node, drag->position) : MergeResultData();
+    mark(*held, merge.success);
+    ViewEntity* const partner = merge.success ? EntityViewUtility::GetView(*merge.targetEntity) : nullptr;
+    if (!partner) continue;
+    std::erase(former, partner);
+    partner->set<MergeTargetComponent>();
+    mark(*partner, true);
+  }
+  for (ViewEntity* view : former) {
+    view->remove<MergeTargetComponent>();
+    mark(*view, false);
+  }
+}
+
+MergePathAnimationSystem::MergePathAnimationSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(
+      GameMatcher().AllOf<MergeLevelComponent, ViewComponent>().NoneOf<DeadComponent>()));
+}
+
+bool MergePathAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  const auto* level = item.find<MergeLevelComponent>();
+  auto* display = shown.GetInterpreter<MergePathInterpreter>();
+  if (display && level && level->level >= 0 && level->IsMaxLevel()) display->SetMaxLevel(true);
+  return false;
+}
+
+ChestUnopenedAlertAnimationSystem::ChestUnopenedAlertAnimationSystem(Contexts& contexts)
+    : m_openingChests(contexts.game().GetGroup(chests().AllOf<ChargeTimerComponent>())),
+      m_unopenedChests(
+          contexts.game().GetGroup(chests().NoneOf<ChargeTimerComponent, GeneratorInventoryComponent>())) {
+  for (const Group<GameEntity>* group : {&m_openingChests, &m_unopenedChests}) {
+    group->onEntityAdded.add(*this, [this](GameEntity&, const ComponentChange&) { m_execute = true; });
+    group->onEntityRemoved.add(*this, [this](GameEntity&, const ComponentChange&) { m_execute = true; });
+  }
+}
+
+void ChestUnopenedAlertAnimationSystem::Execute() {
+  if (!std::exchange(m_execute, false)) return;
+  const auto alert = [](const Group<GameEntity>& chests, bool value) {
+    for (const GameEntity* chest : chests.GetEntities()) {
+      const auto* shown = EntityViewUtility::GetSceneObject(*chest);
+      if (auto* display = shown ? shown->GetInterpreter<AlertDisplayInterpreter>() : nullptr)
+        display->SetAlert(value);
+    }
+  };
+  alert(m_unopenedChests, m_openingChests.count() == 0);
+  alert(m_openingChests, false);
+}
+
+RecipeAnimationSystem::RecipeAnimationSystem(Contexts& contexts) {
+  const GameMatcher ingredients = GameMatcher().AllOf<RecipeComponent, ViewComponent>();
+  m_collector.watch(contexts.game().GetGroup(ingredients), GroupEvent::AddedOrRemoved);
+  m_collector.watch(contexts.game().GetGroup(GameMatcher(ingredients).AllOf<UnblockedComponent>()));
+}
+
+bool RecipeAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  auto* icon = shown.GetInterpreter<RecipeIconInterpreter>();
+  const auto* recipes = Injection::Get<RecipeModel>();
+  if (!icon) return false;
+  if (item.has<RecipeComponent>() && recipes && item.definition() &&
+      isOnTop(item, GameMatcher().AllOf<RecipeComponent>().NoneOf<DeadComponent>())) {
+    const auto known = recipes->GetRecipesForEntity(*item.definition());
+    if (!known.empty()) {
+      icon->SetRecipeIcon(known.front()->m_highlightColor);
+      return true;
+    }
+  }
+  icon->HideRecipeIcon();
+  return false;
+}
+
+HeldItemAnimationSystem::HeldItemAnimationSystem(Contexts& contexts) {
+  const auto& held = contexts.game().GetGroup(GameMatcher().AllOf<GridDragPosition, ViewComponent>());
+  held.onEntityAdded.add(*this, [this](GameEntity& item, const ComponentChange& change) {
+    if (!change.isReplaced()) m_collector.collect(item);
+  });
+  held.onEntityRemoved.add(*this, [this](GameEntity& item, const ComponentChange& change) {
+    if (!change.isReplaced()) m_collector.collect(item);
+  });
+}
+
+bool HeldItemAnimationSystem::Filter(GameEntity& item) { return item.has<ViewComponent>(); }
+
+void HeldItemAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (const GameEntity* item : items) {
+    const auto* shown = EntityViewUtility::GetSceneObject(*item);
+    if (auto* animator = shown ? shown->GetInterpreter<IAnimatorInterpreter>() : nullptr) {
+      animator->SetTrigger(item->has<GridDragPosition>() ? "Lift" : "Drop");
+    }
+  }
+}
+
+}  // namespace mirrowen
