@@ -3,15 +3,13 @@
 #include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/grid/BoardRestrictions.h"
-#include "board/grid/GameMatcherCache.h"
 #include "board/grid/GridHandlerManager.h"
-#include "board/grid/SpawnSolver.h"
 #include "board/items/GameMergeModel.h"
 #include "board/items/RecipeModel.h"
 #include "board/managers/DefaultBoardManagerProxy.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
-#include "board/moves/PlaceholderSolver.h"
+#include "board/rules/GameplaySolversManager.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -32,16 +30,13 @@ std::vector<Ref<IManager>> MakeBoardManagers() {
   mapped<Contexts>();
   Injection::Map<IBoardRestrictions>(make<BoardRestrictions>());
 
-  mapped<SpawnSolver>();
-  mapped<BlockerSolver>();
-  mapped<PlaceholderSolver>();
-
   return {mapped<DefaultBoardOwner>(),
           boards,
           handler,
           mapped<RandomNumberGenerators>(),
           mapped<GameMergeModel>(),
-          mapped<RecipeModel>()};
+          mapped<RecipeModel>(),
+          mapped<GameplaySolversManager>()};
 }
 
 }  // namespace mirrowen

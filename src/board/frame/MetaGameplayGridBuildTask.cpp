@@ -9,6 +9,7 @@
 #include "board/grid/SpawnSolver.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/IBoardManager.h"
+#include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "foundation/Injection.h"
@@ -40,8 +41,12 @@ void MetaGameplayGridBuildTask::Dispose() {
 static void layOut(const IBoardManager& board, SpawnSolver& spawner) {
   const BoardLayoutDefinition* layout = board.definition() ? board.definition()->m_layout.value() : nullptr;
   if (!layout) return;
+  auto* generators = Injection::Get<IGeneratorSolver>();
   for (const Ref<LevelLayoutItem>& item : layout->m_items) {
-    if (item) spawner.SpawnLevelLayoutItem(*item);
+    if (!item) continue;
+    for (GameEntity* spawned : spawner.SpawnLevelLayoutItem(*item)) {
+      if (generators) generators->FillInventoryAndBuffer(*spawned);
+    }
   }
 }
 

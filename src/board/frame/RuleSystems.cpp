@@ -2,6 +2,7 @@
 #include "board/frame/SystemGroups.h"
 #include "board/rules/BoosterActivation.h"
 #include "board/rules/BoosterTargeting.h"
+#include "board/hints/HintSystem.h"
 #include "board/rules/BubbleSystems.h"
 #include "board/rules/ChestSystems.h"
 #include "board/rules/ConsumeSystems.h"
@@ -105,6 +106,7 @@ void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
   addBubblesAndChests(systems, contexts);
   systems.Add<SellBoardItemSystem>(contexts).Add<BuybackBoardItemSystem>(contexts);
   systems.Add<UnblockedCleanupSystem>(contexts);
+  systems.Add<BoardStuckSystem>(contexts);
   systems.Add<DestroyOnActivationSystem>(contexts);
 }
 

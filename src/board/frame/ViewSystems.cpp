@@ -1,4 +1,5 @@
 #include "board/frame/SystemGroups.h"
+#include "board/hints/HintSystem.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/DecoratorSystems.h"
 #include "board/view/InterpreterSystems.h"
@@ -41,6 +42,7 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<ViewDeathBindingSystem>(contexts);
   systems.Add<ViewDepthSystem>(contexts);
   systems.Add<ViewDeathSystem>(contexts);
+  systems.Add<HintSystem>(contexts);
 }
 
 }  // namespace mirrowen

@@ -1,0 +1,214 @@
+#include "board/hints/HintSystem.h"
+
+#include <cmath>
+
+#include "board/GameEvents.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/grid/IBoardRestrictions.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/IBoardManager.h"
+#include "board/moves/PlayerMoveFactory.h"
+#include "board/rules/ItemBanner.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/GridDecorators.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/settings/MoveHintSettings.h"
+#include "engine/Preferences.h"
+#include "engine/World.h"
+#include "foundation/Log.h"
+#include "meta/hud/ScreenBannerController.h"
+#include "ui/framework/MoravelUIController.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+HintSystem::HintSystem(Contexts& contexts)
+    : m_contexts(contexts),
+      m_moveSelector(contexts),
+      m_inputs(contexts.input().GetGroup(InputMatcher().AllOf<InputTargetComponent>())),
+      m_playerMoves(contexts.playerMove().GetGroup(
+          PlayerMoveMatcher()
+              .AnyOf<CollectionAttemptAction, QueuedItemPlaceAttemptAction, SellBoardItemAction>())),
+      m_lockedEntities(
+          contexts.game().GetGroup(GameMatcher().AllOf<LockedComponent>().NoneOf<DeadComponent>())),
+      m_halfDirtBlockers(
+          contexts.game().GetGroup(GameMatcher()
+                                       .AllOf<BlockerComponent, GridPositionComponent>()
+                                       .NoneOf<HealthComponent, LockedComponent, DeadComponent>())),
+      m_draggableFilter(GameMatcher().AllOf<DraggableComponent>().NoneOf<LockedComponent, DeadComponent>()) {}
+
+void HintSystem::Activate() {
+  Deactivate();
+  m_inputs.onEntityAdded.add(*this, [this](InputEntity&, const ComponentChange&) { Reset(); });
+  m_playerMoves.onEntityAdded.add(*this, [this](PlayerMoveEntity&, const ComponentChange&) { Reset(); });
+  if (auto* screen = Injection::Get<OstrelUIController>()) {
+    screen->OnPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) { Reset(); });
+  }
+}
+
+void HintSystem::Deactivate() {
+  m_inputs.onEntityAdded.remove(*this);
+  m_playerMoves.onEntityAdded.remove(*this);
+  if (auto* screen = Injection::Get<OstrelUIController>()) screen->OnPopupElementAdded.remove(*this);
+  Reset();
+}
+
+// The player can switch hints off; a board that is stuck is freed all the same.
+static bool isHintingEnabled() {
+  const auto* preferences = Injection::Get<Preferences>();
+  return !preferences || preferences->getInt("HintOn", 1) == 1;
+}
+
+static bool isStuckCheckEnabled() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const IBoardManager* board = handler ? handler->boardManager() : nullptr;
+  return board && board->definition() && board->definition()->m_enableBoardStuckCheck;
+}
+
+bool HintSystem::mayWait() const {
+  if (m_hintActive || m_inputs.count() > 0 || m_lockedEntities.count() > 0) return false;
+  if (!isHintingEnabled() && !isStuckCheckEnabled()) return false;
+  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  return !(restrictions && restrictions->IsHintRestricted()) && !(popups && popups->HasAnyActivePopups());
+}
+
+void HintSystem::Execute() {
+  const MoveHintSettings* settings = GetMoveHintSettings();
+  const auto* world = Injection::Get<World>();
+  if (!settings || !world || !mayWait()) return;
+  m_currentTime += float(world->time.unscaledDelta);
+  if (m_currentTime >= settings->GetIdleTime(CurrentBoardLevel())) EnableHints();
+}
+
+void HintSystem::EnableHints() {
+  m_hintActive = true;
+  HintEvent event;
+  event.move = m_moveSelector.GetBestPotentialMove();
+  if (isHintingEnabled()) show(event.move);
+  if (event.move.type == PotentialMoveType::Empty && isStuckCheckEnabled()) CheckForBoardStuck();
+  GameEvents::Raise(event);
+}
+
+static Vector3 directionBetween(const GameEntity& from, const GameEntity& to) {
+  const Vector2Int way =
+      to.get<GridPositionComponent>().position - from.get<GridPositionComponent>().position;
+  const float length = std::hypot(float(way.x), float(way.y));
+  return length <= 0.00001f ? Vector3() : Vector3{float(way.x) / length, float(way.y) / length, 0};
+}
+
+void HintSystem::show(const PotentialMove& move) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  switch (move.type) {
+    case PotentialMoveType::Currency:
+    case PotentialMoveType::Chest:
+    case PotentialMoveType::TapGenerator:
+    case PotentialMoveType::Consume:
+      if (handler && handler->gridDecorators() && handler->gridDecorators()->m_tapHintDecorator) {
+        handler->gridDecorators()->m_tapHintDecorator->ShowHint(*move.targets[0]);
+      }
+      break;
+    case PotentialMoveType::Storage:
+      lean(*move.targets[0], {});
+      break;
+    case PotentialMoveType::GeneratorMerge:
+    case PotentialMoveType::LockedMerge:
+    case PotentialMoveType::OrderItemMerge:
+    case PotentialMoveType::GenericMerge:
+      lean(*move.targets[0], directionBetween(*move.targets[0], *move.targets[1]));
+      lean(*move.targets[1], directionBetween(*move.targets[1], *move.targets[0]));
+      break;
+    default:
+      break;
+  }
+}
+
+// Towards its partner; an item that can't be dragged pulses in its place.
+void HintSystem::lean(GameEntity& item, Vector3 direction) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameGridNode* node = handler->grid()->GetNode(item.get<GridPositionComponent>().position);
+  AbstractEntitySceneObject* const shown = EntityViewUtility::GetSceneObject(item);
+  auto* hint = shown ? shown->GetInterpreter<IHintInterpreter>() : nullptr;
+  if (!hint) return;
+  hint->SetHint(node && m_draggableFilter.First(*node) == &item ? direction : Vector3());
+  m_hintingEntities.push_back(&item);
+}
+
+void HintSystem::Reset() {
+  for (const Weak<GameEntity>& item : std::exchange(m_hintingEntities, {})) {
+    AbstractEntitySceneObject* const shown = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
+    if (auto* hint = shown ? shown->GetInterpreter<IHintInterpreter>() : nullptr) hint->RemoveHint();
+  }
+  const auto* handler = Injection::Get<IGridHandler>();
+  GridDecorators* const decorators = handler && m_hintActive ? handler->gridDecorators() : nullptr;
+  if (decorators && decorators->m_tapHintDecorator) decorators->m_tapHintDecorator->Clear();
+  m_hintActive = false;
+  m_currentTime = 0;
+}
+
+void HintSystem::CheckForBoardStuck() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  if (!handler || !handler->gridGraph() || handler->gridGraph()->emptyNodes().count() > 0) return;
+  GameEntity* const blocker = findBlockerToRemove();
+  if (!blocker) {
+    Log::Error(
+        "There is no move to hint and the board is full and can't find a halfDirt to remove, something weird "
+        "is "
+        "happening");
+    return;
+  }
+  m_contexts.playerMove()
+      .entityFactory()
+      .CreateNewActionOrExtendTarget<BoardStuckAction>(*blocker)
+      .get<BoardStuckAction>()
+      .entity = blocker;
+}
+
+// That over the lowest item; one that is no generator comes first.
+GameEntity* HintSystem::findBlockerToRemove() const {
+  const GameGrid& grid = *Injection::Get<IGridHandler>()->grid();
+  const auto* merges = Injection::Get<GameMergeModel>();
+  GameEntity* chosen = nullptr;
+  int32_t chosenLevel = -1;
+  bool wantsOtherThanGenerator = true;
+  for (GameEntity* blocker : m_halfDirtBlockers.GetEntities()) {
+    const GameGridNode* node = grid.GetNode(blocker->get<GridPositionComponent>().position);
+    if (!node || !GameMatcherCache::MatchableFilter().First(*node)) continue;
+    for (const GameEntity* item : node->GetEntities()) {
+      const auto* merging = item->find<MergeLevelComponent>();
+      if (!merging) continue;
+      const bool isOther = wantsOtherThanGenerator && merges && !merges->IsEntityOnGeneratorMergePath(*item);
+      if (!isOther && chosenLevel != -1 && merging->level >= chosenLevel) continue;
+      if (isOther) wantsOtherThanGenerator = false;
+      chosen = blocker;
+      chosenLevel = merging->level;
+      break;
+    }
+  }
+  return chosen;
+}
+
+BoardStuckSystem::BoardStuckSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoardStuckAction>()));
+}
+
+bool BoardStuckSystem::Filter(PlayerMoveEntity& move) {
+  const auto* action = move.find<BoardStuckAction>();
+  return action && action->entity;
+}
+
+void BoardStuckSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  for (const PlayerMoveEntity* move : moves) {
+    GameEntity& blocker = *move->get<BoardStuckAction>().entity;
+    ShowBanner(blocker, &ScreenBannerController::ShowBoardStuck);
+    blocker.set<DeadComponent>();
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GridEvents.h"
+#include "board/managers/GridManager.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "support/ConsoleRecorder.h"
+#include "support/OpenBoard.h"
+
+namespace mirrowen {
+namespace {
+
+class BoardTouchTest : public OpenBoard {
+ protected:
+  std::string nameAt(Vector2Int cell) const {
+    const GameEntity* item = at(cell);
+    return item && item->definition() ? item->definition()->id() : "";
+  }
+};
+
+// The market on the first morning has two seedlings beside the bucket, and free cells in the middle.
+constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4}, free1{3, 4}, buried{2, 5};
+
+TEST_F(BoardTouchTest, APressSelectsAndASecondOneTaps) {
+  int selections = 0, repetitions = 0, taps = 0;
+  metaBus->Add<GridSelectionEvent>(*this->world, [&](const GridSelectionEvent&) { ++selections; });
+  metaBus->Add<GridRepeatedSelectionEvent>(*this->world,
+                                           [&](const GridRepeatedSelectionEvent&) { ++repetitions; });
+  contexts()
+      .playerMove()
+      .GetGroup(PlayerMoveMatcher().AllOf<TapAction>())
+      .onEntityAdded.add(*world, [&](PlayerMoveEntity&, const ComponentChange&) { ++taps; });
+  press(seedling);
+  EXPECT_TRUE(at(seedling)->has<SelectedComponent>());
+  EXPECT_FALSE(at(seedling)->has<SelectionInput>());
+  EXPECT_EQ(taps, 0);
+  press(seedling);
+  EXPECT_EQ(taps, 1);
+  press(otherSeedling);
+  EXPECT_FALSE(at(seedling)->has<SelectedComponent>());
+  press(free1);  // nothing to select keeps what is selected
+  EXPECT_TRUE(at(otherSeedling)->has<SelectedComponent>());
+  EXPECT_EQ(selections, 2);
+  EXPECT_EQ(repetitions, 1);
+  EXPECT_EQ(contexts().input().count(), 0u);
+}
+
+TEST_F(BoardTouchTest, AnItemGoesWhereItIsDraggedAndComesBackFromBesideTheBoard) {
+  drag(seedling, free1);
+  EXPECT_EQ(nameAt(free1), "seedling");
+  EXPECT_EQ(at(seedling), nullptr);
+  drag(free1, Vector2{3, 11});
+  EXPECT_EQ(nameAt(free1), "seedling");
+  EXPECT_FALSE(at(free1)->has<GridDragPosition>());
+  drag(free1, otherSeedling);
+  EXPECT_EQ(nameAt(otherSeedling), "herb");
+}
+
+TEST_F(BoardTouchTest, SecondFingersAndFingersFromNowhereDoNothing) {
+  stage->pointerDown(0, place(seedling));
+  frame();
+  stage->pointerDown(1, place(otherSeedling));
+  stage->pointerUp(1, place(otherSeedling));
+  frame(3);
+  EXPECT_TRUE(at(seedling)->has<SelectedComponent>());
+  EXPECT_EQ(contexts().input().count(), 1u);
+  stage->pointerUp(0, place(seedling));
+  frame(3);
+  EXPECT_EQ(contexts().input().count(), 0u);
+}
+
+TEST_F(BoardTouchTest, TheBoardIsTheSameWhenItIsOpenedAgain) {
+  drag(seedling, free1);
+  frame(3);
+  const size_t count = contexts().game().count();
+  stage->pointerDown(0, place(otherSeedling));
+  frame();
+  leave();
+  EXPECT_EQ(contexts().game().count() + contexts().input().count() + contexts().view().count() +
+                contexts().playerMove().count(),
+            0u);
+  stage->pointerUp(0, {1, 1});
+  open();
+  EXPECT_EQ(contexts().game().count(), count);
+  EXPECT_EQ(nameAt(free1), "seedling");
+  int selections = 0;
+  metaBus->Add<GridSelectionEvent>(*this->world, [&](const GridSelectionEvent&) { ++selections; });
+  press(otherSeedling);
+  EXPECT_EQ(selections, 1);
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,144 @@
+#pragma once
+
+#include "board/BoardManagers.h"
+#include "board/ComponentTypes.h"
+#include "board/entities/Contexts.h"
+#include "board/frame/EcsSystemsTask.h"
+#include "board/frame/MetaGameplayGridBuildTask.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GridHandlerManager.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/DefaultBoardOwner.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "board/screen/GameplayScreenController.h"
+#include "board/view/BoardViewTypes.h"
+#include "content/ContentFields.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Stage.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/ComponentTypes.h"
+#include "foundation/ManagedPool.h"
+#include "save/gameplay/GameplayModel.h"
+#include "support/MetaGame.h"
+#include "ui/ComponentTypes.h"
+#include "ui/effects/EffectTypes.h"
+#include "ui/localisation/LocalisationTypes.h"
+
+namespace mirrowen {
+
+// The market's board as the player sees it, with its screen, its rules and all its items, on the first
+// morning. Nothing is drawn, so time flies. Fingers touch the stage.
+class OpenBoard : public MetaGame {
+ public:
+  // A sixtieth of a second.
+  void frame(int count = 1) {
+    const TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);
+    for (; count > 0; --count) {
+      clock->advance(elapsed);
+      if (services->serverTime) services->serverTime = *services->serverTime + elapsed;
+      world->runFrame(elapsed);
+      tasks.Update();
+      stage->layOut();
+    }
+  }
+  void open() {
+    screen->Show();
+    for (int i = 0; i < 300 && !handler()->isReady(); ++i) frame();
+    EXPECT_TRUE(handler()->isReady());
+  }
+  void leave() {
+    screen->Hide();
+    frame(10);
+  }
+
+  static GridHandlerManager* handler() { return Injection::Get<GridHandlerManager>(); }
+  static Contexts& contexts() { return *Injection::Get<Contexts>(); }
+  static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->defaultBoardManager(); }
+  // Where a cell is on the screen.
+  static Vector2 place(Vector2Int cell) {
+    return handler()->gridLayout()->GridToScreen({float(cell.x), float(cell.y)});
+  }
+  // The topmost thing on a cell, or null.
+  static GameEntity* at(Vector2Int cell) {
+    const auto items = handler()->grid()->GetNode(cell)->GetEntitiesDepthSorted();
+    return items.empty() ? nullptr : items.front();
+  }
+
+  void press(Vector2Int cell) {
+    stage->pointerDown(0, place(cell));
+    frame();
+    stage->pointerUp(0, place(cell));
+    frame(2);
+  }
+  void drag(Vector2Int from, Vector2 to) {
+    const Vector2 end = handler()->gridLayout()->GridToScreen(to);
+    stage->pointerDown(0, place(from));
+    frame();
+    stage->pointerMove(0, end);
+    frame();
+    stage->pointerUp(0, end);
+    frame(2);
+  }
+  void drag(Vector2Int from, Vector2Int to) { drag(from, Vector2{float(to.x), float(to.y)}); }
+
+ protected:
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    for (const Ref<IManager>& manager : MakeBoardManagers()) managers.push_back(manager);
+  }
+
+  void SetUp() override {
+    Theme::use(Theme::load(assetPath("theme.json")));
+    for (const auto& list :
+         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), boardTypes(), boardViewTypes()}) {
+      types.addBasic(list);
+    }
+    types.readOther = readContentField;
+    Injection::Map<Stage>(stage);
+    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(*world));
+    Injection::Map<GameplayModel>(gameplay);
+    gameplay->Initialize();
+    MetaGame::SetUp();
+    board().SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    board().Initialize();
+    Injection::Get<MultipleBoardsManager>()->SetCurrentBoard(board());
+    tasks.Construct();
+    items.Construct();
+    makeScreen();
+    open();
+  }
+  ~OpenBoard() override {
+    items.Dispose();
+    tasks.Dispose();
+    board().Destroy();
+    world->root().destroy();
+    world->runFrame({});
+    Injection::DestroyProvider(InjectionContext::Gameplay);
+  }
+
+  void makeScreen() {
+    SceneObject& canvas = world->root().createChild("canvas");
+    canvas.add<Canvas>();
+    const Ref<Object> source =
+        Injection::Get<Assets>()->loadNow(guidOfPath("templates/GameplayScreenController"));
+    screen = dynamic_cast<const Template&>(*source).instantiate(canvas).find<GameplayScreenController>();
+    screen->SetBoardManager(board());
+    board().assetManager()->SetGameplayScreenController(*screen);
+    screen->Place(nullptr);
+  }
+
+  TemplateTypes types;
+  const Ref<Stage> stage = make<Stage>(*world);
+  const Ref<GameplayModel> gameplay = make<GameplayModel>();
+  Weak<GameplayScreenController> screen;
+  EcsSystemsTask tasks;
+  MetaGameplayGridBuildTask items;
+};
+
+}  // namespace mirrowen
