@@ -46,4 +46,10 @@ Device Device::detect(const char* program) {
   return device;
 }
 
+float measureProcessMemory() {
+  int64_t pages = 0, resident = -1;
+  std::ifstream("/proc/self/statm") >> pages >> resident;
+  return resident < 0 ? -1 : float(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 }  // namespace engine

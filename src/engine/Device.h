@@ -25,4 +25,7 @@ struct Device : Object {
   static Device detect(const char* program);
 };
 
+// What the program takes of the memory now, in megabytes; -1 when that can't be told.
+float measureProcessMemory();
+
 }  // namespace engine

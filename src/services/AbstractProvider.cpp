@@ -36,7 +36,7 @@ void AbstractProvider::addService(const std::type_info& interface,
 
 void AbstractProvider::start(AbstractService& service) {
   if (std::exchange(service.isEnabled, true)) return;
-  service.Initialise();
+  service.OnRegistered();
 }
 
 }  // namespace mirrowen

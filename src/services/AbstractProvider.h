@@ -15,8 +15,8 @@ class AbstractService : public Object {
  public:
   bool isEnabled = false;
 
-  // Once, when the service is registered; the provider's storage is loaded by then.
-  virtual void Initialise() {}
+  // Once; the provider's storage is loaded by then.
+  virtual void OnRegistered() {}
   // Every frame.
   virtual void Update() {}
 };

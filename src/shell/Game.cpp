@@ -19,6 +19,7 @@
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/popups/ComponentTypes.h"
+#include "services/ComponentTypes.h"
 #include "shell/BoardStart.h"
 #include "shell/Conditions.h"
 #include "shell/IMetaReloader.h"
@@ -83,6 +84,7 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.addBasic(metaTypes);
   m_types.addBasic(boardTypes());
   m_types.addBasic(boardViewTypes());
+  m_types.add(serviceTypes());
   m_types.add(screens);
   m_types.add(metaPopupTypes());
   m_types.readOther = readContentField;

@@ -1,7 +1,7 @@
 #include "services/backend/Backend_EventTrackingService.h"
 
 #include "foundation/Log.h"
-#include "services/AnalyticsEventData.h"
+#include "services/AnalyticsEvents.h"
 #include "services/backend/ProviderBackend.h"
 #include "services/backend/TrackingEventQueue.h"
 
@@ -11,12 +11,6 @@ static constexpr int32_t maxEventsPerBatch = 10;
 static constexpr int32_t maxConsecutiveRepeatWrites = 5;
 
 static std::string tagged(const std::string& text) { return "[Backend_EventTrackingService] => " + text; }
-
-namespace {
-struct FirstInstallEvent final : AnalyticsEventData {
-  std::string_view eventName() const override { return "FirstInstall"; }
-};
-}  // namespace
 
 Backend_EventTrackingService::Backend_EventTrackingService(ProviderBackend& provider)
     : Backend_Service(provider),
@@ -36,7 +30,7 @@ Async<> Backend_EventTrackingService::change(std::function<int64_t(TrackingEvent
   m_count = co_await changing;
 }
 
-void Backend_EventTrackingService::Initialise() {
+void Backend_EventTrackingService::OnRegistered() {
   (void)change([](TrackingEventQueue& queue) { return queue.QueryRowCount(); });
 }
 

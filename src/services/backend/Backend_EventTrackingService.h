@@ -18,7 +18,7 @@ class Backend_EventTrackingService final : public Backend_Service, public IEvent
   explicit Backend_EventTrackingService(ProviderBackend& provider);
   ~Backend_EventTrackingService() override;
 
-  void Initialise() override;
+  void OnRegistered() override;
   void Update() override;
   // Complete once the event is on the disk.
   Request<bool> SubmitEvent(const AnalyticsEventData& event) override;

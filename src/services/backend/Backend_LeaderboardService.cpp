@@ -8,7 +8,7 @@ namespace mirrowen {
 
 static constexpr const char* storageKey = "LeaderboardService_Values";
 
-void Backend_LeaderboardService::Initialise() {
+void Backend_LeaderboardService::OnRegistered() {
   const std::string text = m_provider.storage().GetString(storageKey);
   if (text.empty()) return;
   try {

@@ -13,7 +13,7 @@ class Backend_LeaderboardService final : public Backend_Service, public IRemoteL
  public:
   using Backend_Service::Backend_Service;
 
-  void Initialise() override;
+  void OnRegistered() override;
   // The request is complete already, and has no leaderboard.
   Request<Ref<ILeaderboard>> SetScore(const std::string& leaderboardId, int32_t score) override;
   Request<Ref<ILeaderboard>> EnlistLeaderboard(const std::string& leaderboardId) override {

@@ -31,7 +31,7 @@ static UserDataValue fromJson(const std::string& key, const Json& json) {
   return value;
 }
 
-void Backend_PlayerDataService::Initialise() {
+void Backend_PlayerDataService::OnRegistered() {
   const std::string text = m_provider.storage().GetString(storageKey);
   if (text.empty()) return;
   try {

@@ -17,7 +17,7 @@ class Backend_PlayerDataService final : public Backend_Service,
  public:
   using Backend_Service::Backend_Service;
 
-  void Initialise() override;
+  void OnRegistered() override;
   // With the player's records of a sign-in or a fetch.
   void LoadFromLoginData(const Json& playerData);
   void Start(SequentialServiceRequest& request) override;

@@ -2,25 +2,12 @@
 
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "services/AnalyticsEventData.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IEventTrackingService.h"
 #include "services/NotificationConsumed.h"
 #include "services/backend/ProviderBackend.h"
 
 namespace mirrowen {
-
-namespace {
-struct OpenedFromNotificationEvent final : AnalyticsEventData {
-  std::string_view eventName() const override { return "OpenedFromNotification"; }
-  Json parameters() const override {
-    Json json = Json::object();
-    json.set("notificationType", notificationType);
-    json.set("notificationId", notificationId);
-    return json;
-  }
-  std::string notificationType, notificationId;
-};
-}  // namespace
 
 void Backend_PushNotificationService::Register() {
   m_provider.sequentialRequests().AddRequestForService(*this);

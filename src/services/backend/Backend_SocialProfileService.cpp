@@ -14,7 +14,7 @@ static std::string withoutReset(const std::string& text) {
 
 static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
-void Backend_SocialProfileService::Initialise() {
+void Backend_SocialProfileService::OnRegistered() {
   const ProviderStorage& storage = m_provider.storage();
   m_socialProfile = {withoutReset(storage.GetString(displayNameKey)),
                      withoutReset(storage.GetString(avatarKey))};

@@ -11,7 +11,7 @@ class Backend_SocialProfileService final : public Backend_Service, public ISocia
  public:
   using Backend_Service::Backend_Service;
 
-  void Initialise() override;
+  void OnRegistered() override;
   void OnIdentityChanged() override;
   bool HasFetchedSocialProfile() const override;
   bool HasSocialProfile() const override;

@@ -13,7 +13,7 @@ Backend_TitleDataService::Backend_TitleDataService(ProviderBackend& provider)
 
 Backend_TitleDataService::~Backend_TitleDataService() = default;
 
-void Backend_TitleDataService::Initialise() {
+void Backend_TitleDataService::OnRegistered() {
   m_wrapper->LoadFromSave(m_provider.storage().GetString(storageKey));
 }
 

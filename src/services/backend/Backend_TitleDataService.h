@@ -16,7 +16,7 @@ class Backend_TitleDataService final : public Backend_Service,
   explicit Backend_TitleDataService(ProviderBackend& provider);
   ~Backend_TitleDataService() override;
 
-  void Initialise() override;
+  void OnRegistered() override;
   ITitleDataProvider& dataProvider() override;
   // The same, for whoever shares it with the rest of the game.
   const Ref<Backend_TitleDataWrapper>& wrapper() const { return m_wrapper; }

@@ -1,0 +1,39 @@
+#include "services/providers/ProviderSupport.h"
+
+#include "services/IPlayerSupportService.h"
+#include "services/providers/ReportFile.h"
+
+namespace mirrowen {
+namespace {
+
+class Support_PlayerSupportService final : public ServiceBase<ProviderSupport>, public IPlayerSupportService {
+ public:
+  explicit Support_PlayerSupportService(ProviderSupport& provider)
+      : ServiceBase(provider), m_report(make<ReportFile>(provider.serviceManager(), "Support")) {}
+
+  void Login(const std::string& userId) override {
+    if (userId.find_first_not_of(" \t\r\n") != userId.npos) {
+      Json details = Json::object();
+      details.set("userId", userId);
+      m_report->write("login", std::move(details));
+    }
+    m_provider.UserId = userId;
+    m_provider.IsTrackingUserId = true;
+  }
+
+ private:
+  const Ref<ReportFile> m_report;
+};
+
+}  // namespace
+
+void ProviderSupport::Initialize() {
+  AbstractProvider::Initialize();
+  RegisterService<IPlayerSupportService>(make<Support_PlayerSupportService>(*this), true);
+}
+
+void ProviderSupport::UpdateUserId(const std::string& playerId) {
+  GetService<IPlayerSupportService>()->Login(playerId);
+}
+
+}  // namespace mirrowen

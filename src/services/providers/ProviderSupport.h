@@ -1,0 +1,18 @@
+#pragma once
+
+#include "services/AbstractProvider.h"
+
+namespace mirrowen {
+
+// Where players write when they need help. The conversations belong to the account.
+class ProviderSupport final : public AbstractProvider {
+ public:
+  explicit ProviderSupport(ServiceManager& manager) : AbstractProvider(manager, "Support") {}
+  void Initialize() override;
+  void UpdateUserId(const std::string& playerId) override;
+
+  bool IsTrackingUserId = false;
+  std::string UserId;
+};
+
+}  // namespace mirrowen

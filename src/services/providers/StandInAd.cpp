@@ -1,0 +1,49 @@
+#include "services/providers/StandInAd.h"
+
+#include <algorithm>
+
+#include "engine/ComponentType.h"
+#include "engine/Hash.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Panel.h"
+#include "engine/canvas/ProgressBar.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(StandInAd, Component, (m_time, m_close, m_seconds))
+
+StandInAd* StandInAd::open() {
+  auto* assets = Injection::Get<Assets>();
+  auto* world = Injection::Get<World>();
+  if (!assets || !world) return nullptr;
+  const Ref<Object> source = assets->loadNow(guidOfPath("templates/StandInAd"));
+  const auto* card = dynamic_cast<const Template*>(source.get());
+  if (!card) return nullptr;
+  // Above everything, like an ad of others would be.
+  SceneObject& screen = world->root().createChild("ad");
+  screen.add<Canvas>().m_sortingOrder = 6000;
+  Panel& shade = screen.add<Panel>();
+  shade.m_style = "slot";
+  shade.m_color = {0.1f, 0.12f, 0.25f, 0.8f};
+  return card->instantiate(screen).find<StandInAd>();
+}
+
+void StandInAd::onCreated() {
+  m_close->clicked.add(*this, [this] {
+    closed.raise(m_passed >= m_seconds);
+    object().parent()->destroy();
+  });
+}
+
+// The game's own time stands still meanwhile.
+void StandInAd::update() {
+  m_passed += float(world().time.unscaledDelta);
+  m_time->m_value = std::min(1.0f, m_passed / m_seconds);
+}
+
+}  // namespace mirrowen
