@@ -19,6 +19,7 @@
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/popups/ComponentTypes.h"
+#include "meta/story/ComponentTypes.h"
 #include "services/ComponentTypes.h"
 #include "shell/BoardStart.h"
 #include "shell/Conditions.h"
@@ -87,6 +88,7 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.add(serviceTypes());
   m_types.add(screens);
   m_types.add(metaPopupTypes());
+  m_types.add(storyTypes());
   m_types.readOther = readContentField;
   mapShared();
   addConditionsOfAllRooms();

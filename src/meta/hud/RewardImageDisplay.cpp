@@ -1,0 +1,87 @@
+#include "meta/hud/RewardImageDisplay.h"
+
+#include "content/CMSService.h"
+#include "content/data/collection/PackDefinitions.h"
+#include "content/data/currency/CurrencyDatabase.h"
+#include "content/data/currency/RewardTypeSettings.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Panel.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(RewardImageDisplay, Component, (m_image, m_amount, m_tile))
+COMPONENT_TYPE(RewardsPanel, Component, (m_cell))
+
+void RewardImageDisplay::Clear() {
+  if (m_image) m_image->Clear();
+  if (m_amount) m_amount->m_text.clear();
+}
+
+bool RewardImageDisplay::HasItems() const { return m_image && m_image->isSet(); }
+
+void RewardImageDisplay::show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle) {
+  if (m_tile) m_tile->m_style = tileStyle;
+  if (m_image && picture) m_image->Show(assetGuid(picture));
+}
+
+void RewardImageDisplay::SetReward(const RewardTypeSettings& settings) { show(settings.m_icon, "tile"); }
+
+void RewardImageDisplay::SetReward(CurrencyId currency) {
+  const CurrencyDatabase* content = CMS::currency();
+  if (!content) return;
+  const RewardTypeSettings* settings = content->m_defaultRewardSetting.value();
+  for (const CurrencyMapping* mapping : ExtractValues(content->m_currencyMappings)) {
+    if (mapping && mapping->m_currencyId == currency && mapping->m_rewardSettings.value()) {
+      settings = mapping->m_rewardSettings.value();
+    }
+  }
+  if (settings) show(settings->m_icon, currency == CurrencyId::Gems ? "tileBlue" : "tile");
+}
+
+void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
+  const auto* view = item.GetComponentDefinition<ViewTemplateComponent::Definition>();
+  if (view) show(view->m_template, "tileLilac");
+}
+
+void RewardImageDisplay::SetReward(const RewardItem& reward) {
+  Clear();
+  int32_t amount = reward.m_rewardAmount;
+  if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward)) {
+    SetReward(currency->Currency());
+  } else if (const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward)) {
+    const GameEntityDefinition* item =
+        items->m_items.empty() || !items->m_items[0] ? nullptr : items->m_items[0]->GetGameEntityDefinition();
+    if (item) SetGameEntity(*item);
+    amount *= int32_t(items->m_items.size());  // of one kind, as a rule
+  } else if (const auto* pack = dynamic_cast<const RewardItemCollectionPack*>(&reward);
+             pack && pack->m_pack.value()) {
+    show(pack->m_pack.value()->m_uiTemplate, "tilePink");
+  } else {
+    SetReward(CurrencyId::None);
+  }
+  if (m_amount && amount != 1) m_amount->m_text = std::to_string(amount);
+}
+
+void RewardsPanel::Clear() {
+  for (SceneObject* cell : m_cells) cell->destroy();
+  m_cells.clear();
+}
+
+void RewardsPanel::SetRewards(const Rewards& rewards) {
+  Clear();
+  if (!m_cell) return;
+  for (const Ref<RewardItem>& reward : rewards) {
+    if (!reward) continue;
+    RewardImageDisplay& cell = *m_cell.instantiate(object());
+    cell.SetReward(*reward);
+    m_cells.push_back(&cell.object());
+  }
+}
+
+}  // namespace mirrowen

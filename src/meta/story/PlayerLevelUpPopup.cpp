@@ -1,0 +1,96 @@
+#include "meta/story/PlayerLevelUpPopup.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardsManager.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/hud/MergerRewardUISequenceQueue.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/story/ProgressionManager.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(PlayerLevelUpPopup, DefaultSoundsPopupBase, (m_levelUpLabels, m_title, m_rewardPanel))
+
+void PlayerLevelUpPopup::SetupLevelUp(const ExperienceProgressionNode& level,
+                                      Ref<MergerRewardUISequenceQueue> rewardSequence) {
+  for (const Weak<Label>& label : m_levelUpLabels) {
+    if (label) label->m_text = std::to_string(level.playerLevel());
+  }
+  if (m_title) m_title->m_text = Loc::TranslateLevelText("ui-level", level.playerLevel());
+  const Rewards rewards = level.rewardItems();
+  if (m_rewardPanel) {
+    m_rewardPanel->object().setActive(!rewards.empty());
+    m_rewardPanel->SetRewards(rewards);
+  }
+  m_rewardSequence = std::move(rewardSequence);
+}
+
+void PlayerLevelUpPopup::DoCompleteClose() {
+  if (m_rewardSequence && m_rewardPanel) {
+    m_rewardSequence->ResetPosition(m_rewardPanel->cells(), false);
+    m_rewardSequence->Start();
+    m_rewardSequence.reset();
+  }
+  DefaultSoundsPopupBase::DoCompleteClose();
+}
+
+PlayerLevelUpQueueItem::PlayerLevelUpQueueItem(ExperienceProgressionNode& current,
+                                               ExperienceProgressionNode& next)
+    : m_currentNode(&current), m_nextNode(&next) {}
+
+PlayerLevelUpQueueItem::~PlayerLevelUpQueueItem() = default;
+
+Ref<MergerRewardUISequenceQueue> PlayerLevelUpQueueItem::levelUp() {
+  m_isDone = true;
+  ExperienceProgressionPath& path = Injection::Get<ProgressionManager>()->playerLevel()->path();
+  Injection::Get<CurrencyManager>()->SpendCurrency(
+      CurrencyId::Experience, float(m_currentNode->experience()), true, "LevelUp");
+  path.ProcessStep(ProgressionStep::Completed, *m_currentNode);
+  // Before its rewards, which may be experience: nobody else must grant them then.
+  path.ProcessStep(ProgressionStep::Started, *m_nextNode);
+
+  Ref<MergerRewardUISequenceQueue> sequence;
+  const Rewards rewards = m_nextNode->rewardItems();
+  if (!rewards.empty()) {
+    sequence = Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(
+        ApplyRewardData(rewards,
+                        RewardContext::Progression(),
+                        RewardReasonProgression::LevelUp(),
+                        std::to_string(m_nextNode->playerLevel())),
+        {},
+        FlySourceType(1));
+  }
+  return sequence;
+}
+
+void PlayerLevelUpQueueItem::Execute() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups) {
+    levelUp();
+    return End();
+  }
+  const auto parameters = make<PopupInstanceParameters<PlayerLevelUpPopup>>();
+  parameters->SetupFunction = [this, kept = Ref(this)](PlayerLevelUpPopup& popup) {
+    if (m_isDone) return;
+    popup.SetupLevelUp(*m_nextNode, levelUp());
+    popup.OnHidden.add(*this, [this](IUiShowHide&) { End(); });
+  };
+  const Guid source = assetGuid(CMS::settings()->m_metaModule->m_playerLevelUpPopup);
+  const Ref<PopupInstance> popup = popups->ShowPopup<PlayerLevelUpPopup>(source, parameters);
+  // A popup that can't be loaded must not keep the player from the level.
+  popup->onComplete.add(*this, [this](AbstractQueueItem& loaded) {
+    if (loaded.result() != ExecutionQueueResult::Fail || m_isDone) return;
+    levelUp();
+    End();
+  });
+}
+
+}  // namespace mirrowen

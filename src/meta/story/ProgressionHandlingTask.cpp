@@ -1,0 +1,185 @@
+#include "meta/story/ProgressionHandlingTask.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardsManager.h"
+#include "engine/Math.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/hud/MergerRewardUISequenceQueue.h"
+#include "meta/story/PlayerLevelUpPopup.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/ProgressionTaskState.h"
+#include "meta/story/ResponderProcessorIndex.h"
+#include "meta/story/StoryEvents.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+namespace {
+
+// Behind the cutscene of its task.
+class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
+ public:
+  explicit CompleteStoryNodeQueueItem(Ref<ProgressionTaskState> state) : m_taskState(std::move(state)) {}
+
+ private:
+  void Execute() override {
+    m_taskState->ProgressUnlocked();
+    m_taskState->CommitComplete();
+    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+      bus->Dispatch(TaskCompleteEvent{{}, m_taskState});
+    }
+    End();
+  }
+
+  const Ref<ProgressionTaskState> m_taskState;
+};
+
+ProgressionManager& progression() { return *Injection::Get<ProgressionManager>(); }
+
+CurrencyStat* statOf(CurrencyId currency) { return Injection::Get<CurrencyManager>()->GetCurrency(currency); }
+
+EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
+
+}  // namespace
+
+void ProgressionHandlingTask::Initialise() {
+  m_queue = make<ProgressionHandlingQueue>();
+  Injection::Map<ProgressionHandlingQueue>(m_queue);
+}
+
+void ProgressionHandlingTask::SecondaryConstruct() {
+  statOf(CurrencyId::Experience)->changeCallback.add(*this, [this](StatValue&, float, float) {
+    checkLevel();
+  });
+  progression().playerLevel()->onStepExecuted.add(
+      *this, [this](ProgressionTimeline&, ProgressionNode&, ProgressionStep step) {
+        if (step == ProgressionStep::Completed) checkLevel();
+      });
+  const auto process = [this](ResponderProcessorAction action) {
+    return [this, action](
+               ProgressionTimeline&, ProgressionResponder& responder, ProgressionNode&, ProgressionStep) {
+      const auto* processors = Injection::Get<ResponderProcessorIndex>();
+      if (!processors) return;
+      if (const auto processor = processors->create(responder, action)) m_queue->Add(processor);
+    };
+  };
+  progression().onResponderActivated.add(*this, process(ResponderProcessorAction::Activate));
+  progression().onResponderDeactivated.add(*this, process(ResponderProcessorAction::Deactivate));
+  metaBus()->Add<StartStoryProgressionNodeEvent>(*this, [this](const auto&) { startCurrentTask(); });
+  metaBus()->Add<TaskCompleteEvent>(
+      *this, [this](const TaskCompleteEvent& event) { onTaskComplete(*event.taskState); });
+}
+
+void ProgressionHandlingTask::Enter() {
+  runQueue();
+  checkLevel();
+}
+
+void ProgressionHandlingTask::Update() { runQueue(); }
+
+void ProgressionHandlingTask::Exit() {
+  statOf(CurrencyId::Experience)->changeCallback.remove(*this);
+  progression().playerLevel()->onStepExecuted.remove(*this);
+  progression().onResponderActivated.remove(*this);
+  progression().onResponderDeactivated.remove(*this);
+  metaBus()->Remove<StartStoryProgressionNodeEvent>(*this);
+  metaBus()->Remove<TaskCompleteEvent>(*this);
+}
+
+void ProgressionHandlingTask::runQueue() {
+  if (m_queue->GetItems().empty() || m_queue->isRunning()) return;
+  m_queue->onComplete.add(*this, [this](AbstractQueueItem&) {
+    // First, so that what the calls add stays.
+    m_queue->Clear();
+    for (const auto& call : std::exchange(m_afterQueue, {})) call();
+  });
+  m_queue->Start();
+}
+
+void ProgressionHandlingTask::afterQueue(std::function<void()> call) {
+  if (m_queue->GetItems().empty() && !m_queue->isRunning()) return call();
+  m_afterQueue.push_back(std::move(call));
+}
+
+// A second tap while the task is under way must not start the next one as well.
+void ProgressionHandlingTask::startCurrentTask() {
+  const ProgressionNode* wanted = progression().currentStoryNode();
+  afterQueue([this, wanted] {
+    auto* node = dynamic_cast<IGoalChildNode*>(progression().storyProgressionPath()->path().currentNode());
+    if (node && node == wanted &&
+        Injection::Get<CurrencyManager>()->CanAffordToSpendCurrency(CurrencyId::Coins,
+                                                                    float(node->coinCost()))) {
+      startNode(*node, nullptr);
+    }
+  });
+}
+
+void ProgressionHandlingTask::startNode(IGoalChildNode& node,
+                                        const Ref<MergerRewardUISequenceQueue>& pendingRewards) {
+  const auto state = make<ProgressionTaskState>(node);
+  state->ProgressUnlocked();
+  state->rewardSequenceItem = pendingRewards;
+  m_queue->Add(make<CompleteStoryNodeQueueItem>(state));
+  IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
+  const Rewards rewards = node.rewardItems();
+  if (!rewards.empty() && presenter) {
+    state->rewardSequenceItem = presenter->QueueRewards(rewards, {}, FlySourceType(0));
+  }
+}
+
+void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
+  const StoryProgressionPath& story = progression().storyProgressionPath()->path();
+  if (story.IsEndOfContent()) {
+    auto* popups = Injection::Get<MoravelUIPopupController>();
+    const SettingsDatabase* settings = CMS::settings();
+    if (popups && settings) popups->ShowPopup(assetGuid(settings->m_metaModule->m_endOfStoryPopup));
+  } else if (auto* intro = dynamic_cast<GoalIntroProgressionNode*>(story.currentNode());
+             intro && intro->cutscene()) {
+    // The next day begins by itself, and what was earned is shown once it has.
+    return startNode(*intro, state.rewardSequenceItem);
+  }
+  if (state.rewardSequenceItem) m_queue->Add(state.rewardSequenceItem);
+}
+
+void ProgressionHandlingTask::checkLevel() {
+  ExperienceProgressionPath& path = progression().playerLevel()->path();
+  const Ref<ExperienceProgressionNode> level(path.currentNode());
+  if (!level) return;
+  if (!level->HasCompletedStep(ProgressionStep::Started)) startLevel(*level);
+  if (!path.CanProcessStep(ProgressionStep::Completed, *level) || m_lastLevelUpNode == level.get()) return;
+  if (roundToInt(statOf(CurrencyId::Experience)->GetValue()) < level->experience()) return;
+  m_lastLevelUpNode = level;
+  afterQueue([this] { levelUp(); });
+}
+
+// It has started before its rewards are granted: they may bring experience, which leads here again.
+void ProgressionHandlingTask::startLevel(ExperienceProgressionNode& level) {
+  progression().playerLevel()->path().ProcessStep(ProgressionStep::Started, level);
+  const Rewards rewards = level.rewardItems();
+  if (rewards.empty()) return;
+  Injection::Get<RewardsManager>()->ApplyReward(ApplyRewardData(rewards,
+                                                                RewardContext::Progression(),
+                                                                RewardReasonProgression::LevelUp(),
+                                                                std::to_string(level.playerLevel())));
+}
+
+void ProgressionHandlingTask::levelUp() {
+  const Ref<ExperienceProgressionNode> level(progression().playerLevel()->path().currentNode());
+  auto* next = level ? static_cast<ExperienceProgressionNode*>(level->nextSibling) : nullptr;
+  if (!next || statOf(CurrencyId::Experience)->GetValue() < float(level->experience())) {
+    m_lastLevelUpNode.reset();
+    return;
+  }
+  m_queue->Add(make<PlayerLevelUpQueueItem>(*level, *next));
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
+    bus->Dispatch(GameEvents::LevelUp{{}, next->playerLevel(), next->rewardItems()});
+  }
+  afterQueue([this] { checkLevel(); });
+}
+
+}  // namespace mirrowen

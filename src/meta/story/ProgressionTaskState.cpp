@@ -1,0 +1,69 @@
+#include "meta/story/ProgressionTaskState.h"
+
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "meta/hud/MergerRewardUISequenceQueue.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
+#include "save/ModelManager.h"
+
+namespace mirrowen {
+
+ProgressionTaskState::ProgressionTaskState(IGoalChildNode& node) : m_storyNode(&node) {}
+
+ProgressionTaskState::~ProgressionTaskState() = default;
+
+static StoryProgressionPath& story() {
+  return Injection::Get<ProgressionManager>()->storyProgressionPath()->path();
+}
+
+void ProgressionTaskState::AddUpgrade(const MapUpgradeDefinition& upgrade, int32_t option) {
+  m_upgrades.emplace_back(Ref(&upgrade), option);
+}
+
+void ProgressionTaskState::ProgressUnlocked() {
+  if (!m_storyNode->HasCompletedStep(ProgressionStep::Unlocked)) {
+    story().ProcessStep(ProgressionStep::Unlocked, *m_storyNode);
+  }
+}
+
+// Whatever was still shown as the player's flies off with it.
+static void takeCoins(int32_t cost) {
+  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
+  const Ref<CurrencyStat> coins(currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr);
+  if (!coins) return;
+  coins->SetValue(coins->GetValue() - float(cost), false);
+  coins->UnlockAll();
+}
+
+void ProgressionTaskState::CommitComplete() {
+  if (m_storyNode->isCompleted()) return;
+  const Ref<EventDispatcher> bus(Injection::Get<EventDispatcher>(InjectionContext::Meta));
+  for (const auto& [upgrade, option] : m_upgrades) {
+    if (auto* upgrades = Injection::Get<MapUpgradeManager>())
+      upgrades->RecordMapUpgradeResult(*upgrade, option);
+    if (bus)
+      bus->Dispatch(UpgradeChoiceMadeEvent{{}, upgrade->m_Id, std::to_string(option), false, "initial"});
+  }
+  const int32_t cost = m_storyNode->coinCost();
+  const Rewards items = m_storyNode->rewardItems();
+  RewardsManager* rewards = Injection::Get<RewardsManager>();
+  if (!items.empty() && rewards) {
+    const std::string id = std::to_string(m_storyNode->gameDay()) + "_" + std::to_string(m_storyNode->index);
+    rewards->ApplyReward(
+        ApplyRewardData(items, RewardContext::Progression(), RewardReasonProgression::Task(), id));
+  }
+  takeCoins(cost);
+  if (auto* shellBus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
+    shellBus->Dispatch(CoinsSpentEvent{{}, "task", cost});
+  }
+  story().ProcessStep(ProgressionStep::Completed, *m_storyNode);
+  ModelManager* models = Injection::Get<ModelManager>();
+  if (!items.empty() && models) models->CloudSave(CloudSavePriority::Low);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,35 @@
+#include "ui/widgets/AssetImage.h"
+
+#include "engine/ComponentType.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Image.h"
+#include "engine/draw/Picture.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AssetImage, Component, ())
+
+void AssetImage::Show(const Guid& picture) {
+  Assets* assets = Injection::Get<Assets>();
+  if (!assets) return;
+  m_load = assets->load(picture);
+  if (m_load->done()) return showLoaded();
+  m_load->completed.add(*this, [this](AssetLoad& load) {
+    if (&load == m_load.get()) showLoaded();
+  });
+}
+
+void AssetImage::showLoaded() {
+  Image* image = object().find<Image>();
+  Picture* picture = dynamic_cast<Picture*>(m_load->asset());
+  if (image && picture) image->m_picture = Ref(picture);
+}
+
+void AssetImage::Clear() {
+  m_load.reset();
+  if (Image* image = object().find<Image>()) image->m_picture.reset();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Guid.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class AssetLoad;
+struct ComponentType;
+}  // namespace engine
+
+namespace mirrowen {
+
+// Lets code choose the picture of the image beside it. Until it is loaded the image stays as it was.
+class AssetImage final : public Component {
+ public:
+  static const ComponentType Type;
+
+  void Show(const Guid& picture);
+  void Clear();
+  bool isSet() const { return bool(m_load); }
+
+ private:
+  void showLoaded();
+
+  Ref<AssetLoad> m_load;
+};
+
+}  // namespace mirrowen

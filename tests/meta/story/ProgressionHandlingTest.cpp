@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "content/data/orders/PlayerLevels.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "economy/RewardEvents.h"
+#include "meta/story/EndOfContentManager.h"
+#include "meta/story/ProgressionHandlingTask.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+// The story as it goes on behind the screen.
+class ProgressionHandlingTest : public MetaGame {
+ protected:
+  void makeManagers() override {
+    progression = add<ProgressionManager>();
+    MetaGame::makeManagers();
+    add<EndOfContentManager>();
+  }
+  void SetUp() override {
+    MetaGame::SetUp();
+    enter();
+    shellBus->Add<GameEvents::RewardsClaimed>(*clock, [this](const GameEvents::RewardsClaimed& event) {
+      if (event.context == RewardContext::Progression()) granted.push_back(event.rewardId);
+    });
+    shellBus->Add<CoinsSpentEvent>(*clock, [this](const CoinsSpentEvent& event) { spent += event.cost; });
+  }
+  void enter() {
+    task = make<ProgressionHandlingTask>();
+    task->Initialise();
+    task->SecondaryConstruct();
+    task->Enter();
+  }
+
+  AbstractStoryProgressionNode& node() const {
+    return *progression->storyProgressionPath()->path().currentNode();
+  }
+  std::string at() const { return node().address().ToString(); }
+  int32_t level() const { return player->CurrentPlayerLevel(); }
+  void wish() { metaBus->Dispatch(StartStoryProgressionNodeEvent{}); }
+  void update() {
+    for (int i = 0; i < 3; ++i) task->Update();
+  }
+
+  ProgressionManager* progression = nullptr;
+  Ref<ProgressionHandlingTask> task;
+  std::vector<std::string> granted;
+  int32_t spent = 0;
+};
+
+TEST_F(ProgressionHandlingTest, ATaskIsPaidAndGrantedOnce) {
+  wish();
+  update();
+  ASSERT_EQ(at(), "1.1");
+  const int32_t cost = node().coinCost();
+  setBalance(CurrencyId::Coins, float(cost - 1));
+  wish();
+  update();
+  EXPECT_EQ(at(), "1.1");
+
+  // Two taps, and coins for more than one task.
+  setBalance(CurrencyId::Coins, 1000);
+  wish();
+  wish();
+  update();
+  EXPECT_EQ(at(), "1.2");
+  EXPECT_EQ(spent, cost);
+  EXPECT_EQ(balance(CurrencyId::Coins), float(1000 - cost));
+  EXPECT_EQ(granted.at(0), "1_1");
+  granted.clear();
+  restart();
+  enter();
+  update();
+  EXPECT_EQ(at(), "1.2");
+  EXPECT_TRUE(granted.empty());
+}
+
+TEST_F(ProgressionHandlingTest, LevelUpsFollowEachOtherAndKeepTheRemainder) {
+  const auto needed = [this](int32_t index) {
+    return float(static_cast<ExperienceProgressionNode*>(progression->playerLevel()->nodeIndex.GetNode(index))
+                     ->experience());
+  };
+  // Almost enough looks like enough, and is none: the next bit of experience counts all the same.
+  setBalance(CurrencyId::Experience, needed(0) - 0.4f);
+  update();
+  EXPECT_EQ(level(), 1);
+  std::vector<int32_t> celebrated;
+  shellBus->Add<GameEvents::LevelUp>(
+      *clock, [&](const GameEvents::LevelUp& event) { celebrated.push_back(event.newLevel); });
+  setBalance(CurrencyId::Experience, needed(0) + needed(1) + 3);
+  update();
+  EXPECT_EQ(level(), 3);
+  EXPECT_EQ(balance(CurrencyId::Experience), 3);
+  EXPECT_EQ(celebrated, (std::vector<int32_t>{2, 3}));
+  EXPECT_EQ(granted, (std::vector<std::string>{"2", "3"}));
+}
+
+TEST_F(ProgressionHandlingTest, ALevelMayBringExperience) {
+  auto* next = progression->playerLevel()->nodeIndex.GetNode(1);
+  dynamic_cast<PlayerLevelDefinition&>(*next->definition).m_rewardItems = {
+      CreateCurrencyReward(CurrencyId::Experience, 7)};
+  setBalance(CurrencyId::Experience, 10);
+  update();
+  EXPECT_EQ(level(), 2);
+  EXPECT_EQ(balance(CurrencyId::Experience), 7);
+  EXPECT_EQ(granted, std::vector<std::string>{"2"});
+}
+
+// From the first morning to the last evening, as fast as coins can buy it.
+TEST_F(ProgressionHandlingTest, TheWholeStoryCanBePlayed) {
+  int tasks = 0;
+  while (!EndOfContentManager::IsAtEndOfContent() && tasks < 1000) {
+    setBalance(CurrencyId::Coins, float(node().coinCost()));
+    const std::string before = at();
+    wish();
+    update();
+    ASSERT_NE(at(), before);
+    EXPECT_EQ(balance(CurrencyId::Coins), 0) << before;
+    ++tasks;
+  }
+  EXPECT_GT(tasks, 50);
+  EXPECT_GT(level(), 10);
+  wish();
+  update();
+}
+
+}  // namespace
+}  // namespace mirrowen
