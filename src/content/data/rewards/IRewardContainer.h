@@ -22,12 +22,15 @@ class IRewardContainer {
   virtual ~IRewardContainer() = default;
 };
 
-// Remembers the board item that it drew from a pool, so that it pays the same however often its rewards are
-// converted.
-class ITimedCustomerRewardContainer : public IRewardContainer {
+// A container that remembers the board item that it drew from a pool, so that it pays the same however often
+// its rewards are converted.
+class ITimedCustomerRewardContainer {
  public:
   virtual engine::Ref<RewardItemGameEntity> GetRewardPoolItem() const = 0;
   virtual void SetPersistentRewardPoolItem(RewardItemGameEntity& item) = 0;
+
+ protected:
+  ~ITimedCustomerRewardContainer() = default;
 };
 
 // Says how much work an order is.

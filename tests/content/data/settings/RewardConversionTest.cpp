@@ -11,7 +11,7 @@
 namespace mirrowen {
 namespace {
 
-class Order : public ITimedCustomerRewardContainer, public IItemEffortProvider {
+class Order : public IRewardContainer, public ITimedCustomerRewardContainer, public IItemEffortProvider {
  public:
   RewardSource GetRewardSource() const override { return RewardSource::TimedCustomer; }
   std::vector<Ref<RewardItem>> GetRawRewards() const override { return rewards; }

@@ -1,0 +1,203 @@
+#include "board/items/ItemEffortModel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/CMSService.h"
+#include "content/data/conditions/StatConfig.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemEffortSettings.h"
+#include "economy/CurrencyManager.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+namespace {
+
+const ItemEffortSettings& settings() {
+  static const ItemEffortSettings none;
+  const GameplayDatabase* content = CMS::gameplay();
+  return content && content->m_itemEffortSettings ? *content->m_itemEffortSettings : none;
+}
+
+// So many generators of a path are thought to be used.
+size_t limitOf(const MergePath& path) {
+  for (const auto& entry : settings().m_generatorLimits) {
+    const GameplayMergePathDefinition* definition = entry ? entry->m_genPath.value() : nullptr;
+    if (definition && definition->id() == path.id()) return size_t(std::max(0, entry->m_limit));
+  }
+  return 0;
+}
+
+BoardManager* mainBoard() {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  return boards ? boards->defaultBoardManager() : nullptr;
+}
+
+bool isMainBoardReady() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const IBoardManager* board = handler && handler->isReady() ? handler->boardManager() : nullptr;
+  return board && board->boardId() == BoardId(BoardId::Default);
+}
+
+}  // namespace
+
+float ItemEffortRecord::GetEffortFromSetting(OrderEffortType type) const {
+  if (type == OrderEffortType::Energy) return energyEffort;
+  return type == OrderEffortType::Cooldown ? cooldownEffort : effort();
+}
+
+void ItemEffortModel::Initialize() {
+  if (BoardManager* board = mainBoard()) {
+    board->onInitialised.add(*this, [this](BoardManager& board) { collectFromSave(board); });
+    if (board->isInitialized()) collectFromSave(*board);
+  }
+  const auto lookAgain = [this] {
+    if (isMainBoardReady()) collectFromBoard();
+  };
+  if (auto* handler = Injection::Get<IGridHandler>()) {
+    handler->onHandlerReady.add(*this, [lookAgain](IGridHandler&) { lookAgain(); });
+  }
+  if (auto* contexts = Injection::Get<Contexts>()) {
+    m_generatorGroup =
+        &contexts->game().GetGroup(GameMatcher()
+                                       .AllOf<DefinitionComponent, GeneratorComponent, MergeLevelComponent>()
+                                       .NoneOf<DeadComponent, GeneratorTemporary>());
+    m_generatorGroup->onEntityAdded.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
+    m_generatorGroup->onEntityRemoved.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
+  }
+}
+
+void ItemEffortModel::UnsubscribeFromEvents() {
+  if (auto* handler = Injection::Get<IGridHandler>()) handler->onHandlerReady.remove(*this);
+  if (m_generatorGroup) {
+    m_generatorGroup->onEntityAdded.remove(*this);
+    m_generatorGroup->onEntityRemoved.remove(*this);
+  }
+}
+
+const ItemEffortRecord* ItemEffortModel::TryGetEffortRecord(const GameEntityDefinition& item) const {
+  const auto found = m_effortRecords.find(item.id());
+  return found == m_effortRecords.end() ? nullptr : &found->second;
+}
+
+// ---- The player's generators
+
+void ItemEffortModel::addGenerator(Levels& levels, const GameEntityDefinition* item) const {
+  if (!item || !item->HasComponentDefinition<GeneratorComponent::Definition>() ||
+      item->HasComponentDefinition<GeneratorTemporary::Definition>()) {
+    return;
+  }
+  const auto* model = Injection::Get<GameMergeModel>();
+  MergePath* path = model ? model->GetPath(*item) : nullptr;
+  if (path) levels[path].push_back(path->GetLevelNumber(*item));
+}
+
+void ItemEffortModel::collectFromSave(BoardManager& board) {
+  Levels levels;
+  for (const Ref<GameEntityDto>& item : board.grid()->GetEntityDto()) {
+    addGenerator(levels, GameEntityDtoUtil::FindGameEntityDefinition(item.get()));
+  }
+  calculate(std::move(levels));
+}
+
+void ItemEffortModel::collectFromBoard() {
+  Levels levels;
+  for (const GameEntity* item : m_generatorGroup->GetEntities()) addGenerator(levels, item->definition());
+  calculate(std::move(levels));
+}
+
+// ---- What they bring
+
+void ItemEffortModel::calculate(Levels levels) {
+  m_effortRecords.clear();
+  const BoardManager* board = mainBoard();
+  if (!board) return;
+  for (const InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
+    addGenerator(levels, GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()));
+  }
+  const auto* wallet = Injection::Get<CurrencyManager>();
+  const CurrencyStat* energy = wallet ? wallet->GetCurrency(board->energyType()) : nullptr;
+  m_maxEnergy = energy ? energy->config().m_maxValue.GetInContext() : 0;
+  const auto* model = Injection::Get<GameMergeModel>();
+  if (!model || m_maxEnergy <= 0) return;
+
+  std::map<MergePath*, std::vector<Output>> outputs;
+  for (auto& [path, owned] : levels) {
+    // The best ones.
+    std::ranges::sort(owned, std::greater<>());
+    for (size_t i = 0; i < std::min(limitOf(*path), owned.size()); ++i) {
+      const GameEntityDefinition* generator = path->GetDefinitionAtLevel(owned[i]);
+      for (const auto& [outputPath, output] : outputsOf(generator, *model)) {
+        outputs[outputPath].push_back(output);
+      }
+    }
+  }
+  for (const auto& [path, ofPath] : outputs) {
+    for (const Output& output : ofPath) rate(*path, output, int32_t(ofPath.size()), {}, 0);
+  }
+}
+
+std::vector<std::pair<MergePath*, ItemEffortModel::Output>> ItemEffortModel::outputsOf(
+    const GameEntityDefinition* generator, const GameMergeModel& model) {
+  std::vector<std::pair<MergePath*, Output>> outputs;
+  const auto* level1 = generator ? generator->GetComponentDefinition<Lvl1Output::Definition>() : nullptr;
+  const auto* component =
+      generator ? generator->GetComponentDefinition<GeneratorComponent::Definition>() : nullptr;
+  if (!level1 || !component) return outputs;
+  for (const Ref<Lvl1OutputObjectData>& entry : level1->m_output) {
+    const GameplayMergePathDefinition* definition = entry ? entry->m_mergePath.value() : nullptr;
+    MergePath* path = definition ? model.GetPath(*definition) : nullptr;
+    if (!path || entry->m_lvl1ExpectedValue <= 0 || component->m_inventoryCapacity < 1) continue;
+    outputs.emplace_back(path,
+                         Output{entry->m_lvl1ExpectedValue,
+                                component->m_inventoryCapacity,
+                                component->m_energyCost,
+                                float(component->m_rechargeTime.totalSeconds() / 60)});
+  }
+  return outputs;
+}
+
+void ItemEffortModel::rate(
+    MergePath& path, const Output& output, int32_t count, const Parent& parent, int32_t depth) {
+  constexpr int32_t maxDepth = 8;  // generators that lead to each other
+  const float sessionMinutes = std::max(1.f, float(settings().m_sessionLength.totalSeconds() / 60));
+  const float multiplier = settings().m_effortMultiplier;
+  const auto& model = *Injection::Get<GameMergeModel>();
+  for (int32_t level = 0; level < path.LevelCount(); ++level) {
+    GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
+    if (!item) continue;
+    const auto pieces = float(std::pow(2.0, level));
+    const float parents = parent.capacity == 0 ? 1 : std::ceil(pieces / float(parent.capacity));
+    const float cooldown =
+        (pieces / float(output.inventoryCapacity) * output.rechargeMinutes / sessionMinutes * multiplier +
+         parents * parent.cooldownEffort) /
+        float(count);
+    const float energy =
+        multiplier * (pieces / output.expectedValue * float(output.energyCost) / m_maxEnergy) +
+        parents * parent.energyEffort;
+
+    ItemEffortRecord& record = m_effortRecords[item->id()];
+    record.definition = item;
+    record.cooldownEffort = std::max(record.cooldownEffort, cooldown);
+    record.energyEffort = count < 2 ? energy : record.energyEffort + energy / float(count);
+
+    if (depth >= maxDepth) continue;
+    const auto* temporary = item->GetComponentDefinition<GeneratorTemporary::Definition>();
+    const Parent asParent{record.cooldownEffort, record.energyEffort, temporary ? temporary->m_limit : 0};
+    for (const auto& [further, furtherOutput] : outputsOf(item, model)) {
+      rate(*further, furtherOutput, 1, asParent, depth + 1);
+    }
+  }
+}
+
+}  // namespace mirrowen

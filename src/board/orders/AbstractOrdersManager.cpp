@@ -1,0 +1,407 @@
+#include "board/orders/AbstractOrdersManager.h"
+
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
+#include "board/RandomNumberGenerators.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
+#include "board/orders/NarrativeOrderManager.h"
+#include "board/orders/OrderEvents.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/OrderSettings.h"
+#include "content/data/orders/OrderSlots.h"
+#include "content/data/orders/PlayerLevels.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/RewardModifiers.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+AbstractOrdersManager::AbstractOrdersManager() = default;
+AbstractOrdersManager::~AbstractOrdersManager() = default;
+
+void AbstractOrdersManager::OnInitialize() {
+  m_narrativeOrderManager = make<NarrativeOrderManager>(*this);
+  if (IOrderDataProvider* data = dataProvider()) {
+    data->onLevelChange.add(*this, [this] { RefreshOrderProgression(); });
+  }
+  loadOrders(m_model->orders());
+  RefreshOrderProgression();
+}
+
+void AbstractOrdersManager::OnDestroy() {
+  if (IOrderDataProvider* data = dataProvider()) data->onLevelChange.remove(*this);
+  for (ISubOrderManager* manager : subManagers()) manager->OnDestroy();
+}
+
+std::vector<ISubOrderManager*> AbstractOrdersManager::subManagers() const {
+  std::vector<ISubOrderManager*> managers{m_timedOrderManager.get(), m_narrativeOrderManager.get()};
+  std::erase(managers, nullptr);
+  return managers;
+}
+
+AbstractOrderSettings* AbstractOrdersManager::settings() const {
+  const BoardDefinition* board = m_manager ? m_manager->definition() : nullptr;
+  return board ? board->m_orderSettings.value() : nullptr;
+}
+
+IOrderDataProvider* AbstractOrdersManager::dataProvider() const {
+  IBoardOwner* owner = m_manager ? m_manager->boardOwner() : nullptr;
+  return owner ? &owner->OrderDataProvider() : nullptr;
+}
+
+// ---- Questions
+
+std::vector<GameplayOrderSlot*> AbstractOrdersManager::GetAllSlots() const {
+  std::vector<GameplayOrderSlot*> slots = ownSlots();
+  for (const ISubOrderManager* manager : subManagers()) {
+    const std::vector<GameplayOrderSlot*> more = manager->GetSlots();
+    slots.insert(slots.end(), more.begin(), more.end());
+  }
+  return slots;
+}
+
+GameplayOrderSlot* AbstractOrdersManager::GetSlotById(const std::string& id) const {
+  const std::vector<GameplayOrderSlot*> slots = GetAllSlots();
+  const auto found = std::ranges::find_if(slots, [&](const auto* slot) { return slot->id() == id; });
+  return found == slots.end() ? nullptr : *found;
+}
+
+std::vector<Ref<GameplayOrder>> AbstractOrdersManager::GetCurrentActiveOrders() const {
+  std::vector<Ref<GameplayOrder>> orders;
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    if (slot->hasOpenOrder()) orders.emplace_back(slot->order());
+  }
+  return orders;
+}
+
+bool AbstractOrdersManager::IsAnyOrderReady() const {
+  return std::ranges::any_of(GetCurrentActiveOrders(),
+                             [](const auto& order) { return order->isOrderReady(); });
+}
+
+GameplayOrder* AbstractOrdersManager::GetOrderByDefinition(const CustomerOrderDefinition& definition) const {
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    auto* order = dynamic_cast<PredefinedGameplayOrder*>(slot->order());
+    if (order && order->definition == &definition) return order;
+  }
+  return m_narrativeOrderManager ? m_narrativeOrderManager->GetPendingOrderByDefinition(definition) : nullptr;
+}
+
+std::vector<GameplayOrder*> AbstractOrdersManager::GetAllOrdersForItem(
+    const GameEntityDefinition& item) const {
+  std::vector<GameplayOrder*> orders;
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    if (slot->hasOpenOrder() && slot->order()->CollectsEntityItem(item)) orders.push_back(slot->order());
+  }
+  return orders;
+}
+
+GameplayMergePathDefinition* AbstractOrdersManager::GetHardestRequiredMergePathForOrderDifficulty(
+    OrderSlotDifficulty difficulty) const {
+  const auto* paths = Injection::Get<GameMergeModel>();
+  for (const GameplayOrderSlot* slot : ownSlots()) {
+    if (!paths || !slot->hasOpenOrder() || difficultyOf(*slot) != difficulty) continue;
+    const GameEntityDefinition* hardest = nullptr;
+    int32_t highestCost = -1;
+    for (const GameEntityDefinition* item : slot->order()->GetCollectedGameEntityDefinitions()) {
+      const auto* bubble = item->GetComponentDefinition<BonusItemSpawnerComponent::Definition>();
+      const int32_t cost = bubble && bubble->m_openingCost ? bubble->m_openingCost->m_amount : -1;
+      if (cost <= highestCost) continue;
+      highestCost = cost;
+      hardest = item;
+    }
+    const MergePath* path = hardest ? paths->GetPath(*hardest) : nullptr;
+    if (path) return path->definition.get();
+  }
+  return nullptr;
+}
+
+bool AbstractOrdersManager::HasRetainedOrders() {
+  std::erase_if(m_recentlyCompletedOrders, [](const auto& order) { return order->retainCount() == 0; });
+  return !m_recentlyCompletedOrders.empty();
+}
+
+int32_t AbstractOrdersManager::GetCurrentActiveOrderLimit() const {
+  const IOrderDataProvider* data = dataProvider();
+  return data ? data->GetCurrentActiveOrderLimit() : 0;
+}
+
+PlayerLevelProceduralOrderMode AbstractOrdersManager::GetCurrentProceduralOrdersMode() const {
+  const AbstractOrderSettings* orderSettings = settings();
+  const IOrderDataProvider* data = dataProvider();
+  if (!orderSettings || !orderSettings->m_enableProceduralOrders || !data) {
+    return PlayerLevelProceduralOrderMode::Disabled;
+  }
+  return data->Procedural_OrdersMode();
+}
+
+CoreCustomerDefinition* AbstractOrdersManager::GetRandomCustomer(
+    std::vector<CoreCustomerDefinition*> customers) const {
+  const std::vector<Ref<GameplayOrder>> here = GetCurrentActiveOrders();
+  if (here.size() < customers.size()) {
+    for (const Ref<GameplayOrder>& order : here) std::erase(customers, order->customerDefinition.get());
+  }
+  auto* chance = Injection::Get<RandomNumberGenerators>();
+  if (customers.empty() || !chance) return nullptr;
+  return customers[size_t(chance->gameplay.GetInt(int32_t(customers.size())))];
+}
+
+// ---- Rewards
+
+std::vector<RewardModifierDefinition*> AbstractOrdersManager::GetRewardModifiers() const {
+  return m_timedOrderManager ? m_timedOrderManager->GetRewardModifiers()
+                             : std::vector<RewardModifierDefinition*>();
+}
+
+std::vector<IRewardContainer*> AbstractOrdersManager::GetRewardContainers() const {
+  std::vector<IRewardContainer*> containers;
+  for (const Ref<GameplayOrder>& order : GetCurrentActiveOrders()) containers.push_back(order.get());
+  return containers;
+}
+
+// Those of seasonal events come last.
+static RewardQueuePriorityType priorityOf(const Ref<RewardItem>& reward) {
+  const auto* item = dynamic_cast<const RewardItemGameEntity*>(reward.get());
+  return item && item->m_rewardModifierSource ? item->m_rewardModifierSource->m_rewardQueuePriority
+                                              : RewardQueuePriorityType::Default;
+}
+
+AbstractOrdersManager::OrderOrigin AbstractOrdersManager::originOf(const GameplayOrder& order) const {
+  return {order.orderSlot->id(), ""};
+}
+
+// ---- Orders come and go
+
+void AbstractOrdersManager::startLevel() {
+  const IOrderDataProvider* data = dataProvider();
+  const int32_t level = data ? data->Queue_GetCurrentLevel() : -1;
+  if (m_levelOrderProgress.m_playerLevel == level) return;
+  m_levelOrderProgress.m_playerLevel = level;
+  m_levelOrderProgress.m_activatedQueuedOrdersCount = 0;
+}
+
+CustomerOrderDefinition* AbstractOrdersManager::GetNextPredefinedOrder() {
+  const IOrderDataProvider* data = dataProvider();
+  if (!data) return nullptr;
+  startLevel();
+  const std::vector<AbstractCustomerOrderDefinition*> orders = data->Queue_GetCurrentLevelOrders();
+  // An entry that leads nowhere, and an order that came before from another list, are passed over.
+  int32_t& next = m_levelOrderProgress.m_activatedQueuedOrdersCount;
+  for (next = std::max(0, next); size_t(next) < orders.size(); ++next) {
+    CustomerOrderDefinition* order = orders[size_t(next)]->GetOrder();
+    const bool isKnown =
+        order && order->parent() && m_narrativeOrderManager->IsIdentifiedOrderStarted(order->id());
+    if (order && !isKnown) return order;
+  }
+  return nullptr;
+}
+
+bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order, GameplayOrderSlot& slot) {
+  if (!order.identifier().empty() && m_narrativeOrderManager->IsIdentifiedOrderStarted(order.identifier())) {
+    Log::Error("Trying to start a identified order that has already been started / completed. Id =" +
+               order.identifier());
+    return false;
+  }
+  if (auto* story = dynamic_cast<PredefinedNarrativeGameplayOrder*>(&order)) {
+    auto* rewards = Injection::Get<RewardsManager>();
+    if (slot.hasOpenOrder() ||
+        (rewards && !rewards->ApplyReward(ApplyRewardData(story->GetStartItems(),
+                                                          RewardContext::Customer(),
+                                                          RewardReason("NarrativeOrderStart"),
+                                                          story->identifier())))) {
+      return false;
+    }
+    story->isPending = false;
+    m_narrativeOrderManager->RemovePendingOrder(order);
+  } else {
+    if (GetNextPredefinedOrder() != order.definition.get()) {
+      Log::Error("Trying to start a predefined Customer Order that is not next in queue.");
+      return false;
+    }
+    order.level = m_levelOrderProgress.m_playerLevel;
+    order.index = m_levelOrderProgress.m_activatedQueuedOrdersCount++;
+  }
+  m_narrativeOrderManager->StartOrder(order.identifier());
+  return true;
+}
+
+bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
+  auto* predefined = dynamic_cast<PredefinedGameplayOrder*>(order.get());
+  if (predefined && !startPredefinedOrder(*predefined, slot)) return false;
+  const IOrderDataProvider* data = dataProvider();
+  if (!order->customerDefinition && data) {
+    const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
+    order->customerDefinition =
+        GetRandomCustomer(isTimed ? data->Customers_GetTimed() : data->Customers_GetAvailable());
+  }
+  place(order, slot);
+  onNewRewardContainersAdded.raise({order.get()});
+  RegisterChange();
+  GameEvents::Raise(OrderActivatedEvent(*this, *order));
+  GameEvents::Raise(ActiveOrdersChangedEvent(*this));
+  return true;
+}
+
+void AbstractOrdersManager::place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
+  slot.setOrder(order);
+  order->onUpdate.remove(*this);
+  order->onUpdate.add(*this,
+                      [this](GameplayOrder& order) { GameEvents::Raise(OrderUpdatedEvent(*this, order)); });
+}
+
+bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
+  const Ref<GameplayOrder> order(&completed);
+  const GameplayOrderSlot* slot = order->orderSlot.get();
+  if (!slot || slot->order() != order.get() || order->isCompleted()) {
+    Log::Error("Unable to complete order as it's not in the active orders list");
+    return false;
+  }
+  Rewards rewards = order->GetPlayerRewardItems();
+  const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
+  const auto* story = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(order.get());
+  if (story || (timed && timed->timedOut())) {
+    std::erase_if(rewards, [](const Ref<RewardItem>& reward) {
+      return dynamic_cast<const RewardItemCoin*>(reward.get()) ||
+             dynamic_cast<const RewardItemGem*>(reward.get());
+    });
+  }
+  for (const Ref<RewardItem>& reward : rewards) {
+    if (auto* forBoard = dynamic_cast<IRewardBoardSource*>(reward.get())) {
+      forBoard->setBoardId(m_manager->boardId().id);
+    }
+  }
+  std::ranges::stable_sort(rewards, {}, priorityOf);
+  const OrderOrigin origin = story ? OrderOrigin{slot->id(), story->identifier()} : originOf(*order);
+  auto* manager = Injection::Get<RewardsManager>();
+  const ApplyRewardData grant(
+      rewards, RewardContext::Customer(), RewardReason(origin.reason), origin.rewardId, order->orderId);
+  if (manager && !manager->ApplyReward(grant)) {
+    Log::Error("OrdersManager: Unable to award one of the rewards.");
+    return false;
+  }
+  onCompleted(*order);
+  m_recentlyCompletedOrders.push_back(order);
+  order->SetCompleted();
+  for (ISubOrderManager* subManager : subManagers()) subManager->OnCompleteOrder(*order);
+  GameEvents::Raise(OrderCompletedEvent(*this, *order));
+  GameEvents::Raise(ActiveOrdersChangedEvent(*this));
+  RegisterChange();
+  return true;
+}
+
+void AbstractOrdersManager::RefreshOrderProgression() {
+  startLevel();
+  m_narrativeOrderManager->CheckForNewNarrativeOrders();
+}
+
+void AbstractOrdersManager::OnStoreInitialised() {
+  for (ISubOrderManager* manager : subManagers()) manager->OnStoreInitialised();
+}
+
+void AbstractOrdersManager::EvaluateSubModels() {
+  for (ISubOrderManager* manager : subManagers()) manager->OnEvaluate();
+}
+
+// ---- Saved orders
+
+void AbstractOrdersManager::RegisterChange() {
+  OrdersModel& model = m_model->orders();
+  std::vector<Ref<GameplayOrderDto>> orders;
+  for (const Ref<GameplayOrder>& order : GetCurrentActiveOrders()) orders.push_back(order->ToDto());
+  for (ISubOrderManager* manager : subManagers()) manager->OnRegisterChange(model, orders);
+  model.setPlayerLevelOrderProgress(make<PlayerLevelOrderProgressDto>(m_levelOrderProgress));
+  save(model);
+  model.SetActiveOrders(std::move(orders));
+}
+
+void AbstractOrdersManager::loadOrders(OrdersModel& model) {
+  m_levelOrderProgress = *model.playerLevelOrderProgress();
+  for (ISubOrderManager* manager : subManagers()) manager->OnLoadModel(model);
+  for (const Ref<GameplayOrderDto>& dto : model.GetActiveOrders()) {
+    GameplayOrderSlot* slot = dto ? GetSlotById(dto->m_slotId) : nullptr;
+    if (!slot || slot->order()) continue;
+    if (const Ref<GameplayOrder> order = createOrder(*dto)) place(order, *slot);
+  }
+  load(model);
+}
+
+// Null for what content no longer has.
+Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) const {
+  const IOrderDataProvider* data = dataProvider();
+  if (!data) return nullptr;
+  Ref<GameplayOrder> order;
+  if (const auto* predefined = dynamic_cast<const PredefinedGameplayOrderDto*>(&dto)) {
+    order = createPredefinedOrder(*predefined);
+  } else if (const auto* procedural = dynamic_cast<const ProceduralGameplayOrderDto*>(&dto)) {
+    order = createProceduralOrder(*procedural);
+  }
+  if (!order) return nullptr;
+  if (!order->customerDefinition) order->customerDefinition = data->Customers_GetById(dto.m_customerId);
+  if (!order->customerDefinition) {
+    const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
+    order->customerDefinition =
+        GetRandomCustomer(isTimed ? data->Customers_GetTimed() : data->Customers_GetAvailable());
+  }
+  order->sortIndex = dto.m_sortIndex;
+  if (!dto.m_orderId.empty()) order->orderId = dto.m_orderId;
+  return order;
+}
+
+Ref<GameplayOrder> AbstractOrdersManager::createPredefinedOrder(const PredefinedGameplayOrderDto& dto) const {
+  const IOrderDataProvider& data = *dataProvider();
+  CustomerOrderDefinition* definition = nullptr;
+  if (!dto.m_dtoIdentifier.empty()) {
+    definition = data.GetOrderById(dto.m_dtoIdentifier);
+  } else {
+    const std::vector<AbstractCustomerOrderDefinition*> orders = data.Queue_GetLevelOrders(dto.m_level);
+    if (dto.m_queueIndex >= 0 && size_t(dto.m_queueIndex) < orders.size()) {
+      definition = orders[size_t(dto.m_queueIndex)]->GetOrder();
+    }
+  }
+  if (!definition) return nullptr;
+  const CurrencyId currency = data.GetDefaultRewardCurrency();
+  Ref<PredefinedGameplayOrder> order;
+  if (dynamic_cast<const StoryCustomerOrderDefinition*>(definition)) {
+    // One that never began comes again by itself.
+    if (dto.m_state == OrderState::Pending) return nullptr;
+    const auto story = make<PredefinedNarrativeGameplayOrder>(*definition, currency);
+    story->isPending = false;
+    order = story;
+  } else {
+    order = make<PredefinedGameplayOrder>(*definition, currency);
+  }
+  order->level = dto.m_level;
+  order->index = dto.m_queueIndex;
+  return order;
+}
+
+Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const ProceduralGameplayOrderDto& dto) const {
+  std::vector<GameEntityDefinition*> items;
+  for (const Ref<GameEntityDto>& saved : dto.m_entities) {
+    GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(saved.get());
+    if (item && PriceOf({item}) > 0) items.push_back(item);
+  }
+  if (items.empty()) return nullptr;
+  const auto* timed = dynamic_cast<const TimedProceduralGameplayOrderDto*>(&dto);
+  if (!timed) return make<ProceduralGameplayOrder>(items);
+  const auto* slot = m_timedOrderManager ? m_timedOrderManager->timedSlot() : nullptr;
+  if (!slot || !slot->timedDefinition) return nullptr;
+  const auto order = make<TimedProceduralGameplayOrder>(
+      items, timed->m_orderStartTime, slot->timedDefinition->m_orderDuration);
+  order->orderNewlyCreated = false;
+  order->rewardPoolItem = timed->m_rewardPoolItem;
+  return order;
+}
+
+}  // namespace mirrowen

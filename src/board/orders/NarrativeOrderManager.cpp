@@ -1,0 +1,101 @@
+#include "board/orders/NarrativeOrderManager.h"
+
+#include <algorithm>
+
+#include "board/GameEvents.h"
+#include "board/managers/IBoardOwner.h"
+#include "board/orders/OrderEvents.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/OrderSettings.h"
+#include "foundation/Log.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static bool contains(const std::vector<std::string>& ids, const std::string& id) {
+  return std::ranges::find(ids, id) != ids.end();
+}
+
+PredefinedNarrativeGameplayOrder* NarrativeOrderManager::GetActiveStoryCustomer() const {
+  return dynamic_cast<PredefinedNarrativeGameplayOrder*>(m_narrativeSlot->order());
+}
+
+// ---- Customers who wait for the player
+
+std::vector<Ref<GameplayOrder>> NarrativeOrderManager::GetCurrentPendingOrders() const {
+  return {m_pendingNarrativeOrders.begin(), m_pendingNarrativeOrders.end()};
+}
+
+PredefinedNarrativeGameplayOrder* NarrativeOrderManager::GetPendingOrderByDefinition(
+    const CustomerOrderDefinition& definition) const {
+  const auto found = std::ranges::find_if(
+      m_pendingNarrativeOrders, [&](const auto& order) { return order->definition == &definition; });
+  return found == m_pendingNarrativeOrders.end() ? nullptr : found->get();
+}
+
+void NarrativeOrderManager::RemovePendingOrder(GameplayOrder& order) {
+  const size_t removed =
+      std::erase_if(m_pendingNarrativeOrders, [&](const auto& pending) { return pending.get() == &order; });
+  if (removed > 0) GameEvents::Raise(PendingOrdersChangedEvent(m_parent));
+}
+
+bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) const {
+  if (IsIdentifiedOrderStarted(definition.id()) || GetPendingOrderByDefinition(definition)) return false;
+  return DataConditionalResolver::Instance().ResolveNotEmpty(
+             definition.m_startConditions, ResolveLogic::All, ResolveOptions::OptionalServerTime) &&
+         !IsMissingAssets(definition) && !IsPendingAssetDownload(definition);
+}
+
+void NarrativeOrderManager::CheckForNewNarrativeOrders() {
+  const AbstractOrderSettings* settings = m_parent.settings();
+  const IOrderDataProvider* data = m_parent.dataProvider();
+  if (!settings || !settings->m_enableNarrativeOrders || !data) return;
+  const size_t before = m_pendingNarrativeOrders.size();
+  for (CustomerOrderDefinition* definition : data->Narrative_GetAllOrders()) {
+    auto* story = dynamic_cast<StoryCustomerOrderDefinition*>(definition);
+    if (!story || !canBegin(*story)) continue;
+    m_pendingNarrativeOrders.push_back(
+        make<PredefinedNarrativeGameplayOrder>(*story, data->GetDefaultRewardCurrency()));
+  }
+  if (m_pendingNarrativeOrders.size() > before) GameEvents::Raise(PendingOrdersChangedEvent(m_parent));
+}
+
+// ---- What is remembered
+
+bool NarrativeOrderManager::IsIdentifiedOrderStarted(const std::string& id) const {
+  return contains(m_startedOrders, id) || IsIdentifiedOrderCompleted(id);
+}
+
+bool NarrativeOrderManager::IsIdentifiedOrderCompleted(const std::string& id) const {
+  return contains(m_completedOrders, id);
+}
+
+void NarrativeOrderManager::StartOrder(const std::string& id) {
+  if (!id.empty() && !IsIdentifiedOrderStarted(id)) m_startedOrders.push_back(id);
+}
+
+void NarrativeOrderManager::OnCompleteOrder(GameplayOrder& order) {
+  const auto* predefined = dynamic_cast<const PredefinedGameplayOrder*>(&order);
+  if (!predefined || predefined->identifier().empty()) return;
+  std::erase(m_startedOrders, predefined->identifier());
+  if (!IsIdentifiedOrderCompleted(predefined->identifier())) {
+    m_completedOrders.push_back(predefined->identifier());
+  }
+  CheckForNewNarrativeOrders();
+}
+
+void NarrativeOrderManager::OnLoadModel(OrdersModel& model) {
+  m_startedOrders = model.identifiedOrdersProgress()->m_startedOrders;
+  m_completedOrders = model.identifiedOrdersProgress()->m_completedOrders;
+}
+
+// Orders that are pending are found again by their conditions.
+void NarrativeOrderManager::OnRegisterChange(OrdersModel& model, std::vector<Ref<GameplayOrderDto>>&) {
+  const auto progress = make<IdentifiedOrdersProgressDto>();
+  progress->m_startedOrders = m_startedOrders;
+  progress->m_completedOrders = m_completedOrders;
+  model.setIdentifiedOrdersProgress(progress);
+}
+
+}  // namespace mirrowen
