@@ -18,6 +18,7 @@
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
+#include "meta/accounts/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
 #include "services/ComponentTypes.h"
@@ -83,6 +84,7 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.addBasic(effectTypes());
   m_types.addBasic(uiTypes());
   m_types.addBasic(metaTypes);
+  m_types.addBasic(accountTypes());
   m_types.addBasic(boardTypes());
   m_types.addBasic(boardViewTypes());
   m_types.add(serviceTypes());

@@ -11,6 +11,7 @@
 #include "services/StorageServiceSaveResponse.h"
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderEngine.h"
+#include "services/providers/ProviderSocialNetwork.h"
 #include "shell/IMetaReloader.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
@@ -23,9 +24,14 @@ namespace mirrowen {
 // share an account.
 class SavedGame {
  public:
-  explicit SavedGame(const std::filesystem::path& folder, const std::filesystem::path& backendFile = {})
+  explicit SavedGame(const std::filesystem::path& folder,
+                     const std::filesystem::path& backendFile = {},
+                     const std::string& player = "player")
       : services(folder) {
-    if (!backendFile.empty()) backend = &services.add<ProviderBackend>(backendFile, Json::object());
+    if (!backendFile.empty()) {
+      backend = &services.add<ProviderBackend>(backendFile, Json::object());
+      services.add<ProviderSocialNetwork>();
+    }
     services.add<ProviderEngine>();
     services.manager->Initialize({});
     Injection::Map<Clock>(services.clock);
@@ -38,8 +44,9 @@ class SavedGame {
     settings->m_maxSaveBufferTimeInMS = 5000;
     CMSService::Initialize();
     CMS::settings()->m_saveSystemSettings = settings;
+    Injection::Map<ModelManager>(models);
     MakeSavedModels(*models);
-    if (backend) signIn();
+    if (backend) signIn(player);
   }
   ~SavedGame() {
     models->setEnableSaving(false);
@@ -91,9 +98,8 @@ class SavedGame {
     bool isAsked = false;
   };
 
-  void signIn() {
-    // All devices of a test belong to one player.
-    services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, std::string("player"));
+  void signIn(const std::string& player) {
+    services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, player);
     services.manager->aggregates.authentication.SetEnvironment(EnvironmentModel(
         Json::parse(R"([{ "m_environmentId": "prod", "m_backendTitleId": "TITLE" }])"), MoravelSettings()));
     services.finish(

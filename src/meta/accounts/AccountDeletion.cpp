@@ -1,0 +1,78 @@
+#include "meta/accounts/AccountDeletion.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
+#include "engine/Preferences.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/accounts/AccountEvents.h"
+#include "meta/accounts/AccountPopups.h"
+#include "meta/accounts/CloudSaveManager.h"
+#include "meta/accounts/ShowAccountPopup.h"
+#include "save/ModelManager.h"
+#include "services/ServiceManager.h"
+#include "shell/ISessionTracker.h"
+
+namespace mirrowen {
+
+static constexpr const char* c_accountDeletionCountKey = "AccountDeletionCount";
+static constexpr const char* c_accountIsDeletedKey = "AccountIsDeleted";
+static constexpr const char* c_deletedAccountIdKey = "DeletedAccountId";
+
+static void tellAnalytics(const char* context, const std::string& userId = {}) {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
+    bus->Dispatch(GameEvents::AccountDeletion{{}, context, userId});
+  }
+}
+
+static Preferences& preferences() { return *Injection::Get<Preferences>(); }
+
+static void onAccountDeleted() {
+  preferences().setInt(c_accountDeletionCountKey, preferences().getInt(c_accountDeletionCountKey) + 1);
+  preferences().setInt(c_accountIsDeletedKey, 1);
+  preferences().save();
+  tellAnalytics("cmpd");
+  if (auto* accounts = Injection::Get<CloudSaveManager>()) accounts->ForgetSignIn();
+  Injection::Get<ModelManager>()->DeleteAllModels();
+  if (auto* session = Injection::Get<ISessionTracker>()) session->RequestBrickedGame();
+  showAccountPopup<AccountDeletedPopup>(CMS::settings()->m_uiSettings->m_accountDeletedPopup, nullptr);
+}
+
+// The popup's button is locked meanwhile, so this runs once.
+static void deleteAccount(DeleteAccountPopup& popup) {
+  tellAnalytics("strd");
+  const auto* authentication = IServiceManager::Find<IAuthenticationService>();
+  const User* user = authentication ? authentication->GetLoggedInUser() : nullptr;
+  preferences().setText(c_deletedAccountIdKey, user ? user->providerId : "");
+  auto* service = IServiceManager::Find<IAccountDeletionService>();
+  const Request<bool> request =
+      service ? service->DeleteAccount() : failedRequest<bool>(FrameworkError::NotSupported);
+  request->OnComplete(*Injection::Get<ModelManager>(),
+                      [popup = Weak(&popup)](const ServiceRequest<bool>& deleted) {
+                        if (popup) popup->Close();
+                        if (deleted.isSuccess()) return onAccountDeleted();
+                        preferences().setText(c_deletedAccountIdKey, "");
+                        CloudSaveManager::ShowErrorPopup(deleted.error(), "");
+                      });
+}
+
+void ConfirmAccountDeletion() {
+  tellAnalytics("ocp");
+  showAccountPopup<DeleteAccountPopup>(CMS::settings()->m_uiSettings->m_deleteAccountPopup,
+                                       [](DeleteAccountPopup& popup) {
+                                         popup.SetIsWaiting(false);
+                                         popup.onConfirmed.clear();
+                                         popup.onConfirmed.add(popup, [&popup] { deleteAccount(popup); });
+                                       });
+}
+
+void ReportAccountDeletionAtStart() {
+  if (preferences().getInt(c_accountIsDeletedKey) != 1) return;
+  tellAnalytics("stov", preferences().getText(c_deletedAccountIdKey));
+  preferences().setInt(c_accountIsDeletedKey, 0);
+  preferences().setText(c_deletedAccountIdKey, "");
+  preferences().save();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,52 @@
+#include "meta/accounts/CloudSaveConflictResolutionPopup.h"
+
+#include "engine/ComponentType.h"
+#include "save/player/PlayerModel.h"
+#include "state/TimeUtil.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CloudSaveConflictResolutionPopup,
+               DefaultSoundsPopupBase,
+               (m_cloudLevelText,
+                m_cloudCoinsText,
+                m_cloudGemsText,
+                m_cloudDateText,
+                m_localLevelText,
+                m_localCoinsText,
+                m_localGemsText,
+                m_localDateText),
+               (OnUseCloudDataClick, OnUseLocalDataClick))
+
+// Empty for a game that was never saved to the cloud.
+static std::string dateText(DateTime utc) {
+  if (utc == DateTime()) return {};
+  const auto [year, month, day] = (utc + TimeUtil::localOffset()).civil();
+  const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+  return std::to_string(year) + "-" + twoDigits(int(month)) + "-" + twoDigits(int(day));
+}
+
+void CloudSaveConflictResolutionPopup::Init(PlayerModel& localPlayerModel, PlayerModel& cloudPlayerModel) {
+  const auto show = [](PlayerModel& player, Label& level, Label& coins, Label& gems, Label& date) {
+    level.m_text = std::to_string(player.progression.CurrentPlayerLevel());
+    coins.m_text = std::to_string(int64_t(player.currency.GetValue(CurrencyId::Coins)));
+    gems.m_text = std::to_string(int64_t(player.currency.GetValue(CurrencyId::Gems)));
+    date.m_text = dateText(player.cloudSaveMetadata.lastSavedDateTime);
+  };
+  show(localPlayerModel, *m_localLevelText, *m_localCoinsText, *m_localGemsText, *m_localDateText);
+  show(cloudPlayerModel, *m_cloudLevelText, *m_cloudCoinsText, *m_cloudGemsText, *m_cloudDateText);
+}
+
+void CloudSaveConflictResolutionPopup::OnUseCloudDataClick() {
+  playClick();
+  Close();
+  onUseCloudData.raise();
+}
+
+void CloudSaveConflictResolutionPopup::OnUseLocalDataClick() {
+  playClick();
+  Close();
+  onUseLocalData.raise();
+}
+
+}  // namespace mirrowen

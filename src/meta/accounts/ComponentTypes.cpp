@@ -1,0 +1,19 @@
+#include "meta/accounts/ComponentTypes.h"
+
+#include "meta/accounts/AccountPopups.h"
+#include "meta/accounts/CloudSaveConflictResolutionPopup.h"
+
+namespace mirrowen {
+
+std::span<const engine::ComponentType* const> accountTypes() {
+  static constexpr const ComponentType* types[] = {&AccountDeletedPopup::Type,
+                                                   &CloudSaveConflictResolutionPopup::Type,
+                                                   &CloudSaveForceSocialOverwriteConfirmationPopup::Type,
+                                                   &DeleteAccountPopup::Type,
+                                                   &IdentityPopup::Type,
+                                                   &IdentityProviderSignInPopup::Type,
+                                                   &IdentityProviderSignOutPopup::Type};
+  return types;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "content/framework/VeskAssetReferenceWrapper.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+// Accounts matter before the town is there, too: while the loading screen is up, their popups come on top of
+// it.
+MoravelUIPopupController* accountPopups();
+
+template <class T>
+void showAccountPopup(const Ref<VeskAssetReferenceWrapper>& popup, std::function<void(T&)> setUp) {
+  MoravelUIPopupController* popups = accountPopups();
+  if (!popups) return;
+  const auto parameters = make<PopupInstanceParameters<T>>();
+  parameters->SetupFunction = std::move(setUp);
+  popups->ShowPopup<T>(assetGuid(popup), parameters);
+}
+
+// The one that is open, or null.
+template <class T>
+T* openAccountPopup() {
+  MoravelUIPopupController* popups = accountPopups();
+  T* popup = popups ? popups->GetPopupOfType<T>() : nullptr;
+  return popup && popup->isVisible() ? popup : nullptr;
+}
+
+}  // namespace mirrowen

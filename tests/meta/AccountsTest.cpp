@@ -1,0 +1,198 @@
+#include <gtest/gtest.h>
+
+#include "content/ContentFields.h"
+#include "engine/Files.h"
+#include "engine/Preferences.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/ComponentTypes.h"
+#include "meta/accounts/AccountDeletion.h"
+#include "meta/accounts/AccountEvents.h"
+#include "meta/accounts/AccountPopups.h"
+#include "meta/accounts/CloudSaveConflictResolutionPopup.h"
+#include "meta/accounts/CloudSaveManager.h"
+#include "meta/accounts/ComponentTypes.h"
+#include "save/IdentityLinkageModel.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/player/PlayerModel.h"
+#include "support/ConsoleRecorder.h"
+#include "support/SavedGame.h"
+#include "ui/ComponentTypes.h"
+#include "ui/framework/MoravelUIController.h"
+#include "ui/localisation/LocalisationTypes.h"
+#include "ui/popups/DefaultErrorPopup.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+// A device with a screen on which popups come up.
+struct PlayedGame : SavedGame {
+  PlayedGame(const std::filesystem::path& folder,
+             const std::filesystem::path& backendFile,
+             const std::string& player)
+      : SavedGame(folder, backendFile, player) {
+    CMSService::SharedInstance()->Load();
+    types.addBasic(foundationTypes());
+    types.addBasic(localisationTypes());
+    types.addBasic(uiTypes());
+    types.addBasic(accountTypes());
+    types.readOther = readContentField;
+    Injection::Map<World>(world);
+    Injection::Map<Stage>(stage);
+    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    Injection::Map<Preferences>(make<Preferences>(folder / "preferences.json"));
+    Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
+    world->layout.add(*stage, [this] { stage->layOut(); });
+    auto* root = &world->root().createChild("ui").add<MoravelUIController>();
+    popups = &root->object().add<MoravelUIPopupController>();
+    Injection::Map<MoravelUIPopupController>(Ref(popups));
+    root->Initialize();
+    root->ShowAllLayers();
+    load();
+    models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(true);
+    models->enableCloudSaving = true;
+    openTown();
+  }
+  ~PlayedGame() { Injection::DestroyProvider(InjectionContext::Meta); }
+
+  void openTown() {
+    Injection::DestroyProvider(InjectionContext::Meta);
+    Injection::Map<CloudSaveManager>(make<CloudSaveManager>());
+    Injection::Get<CloudSaveManager>()->Initialize();
+  }
+  void frames(int count = 60) {
+    for (; count > 0; --count) {
+      services.runFrames(1);
+      stage->update(0.02f);
+      world->runFrame(TimeSpan::fromSeconds(0.02));
+      if (reload()) {
+        openTown();
+        models->enableCloudSaving = true;
+      }
+    }
+  }
+  template <class T>
+  T* open() {
+    T* popup = popups->GetPopupOfType<T>();
+    return popup && popup->isShown() ? popup : nullptr;
+  }
+
+  PlayerModel& player() { return *models->find<PlayerModel>(); }
+  IdentityLinkageModel& identity() { return *models->find<IdentityLinkageModel>(); }
+  void reach(int32_t level, float coins) {
+    player().progression.SetPlayerLevelData({level - 1, {}, {}});
+    player().currency.SetValueExplicit(CurrencyId::Coins, coins);
+    player().currency.RegisterChange();
+  }
+
+  TemplateTypes types;
+  const Ref<World> world = make<World>();
+  const Ref<Stage> stage = make<Stage>(*world);
+  MoravelUIPopupController* popups;
+};
+
+class AccountsTest : public testing::Test {
+ protected:
+  // Each device begins with an account of its own.
+  PlayedGame& start(const std::string& device) {
+    game.reset();
+    game = std::make_unique<PlayedGame>(folder.path / device, folder.path / "backend.db", device);
+    return *game;
+  }
+  void signIn() {
+    Injection::Get<CloudSaveManager>()->ShowIdentityLinkUI();
+    game->frames();
+    game->open<IdentityProviderSignInPopup>()->OnSocialButtonClick();
+    game->frames();
+  }
+
+  ConsoleRecorder console;
+  TemporaryFolder folder;
+  std::unique_ptr<PlayedGame> game;
+};
+
+TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
+  start("first").reach(5, 70);
+  signIn();
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_EQ(game->open<IdentityProviderSignInPopup>(), nullptr);
+  const std::string account = game->backend->loggedInUser()->masterAccountId;
+
+  // One level less: the player is asked.
+  start("second").reach(4, 90);
+  EXPECT_NE(game->backend->loggedInUser()->masterAccountId, account);
+  signIn();
+  EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
+  auto* question = game->open<CloudSaveConflictResolutionPopup>();
+  ASSERT_NE(question, nullptr);
+  EXPECT_EQ(question->m_localLevelText->m_text + " " + question->m_localCoinsText->m_text, "4 90");
+  EXPECT_EQ(question->m_cloudLevelText->m_text + " " + question->m_cloudCoinsText->m_text, "5 70");
+  EXPECT_FALSE(game->models->CloudSave(CloudSavePriority::Critical)) << "nothing is decided yet";
+  question->OnUseCloudDataClick();
+  game->frames();
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_FALSE(game->identity().needsDeviceIdRegistration);
+
+  // From now on this device signs in there by itself.
+  start("second");
+  EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+}
+
+TEST_F(AccountsTest, WhoeverTurnsBackAtTheSignInKeepsEverything) {
+  start("first").reach(5, 70);
+  game->services.manager->GetProvider<ProviderSocialNetwork>()->member.clear();
+  signIn();
+  EXPECT_NE(game->open<DefaultErrorPopup>(), nullptr);
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityNotLinked);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+  EXPECT_TRUE(game->models->CloudSave(CloudSavePriority::Critical)) << "the account is as it was";
+}
+
+TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
+  start("first").reach(5, 70);
+  signIn();
+  const std::string account = game->backend->loggedInUser()->masterAccountId;
+  int completed = 0;
+  Injection::Get<EventDispatcher>(InjectionContext::Shell)
+      ->Add<GameEvents::AccountDeletion>(*game->models,
+                                         [&](const auto& event) { completed += event.context == "cmpd"; });
+  ConfirmAccountDeletion();
+  game->frames();
+  auto* question = game->open<DeleteAccountPopup>();
+  ASSERT_NE(question, nullptr);
+  question->OnConfirmDeleteClicked();
+  EXPECT_FALSE(question->m_confirmButton->m_interactable);
+  game->frames();
+  EXPECT_EQ(completed, 1);
+  EXPECT_NE(game->open<AccountDeletedPopup>(), nullptr);
+  // What the running game still does is for nothing.
+  game->reach(6, 80);
+  game->wait(3);
+  game->models->OnApplicationPause();
+  game->frames();
+
+  start("first");
+  EXPECT_EQ(game->backend->loggedInUser(), nullptr) << "the backend takes a moment to delete it";
+  game->services.clock->advance(TimeSpan::fromMinutes(6));
+  game->services.finish(
+      IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::Default, true}));
+  EXPECT_NE(game->backend->loggedInUser()->masterAccountId, account);
+  EXPECT_EQ(game->player().progression.CurrentPlayerLevel(), 0);
+  EXPECT_NE(game->identity().state, IdentityLinkageState::IdentityLinked);
+  std::string over;
+  Injection::Get<EventDispatcher>(InjectionContext::Shell)
+      ->Add<GameEvents::AccountDeletion>(*game->models,
+                                         [&](const auto& event) { over += event.context + event.userId; });
+  ReportAccountDeletionAtStart();
+  ReportAccountDeletionAtStart();
+  EXPECT_EQ(over, "stov" + account);
+}
+
+}  // namespace
+}  // namespace mirrowen
