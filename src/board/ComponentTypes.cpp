@@ -5,6 +5,7 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/screen/GameplayScreenController.h"
 #include "board/screen/GridGround.h"
+#include "board/screen/InventoryButtonController.h"
 
 namespace mirrowen {
 
@@ -13,7 +14,8 @@ std::span<const ComponentType* const> boardTypes() {
                                                    &GameplayScreenController::Type,
                                                    &GridGround::Type,
                                                    &GridInputHandler::Type,
-                                                   &GridLayoutController::Type};
+                                                   &GridLayoutController::Type,
+                                                   &InventoryButtonController::Type};
   return types;
 }
 

@@ -1,6 +1,7 @@
 #include "board/frame/SystemGroups.h"
 #include "board/hints/HintSystem.h"
 #include "board/view/AbstractViewEffectObject.h"
+#include "board/view/BoosterHighlightSystems.h"
 #include "board/view/DecoratorSystems.h"
 #include "board/view/InterpreterSystems.h"
 #include "board/view/SequenceSystems.h"
@@ -14,6 +15,10 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<ViewEntityCreationSystem>(contexts);
   systems.Add<ViewCreationSystem>(contexts);
   systems.Add<ViewFollowSystem>(contexts);
+  systems.Add<ViewBoosterHighlightSystem>(contexts);
+  systems.Add<ViewBoosterHighlightUpdateSystem>(contexts);
+  systems.Add<ViewBoosterHighlightDisableSystem>(contexts);
+  systems.Add<ViewOwnedObjectHighlightSystem>(contexts);
   addActionSequences(systems, contexts);
   systems.Add<SequenceViewCreationSystem>(contexts);
   systems.Add<DecoratorsSystem>();
@@ -28,6 +33,8 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<MergePathAnimationSystem>(contexts);
   systems.Add<ChestUnopenedAlertAnimationSystem>(contexts);
   systems.Add<RecipeAnimationSystem>(contexts);
+  systems.Add<SpriteChooserAnimationSystem>(contexts);
+  systems.Add<InventoryButtonAnimationSystem>(contexts);
   systems.Add<ViewEnablingSystem>(contexts);
   systems.Add<ViewSequencePlaySystem>(contexts);
   systems.Add<ViewSequenceCompleteCheckSystem>(contexts);

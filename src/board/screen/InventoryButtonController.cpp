@@ -1,9 +1,36 @@
 #include "board/screen/InventoryButtonController.h"
 
+#include "board/rules/DropSystems.h"
 #include "engine/ComponentType.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, ())
+COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, (m_animator))
+
+void InventoryButtonController::onCreated() {
+  AnimatedLayerElement::onCreated();
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<InventoryDropSystem::InventoryPutEvent>(*this, [this](const auto&) { OnInventoryPut(); });
+  }
+  SetHover(false);
+}
+
+void InventoryButtonController::onDestroyed() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Remove<InventoryDropSystem::InventoryPutEvent>(*this);
+  }
+  AnimatedLayerElement::onDestroyed();
+}
+
+void InventoryButtonController::set(std::string_view parameter, bool value) {
+  if (m_animator && m_animator->running()) m_animator->setBool(parameter, value);
+}
+
+void InventoryButtonController::OnInventoryPut() {
+  if (m_animator && m_animator->running()) m_animator->setTrigger("Add");
+  SetHover(false);
+}
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Animator.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
 namespace mirrowen {
@@ -8,6 +9,21 @@ namespace mirrowen {
 class InventoryButtonController : public AnimatedLayerElement {
  public:
   static const ComponentType Type;
+
+  Weak<Animator> m_animator;
+
+  // Opens it a little for an item that is held over it.
+  void SetHover(bool value) { set("Hover", value); }
+  void ShowHint() { set("Hint", true); }
+  void RemoveHint() { set("Hint", false); }
+
+ protected:
+  void onCreated() override;
+  void onDestroyed() override;
+
+ private:
+  void set(std::string_view parameter, bool value);
+  void OnInventoryPut();
 };
 
 }  // namespace mirrowen

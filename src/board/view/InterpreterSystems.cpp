@@ -8,9 +8,15 @@
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/GameNodeFilter.h"
+#include "board/grid/GameplayGridController.h"
+#include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/items/RecipeModel.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
 #include "board/rules/MergeUtils.h"
+#include "board/screen/GameplayScreenController.h"
+#include "board/screen/InventoryButtonController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -18,8 +24,10 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/Recipes.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 namespace {
@@ -324,6 +332,45 @@ void HeldItemAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
       animator->SetTrigger(item->has<GridDragPosition>() ? "Lift" : "Drop");
     }
   }
+}
+
+SpriteChooserAnimationSystem::SpriteChooserAnimationSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(
+      GameMatcher().AllOf<ViewComponent, SpriteChooserComponent>().NoneOf<LockedComponent>()));
+}
+
+bool SpriteChooserAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  const auto* choice = item.find<SpriteChooserComponent>();
+  auto* sprites = shown.GetInterpreter<ISpriteChooserInterpreter>();
+  if (choice && sprites) sprites->SetSprite(choice->spriteIndex);
+  return false;
+}
+
+InventoryButtonAnimationSystem::InventoryButtonAnimationSystem(Contexts& contexts) {
+  m_collector.watch(
+      contexts.game().GetGroup(GameMatcher()
+                                   .AllOf<GridDragPosition>()
+                                   .NoneOf<DeadComponent, FollowedByComponent, FollowComponent>()),
+      GroupEvent::AddedOrRemoved);
+}
+
+bool InventoryButtonAnimationSystem::Filter(GameEntity& item) { return item.isEnabled(); }
+
+void InventoryButtonAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameplayGridController* grid = handler ? handler->gridController() : nullptr;
+  auto* button =
+      grid && grid->screenController() ? grid->screenController()->inventoryButtonController() : nullptr;
+  const auto* ui = Injection::Get<OstrelUIController>();
+  if (!button || !ui) return;
+  const GameEntity& item = *items.front();
+  const auto* drag = item.find<GridDragPosition>();
+  const InventoryManager* inventory =
+      handler->boardManager() ? handler->boardManager()->inventory() : nullptr;
+  const bool isOver =
+      drag && inventory && inventory->CanStoreGameEntity(item) == InvalidStorageReason::None &&
+      ui->RaycastSearch<InventoryButtonController>(handler->gridLayout()->GridToScreen(drag->position), true);
+  button->SetHover(isOver);
 }
 
 }  // namespace mirrowen

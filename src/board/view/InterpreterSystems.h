@@ -123,4 +123,23 @@ class HeldItemAnimationSystem final : public ReactiveSystem<GameEntity> {
   void Execute(const std::vector<GameEntity*>& items) override;
 };
 
+// Which of its pictures an item shows.
+class SpriteChooserAnimationSystem final : public AbstractInterpreterBindingSystem {
+ public:
+  explicit SpriteChooserAnimationSystem(Contexts& contexts);
+
+ private:
+  bool Show(GameEntity& item, const AbstractEntitySceneObject& shown) override;
+};
+
+// The storage opens for what is held over it, if it fits in.
+class InventoryButtonAnimationSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit InventoryButtonAnimationSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+};
+
 }  // namespace mirrowen

@@ -1,0 +1,54 @@
+#pragma once
+
+// While the player chooses what a booster is to act on, the screen goes dark but for the booster, all that it
+// can act on, the frame around the choice and the panel that confirms it.
+
+#include "board/entities/Contexts.h"
+#include "engine/entities/EntitySystem.h"
+
+namespace mirrowen {
+
+class ViewBoosterHighlightSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit ViewBoosterHighlightSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+};
+
+// Once it has acted, only what took part stays lit.
+class ViewBoosterHighlightUpdateSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit ViewBoosterHighlightUpdateSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+};
+
+// Ends it with the move, and at once when a popup comes.
+class ViewBoosterHighlightDisableSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit ViewBoosterHighlightDisableSystem(Contexts& contexts);
+
+ private:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+
+  const Group<PlayerMoveEntity>& m_boosterAttemptEntities;
+};
+
+// An effect on an item that is lit is seen above it.
+class ViewOwnedObjectHighlightSystem final : public ReactiveSystem<ViewEntity> {
+ public:
+  explicit ViewOwnedObjectHighlightSystem(Contexts& contexts);
+
+ private:
+  bool Filter(ViewEntity& effect) override;
+  void Execute(const std::vector<ViewEntity*>& effects) override;
+};
+
+}  // namespace mirrowen
