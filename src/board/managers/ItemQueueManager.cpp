@@ -18,6 +18,9 @@
 namespace mirrowen {
 namespace {
 
+// Of one reward: gifts come from outside, and an amount must not fill the memory.
+constexpr int32_t mostEntries = 1000;
+
 bool isPrioritised() {
   return (int32_t(RewardScope::Flags()) & int32_t(RewardScopeFlags::PrioritiseInItemQueue)) != 0;
 }
@@ -117,7 +120,7 @@ void ItemQueueManager::AddQueuedReward(RewardItem& reward) {
                std::string(reward.recordType().name) + ".");
     return;
   }
-  for (int32_t i = 0; i < reward.m_rewardAmount; ++i) {
+  for (int32_t i = 0; i < std::min(reward.m_rewardAmount, mostEntries); ++i) {
     const auto entry = makeEntry(*items);
     if (!entry) {
       Log::Error("Unable to create a Board Queued Item from reward " + reward.GetDescriptiveString() +
