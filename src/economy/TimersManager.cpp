@@ -36,10 +36,14 @@ static Ref<TimerState> createState(TimerDefinition& definition, TimersManager& m
 
 // Null for timers that don't recharge.
 static const RechargeTimerDefinition* rechargeOf(const TimerState& state) {
-  return dynamic_cast<const RechargeTimerDefinition*>(&state.definition());
+  const TimerDefinition& definition = state.definition();
+  const bool recharges = definition.recordType().isA(RechargeTimerDefinition::Record);
+  return recharges ? static_cast<const RechargeTimerDefinition*>(&definition) : nullptr;
 }
 
-static bool isTipJar(const TimerState& state) { return dynamic_cast<const TipJarTimerState*>(&state); }
+static bool isTipJar(const TimerState& state) {
+  return &state.definition().recordType() == &TipJarTimerDefinition::Record;
+}
 
 static void evaluateTimedConditions() {
   if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta)) {
@@ -179,15 +183,17 @@ void TimersManager::tick() {
   const DateTime now = GetServerPreferredNow();
   std::vector<Ref<TimerState>> due;  // what they lead to may start and end timers
   for (const Ref<TimerState>& state : m_allTimerStates) {
-    if (isTipJar(*state)) continue;
+    // Also one that was started in the future needs a look.
     const TimeSpan elapsed = now - state->lastExecutionTime;
-    const bool isOver = !state->isRunning || elapsed >= state->time();
-    // A refill that lies in the future needs a look, too.
-    if (rechargeOf(*state) ? state->isRunning && (isOver || elapsed < TimeSpan()) : isOver)
-      due.push_back(state);
+    const bool goesOn = state->isRunning && elapsed >= TimeSpan() && elapsed < state->time();
+    if (!goesOn && !isTipJar(*state)) due.push_back(state);
   }
   for (const Ref<TimerState>& state : due) {
-    rechargeOf(*state) ? recharge(*state, now) : RemoveTimer(*state);
+    if (rechargeOf(*state)) {
+      recharge(*state, now);
+    } else if (!state->isRunning || state->GetRemainingTime() == TimeSpan()) {
+      RemoveTimer(*state);
+    }
   }
   evaluateTimedConditions();
   onTick.raise();

@@ -73,14 +73,24 @@ void RewardsPanel::Clear() {
   m_cells.clear();
 }
 
+RewardImageDisplay* RewardsPanel::addCell() {
+  if (!m_cell) return nullptr;
+  RewardImageDisplay* cell = m_cell.instantiate(object());
+  m_cells.push_back(&cell->object());
+  return cell;
+}
+
 void RewardsPanel::SetRewards(const Rewards& rewards) {
   Clear();
-  if (!m_cell) return;
   for (const Ref<RewardItem>& reward : rewards) {
-    if (!reward) continue;
-    RewardImageDisplay& cell = *m_cell.instantiate(object());
-    cell.SetReward(*reward);
-    m_cells.push_back(&cell.object());
+    if (RewardImageDisplay* cell = reward ? addCell() : nullptr) cell->SetReward(*reward);
+  }
+}
+
+void RewardsPanel::SetItems(const std::vector<GameEntityDefinition*>& items) {
+  Clear();
+  for (const GameEntityDefinition* item : items) {
+    if (RewardImageDisplay* cell = item ? addCell() : nullptr) cell->SetGameEntity(*item);
   }
 }
 

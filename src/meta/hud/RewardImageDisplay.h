@@ -43,6 +43,7 @@ class RewardsPanel final : public Component {
   static const ComponentType Type;
 
   void SetRewards(const Rewards& rewards);
+  void SetItems(const std::vector<GameEntityDefinition*>& items);
   void Clear();
   // One for each reward, in their order.
   const std::vector<SceneObject*>& cells() const { return m_cells; }
@@ -50,6 +51,8 @@ class RewardsPanel final : public Component {
   TemplateOf<RewardImageDisplay> m_cell;
 
  private:
+  RewardImageDisplay* addCell();
+
   std::vector<SceneObject*> m_cells;
 };
 

@@ -2,6 +2,7 @@
 
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/story/PlayerLevelUpPopup.h"
+#include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryTaskPopup.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -13,7 +14,10 @@ std::span<const ComponentType* const> storyTypes() {
                                                    &RewardsPanel::Type,
                                                    &PlayerLevelUpPopup::Type,
                                                    &TaskTimelineCell::Type,
-                                                   &StoryTaskPopup::Type};
+                                                   &StoryTaskPopup::Type,
+                                                   &StoryCustomerIntroPopup::Type,
+                                                   &StoryCustomerReceivedPopup::Type,
+                                                   &StoryEndOfContentPopup::Type};
   return types;
 }
 
