@@ -8,13 +8,18 @@ namespace engine {
 
 static constexpr Vector2Int referenceSize{1080, 1920};
 
-App::App(const char* title, const Options& options) : m_frameBegan(m_clock.steadyNow()) {
+App::App(const char* title, const Options& options)
+    : m_audio(make<Audio>(options.window ? Audio::Output::Speaker : Audio::Output::None)),
+      m_frameBegan(m_clock.steadyNow()) {
   if (options.window) m_window.emplace(title, options.size);
   if (!options.touches.empty()) m_touches.emplace(options.touches);
   resize(m_window ? m_window->size() : options.size == Vector2Int{} ? referenceSize : options.size);
+  Audio::use(m_audio);
   m_world->layout.add(*m_stage, [this] { m_stage->layOut(); });
   m_world->draw.add(*this, [this] { draw(); });
 }
+
+App::~App() { Audio::use(make<Audio>(Audio::Output::None)); }
 
 bool App::runFrame() {
   TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);
@@ -29,6 +34,7 @@ bool App::runFrame() {
   if (m_touches) Console::guard([this] { m_touches->play(*m_stage, m_world->time); });
   Console::guard([&] { m_stage->update(float(elapsed.totalSeconds())); });
   m_world->runFrame(elapsed);
+  m_audio->update(elapsed.totalSeconds());
   return !m_stage->isClosing;
 }
 

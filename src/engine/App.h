@@ -7,6 +7,7 @@
 #include "engine/TouchScript.h"
 #include "engine/Window.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Stage.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Surface.h"
@@ -27,9 +28,11 @@ class App final : public Object {
 
   // Throws NoDisplay where no window can be opened, and a std::runtime_error when the touches can't be read.
   App(const char* title, const Options& options);
+  ~App() override;
 
   World& world() { return *m_world; }
   Stage& stage() { return *m_stage; }
+  Audio& audio() { return *m_audio; }
   // What the last frame drew.
   const Surface& picture() const { return *m_picture; }
 
@@ -47,6 +50,7 @@ class App final : public Object {
   Painter m_painter;
   Ref<World> m_world = make<World>();
   Ref<Stage> m_stage = make<Stage>(*m_world);
+  Ref<Audio> m_audio;
   TimeSpan m_frameBegan;
 };
 

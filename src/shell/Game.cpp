@@ -36,6 +36,7 @@
 #include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/settings/SelectLanguagePopup.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 namespace {
@@ -123,6 +124,8 @@ void Game::mapShared() {
   Injection::Map<Assets>(shell, make<Assets>(m_app.world(), assetPath(""), m_types));
   Injection::Map<LocalizationSettings>(shell, LocalizationSettings::load(assetPath("languages.json")));
   Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));
+  Injection::Map<SoundPlayer>(
+      shell, make<SoundPlayer>(m_app.audio(), m_app.world(), *Injection::Get<Preferences>()));
   Injection::Map<IMetaReloader>(shell, make<TextReloader>());
 }
 

@@ -21,6 +21,7 @@
 #include "ui/widgets/OpenSkinnedPopupBaseButton.h"
 #include "ui/widgets/SocialLinkButtonBehaviour.h"
 #include "ui/widgets/TutorialMarkers.h"
+#include "ui/sound/AnimatorBehaviours.h"
 
 namespace mirrowen {
 
@@ -65,6 +66,8 @@ std::span<const ComponentType* const> uiTypes() {
       &SafeAreaExpandBehaviour::Type,
       &ScreenInputNotifier::Type,
       &SingleButtonInterceptorIgnore::Type,
+      &SkeletonEnableDisableAnimatorBehaviour::Type,
+      &SoundTriggerAnimatorBehaviour::Type,
       &UIContext::Type,
       &UIDisableInput::Type,
       &UIPurchaseContext::Type,

@@ -6,6 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/assets/Template.h"
+#include "engine/audio/SoundFile.h"
 #include "engine/draw/Picture.h"
 
 namespace engine {
@@ -83,6 +84,10 @@ Ref<Object> Assets::read(const Guid& guid, std::string& error) {
   try {
     if (file->second.extension() == ".json") {
       return make<Template>(readFile(path).value_or(""), m_folder.string(), m_types);
+    }
+    if (file->second.extension() == ".ogg") {
+      if (file->second.begin()->string() == "music") return MusicFile::load(path);
+      return SoundFile::load(path);
     }
     if (Ref<Picture> picture = Picture::load(path)) return picture;
     error = "Can't read " + path;

@@ -6,6 +6,7 @@
 #include "engine/Easing.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
@@ -21,6 +22,7 @@ bool Button::interactable() const { return m_interactable && running() && isInte
 void Button::click() {
   if (!interactable()) return;
   const Ref<Button> alive(this);
+  if (!m_style.empty()) Audio::current().play(Theme::current().button(m_style).sound);
   const std::vector<ComponentCall> calls = m_calls;
   clicked.raise();
   for (const ComponentCall& call : calls) call();

@@ -174,6 +174,7 @@ struct Theme::Reader {
     members.read("text", style.text);
     members.read("disabledPanel", style.disabledPanel);
     members.read("disabledText", style.disabledText);
+    members.read("sound", style.sound);
     members.read("pressedScale", style.pressedScale);
   }
 

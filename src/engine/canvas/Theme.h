@@ -32,6 +32,8 @@ struct PanelStyle {
 // The styles that a button gives to its panel and its label.
 struct ButtonStyle {
   std::string panel, text, disabledPanel, disabledText;
+  // What a tap sounds like.
+  std::string sound;
   // How large it is while it is pressed.
   float pressedScale = 0.95f;
 };
