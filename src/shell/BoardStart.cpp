@@ -18,6 +18,8 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "meta/hud/MetaHudTask.h"
+#include "meta/rewards/RewardSettingsController.h"
 #include "save/ModelManager.h"
 #include "save/OstrelDefaultVersionWrapper.h"
 #include "save/SavedModels.h"
@@ -89,6 +91,7 @@ Async<> BoardStart::start() {
   mapped<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
   Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(world));
   Injection::Map<GenericManagedPool>(make<GenericManagedPool>(world));
+  const auto rewardSettings = mapped<RewardSettingsController>();
 
   VeskDataVersion::SetDefaultWrapperType(OstrelDefaultVersionWrapper::Record);
   m_models = mapped<ModelManager>();
@@ -104,14 +107,23 @@ Async<> BoardStart::start() {
   m_managers = {mapped<CurrencyManager>(), mapped<TimersManager>(), mapped<RewardsManager>()};
   for (const Ref<IManager>& manager : MakeBoardManagers()) m_managers.push_back(manager);
   for (const Ref<IManager>& manager : m_managers) manager->Initialize();
+  rewardSettings->Initialize();
   auto& boards = *Injection::Get<MultipleBoardsManager>();
   if (BoardManager* main = boards.defaultBoardManager()) {
     main->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
     main->Initialize();
     boards.SetCurrentBoard(*main);
   }
-  m_tasks = {make<EcsSystemsTask>(), make<MetaGameplayGridBuildTask>(), make<MetaGameplayTask>()};
+  const auto toLoad = make<LoadQueue>();
+  m_tasks = {make<MetaHudTask>(*toLoad),
+             make<EcsSystemsTask>(),
+             make<MetaGameplayGridBuildTask>(),
+             make<MetaGameplayTask>()};
+  each(m_tasks, &IInitialiseTask::Initialise);
+  toLoad->Start();
+  while (toLoad->isRunning()) co_await world.nextFrame;
   each(m_tasks, &IConstructTask::Construct);
+  each(m_tasks, &ISecondaryConstructTask::SecondaryConstruct);
   each(m_tasks, &IEnterTask::Enter);
 }
 

@@ -19,6 +19,7 @@
 #include "foundation/Injection.h"
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/accounts/ComponentTypes.h"
+#include "meta/hud/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
 #include "services/ComponentTypes.h"
@@ -41,11 +42,8 @@
 namespace mirrowen {
 namespace {
 
-constexpr const ComponentType* screens[] = {&SelectLanguagePopup::Type,
-                                            &StartHud::Type,
-                                            &StartLoadingScreen::Type,
-                                            &TitleScene::Type,
-                                            &WelcomePopup::Type};
+constexpr const ComponentType* screens[] = {
+    &SelectLanguagePopup::Type, &StartLoadingScreen::Type, &TitleScene::Type, &WelcomePopup::Type};
 
 constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
@@ -85,6 +83,7 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.addBasic(effectTypes());
   m_types.addBasic(uiTypes());
   m_types.addBasic(metaTypes);
+  m_types.addBasic(metaHudTypes());
   m_types.addBasic(accountTypes());
   m_types.addBasic(boardTypes());
   m_types.addBasic(boardViewTypes());
@@ -134,10 +133,10 @@ Async<> Game::start() {
   Injection::Map<MoravelLoadingScreenController>(Ref(&loading));
   loading.Initialize();
   co_await loadContent(loading);
+  openScreen();
   m_board = make<BoardStart>();
   co_await m_board->start();
   loading.HideLoadingScreen();
-  openScreen();
   while (loading.isVisible()) co_await m_app.world().nextFrame;
   // A look at the bay before the letter covers it.
   const FrameTime& time = m_app.world().time;
@@ -185,10 +184,6 @@ void Game::openScreen() {
   screen.Initialize();
   screen.ShowAllLayers();
   Injection::Map<MoravelUIPopupController>(Ref(screen.popupController()));
-
-  auto& hud = open<StartHud>(m_app.world(), "templates/StartHud");
-  screen.AddElement(DefaultLayers::DefaultHUD, hud);
-  hud.Show();
 }
 
 }  // namespace mirrowen

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "board/BoardEvents.h"
-#include "board/GameEvents.h"
 #include "engine/Hash.h"
 #include "engine/World.h"
 #include "engine/canvas/ProgressBar.h"
@@ -15,7 +13,6 @@ namespace mirrowen {
 
 COMPONENT_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_speed))
 COMPONENT_TYPE(WelcomePopup, PopupBase, (), (OnSelectLanguageButton))
-COMPONENT_TYPE(StartHud, BaseLayerElement, (), (OnLetterButton, OnBoardButton))
 
 void StartLoadingScreen::update() {
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
@@ -28,9 +25,5 @@ static MoravelUIPopupController& popups() { return *Injection::Get<MoravelUIPopu
 void WelcomePopup::OnSelectLanguageButton() {
   popups().ShowPopup<SelectLanguagePopup>(guidOfPath("templates/SelectLanguagePopup"));
 }
-
-void StartHud::OnLetterButton() { popups().ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup")); }
-
-void StartHud::OnBoardButton() { GameEvents::Raise(GameEvents::RequestPlayCore(BoardId::Default)); }
 
 }  // namespace mirrowen

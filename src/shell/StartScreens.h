@@ -37,13 +37,4 @@ class WelcomePopup final : public PopupBase {
   void OnSelectLanguageButton();
 };
 
-// What can be tapped while no popup is open.
-class StartHud final : public BaseLayerElement {
- public:
-  static const ComponentType Type;
-
-  void OnLetterButton();
-  void OnBoardButton();
-};
-
 }  // namespace mirrowen

@@ -3,12 +3,19 @@
 #include <cstdlib>
 #include <optional>
 
+#include "board/grid/IGridHandler.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardItemExtensions.h"
+#include "economy/RewardsManager.h"
 #include "engine/Device.h"
 #include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/hud/MetaHudTopBarController.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
 #include "support/TemporaryFolder.h"
@@ -77,14 +84,37 @@ TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
   EXPECT_EQ(Loc::selectedLanguage()->code, "ja");
   EXPECT_EQ(title.m_text, "ミロウェンへようこそ！");
 
-  // The second popup gives the first one back; then nothing is left but the letter box.
+  // The second popup gives the first one back; then the way to the board is open.
   back();
   EXPECT_FALSE(popup<SelectLanguagePopup>());
   EXPECT_TRUE(letter.activeInHierarchy());
   back();
   EXPECT_FALSE(popup<WelcomePopup>());
-  tap(*app.world().root().findBelow<StartHud>()->object().child("letter"));
-  EXPECT_TRUE(popup<WelcomePopup>());
+  tap(Injection::Get<MetaHudController>()->playButton()->object());
+  EXPECT_TRUE(Injection::Get<IGridHandler>()->isShown());
+}
+
+TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
+  back();
+  const SceneObject& coins = *Injection::Get<MetaHudTopBarController>()->object().child("coins");
+  const auto shown = [&] { return coins.child("number")->find<Label>()->m_text; };
+  ASSERT_EQ(shown(), "0");
+  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
+  const auto flight =
+      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
+  ASSERT_TRUE(flight);
+  // The player has them already, whatever becomes of the flight.
+  EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 10);
+  frames(30);
+  EXPECT_EQ(shown(), "0");
+  MergerUIRewardController::Play(flight.get());
+  std::string numbers;
+  for (int frame = 0; frame < 120; ++frame) {
+    frames(1);
+    if (!numbers.ends_with(" " + shown())) numbers += " " + shown();
+  }
+  EXPECT_EQ(numbers, " 0 1 2 3 4 5 10");
+  EXPECT_FALSE(Injection::Get<MergerUIRewardController>()->HasSequences());
 }
 
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {

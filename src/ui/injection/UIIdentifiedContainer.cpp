@@ -71,7 +71,7 @@ void UIIdentifiedContainer::handleEnabledChanged(UIIdentifiedContentItem& item) 
 }
 
 void UIIdentifiedContainer::show(UIIdentifiedContentItem& item) {
-  auto* pool = Injection::Get<AddressableManagedPool>(InjectionContext::Meta);
+  auto* pool = Injection::Get<AddressableManagedPool>();
   auto* placeholder = pool ? pool->GetPlaceholder(item.asset(), m_placeholderPrefab, object()) : nullptr;
   if (!placeholder) return;
   auto* context = placeholder->object().find<InterfaceInjectionContext>();

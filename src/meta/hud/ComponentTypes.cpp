@@ -1,0 +1,43 @@
+#include "meta/hud/ComponentTypes.h"
+
+#include "meta/hud/CurrencyDisplayComponents.h"
+#include "meta/hud/CurrencyDisplays.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/hud/MetaHudTopBarController.h"
+#include "meta/rewards/CurrencyFlyRewardItem.h"
+#include "meta/rewards/MergerUIRewardController.h"
+
+namespace mirrowen {
+
+std::span<const ComponentType* const> metaHudTypes() {
+  static constexpr const ComponentType* types[] = {
+      &ArcadeCurrencyDisplay::Type,
+      &CafeRankUpCurrencyDisplayValueComponent::Type,
+      &CoinsCurrencyDisplay::Type,
+      &CollectionCurrencyDisplay::Type,
+      &CurrencyDisplayColorAdjustmentComponent::Type,
+      &CurrencyDisplayDynamicIconComponent::Type,
+      &CurrencyDisplayTimerComponent::Type,
+      &CurrencyFlyRewardItem::Type,
+      &CurrencyFlyTarget::Type,
+      &CustomerClashPointsCurrencyDisplay::Type,
+      &EnergyCurrencyDisplay::Type,
+      &EntrypointPlaceholder::Type,
+      &GemsCurrencyDisplay::Type,
+      &HeartsCurrencyDisplay::Type,
+      &LiveOpEventPointsCurrencyDisplay::Type,
+      &MergerUIRewardController::Type,
+      &MetaEntrypointController::Type,
+      &MetaHudButton::Type,
+      &MetaHudController::Type,
+      &MetaHudPlayButton::Type,
+      &MetaHudSettingsButton::Type,
+      &MetaHudStoryProgressButton::Type,
+      &MetaHudTopBarController::Type,
+      &PlayerLevelCurrencyDisplay::Type,
+      &StarsCurrencyDisplay::Type,
+  };
+  return types;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,151 @@
+#include "meta/hud/CurrencyDisplayComponents.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board/BoardEvents.h"
+#include "board/grid/IGridHandler.h"
+#include "economy/CurrencyStat.h"
+#include "economy/TimersManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ProgressBar.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "meta/story/ProgressionManager.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CafeRankUpCurrencyDisplayValueComponent, CurrencyDisplayValueComponent, (imageProgressBar))
+COMPONENT_TYPE(CurrencyDisplayColorAdjustmentComponent,
+               AbstractCurrencyDisplayComponent,
+               (m_image, m_settings))
+COMPONENT_TYPE(CurrencyDisplayDynamicIconComponent, AbstractCurrencyDisplayComponent, (m_icon))
+COMPONENT_TYPE(CurrencyDisplayTimerComponent, AbstractCurrencyDisplayComponent, (timerLabel))
+
+static const CurrencyStat* currencyOf(const AbstractCurrencyDisplayComponent& component) {
+  return dynamic_cast<const CurrencyStat*>(component.statValue());
+}
+
+static const ExperienceProgressionNode* currentLevel() {
+  const auto* progression = Injection::Get<ProgressionManager>();
+  return progression && progression->playerLevel() ? progression->playerLevel()->path().currentNode()
+                                                   : nullptr;
+}
+
+void CafeRankUpCurrencyDisplayValueComponent::Activate() {
+  CurrencyDisplayValueComponent::Activate();
+  if (auto* progression = Injection::Get<ProgressionManager>()) {
+    progression->onChange.add(*this, [this](ProgressionTimeline&, ProgressionNode*) { DispatchChange(); });
+  }
+}
+
+void CafeRankUpCurrencyDisplayValueComponent::Deactivate() {
+  CurrencyDisplayValueComponent::Deactivate();
+  if (auto* progression = Injection::Get<ProgressionManager>()) progression->onChange.remove(*this);
+}
+
+float CafeRankUpCurrencyDisplayValueComponent::GetValue(const StatValueWithOffset&) const {
+  const auto* level = currentLevel();
+  return level ? float(level->playerLevel()) : 1;
+}
+
+float CafeRankUpCurrencyDisplayValueComponent::GetProgressValue() const {
+  const auto* level = currentLevel();
+  const float needed = level ? float(level->experience()) : 0;
+  const float owned = statValue()->GetValue() + statValue()->GetOffsetValue();
+  return needed > 0 ? std::clamp(owned / needed, 0.f, 1.f) : 0;
+}
+
+void CafeRankUpCurrencyDisplayValueComponent::Execute() {
+  CurrencyDisplayValueComponent::Execute();
+  const float progress = GetProgressValue();
+  if (!imageProgressBar || std::abs(progress - m_shownProgress) < 0.01f) return;
+  imageProgressBar->m_value = m_shownProgress = progress;
+}
+
+void CurrencyDisplayColorAdjustmentComponent::Activate() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<BoardShownEvent>(*this, [this](const BoardShownEvent&) {
+      if (m_animate) TriggerAnimation();
+    });
+  }
+}
+
+void CurrencyDisplayColorAdjustmentComponent::Deactivate() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+    bus->Remove<BoardShownEvent>(*this);
+}
+
+void CurrencyDisplayColorAdjustmentComponent::Execute() {
+  const CurrencyStat* stat = currencyOf(*this);
+  if (!stat || stat->id == m_lastCurrency) return;
+  const auto setting = std::find_if(
+      m_settings.begin(), m_settings.end(), [&](const ColorSetting& s) { return s.currency == stat->id; });
+  if (setting == m_settings.end()) return;
+  m_lastCurrency = stat->id;
+  if (m_image) m_image->m_color = setting->color;
+  m_animate = true;
+  const auto* board = Injection::Get<IGridHandler>();
+  if (!board || !board->isVisible()) TriggerAnimation();
+}
+
+void CurrencyDisplayColorAdjustmentComponent::TriggerAnimation() {
+  m_animate = false;
+  if (auto* animator = object().find<Animator>()) animator->setTrigger("CurrencySwitch");
+}
+
+void CurrencyDisplayDynamicIconComponent::Execute() {
+  const CurrencyStat* stat = currencyOf(*this);
+  const auto* looks = Injection::Get<RewardSettingsController>();
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  const RewardTypeSettings* look = stat && looks ? looks->GetRewardSettingsForCurrencyId(stat->id) : nullptr;
+  if (look && pool && m_icon) pool->LinkPlaceholder(assetGuid(look->m_icon), *m_icon);
+}
+
+void CurrencyDisplayTimerComponent::Initialize() {
+  if (timerLabel) timerLabel->m_text = Loc::FormatTimeSpan(m_shownTime);
+}
+
+void CurrencyDisplayTimerComponent::Activate() {
+  if (auto* timers = Injection::Get<TimersManager>()) {
+    timers->onTick.add(*this, [this] { Execute(); });
+    timers->onTimerStateChange.add(*this, [this](TimerState&) { UpdateCurrentTimer(); });
+  }
+  UpdateCurrentTimer();
+}
+
+void CurrencyDisplayTimerComponent::Deactivate() {
+  if (auto* timers = Injection::Get<TimersManager>()) {
+    timers->onTick.remove(*this);
+    timers->onTimerStateChange.remove(*this);
+  }
+}
+
+void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {
+  const CurrencyStat* stat = currencyOf(*this);
+  const auto* timers = Injection::Get<TimersManager>();
+  TimerState* timer = stat && timers ? timers->GetPriorityTimerForCurrency(stat->id) : nullptr;
+  if (timer && !timer->isRunning) timer = nullptr;
+  if (timer == m_currentTimer.get()) return;
+  m_currentTimer = timer;
+  if (auto* animator = object().find<Animator>()) {
+    animator->setBool("Timer", timer != nullptr);
+    animator->setBool("UnlimitedLives", dynamic_cast<EnergyUnlimitedTimerState*>(timer) != nullptr);
+  }
+  DispatchChange();
+}
+
+void CurrencyDisplayTimerComponent::Execute() {
+  if (!timerLabel) return;
+  timerLabel->object().setActive(bool(m_currentTimer));
+  const TimeSpan left = m_currentTimer ? m_currentTimer->GetRemainingTime() : TimeSpan();
+  if (std::abs((left - m_shownTime).totalSeconds()) < 1) return;
+  m_shownTime = left;
+  timerLabel->m_text = Loc::FormatTimeSpan(left);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,90 @@
+#include "meta/hud/CurrencyDisplays.h"
+
+#include "board/grid/GridEvents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
+#include "economy/CurrencyManager.h"
+#include "engine/ComponentType.h"
+#include "engine/animation/Animator.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "meta/popups/ShortagePopups.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CoinsCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(GemsCurrencyDisplay, AbstractCurrencyDisplay, (m_tapShowsBank, m_plusSignImage), (OnTapped))
+COMPONENT_TYPE(EnergyCurrencyDisplay, AbstractCurrencyDisplay, (), (ShowEnergyPopup))
+COMPONENT_TYPE(HeartsCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(StarsCurrencyDisplay, AbstractCurrencyDisplay, (m_starIcon))
+COMPONENT_TYPE(PlayerLevelCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(CollectionCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(ArcadeCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(CustomerClashPointsCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(LiveOpEventPointsCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(CurrencyFlyTarget, UIFlyTargetComponent, (currency))
+
+static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
+
+static void flash(const Component& display) {
+  if (auto* animator = display.object().find<Animator>()) animator->setTrigger("Flash");
+}
+
+StatValueWithOffset* PlayerCurrencyDisplay::GetCurrencyValue() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(currency()) : nullptr;
+}
+
+void GemsCurrencyDisplay::DoPlace() {
+  AbstractCurrencyDisplay::DoPlace();
+  if (m_plusSignImage) m_plusSignImage->setActive(m_tapShowsBank);
+}
+
+// The bank opens with the store.
+void GemsCurrencyDisplay::OnTapped() {}
+
+void GemsCurrencyDisplay::Flash() { flash(*this); }
+void CollectionCurrencyDisplay::Flash() { flash(*this); }
+
+CurrencyId EnergyCurrencyDisplay::currency() const {
+  const auto* board = Injection::Get<IGridHandler>();
+  return board && board->isVisible() && board->boardManager() ? board->boardManager()->energyType()
+                                                              : CurrencyId::Energy;
+}
+
+void EnergyCurrencyDisplay::DoShow() {
+  if (auto* bus = metaBus()) {
+    bus->Remove<GridHandlerActivatedEvent>(*this);
+    bus->Remove<GridHandlerDeactivatedEvent>(*this);
+    bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { Reinitialize(); });
+    bus->Add<GridHandlerDeactivatedEvent>(*this,
+                                          [this](const GridHandlerDeactivatedEvent&) { Reinitialize(); });
+  }
+  AbstractCurrencyDisplay::DoShow();
+}
+
+void EnergyCurrencyDisplay::DoCompleteHide() {
+  if (auto* bus = metaBus()) {
+    bus->Remove<GridHandlerActivatedEvent>(*this);
+    bus->Remove<GridHandlerDeactivatedEvent>(*this);
+  }
+  AbstractCurrencyDisplay::DoCompleteHide();
+}
+
+void EnergyCurrencyDisplay::ShowEnergyPopup() {
+  if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowOutOfEnergy(currency());
+}
+
+void CurrencyFlyTarget::OnShow() {
+  if (auto* targets = Injection::Get<RewardSettingsController>())
+    targets->SetCurrencyFlyTarget(currency, *this);
+}
+
+void CurrencyFlyTarget::OnHide() {
+  if (auto* targets = Injection::Get<RewardSettingsController>())
+    targets->RemoveCurrencyFlyTarget(currency, *this);
+}
+
+}  // namespace mirrowen

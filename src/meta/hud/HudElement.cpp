@@ -1,0 +1,34 @@
+#include "meta/hud/HudElement.h"
+
+#include <algorithm>
+
+namespace mirrowen {
+
+void HudElement::DoShow() {
+  for (const Weak<BaseLayerElement>& child : shownChildren()) {
+    if (child) child->Show();
+  }
+  CompleteShow();
+}
+
+void HudElement::DoHide() {
+  for (const Weak<BaseLayerElement>& child : std::vector(children())) {
+    if (!child || !child->isVisible()) continue;
+    child->OnHidden.remove(*this);
+    child->OnHidden.add(*this, [this](IUiShowHide&) { OnChildHidden(); });
+    child->Hide();
+  }
+  OnChildHidden();
+}
+
+void HudElement::OnChildHidden() {
+  const auto& parts = children();
+  if (std::any_of(parts.begin(), parts.end(), [](const auto& child) { return child && child->isVisible(); }))
+    return;
+  for (const Weak<BaseLayerElement>& child : std::vector(parts)) {
+    if (child) child->OnHidden.remove(*this);
+  }
+  CompleteHide();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,125 @@
+#include "meta/hud/MetaEntrypointController.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AbstractEntrypointItem, PooledInstance, ())
+COMPONENT_TYPE(EntrypointPlaceholder, SceneObjectInstancePlaceholder, ())
+COMPONENT_TYPE(MetaEntrypointController,
+               AnimatedLayerElement,
+               (m_topLeftVertical,
+                m_topRightVertical,
+                m_bottomLeftVertical,
+                m_bottomLeftHorizontal,
+                m_placeholderTemplate))
+
+AbstractEntrypointItem* EntrypointPlaceholder::entrypointItem() const {
+  return instance() ? instance()->object().findBelow<AbstractEntrypointItem>(Inactive::Include) : nullptr;
+}
+
+void EntrypointPlaceholder::OnReturnToPool() {
+  SceneObjectInstancePlaceholder::OnReturnToPool();
+  m_target.reset();
+  m_placement = nullptr;
+  m_location = EntrypointLocation::TopRightVertical;
+}
+
+void MetaEntrypointController::DoPlace() {
+  AnimatedLayerElement::DoPlace();
+  RegisterInterceptor(*this);
+}
+
+SceneObject& MetaEntrypointController::container(EntrypointLocation location) const {
+  const auto& place = location == EntrypointLocation::TopRightVertical       ? m_topRightVertical
+                      : location == EntrypointLocation::BottomLeftVertical   ? m_bottomLeftVertical
+                      : location == EntrypointLocation::BottomLeftHorizontal ? m_bottomLeftHorizontal
+                                                                             : m_topLeftVertical;
+  return place ? *place : object();
+}
+
+EntrypointPlaceholder* MetaEntrypointController::GetByTarget(const Object& target) const {
+  const auto known = std::find_if(m_allItems.begin(), m_allItems.end(), [&](const auto& item) {
+    return item && item->target() == &target;
+  });
+  return known == m_allItems.end() ? nullptr : known->get();
+}
+
+EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(EntrypointLocation location,
+                                                                const Object& target,
+                                                                const Guid& source,
+                                                                EntrypointPlaceholder::Setup setup) {
+  if (EntrypointPlaceholder* known = GetByTarget(target)) return known;
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  if (source.empty() || !pool) return nullptr;
+  auto* entrypoint = pool->GetPlaceholder(source, m_placeholderTemplate, container(location));
+  if (!entrypoint) return nullptr;
+  entrypoint->m_target = &target;
+  entrypoint->m_location = location;
+  m_allItems.emplace_back(entrypoint);
+  entrypoint->onAttached(*this, [this, entrypoint, setup = std::move(setup)](AbstractInstancePlaceholder&) {
+    if (setup) setup(*entrypoint);
+    SortEntrypoints();
+  });
+  OnEntryPointChange.raise(*entrypoint);
+  if (!isShown()) Show();
+  return entrypoint;
+}
+
+void MetaEntrypointController::RemoveEntryPoint(const Object& target) {
+  if (EntrypointPlaceholder* entrypoint = GetByTarget(target)) {
+    std::erase(m_allItems, entrypoint);
+    OnEntryPointChange.raise(*entrypoint);
+    entrypoint->ReturnToPool();
+  }
+  if (m_allItems.empty()) {
+    Hide();
+  } else {
+    SortEntrypoints();
+  }
+}
+
+// From the top: most news, then least time left, then those whose templates are still on their way.
+void MetaEntrypointController::SortEntrypoints() {
+  std::erase(m_allItems, nullptr);
+  const auto rank = [](const Weak<EntrypointPlaceholder>& entrypoint) {
+    const AbstractEntrypointItem* item = entrypoint->entrypointItem();
+    return item ? std::tuple(0, -item->GetBreadcrumbNumber(), item->GetTimeLeft())
+                : std::tuple(1, 0, TimeSpan());
+  };
+  auto sorted = m_allItems;
+  std::stable_sort(
+      sorted.begin(), sorted.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+  for (auto entrypoint = sorted.rbegin(); entrypoint != sorted.rend(); ++entrypoint) {
+    MoveEntrypointToTop(**entrypoint);
+  }
+}
+
+void MetaEntrypointController::MoveEntrypointToTop(EntrypointPlaceholder& entrypoint) {
+  entrypoint.object().setSiblingIndex(0);
+}
+
+void MetaEntrypointController::ScrollEntrypointListToTop(EntrypointLocation location) {
+  if (auto* view = container(location).findAbove<ScrollView>()) {
+    view->setNormalizedPosition({view->normalizedPosition().x, 1});
+  }
+}
+
+void MetaEntrypointController::DoCompleteShow() {
+  AnimatedLayerElement::DoCompleteShow();
+  SortEntrypoints();
+}
+
+void MetaEntrypointController::onDestroyed() {
+  AnimatedLayerElement::onDestroyed();
+  for (const auto& entrypoint : std::exchange(m_allItems, {})) {
+    if (entrypoint) entrypoint->ReturnToPool();
+  }
+}
+
+}  // namespace mirrowen

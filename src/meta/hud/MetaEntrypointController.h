@@ -1,0 +1,94 @@
+#pragma once
+
+#include <functional>
+
+#include "content/data/shared/EntrypointDefinitions.h"
+#include "engine/Time.h"
+#include "foundation/InstancePlaceholder.h"
+#include "ui/framework/AnimatedLayerElement.h"
+
+namespace engine {
+class ScrollView;
+}
+
+namespace mirrowen {
+
+class AbstractStorePlacementDefinition;
+class EntrypointPlaceholder;
+
+// What an entry point's template carries: knows how much news there is, and how long it is open. Pooled.
+class AbstractEntrypointItem : public PooledInstance {
+ public:
+  static const ComponentType Type;
+
+  virtual int32_t GetBreadcrumbNumber() const { return 0; }
+  virtual TimeSpan GetTimeLeft() const { return {}; }
+  virtual void Initialise() {}
+  virtual void UpdateViewState() {}
+  virtual bool HasAlertToShow() const { return false; }
+};
+
+// The place of an entry point on the HUD, until its template is there and after.
+class EntrypointPlaceholder final : public SceneObjectInstancePlaceholder {
+ public:
+  static const ComponentType Type;
+
+  using Setup = std::function<void(EntrypointPlaceholder&)>;
+
+  // Null while the template is on its way, and when it has none.
+  AbstractEntrypointItem* entrypointItem() const;
+  // What it stands for.
+  const Object* target() const { return m_target.get(); }
+  EntrypointLocation location() const { return m_location; }
+  const AbstractStorePlacementDefinition* placement() const { return m_placement; }
+
+ protected:
+  void OnReturnToPool() override;
+
+ private:
+  friend class MetaEntrypointController;
+
+  Weak<const Object> m_target;
+  EntrypointLocation m_location = EntrypointLocation::TopRightVertical;
+  const AbstractStorePlacementDefinition* m_placement = nullptr;
+};
+
+// The small buttons along the sides of the town's screen: events, offers, letters, customers of the story.
+// Each stands for one object. Those with the most news stand on top, then those that close soonest. Without
+// any it is not there.
+class MetaEntrypointController final : public AnimatedLayerElement, public IUiShowHideInterceptor {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_topLeftVertical, m_topRightVertical, m_bottomLeftVertical, m_bottomLeftHorizontal;
+  TemplateOf<EntrypointPlaceholder> m_placeholderTemplate;
+
+  // Added, or removed.
+  Event<EntrypointPlaceholder&> OnEntryPointChange;
+
+  // One that is there already stays as it is. `setup` runs as soon as its template is there. Null without a
+  // template.
+  EntrypointPlaceholder* ShowEntryPoint(EntrypointLocation location,
+                                        const Object& target,
+                                        const Guid& source,
+                                        EntrypointPlaceholder::Setup setup = {});
+  void RemoveEntryPoint(const Object& target);
+  EntrypointPlaceholder* GetByTarget(const Object& target) const;
+  void MoveEntrypointToTop(EntrypointPlaceholder& entrypoint);
+  void ScrollEntrypointListToTop(EntrypointLocation location);
+
+  bool CanShow(IUiShowHide&) override { return !m_allItems.empty(); }
+
+ protected:
+  void DoPlace() override;
+  void DoCompleteShow() override;
+  void onDestroyed() override;
+
+ private:
+  SceneObject& container(EntrypointLocation location) const;
+  void SortEntrypoints();
+
+  std::vector<Weak<EntrypointPlaceholder>> m_allItems;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,172 @@
+#include "meta/hud/MetaHudButtons.h"
+
+#include "board/BoardEvents.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "content/CMSService.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "engine/ComponentType.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
+#include "foundation/Injection.h"
+#include "meta/SettingsManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, ())
+COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
+COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
+COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
+
+static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
+
+void MetaHudButton::DoShow() {
+  stopListening();
+  if (auto* button = object().findBelow<Button>(Inactive::Include)) {
+    button->clicked.add(*this, [this] { OnButtonPressed(); });
+  }
+  AnimatedLayerElement::DoShow();
+}
+
+void MetaHudButton::DoHide() {
+  stopListening();
+  AnimatedLayerElement::DoHide();
+}
+
+void MetaHudButton::stopListening() {
+  if (auto* button = object().findBelow<Button>(Inactive::Include)) button->clicked.remove(*this);
+}
+
+void MetaHudPlayButton::DoShow() {
+  MetaHudButton::DoShow();
+  if (auto* bus = metaBus()) {
+    bus->Remove<ItemQueueChangedEvent>(*this);
+    bus->Add<ItemQueueChangedEvent>(*this,
+                                    [this](const ItemQueueChangedEvent&) { ShowPendingRewardsBreadcrumb(); });
+  }
+  ShowPendingRewardsBreadcrumb();
+}
+
+void MetaHudPlayButton::DoCompleteHide() {
+  MetaHudButton::DoCompleteHide();
+  if (auto* bus = metaBus()) bus->Remove<ItemQueueChangedEvent>(*this);
+}
+
+void MetaHudPlayButton::ShowPendingRewardsBreadcrumb() {
+  if (!m_pendingRewardsBreadcrumb) return;
+  const auto* board = Injection::Get<IDefaultBoardManager>();
+  m_pendingRewardsBreadcrumb->setActive(board && board->itemQueue() &&
+                                        !board->itemQueue()->GetAllItems().empty());
+}
+
+void MetaHudPlayButton::OnButtonPressed() {
+  if (auto* bus = metaBus()) bus->Dispatch(GameEvents::RequestPlayCore(BoardId::Default));
+}
+
+void MetaHudPlayButton::OnItemComplete() {
+  if (m_animator) m_animator->setTrigger("Flash");
+}
+
+void MetaHudPlayButton::OnSequenceStart() {
+  m_blockHiding = true;
+  Show();
+}
+
+void MetaHudPlayButton::OnRewardFlyQueueItemComplete() {
+  m_blockHiding = false;
+  if (std::exchange(m_queuedHide, false)) Hide();
+}
+
+void MetaHudPlayButton::Show() {
+  m_queuedHide = false;
+  MetaHudButton::Show();
+}
+
+void MetaHudPlayButton::Hide() {
+  if (m_blockHiding) {
+    m_queuedHide = true;
+  } else {
+    MetaHudButton::Hide();
+  }
+}
+
+static CurrencyStat* coins() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
+}
+
+static StoryProgressionPath* story() {
+  const auto* progression = Injection::Get<ProgressionManager>();
+  return progression && progression->storyProgressionPath() ? &progression->storyProgressionPath()->path()
+                                                            : nullptr;
+}
+
+void MetaHudStoryProgressButton::DoShow() {
+  MetaHudButton::DoShow();
+  if (CurrencyStat* stat = coins()) {
+    stat->changeCallback.remove(*this);
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) { UpdateState(); });
+  }
+  UpdateState();
+}
+
+void MetaHudStoryProgressButton::DoCompleteHide() {
+  MetaHudButton::DoCompleteHide();
+  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
+}
+
+void MetaHudStoryProgressButton::UpdateState() {
+  const StoryProgressionPath* path = story();
+  const AbstractStoryProgressionNode* node = path ? path->currentNode() : nullptr;
+  const bool isAtEnd = !node || path->IsEndOfContent();
+  const bool canPay = !isAtEnd && coins() && coins()->GetValue() >= float(node->coinCost());
+  const bool isNewDay = dynamic_cast<const GoalIntroProgressionNode*>(node) != nullptr;
+  if (m_badge) m_badge->setActive(isNewDay || canPay);
+  if (!m_animator) return;
+  m_animator->setBool("EndOfContent", isAtEnd);
+  m_animator->setBool("StoryAvailable", canPay);
+}
+
+void MetaHudStoryProgressButton::OnButtonPressed() {
+  if (m_animator) m_animator->setTrigger("Tapped");
+  const StoryProgressionPath* path = story();
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!path || !popups) return;
+  const MetaModuleSettings& settings = *CMS::settings()->m_metaModule;
+  popups->ShowPopup(
+      assetGuid(path->IsEndOfContent() ? settings.m_endOfStoryPopup : settings.m_storyTaskPopup));
+}
+
+void MetaHudSettingsButton::DoShow() {
+  MetaHudButton::DoShow();
+  if (auto* settings = Injection::Get<SettingsManager>()) {
+    settings->onBreadcrumbCheckUpdate.remove(*this);
+    settings->onBreadcrumbCheckUpdate.add(*this, [this] { OnBreadcrumbUpdate(); });
+  }
+  OnBreadcrumbUpdate();
+}
+
+void MetaHudSettingsButton::DoCompleteHide() {
+  MetaHudButton::DoCompleteHide();
+  if (auto* settings = Injection::Get<SettingsManager>()) settings->onBreadcrumbCheckUpdate.remove(*this);
+}
+
+void MetaHudSettingsButton::OnBreadcrumbUpdate() {
+  const auto* settings = Injection::Get<SettingsManager>();
+  if (m_breadcrumb) m_breadcrumb->setActive(settings && settings->ShouldShowNotificationBadge());
+}
+
+void MetaHudSettingsButton::OnButtonPressed() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups) return;
+  auto parameters = make<PopupParameters>();
+  parameters->LayerDefinition = &DefaultLayers::Settings;
+  popups->ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
+}
+
+}  // namespace mirrowen

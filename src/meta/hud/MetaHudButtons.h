@@ -1,0 +1,87 @@
+#pragma once
+
+#include "ui/effects/FlyTargets.h"
+#include "ui/framework/AnimatedLayerElement.h"
+
+namespace engine {
+class Animator;
+class Button;
+}  // namespace engine
+
+namespace mirrowen {
+
+// The base of the HUD's buttons. They act only while they are there.
+class MetaHudButton : public AnimatedLayerElement {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+  virtual void OnButtonPressed() {}
+
+ private:
+  void stopListening();
+};
+
+// Opens the board. What was given for the board flies here, and a badge tells that something waits there.
+class MetaHudPlayButton final : public MetaHudButton, public IFlyTarget {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_pendingRewardsBreadcrumb;
+  Weak<Animator> m_animator;
+  Weak<SceneObject> m_flyTarget;
+
+  SceneObject& GetTarget() override { return m_flyTarget ? *m_flyTarget : object(); }
+  void OnItemComplete() override;
+  // It stays until all has landed.
+  void OnSequenceStart() override;
+  void OnRewardFlyQueueItemComplete() override;
+
+  void Show() override;
+  void Hide() override;
+
+ protected:
+  void DoShow() override;
+  void DoCompleteHide() override;
+  void OnButtonPressed() override;
+
+ private:
+  void ShowPendingRewardsBreadcrumb();
+
+  bool m_blockHiding = false, m_queuedHide = false;
+};
+
+// Goes on with the story. Its badge shines as soon as the next task can be paid.
+class MetaHudStoryProgressButton final : public MetaHudButton {
+ public:
+  static const ComponentType Type;
+
+  Weak<Animator> m_animator;
+  Weak<SceneObject> m_badge;
+
+  void UpdateState();
+
+ protected:
+  void DoShow() override;
+  void DoCompleteHide() override;
+  void OnButtonPressed() override;
+};
+
+class MetaHudSettingsButton final : public MetaHudButton {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_breadcrumb;
+
+ protected:
+  void DoShow() override;
+  void DoCompleteHide() override;
+  void OnButtonPressed() override;
+
+ private:
+  void OnBreadcrumbUpdate();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/InjectionContext.h"
+#include "meta/hud/HudElement.h"
+#include "meta/hud/MetaEntrypointController.h"
+#include "meta/hud/MetaHudButtons.h"
+#include "meta/hud/PopupHudHider.h"
+
+namespace mirrowen {
+
+// What lies over the town: the way to the board, the story, and all entry points. It hides behind popups.
+class MetaHudController final : public HudElement {
+ public:
+  static const ComponentType Type;
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  Weak<MetaHudPlayButton> m_playButton;
+  Weak<MetaHudStoryProgressButton> m_storyProgressButton;
+  Weak<MetaEntrypointController> m_entryPointController;
+  // Those that come with it; all when empty.
+  std::vector<Weak<BaseLayerElement>> m_DefaultShownElements;
+
+  MetaHudPlayButton* playButton() const { return m_playButton.get(); }
+  MetaHudStoryProgressButton* storyProgressButton() const { return m_storyProgressButton.get(); }
+  MetaEntrypointController* entryPointController() const { return m_entryPointController.get(); }
+
+ protected:
+  void DoPlace() override;
+  void DoShow() override;
+  void DoCompleteHide() override;
+  std::vector<Weak<BaseLayerElement>> shownChildren() const override {
+    return m_DefaultShownElements.empty() ? children() : m_DefaultShownElements;
+  }
+
+ private:
+  void UpdateEndOfContentEntrypoint();
+
+  Ref<PopupHudHider> m_uiHider;
+};
+
+}  // namespace mirrowen

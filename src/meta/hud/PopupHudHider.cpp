@@ -1,0 +1,48 @@
+#include "meta/hud/PopupHudHider.h"
+
+#include <algorithm>
+
+#include "foundation/Injection.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/framework/PopupUILayer.h"
+
+namespace mirrowen {
+
+PopupHudHider::PopupHudHider(BaseLayerElement& target) : m_target(&target) {
+  target.RegisterInterceptor(*this);
+  const auto* screen = Injection::Get<OstrelUIController>();
+  if (!screen) return;
+  for (BaseUILayer* layer : screen->GetLayers()) {
+    auto* popups = dynamic_cast<PopupUILayer*>(layer);
+    if (!popups) continue;
+    m_popupLayers.push_back(popups);
+    popups->OnShow.add(*this, [this](IUiShowHide&) { UpdateVisibility(); });
+    popups->OnHide.add(*this, [this](IUiShowHide&) { UpdateVisibility(); });
+    popups->OnElementAdded.add(*this, [this](BaseLayerElement&) { UpdateVisibility(); });
+    popups->OnElementRemoved.add(*this, [this](BaseLayerElement&) { UpdateVisibility(); });
+  }
+}
+
+PopupHudHider::~PopupHudHider() = default;
+
+bool PopupHudHider::VerifyCanShow() const {
+  return std::none_of(m_popupLayers.begin(), m_popupLayers.end(), [](const auto& layer) {
+    return layer && layer->isShown() && layer->topPopup();
+  });
+}
+
+bool TopBarPopupHudHider::VerifyCanShow() const {
+  const auto& layers = popupLayers();
+  return std::none_of(layers.begin(), layers.end(), [](const auto& layer) {
+    return layer && layer->isShown() && layer->DoesPopupHaveHideTopBar();
+  });
+}
+
+void PopupHudHider::UpdateVisibility() {
+  if (!m_target) return;
+  const bool canShow = VerifyCanShow();
+  if (canShow == m_target->isShown()) return;
+  canShow ? m_target->Show() : m_target->Hide();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,103 @@
+#include "meta/rewards/AbstractFlyRewardItem.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "engine/timeline/PlayableDirector.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/hud/MetaHudTopBarController.h"
+#include "ui/effects/TransformTweener.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AbstractFlyRewardItem, PooledInstance, (m_transformTweener, m_playableDirector))
+
+// How long one without any motion waits.
+static constexpr float secondsWithoutMotion = 2;
+
+void AbstractFlyRewardItem::SetReward(const Ref<RewardItem>& item, const RewardFlyContext& context) {
+  m_isPlaying = m_isComplete = false;
+  m_rewardItem = item;
+  m_rewardContext = context;
+  Setup();
+}
+
+IFlyTarget* AbstractFlyRewardItem::topBar() { return Injection::Get<MetaHudTopBarController>(); }
+
+void AbstractFlyRewardItem::AcquireFlyTarget() { m_flyTarget = FindTarget(); }
+
+void AbstractFlyRewardItem::Play() {
+  if (std::exchange(m_isPlaying, true)) return;
+  m_isComplete = false;
+  if (delay <= 0) return begin();
+  tweenWait(world(), *this, delay)->completed.add(*this, [this] { begin(); });
+}
+
+void AbstractFlyRewardItem::begin() {
+  if (!m_isPlaying) return;
+  object().setActive(true);
+  if (CustomPlay()) return;
+  TransformTweenerPrepare();
+  if (m_playableDirector) {
+    m_playableDirector->setTime(0);
+    m_playableDirector->stopped.remove(*this);
+    m_playableDirector->stopped.add(*this, [this](PlayableDirector& director) {
+      director.stopped.remove(*this);
+      Complete();
+    });
+    return m_playableDirector->play();
+  }
+  if (!m_transformTweener.empty()) return TransformTweenerPlay();
+  Log::Error("No animation for reward item set " + object().name);
+  tweenWait(world(), *this, secondsWithoutMotion)->unscaled().completed.add(*this, [this] { Complete(); });
+}
+
+void AbstractFlyRewardItem::TransformTweenerPrepare() {
+  for (size_t i = 0; i < m_transformTweener.size(); ++i) {
+    TransformTweener* tweener = m_transformTweener[i].get();
+    if (!tweener) continue;
+    tweener->m_Settings.m_StartPosition =
+        TransformTweenerPosition(GetTweenerStartPosition(i, startScreenPosition));
+    if (m_flyTarget) tweener->m_Settings.m_EndPosition = TransformTweenerPosition(m_flyTarget->GetTarget());
+    tweener->m_Settings.m_followTransform = true;
+  }
+}
+
+void AbstractFlyRewardItem::TransformTweenerPlay() {
+  for (const Weak<TransformTweener>& tweener : std::vector(m_transformTweener)) {
+    if (!tweener || !tweener->object().activeSelf()) continue;
+    tweener->OnComplete.remove(*this);
+    tweener->OnComplete.add(*this, [this](AbstractTweener& arrived) { OnInstanceComplete(arrived); });
+    tweener->StartFly();
+  }
+}
+
+void AbstractFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
+  tweener.OnComplete.remove(*this);
+  onInstanceComplete.raise(*this);
+  const bool isFlying =
+      std::any_of(m_transformTweener.begin(), m_transformTweener.end(), [&](const auto& other) {
+        return other && other.get() != &tweener && other->isPlaying();
+      });
+  if (!isFlying) Complete();
+}
+
+void AbstractFlyRewardItem::Complete() {
+  if (!std::exchange(m_isPlaying, false)) return;
+  m_isComplete = true;
+  object().setActive(false);
+  OnComplete();
+  onComplete.raise(*this);
+}
+
+void AbstractFlyRewardItem::OnReturnToPool() {
+  m_isPlaying = false;
+  if (m_playableDirector) m_playableDirector->stopped.remove(*this);
+  for (const Weak<TransformTweener>& tweener : m_transformTweener) {
+    if (tweener) tweener->OnComplete.remove(*this);
+  }
+}
+
+}  // namespace mirrowen

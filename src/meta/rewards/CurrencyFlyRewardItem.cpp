@@ -1,0 +1,119 @@
+#include "meta/rewards/CurrencyFlyRewardItem.h"
+
+#include <cmath>
+
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "economy/CurrencyManager.h"
+#include "engine/Random.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "ui/sound/HapticsController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CurrencyFlyRewardItem,
+               AbstractFlyRewardItem,
+               (placeholder, m_currencyItemLimits, randomRangeMin, randomRangeMax))
+
+Vector2 randomDirection() {
+  static Random chance = Random::unpredictable();
+  const double angle = chance.unit() * 6.283185307;
+  return {float(std::cos(angle)), float(std::sin(angle))};
+}
+
+void CurrencyFlyRewardItem::Setup() {
+  m_rewardAmountPerItem.clear();
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  const auto* looks = Injection::Get<RewardSettingsController>();
+  const RewardTypeSettings* look =
+      looks ? looks->GetRewardSettingsForRewardItem(rewardItem().get()) : nullptr;
+  for (const auto& picture : placeholder) {
+    if (pool && look && picture) pool->LinkPlaceholder(assetGuid(look->m_icon), *picture);
+  }
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(rewardItem().get());
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  m_currencyStat = currency && currencies ? currencies->GetCurrency(currency->Currency()) : nullptr;
+  m_remainingToUnlock = rewardItem()->m_rewardAmount;
+  if (m_currencyStat) m_currencyStat->Lock(*this);
+  SetupFlyItems();
+}
+
+size_t CurrencyFlyRewardItem::showItems() {
+  size_t shown = 0;
+  int32_t last = -1;
+  for (size_t i = 0; i < placeholder.size(); ++i) {
+    if (!placeholder[i]) continue;
+    const bool hasLimit = i < m_currencyItemLimits.size();
+    const int32_t limit = hasLimit ? m_currencyItemLimits[i] : int32_t(i);
+    const bool isShown =
+        last < m_remainingToUnlock && (hasLimit ? limit <= m_remainingToUnlock : limit < m_remainingToUnlock);
+    placeholder[i]->object().setActive(isShown);
+    if (!isShown) continue;
+    last = limit;
+    ++shown;
+  }
+  return shown;
+}
+
+void CurrencyFlyRewardItem::SetupFlyItems() {
+  const size_t shown = showItems();
+  if (shown == 0) return;
+  m_rewardAmountPerItem.assign(shown, m_remainingToUnlock / int32_t(shown));
+  m_rewardAmountPerItem.back() += m_remainingToUnlock % int32_t(shown);
+
+  m_startPositionOffsets.assign(shown, {});
+  if (shown < 2) return;
+  static Random chance = Random::unpredictable();
+  Vector2 middle;
+  for (Vector2& offset : m_startPositionOffsets) {
+    offset = randomDirection() * (randomRangeMin + (randomRangeMax - randomRangeMin) * float(chance.unit()));
+    middle = middle + offset * (1 / float(shown));
+  }
+  for (Vector2& offset : m_startPositionOffsets) offset = offset - middle;
+}
+
+Vector2 CurrencyFlyRewardItem::GetTweenerStartPosition(size_t index, Vector2 position) {
+  return index < m_startPositionOffsets.size() ? position + m_startPositionOffsets[index] : position;
+}
+
+IFlyTarget* CurrencyFlyRewardItem::FindTarget() {
+  const auto* targets = Injection::Get<RewardSettingsController>();
+  IFlyTarget* target =
+      targets && m_currencyStat ? targets->GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id) : nullptr;
+  return target ? target : topBar();
+}
+
+void CurrencyFlyRewardItem::handOver() {
+  if (m_rewardAmountPerItem.empty()) return;
+  const int32_t part = m_rewardAmountPerItem.front();
+  m_rewardAmountPerItem.erase(m_rewardAmountPerItem.begin());
+  if (m_rewardAmountPerItem.empty()) {
+    if (m_currencyStat) m_currencyStat->Unlock(float(m_remainingToUnlock), *this);
+    m_currencyStat.reset();
+    return;
+  }
+  m_remainingToUnlock -= part;
+  if (m_currencyStat) m_currencyStat->SetOffset(m_currencyStat->GetOffsetValue() + float(part), *this);
+  if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::Currency);
+}
+
+void CurrencyFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
+  handOver();
+  AbstractFlyRewardItem::OnInstanceComplete(tweener);
+}
+
+void CurrencyFlyRewardItem::OnComplete() {
+  while (!m_rewardAmountPerItem.empty()) handOver();
+  if (m_currencyStat) m_currencyStat->Unlock(float(m_remainingToUnlock), *this);
+  m_currencyStat.reset();
+}
+
+void CurrencyFlyRewardItem::OnReturnToPool() {
+  for (const auto& picture : placeholder) {
+    if (picture) picture->Unlink();
+  }
+  AbstractFlyRewardItem::OnReturnToPool();
+}
+
+}  // namespace mirrowen

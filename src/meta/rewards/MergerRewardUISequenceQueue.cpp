@@ -1,0 +1,121 @@
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+
+#include <algorithm>
+
+#include "board/entities/GameEntity.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/ManagedPool.h"
+#include "meta/rewards/AbstractFlyRewardItem.h"
+#include "meta/rewards/MergerUIRewardController.h"
+
+namespace mirrowen {
+
+Vector2 randomDirection();
+
+static Vector2 randomOffset() {
+  return randomDirection() * Injection::Get<MergerUIRewardController>()->ScreenRandomRadius();
+}
+
+Ref<MergerRewardFlyQueueItem> MergerRewardFlyQueueItem::TryBuild(const Rewards& rewards,
+                                                                 const RewardFlyItemSourceData& source) {
+  auto* controller = Injection::Get<MergerUIRewardController>();
+  auto* pool = Injection::Get<GenericManagedPool>();
+  if (!controller || !pool) return nullptr;
+  const float step = rewards.size() < 2 ? 0 : controller->itemDelay / float(rewards.size() - 1);
+  auto flights = make<MergerRewardFlyQueueItem>();
+  for (size_t i = 0; i < rewards.size(); ++i) {
+    const auto& look = controller->GetFlyItemTemplateForReward(*rewards[i], source);
+    if (!look) continue;
+    auto* item = pool->Get<AbstractFlyRewardItem>(look, controller->object(), false);
+    if (!item) {
+      Log::Error("Unable to instantiate AbstractMergerUIRewardItem for type " +
+                 std::string(rewards[i]->recordType().name));
+      continue;
+    }
+    const Vector2 from = source.GetSourceTransformScreenPositionForRewardItem(i);
+    item->delay = step * float(i);
+    item->startScreenPosition = i == 0 ? from : from + randomOffset();
+    item->SetReward(rewards[i], source.context());
+    flights->m_items.emplace_back(item);
+    flights->m_sources.push_back(from);
+  }
+  return flights->m_items.empty() ? nullptr : flights;
+}
+
+MergerRewardFlyQueueItem::~MergerRewardFlyQueueItem() { giveBack(false); }
+
+void MergerRewardFlyQueueItem::Execute() {
+  if (std::exchange(m_hasBegun, true)) return;
+  for (const auto& item : std::vector(m_items)) {
+    if (!item) continue;
+    item->AcquireFlyTarget();
+    if (IFlyTarget* target = item->flyTarget()) target->OnSequenceStart();
+    item->onComplete.add(*this, [this](AbstractFlyRewardItem&) { handleComplete(); });
+    item->onInstanceComplete.add(*this, [](AbstractFlyRewardItem& arrived) {
+      if (IFlyTarget* target = arrived.flyTarget()) target->OnItemComplete();
+    });
+    item->Play();
+  }
+  handleComplete();
+}
+
+void MergerRewardFlyQueueItem::handleComplete() {
+  if (!isRunning()) return;
+  if (!std::all_of(
+          m_items.begin(), m_items.end(), [](const auto& item) { return !item || item->isComplete(); }))
+    return;
+  giveBack(true);
+  onFinished.raise(*this);
+  End();
+}
+
+void MergerRewardFlyQueueItem::OnCancel() { giveBack(false); }
+
+void MergerRewardFlyQueueItem::giveBack(bool tellTargets) {
+  for (const auto& item : std::exchange(m_items, {})) {
+    if (!item) continue;
+    item->onComplete.remove(*this);
+    item->onInstanceComplete.remove(*this);
+    if (tellTargets && item->flyTarget()) item->flyTarget()->OnRewardFlyQueueItemComplete();
+    item->ReturnToPool();
+  }
+}
+
+void MergerRewardFlyQueueItem::ResetPosition(const std::vector<SceneObject*>& sources, bool randomise) {
+  if (m_hasBegun) {
+    return Log::MessageRelease(
+        "MergerRewardFlyQueueItem:ResetPosition(Transform): State already passed the start.");
+  }
+  for (size_t i = 0; i < m_items.size(); ++i) {
+    if (!m_items[i]) continue;
+    const Vector2 from =
+        i < sources.size() && sources[i] ? RewardFlyItemSourceData::screenPosition(sources[i]) : m_sources[i];
+    m_items[i]->startScreenPosition = randomise ? from + randomOffset() : from;
+  }
+}
+
+void MergerRewardFlyQueueItem::RemoveRewardsFromRewardFlyQueueItem(
+    const std::vector<AbstractFlyRewardItem*>& items) {
+  for (AbstractFlyRewardItem* item : items) {
+    const auto known = std::find(m_items.begin(), m_items.end(), item);
+    if (known == m_items.end()) continue;
+    m_sources.erase(m_sources.begin() + (known - m_items.begin()));
+    m_items.erase(known);
+    item->ReturnToPool();
+  }
+}
+
+MergerRewardUISequenceQueue::MergerRewardUISequenceQueue(Rewards rewards, Ref<RewardFlyItemSourceData> source)
+    : m_rewardItems(std::move(rewards)), m_source(std::move(source)) {
+  if (const auto flights = MergerRewardFlyQueueItem::TryBuild(m_rewardItems, *m_source)) Add(flights);
+}
+
+void MergerRewardUISequenceQueue::ResetPosition(const std::vector<SceneObject*>& sources, bool randomise) {
+  for (const Ref<AbstractQueueItem>& item : GetItems()) {
+    if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get()))
+      flights->ResetPosition(sources, randomise);
+  }
+}
+
+}  // namespace mirrowen

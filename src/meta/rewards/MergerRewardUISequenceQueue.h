@@ -1,0 +1,62 @@
+#pragma once
+
+#include "content/data/rewards/RewardItem.h"
+#include "foundation/ExecutionQueue.h"
+#include "meta/rewards/RewardFlyItemSourceData.h"
+
+namespace mirrowen {
+
+class AbstractFlyRewardItem;
+
+// The flights of one grant: every reward with its own start and its own moment. They wait, unseen, until the
+// step runs.
+class MergerRewardFlyQueueItem final : public AbstractQueueItem {
+ public:
+  Event<MergerRewardFlyQueueItem&> onFinished;
+
+  // Null when nothing of the grant flies.
+  static Ref<MergerRewardFlyQueueItem> TryBuild(const Rewards& rewards,
+                                                const RewardFlyItemSourceData& source);
+  ~MergerRewardFlyQueueItem() override;
+
+  // Only before they have left: lets them start from other objects, in the order of the rewards.
+  void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
+  void RemoveRewardsFromRewardFlyQueueItem(const std::vector<AbstractFlyRewardItem*>& items);
+  const std::vector<Weak<AbstractFlyRewardItem>>& items() const { return m_items; }
+
+ protected:
+  void Execute() override;
+  void OnCancel() override;
+
+ private:
+  void handleComplete();
+  void giveBack(bool tellTargets);
+
+  std::vector<Weak<AbstractFlyRewardItem>> m_items;
+  std::vector<Vector2> m_sources;
+  bool m_hasBegun = false;
+};
+
+// All that is to be seen of one grant, step by step. Whoever granted it keeps this and lets it go when it
+// suits; nobody's sequence is played as soon as the game has a moment.
+class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
+ public:
+  Event<> onStart;
+
+  MergerRewardUISequenceQueue(Rewards rewards, Ref<RewardFlyItemSourceData> source);
+  // The same flights once more.
+  explicit MergerRewardUISequenceQueue(const MergerRewardUISequenceQueue& other)
+      : MergerRewardUISequenceQueue(other.m_rewardItems, other.m_source) {}
+
+  const Rewards& RewardItems() const { return m_rewardItems; }
+  void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
+
+ protected:
+  void OnStart() override { std::exchange(onStart, {}).raise(); }
+
+ private:
+  const Rewards m_rewardItems;
+  const Ref<RewardFlyItemSourceData> m_source;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,86 @@
+#include "meta/rewards/MergerUIRewardController.h"
+
+#include "board/entities/GameEntity.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MergerUIRewardController,
+               BaseLayerElement,
+               (currencyRewardCore,
+                currencyRewardUI,
+                tipJarRewardUI,
+                genericRewardCore,
+                genericRewardCoreNoScale,
+                genericRewardUI,
+                liveOpGenericRewardCore,
+                itemDelay,
+                randomPlacementRadius))
+
+using Sequence = MergerRewardUISequenceQueue;
+
+Ref<Sequence> MergerUIRewardController::Queue(const Rewards& rewards, Ref<RewardFlyItemSourceData> source) {
+  auto* controller = Injection::Get<MergerUIRewardController>();
+  return controller ? controller->build(rewards, std::move(source)) : nullptr;
+}
+
+Ref<Sequence> MergerUIRewardController::Queue(const Rewards& rewards, RewardFlyContext context) {
+  return Queue(rewards,
+               make<RewardFlyItemSourceData>(
+                   rewards, std::vector<SceneObject*>(), FlySourceType::Core, std::move(context)));
+}
+
+Ref<Sequence> MergerUIRewardController::QueueRewards(const Rewards& rewards,
+                                                     const std::vector<SceneObject*>& sources,
+                                                     FlySourceType flySourceType) {
+  return build(rewards, make<RewardFlyItemSourceData>(rewards, sources, flySourceType));
+}
+
+void MergerUIRewardController::Play(Sequence* sequence) {
+  if (sequence && sequence->state() == ExecutionQueueState::Stopped) sequence->Start();
+}
+
+Ref<Sequence> MergerUIRewardController::build(const Rewards& rewards, Ref<RewardFlyItemSourceData> source) {
+  const auto sequence = make<Sequence>(rewards, std::move(source));
+  m_queuedSequences.push_back(sequence);
+  Sequence* const known = sequence.get();
+  sequence->onStart.add(*this, [this, known] {
+    m_playingSequences.emplace_back(known);
+    std::erase(m_queuedSequences, known);
+  });
+  sequence->onComplete.add(*this,
+                           [this, known](AbstractQueueItem&) { std::erase(m_playingSequences, known); });
+  OnRewardUIQueueCreated.raise(*sequence);
+  return sequence;
+}
+
+const TemplateOf<AbstractFlyRewardItem>& MergerUIRewardController::GetFlyItemTemplateForReward(
+    const RewardItem& reward, const RewardFlyItemSourceData& source) const {
+  static const TemplateOf<AbstractFlyRewardItem> none;
+  const auto is = [&]<class T>(const T*) { return dynamic_cast<const T*>(&reward) != nullptr; };
+  if (is((RewardItemCutscene*)nullptr) || is((RewardItemShopItem*)nullptr) || is((RewardItemStorage*)nullptr))
+    return none;
+  const bool fromPopup = source.flySourceType() == FlySourceType::UI;
+  if (is((IRewardItemCurrency*)nullptr)) return fromPopup ? currencyRewardUI : currencyRewardCore;
+  if (is((RewardItemTipJar*)nullptr)) return tipJarRewardUI;
+  if (fromPopup) return genericRewardUI;
+  if (is((RewardItemGenericAsset*)nullptr)) return liveOpGenericRewardCore;
+  return source.context().fromStorage ? genericRewardCoreNoScale : genericRewardCore;
+}
+
+Vector2 MergerUIRewardController::ScreenCenter() const { return Injection::Get<Stage>()->size() * 0.5f; }
+
+float MergerUIRewardController::ScreenRandomRadius() const {
+  return randomPlacementRadius * Injection::Get<Stage>()->size().x;
+}
+
+void MergerUIRewardController::onDestroyed() {
+  BaseLayerElement::onDestroyed();
+  for (auto* sequences : {&m_queuedSequences, &m_playingSequences}) {
+    for (const Ref<Sequence>& sequence : std::exchange(*sequences, {})) sequence->Cancel();
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "meta/rewards/AbstractFlyRewardItem.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "ui/framework/BaseLayerElement.h"
+
+namespace mirrowen {
+
+// Lets the player see rewards arrive. Who grants some queues them first, which holds back the counters, then
+// grants them, and plays the sequence when it suits:
+//
+//   const auto sequence = MergerUIRewardController::Queue(rewards);
+//   rewardsManager->ApplyReward(…);
+//   MergerUIRewardController::Play(sequence.get());
+class MergerUIRewardController final : public BaseLayerElement, public IRewardPresenter {
+ public:
+  static const ComponentType Type;
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  // What flies for which reward, from the board or from a popup. What comes out of the storage keeps its
+  // size.
+  TemplateOf<AbstractFlyRewardItem> currencyRewardCore, currencyRewardUI, tipJarRewardUI, genericRewardCore,
+      genericRewardCoreNoScale, genericRewardUI, liveOpGenericRewardCore;
+  // The rewards of a grant leave within this many seconds.
+  float itemDelay = 1;
+  // Around where they come from, as a part of the screen's width.
+  float randomPlacementRadius = 0.1f;
+
+  // Before it is returned.
+  Event<MergerRewardUISequenceQueue&> OnRewardUIQueueCreated;
+
+  // Null without a HUD: then there is nothing to be shown.
+  static Ref<MergerRewardUISequenceQueue> Queue(const Rewards& rewards, Ref<RewardFlyItemSourceData> source);
+  static Ref<MergerRewardUISequenceQueue> Queue(const Rewards& rewards, RewardFlyContext context = {});
+  // Does nothing for null, and for one that was played.
+  static void Play(MergerRewardUISequenceQueue* sequence);
+
+  // Waiting or under way.
+  bool HasSequences() const { return !m_queuedSequences.empty() || !m_playingSequences.empty(); }
+  // Those that nobody has played.
+  const std::vector<Ref<MergerRewardUISequenceQueue>>& QueuedSequences() const { return m_queuedSequences; }
+
+  Vector2 ScreenCenter() const;
+  float ScreenRandomRadius() const;
+  // Null for what does not fly.
+  const TemplateOf<AbstractFlyRewardItem>& GetFlyItemTemplateForReward(
+      const RewardItem& reward, const RewardFlyItemSourceData& source) const;
+
+  Ref<MergerRewardUISequenceQueue> QueueRewards(const Rewards& rewards,
+                                                const std::vector<SceneObject*>& sources,
+                                                FlySourceType flySourceType) override;
+  void Play(const Ref<MergerRewardUISequenceQueue>& queue) override { Play(queue.get()); }
+
+ protected:
+  void onDestroyed() override;
+
+ private:
+  Ref<MergerRewardUISequenceQueue> build(const Rewards& rewards, Ref<RewardFlyItemSourceData> source);
+
+  std::vector<Ref<MergerRewardUISequenceQueue>> m_queuedSequences, m_playingSequences;
+};
+
+}  // namespace mirrowen
