@@ -103,6 +103,8 @@ class ModelManager final : public Object {
   const std::vector<CloudSaveResult>& lastCloudSaveFailureResults() const { return m_conflicts; }
   // Reads the copies in the cloud aside. They can be committed until the next load.
   Request<CloudModels> CloudLoadAllModels();
+  // Which of the loaded copies are newer than what is here, or come from another device.
+  std::vector<CloudSaveResult> FindConflicts(const CloudModels& copies) const;
   // Takes the loaded copies in place of what is on the device, with the meta game built anew.
   void CommitCloudLoadedModels(const std::string& reason);
   bool pendingCloudSaveCommit() const { return m_pendingCloudSaveCommit; }

@@ -100,7 +100,19 @@ void ModelManager::checkConflicts(const ServiceRequest<CloudModels>& copies) {
     m_cloudSaveState = CloudSaveState::None;
     return tellCloudSave({}, copies.error());
   }
-  for (const Ref<IPersistentModel>& copy : copies.GetResponseData()) {
+  m_conflicts = FindConflicts(copies.GetResponseData());
+  if (m_conflicts.empty()) {
+    m_checkedAccount = currentAccount();
+    return cloudSaveOverwrite(true);
+  }
+  m_checkedAccount.clear();
+  m_cloudSaveState = CloudSaveState::HasConflicts;
+  tellCloudSave(m_conflicts, {FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal, {}, 0, {}});
+}
+
+std::vector<CloudSaveResult> ModelManager::FindConflicts(const CloudModels& copies) const {
+  std::vector<CloudSaveResult> conflicts;
+  for (const Ref<IPersistentModel>& copy : copies) {
     const CloudSaveMetadata& remote = metadataOf(*copy);
     for (const Ref<IPersistentModel>& model : cloudModels()) {
       if (model->name() != copy->name()) continue;
@@ -112,17 +124,11 @@ void ModelManager::checkConflicts(const ServiceRequest<CloudModels>& copies) {
           copy,
           model};
       if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId) {
-        m_conflicts.push_back(result);
+        conflicts.push_back(result);
       }
     }
   }
-  if (m_conflicts.empty()) {
-    m_checkedAccount = currentAccount();
-    return cloudSaveOverwrite(true);
-  }
-  m_checkedAccount.clear();
-  m_cloudSaveState = CloudSaveState::HasConflicts;
-  tellCloudSave(m_conflicts, {FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal, {}, 0, {}});
+  return conflicts;
 }
 
 bool ModelManager::hasCloudChanges() const {

@@ -12,6 +12,7 @@
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/accounts/AccountPopups.h"
+#include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/accounts/ComponentTypes.h"
@@ -142,6 +143,80 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   start("second");
   EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+}
+
+// Both devices sign in as one player.
+class CloudSaveAtStartTest : public AccountsTest {
+ protected:
+  PlayedGame& start(const std::string& device) {
+    game.reset();
+    game = std::make_unique<PlayedGame>(folder.path / (name + device), folder.path / "backend.db", name);
+    game->models->enableCloudSaving = false;
+    atStart = make<CloudSaveAtStart>();
+    return *game;
+  }
+  // Whether the town has to be built again.
+  bool resolve() {
+    const Async<bool> resolving = atStart->Resolve();
+    game->frames();
+    return resolving.done() && resolving.value();
+  }
+  void leaveACopy(int32_t level, float coins) {
+    start("other").reach(level, coins);
+    resolve();
+  }
+
+  std::string name = "player";
+  Ref<CloudSaveAtStart> atStart;
+};
+
+TEST_F(CloudSaveAtStartTest, TheBetterGameGoesOn) {
+  struct Case {
+    const char* name;
+    int32_t level, coins, cloudLevel, cloudCoins;
+    bool useCloud;
+  };
+  constexpr Case cases[] = {{"the cloud is two levels ahead", 4, 10, 6, 20, true},
+                            {"this device is", 9, 10, 6, 20, false},
+                            {"both are the same", 6, 20, 6, 20, false}};
+  for (const Case& c : cases) {
+    name = c.name;
+    leaveACopy(c.cloudLevel, float(c.cloudCoins));
+    start("mine").reach(c.level, float(c.coins));
+    EXPECT_EQ(resolve(), c.useCloud) << c.name;
+    EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr) << c.name;
+    EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), c.useCloud ? c.cloudCoins : c.coins)
+        << c.name;
+  }
+}
+
+TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenOnlyTheBoardsDiffer) {
+  leaveACopy(5, 20);
+  start("mine").reach(5, 20);
+  const auto item = make<GameEntityDto>();
+  const auto identifier = make<GameEntityDefinitionIdentifierDto>();
+  identifier->m_gameEntityId = "tulip";
+  item->m_identifier = identifier;
+  game->models->find<GameplayModel>()->boards().defaultBoard().grid().SetEntityDtos({item});
+  EXPECT_FALSE(resolve());
+  ASSERT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
+TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {
+  leaveACopy(6, 20);
+  start("mine").reach(1, 5);
+  game->backend->client().connection.state = BackendConnection::State::Failing;
+  // As if it were damaged.
+  IServiceManager::Find<ICloudModelStorageService>()->Hooks().ShouldLoadOverwrite = [](const auto&) {
+    return false;
+  };
+  EXPECT_FALSE(resolve());
+  game->backend->client().connection.state = BackendConnection::State::Online;
+  game->models->OnApplicationPause();
+  game->frames();
+  start("third").reach(1, 5);
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 
 TEST_F(AccountsTest, WhoeverTurnsBackAtTheSignInKeepsEverything) {

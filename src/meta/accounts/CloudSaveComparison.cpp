@@ -1,9 +1,11 @@
 #include "meta/accounts/CloudSaveComparison.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "engine/Math.h"
 #include "foundation/Log.h"
+#include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/backend/ProviderBackend.h"
 
@@ -20,6 +22,28 @@ bool PlayerModelsAreEqual(PlayerModel& local, PlayerModel& cloud) {
   }
   return true;
 }
+
+static std::vector<std::string> itemsOf(GameplayModel& gameplay) {
+  std::vector<std::string> items;
+  const auto add = [&](const std::vector<Ref<GameEntityDto>>& entities) {
+    for (const Ref<GameEntityDto>& item : entities) {
+      const auto* identifier = item ? item->m_identifier.get() : nullptr;
+      if (const auto* onPath = dynamic_cast<const GameEntityMergePathIdentifierDto*>(identifier)) {
+        items.push_back(onPath->ToString());
+      } else if (const auto* single = dynamic_cast<const GameEntityDefinitionIdentifierDto*>(identifier)) {
+        items.push_back(single->m_gameEntityId);
+      }
+    }
+  };
+  const Ref<VeskItem> saved = gameplay.SaveToDto();
+  const Ref<GameplayBoardDto>& board = static_cast<const GameplayModelDto&>(*saved).m_defaultBoard;
+  if (board && board->m_board) add(board->m_board->m_entities);
+  if (board && board->m_inventory) add(board->m_inventory->m_storedEntities);
+  std::ranges::sort(items);
+  return items;
+}
+
+bool BoardsAreEqual(GameplayModel& local, GameplayModel& cloud) { return itemsOf(local) == itemsOf(cloud); }
 
 int32_t ComparePlayerModels(PlayerModel& local, PlayerModel& cloud) {
   if (cloud.cloudSaveMetadata.forceRemoteLoad()) return std::numeric_limits<int32_t>::max();

@@ -4,6 +4,7 @@
 
 namespace mirrowen {
 
+class GameplayModel;
 class PlayerModel;
 struct ServiceError;
 
@@ -11,6 +12,8 @@ struct ServiceError;
 
 // Levels, coins, gems and experience count.
 bool PlayerModelsAreEqual(PlayerModel& local, PlayerModel& cloud);
+// The same things lie on the main board and in its storage.
+bool BoardsAreEqual(GameplayModel& local, GameplayModel& cloud);
 // How many levels the cloud is ahead; the largest number for a copy that every device has to take.
 int32_t ComparePlayerModels(PlayerModel& local, PlayerModel& cloud);
 

@@ -9,6 +9,7 @@
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/ModelManager.h"
+#include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 
 namespace mirrowen {
@@ -48,8 +49,12 @@ static void askPlayer(PlayerModel& local, const Ref<PlayerModel>& cloud, const D
 void ResolveCloudCopies(const CloudModels& copies, bool mustUseCloud, Done done) {
   PlayerModel& local = *Injection::Get<PlayerModel>();
   Ref<PlayerModel> cloud;
+  bool haveSameBoard = true;
   for (const Ref<IPersistentModel>& copy : copies) {
     if (auto* player = dynamic_cast<PlayerModel*>(copy.get()); player && !cloud) cloud = Ref(player);
+    if (auto* gameplay = dynamic_cast<GameplayModel*>(copy.get())) {
+      haveSameBoard = BoardsAreEqual(*Injection::Get<GameplayModel>(), *gameplay);
+    }
   }
   if (!cloud) return choose(false, "CloudLoad_UseLocalChosen", done);
   if (mustUseCloud || cloud->cloudSaveMetadata.forceRemoteLoad()) {
@@ -57,6 +62,8 @@ void ResolveCloudCopies(const CloudModels& copies, bool mustUseCloud, Done done)
   }
   switch (ChooseCloudSave(local, *cloud)) {
     case CloudSaveChoice::Equal:
+      // An hour of merging may have earned nothing yet.
+      if (!haveSameBoard) return askPlayer(local, cloud, done);
       return choose(false, "CloudLoad_ForcedLocalEqual", done);
     case CloudSaveChoice::CloudBetter:
       return choose(true, "CloudLoad_ForcedCloudBetter", done);

@@ -1,0 +1,122 @@
+#include "meta/accounts/CloudSaveAtStart.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/BootstrapAssetsDefinition.h"
+#include "content/data/settings/SaveSystemSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/accounts/CloudSaveComparison.h"
+#include "meta/accounts/CloudSaveResolution.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "save/ModelManager.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServiceManager.h"
+#include "services/PlayerDataKeys.h"
+
+namespace mirrowen {
+
+// What a popup was asked for. Its handlers own it: should the popup go without an answer, the wait ends too.
+template <class T>
+struct Answer : Object {
+  AsyncSource<T> source;
+  T latest{};
+};
+
+bool CloudSaveAtStart::isCloudLoadOrdered() const {
+  const auto* playerData = IServiceManager::Find<IPlayerDataService>();
+  const std::string order = playerData ? playerData->GetData(PlayerDataKeys::CSForceCloudLoad, "") : "";
+  return order == "true" || order == "True";
+}
+
+// Only when what was ordered is on this device: the game may have been left in between.
+void CloudSaveAtStart::endOrder() {
+  if (auto* playerData = IServiceManager::Find<IPlayerDataService>()) {
+    playerData->ClearPlayerDataValue(PlayerDataKeys::CSForceCloudLoad);
+  }
+}
+
+// Without a connection the game waits here.
+Async<Request<CloudModels>> CloudSaveAtStart::load() {
+  ModelManager& models = *Injection::Get<ModelManager>();
+  Request<CloudModels> request = models.CloudLoadAllModels();
+  const Async<> loading = request->completion();
+  co_await loading;
+  if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
+
+  auto answer = make<Answer<Request<CloudModels>>>();
+  const Async<Request<CloudModels>> restoring = answer->source.async();
+  const auto popup = CMS::settings()->m_bootstrapAssets.value();
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
+      popup ? assetGuid(popup->m_serverConnectionRequiredPopup) : Guid(),
+      [&models, answer = std::move(answer)](ServerConnectionRequiredPopup& connection) {
+        connection.Init([&models, answer] { return answer->latest = models.CloudLoadAllModels(); },
+                        [answer] { answer->source.finish(answer->latest); });
+      });
+  request = co_await restoring;
+  co_return request;
+}
+
+Async<> CloudSaveAtStart::ForceCloudLoad() {
+  if (!isCloudLoadOrdered()) co_return;
+  ModelManager& models = *Injection::Get<ModelManager>();
+  const Async<Request<CloudModels>> loading = load();
+  const Request<CloudModels> copies = co_await loading;
+  if (!copies->isSuccess()) co_return;
+  Log::MessageRelease("Force load is set, we must overwrite local models with cloud models");
+  models.CommitCloudLoadedModelsNoMetaReload();
+  models.setEnableSaving(true);
+  models.ForceSave(true);
+  models.setEnableSaving(false);
+  m_hasResolvedOnStartup = m_hasTakenOrderedCopy = true;
+}
+
+Async<bool> CloudSaveAtStart::Resolve() {
+  ModelManager& models = *Injection::Get<ModelManager>();
+  if (std::exchange(m_hasTakenOrderedCopy, false)) endOrder();
+  if (std::exchange(m_hasResolvedOnStartup, true)) {
+    models.enableCloudSaving = true;
+    co_return false;
+  }
+  const Ref<SaveSystemSettings>& settings = CMS::settings()->m_saveSystemSettings;
+  auto* storage = IServiceManager::Find<ICloudModelStorageService>();
+  if (storage && settings && settings->m_cloudSaveSizeThresholdInKB > 0) {
+    storage->SetCloudUploadFileSizeThreshold(int64_t(settings->m_cloudSaveSizeThresholdInKB) * 1024);
+  }
+
+  const Async<Request<CloudModels>> loading = load();
+  const Request<CloudModels> copies = co_await loading;
+  // From here on the cloud is looked at again before anything is saved there: a copy that can't be read today
+  // may be good.
+  models.enableCloudSaving = true;
+  if (!copies->isSuccess()) {
+    Log::Error("Fatal error loading cloud saves. The game goes on with what is on this device");
+    co_return false;
+  }
+  const bool isOrdered = isCloudLoadOrdered();
+  if (!isOrdered && models.FindConflicts(copies->GetResponseData()).empty()) {
+    models.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
+    co_return false;
+  }
+  auto choice = make<Answer<bool>>();
+  const Async<bool> choosing = choice->source.async();
+  ResolveCloudCopies(copies->GetResponseData(), isOrdered, [choice = std::move(choice)](bool useCloud) {
+    choice->source.finish(useCloud);
+  });
+  const bool useCloud = co_await choosing;
+  m_hasTakenOrderedCopy = isOrdered && useCloud;
+  co_return useCloud;
+}
+
+void CloudSaveOnEntryTask::Enter() {
+  ModelManager& models = *Injection::Get<ModelManager>();
+  models.enableCloudSaving = true;
+  if (std::exchange(models.ignoreNextModuleChangeForCloudSave, false)) return;
+  models.CloudSave(CloudSavePriority::Critical, this, [](const CloudSaveDelegateArgs& saved) {
+    CloudModels copies;
+    for (const CloudSaveResult& conflict : saved.results) copies.push_back(conflict.remoteModel);
+    if (!copies.empty()) ResolveCloudCopies(copies, false, [](bool) {});
+  });
+}
+
+}  // namespace mirrowen

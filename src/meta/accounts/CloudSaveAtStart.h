@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Async.h"
+#include "foundation/Engine.h"
+#include "foundation/ModuleTask.h"
+#include "services/ICloudModelStorageService.h"
+
+namespace mirrowen {
+
+// Settles, once in a run, whether the player goes on with the progress on this device or with that in the
+// cloud. Lives as long as the program.
+class CloudSaveAtStart final : public Object {
+ public:
+  // Before there is a meta game: takes the cloud's progress when customer support has ordered it.
+  Async<> ForceCloudLoad();
+  // As the last step before the town is shown, each time that it is built. True when it has to be built once
+  // more, with the progress from the cloud.
+  Async<bool> Resolve();
+
+ private:
+  Async<Request<CloudModels>> load();
+  bool isCloudLoadOrdered() const;
+  void endOrder();
+
+  bool m_hasResolvedOnStartup = false;
+  bool m_hasTakenOrderedCopy = false;
+};
+
+// Saves to the cloud when the town opens, and settles a conflict that this finds.
+class CloudSaveOnEntryTask final : public IModuleTask, public IEnterTask {
+ public:
+  void Enter() override;
+};
+
+}  // namespace mirrowen
