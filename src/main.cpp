@@ -18,6 +18,10 @@ static const char usage[] = R"(./play [options]
   --picture FILE    write the last frame to a PNG file
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
   --page NAME       show nothing but a template of assets/templates: Parts shows all parts of screens
+  --set NAME=VALUE  change a setting for this run, as often as you like:
+                      backend.file=FILE         share a backend with other installs
+                      backend.connection=HOW    online, offline, failing or slow, and the seconds
+                                                that an answer takes: "slow 2.5"
   --help
 )";
 
@@ -27,7 +31,8 @@ struct Options {
   App::Options app;
   // 0 plays until the window is closed.
   long frames = 0;
-  std::string picture, page;
+  std::string picture;
+  Game::Options game;
 };
 
 [[noreturn]] void refuse(const std::string& why) { throw std::invalid_argument(why + "; see ./play --help"); }
@@ -58,7 +63,10 @@ Options readOptions(int count, char** arguments) {
     } else if (name == "--picture") {
       options.picture = value;
     } else if (name == "--page") {
-      options.page = value;
+      options.game.page = value;
+    } else if (name == "--set") {
+      if (!std::strchr(value, '=')) refuse(std::string("Not a setting: ") + value);
+      options.game.settings += std::string(value) + "\n";
     } else if (name == "--script") {
       options.app.touches = value;
     } else {
@@ -74,7 +82,7 @@ Options readOptions(int count, char** arguments) {
 int main(int count, char** arguments) try {
   const Options options = readOptions(count, arguments);
   App app("Mirrowen", options.app);
-  const Game game(app, options.page);
+  const Game game(app, options.game);
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) game.throwStartError();
   if (!options.picture.empty() && !app.picture().savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);

@@ -11,7 +11,14 @@ static constexpr Vector2Int referenceSize{1080, 1920};
 App::App(const char* title, const Options& options)
     : m_audio(make<Audio>(options.window ? Audio::Output::Speaker : Audio::Output::None)),
       m_frameBegan(m_clock.steadyNow()) {
-  if (options.window) m_window.emplace(title, options.size);
+  if (options.window) {
+    m_window.emplace(title, options.size);
+    m_programClock = make<DeviceClock>();
+  } else {
+    m_programClock = m_frameClock = make<SettableClock>();
+    m_frameClock->utc = m_clock.utcNow();
+    m_frameClock->offset = m_clock.localOffset(m_frameClock->utc);
+  }
   if (!options.touches.empty()) m_touches.emplace(options.touches);
   resize(m_window ? m_window->size() : options.size == Vector2Int{} ? referenceSize : options.size);
   Audio::use(m_audio);
@@ -31,7 +38,8 @@ bool App::runFrame() {
     elapsed = std::min(now - m_frameBegan, TimeSpan::fromSeconds(1));
     m_frameBegan = now;
   }
-  if (m_touches) Console::guard([this] { m_touches->play(*m_stage, m_world->time); });
+  if (m_frameClock) m_frameClock->advance(elapsed);
+  if (m_touches) Console::guard([this] { m_touches->play(*m_stage, m_world->time, said); });
   Console::guard([&] { m_stage->update(float(elapsed.totalSeconds())); });
   m_world->runFrame(elapsed);
   m_audio->update(elapsed.totalSeconds());

@@ -30,6 +30,11 @@ class App final : public Object {
   App(const char* title, const Options& options);
   ~App() override;
 
+  // The time as the program is to see it. Without a window it goes with the frames.
+  const Ref<Clock>& clock() const { return m_programClock; }
+  // What a line of the touch script says.
+  Event<const std::string&> said;
+
   World& world() { return *m_world; }
   Stage& stage() { return *m_stage; }
   Audio& audio() { return *m_audio; }
@@ -44,6 +49,8 @@ class App final : public Object {
   void draw();
 
   DeviceClock m_clock;
+  Ref<SettableClock> m_frameClock;  // without a window
+  Ref<Clock> m_programClock;
   std::optional<Window> m_window;
   std::optional<TouchScript> m_touches;
   Ref<Surface> m_picture;

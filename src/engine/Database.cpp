@@ -34,6 +34,15 @@ void Rows::bind(int index, std::string_view value) {
   }
 }
 
+void Rows::bind(int index, Blob value) {
+  const auto [bytes] = value;
+  if (sqlite3_bind_blob64(
+          m_statement.get(), index, bytes.data() ? bytes.data() : "", bytes.size(), SQLITE_TRANSIENT) !=
+      SQLITE_OK) {
+    fail();
+  }
+}
+
 bool Rows::next() {
   const int result = sqlite3_step(m_statement.get());
   if (result != SQLITE_ROW && result != SQLITE_DONE) fail();

@@ -11,6 +11,11 @@ struct sqlite3_stmt;
 
 namespace engine {
 
+// Bytes that are no text.
+struct Blob {
+  std::string_view bytes;
+};
+
 // The answer to a question, row by row.
 class Rows {
  public:
@@ -18,7 +23,7 @@ class Rows {
   // By the position in the question; nothing reads as zero or an empty text.
   int64_t integer(int column) const;
   double number(int column) const;
-  std::string text(int column) const;
+  std::string text(int column) const;  // and bytes
   bool isNull(int column) const;
 
  private:
@@ -31,6 +36,7 @@ class Rows {
   void bind(int index, int32_t value) { bind(index, int64_t(value)); }
   void bind(int index, double value);
   void bind(int index, std::string_view value);
+  void bind(int index, Blob value);
   [[noreturn]] void fail() const;
 
   std::unique_ptr<sqlite3_stmt, Close> m_statement;

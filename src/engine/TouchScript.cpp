@@ -24,26 +24,27 @@ TouchScript::TouchScript(const std::filesystem::path& file) {
       m_steps.push_back(parse(line));
     } catch (const std::exception&) {
       throw std::runtime_error(file.string() + ", line " + std::to_string(number) +
-                               ": expected a time, then press X Y, move X Y, release or back");
+                               ": expected a time, then press X Y, move X Y, release, back or say TEXT");
     }
   }
 }
 
 TouchScript::Step TouchScript::parse(const std::string& line) {
-  static constexpr std::array<std::string_view, 4> names = {"press", "move", "release", "back"};
+  static constexpr std::array<std::string_view, 5> names = {"press", "move", "release", "back", "say"};
   std::istringstream words(line);
   std::string when, what;
   words >> when >> what;
   const auto name = std::find(names.begin(), names.end(), what);
-  Step step{std::stod(when), when.ends_with('s'), Action(name - names.begin()), {}};
+  Step step{std::stod(when), when.ends_with('s'), Action(name - names.begin()), {}, {}};
   const bool needsPlace = step.action == Action::Press || step.action == Action::Move;
   if (name == names.end() || (needsPlace && !(words >> step.where.x >> step.where.y))) {
     throw std::invalid_argument(line);
   }
+  if (step.action == Action::Say) std::getline(words >> std::ws, step.text);
   return step;
 }
 
-void TouchScript::play(Stage& stage, const FrameTime& time) {
+void TouchScript::play(Stage& stage, const FrameTime& time, const Event<const std::string&>& said) {
   // A canvas lies in the middle of a window of another shape, as large as it can.
   const Vector2 size = stage.size();
   const float scale = std::min(size.x / referenceSize.x, size.y / referenceSize.y);
@@ -65,6 +66,9 @@ void TouchScript::play(Stage& stage, const FrameTime& time) {
         break;
       case Action::Back:
         stage.back.raise();
+        break;
+      case Action::Say:
+        said.raise(step.text);
         break;
     }
   }

@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <charconv>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -72,10 +73,23 @@ std::string EncryptedSerializer::LoadEncrypted(const std::filesystem::path& file
 }
 
 std::string EncryptedSerializer::Encrypt(std::string_view text) const {
-  return runCipher(Direction::Encrypt, m_keyAndVector, text).value();
+  static constexpr char digits[] = "0123456789abcdef";
+  const std::optional<std::string> bytes = runCipher(Direction::Encrypt, m_keyAndVector, text);
+  std::string encrypted;
+  for (const char byte : bytes.value()) {
+    encrypted += digits[uint8_t(byte) >> 4];
+    encrypted += digits[uint8_t(byte) & 15];
+  }
+  return encrypted;
 }
 
-std::string EncryptedSerializer::Decrypt(std::string_view bytes) const {
+std::string EncryptedSerializer::Decrypt(std::string_view digits) const {
+  std::string bytes;
+  for (size_t i = 0; i + 1 < digits.size(); i += 2) {
+    int byte = 0;
+    std::from_chars(digits.data() + i, digits.data() + i + 2, byte, 16);
+    bytes += char(byte);
+  }
   return runCipher(Direction::Decrypt, m_keyAndVector, bytes).value_or("");
 }
 

@@ -17,10 +17,10 @@ class EncryptedSerializer {
   // Throws for a file that is missing, was written with another key, or is damaged.
   std::string LoadEncrypted(const std::filesystem::path& file) const;
 
-  // For short secrets within other files. The same text always gives the same bytes.
+  // For short secrets within other files, as hexadecimal digits. The same text always gives the same ones.
   std::string Encrypt(std::string_view text) const;
   // Empty for what this key has not encrypted.
-  std::string Decrypt(std::string_view bytes) const;
+  std::string Decrypt(std::string_view digits) const;
 
  private:
   std::string m_keyAndVector;

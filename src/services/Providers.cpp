@@ -18,9 +18,9 @@ static void add(ServiceManager& manager) {
   manager.RegisterProvider<P>(make<P>(manager));
 }
 
-void registerProviders(ServiceManager& manager) {
+void registerProviders(ServiceManager& manager, const std::filesystem::path& backendFile) {
   add<ProviderSupport>(manager);
-  add<ProviderBackend>(manager);
+  manager.RegisterProvider<ProviderBackend>(make<ProviderBackend>(manager, backendFile));
   add<ProviderEngine>(manager);
   add<ProviderSocialNetwork>(manager);
   add<ProviderAttribution>(manager);

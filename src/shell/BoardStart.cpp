@@ -12,8 +12,6 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
-#include "engine/Clock.h"
-#include "engine/Device.h"
 #include "engine/World.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
@@ -23,8 +21,6 @@
 #include "save/ModelManager.h"
 #include "save/OstrelDefaultVersionWrapper.h"
 #include "save/SavedModels.h"
-#include "services/Providers.h"
-#include "services/ServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
@@ -52,10 +48,6 @@ class BoardLoop final : public Component {
   const Weak<BoardStart> m_start;
 };
 
-BoardStart::BoardStart()
-    : m_services(make<ServiceManager>(Ref<const Clock>(Injection::Get<Clock>()),
-                                      Injection::Get<Device>()->dataFolder)) {}
-
 BoardStart::~BoardStart() {
   each(m_tasks, &IExitTask::Exit);
   each(m_tasks, &IDisposeTask::Dispose);
@@ -77,18 +69,13 @@ static Ref<T> mapped() {
 
 Async<> BoardStart::start() {
   World& world = *Injection::Get<World>();
-  Injection::Map<IServiceManager>(m_services);
-  registerProviders(*m_services);
-  m_services->Initialize({});
-  m_services->Enable();
   world.root().createChild("boards").add<BoardLoop>(*this);
 
-  const auto shellBus = make<EventDispatcher>(), metaBus = make<EventDispatcher>();
-  metaBus->AddDispatcher(*shellBus);
-  Injection::Map<EventDispatcher>(shellBus);
+  const auto metaBus = make<EventDispatcher>();
+  metaBus->AddDispatcher(*Injection::Get<EventDispatcher>());
   Injection::Map<EventDispatcher>(InjectionContext::Meta, metaBus);
   Injection::Map<ConditionUpdater>(InjectionContext::Meta, make<ConditionUpdater>());
-  mapped<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
+  Injection::Get<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
   Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(world));
   Injection::Map<GenericManagedPool>(make<GenericManagedPool>(world));
   const auto rewardSettings = mapped<RewardSettingsController>();
@@ -128,7 +115,6 @@ Async<> BoardStart::start() {
 }
 
 void BoardStart::update() {
-  m_services->Update();
   if (m_models) m_models->Update();
   each(m_tasks, &IUpdateTask::Update);
 }

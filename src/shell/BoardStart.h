@@ -9,12 +9,10 @@
 namespace mirrowen {
 
 class ModelManager;
-class ServiceManager;
 
 // Loads the player's progress and runs the boards, until the town stands around them.
 class BoardStart final : public Object {
  public:
-  BoardStart();
   ~BoardStart() override;
 
   // After the content.
@@ -22,7 +20,6 @@ class BoardStart final : public Object {
   void update();
 
  private:
-  Ref<ServiceManager> m_services;
   Ref<ModelManager> m_models;
   std::vector<Ref<IManager>> m_managers;
   std::vector<Ref<IModuleTask>> m_tasks;

@@ -17,6 +17,7 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelSettings.h"
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/accounts/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
@@ -25,6 +26,7 @@
 #include "services/ComponentTypes.h"
 #include "shell/BoardStart.h"
 #include "shell/Conditions.h"
+#include "shell/GameServices.h"
 #include "shell/IMetaReloader.h"
 #include "shell/StartScreens.h"
 #include "shell/TitleScene.h"
@@ -76,7 +78,7 @@ T& open(World& world, const std::string& name) {
 
 }  // namespace
 
-Game::Game(App& app, const std::string& page) : m_app(app) {
+Game::Game(App& app, const Options& options) : m_app(app) {
   Theme::use(Theme::load(assetPath("theme.json")));
   m_types.addBasic(foundationTypes());
   m_types.addBasic(localisationTypes());
@@ -92,15 +94,17 @@ Game::Game(App& app, const std::string& page) : m_app(app) {
   m_types.add(metaPopupTypes());
   m_types.add(storyTypes());
   m_types.readOther = readContentField;
-  mapShared();
+  mapShared(options.settings);
   addConditionsOfAllRooms();
   CMSService::Initialize();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
-  m_start = page.empty() ? start() : showPage(page);
+  m_start = options.page.empty() ? start() : showPage(options.page);
 }
 
 Game::~Game() {
   m_board.reset();
+  if (m_services) m_services->stop();
+  m_services.reset();
   m_app.world().root().destroy();
   Injection::Get<Preferences>()->save();
   Injection::DestroyProvider(InjectionContext::Shell);
@@ -112,11 +116,14 @@ void Game::throwStartError() const {
   if (m_start->done()) m_start->value();
 }
 
-void Game::mapShared() {
+void Game::mapShared(const std::string& settings) {
   constexpr InjectionContext shell = InjectionContext::Shell;
   const auto device = make<Device>(Device::detect("mirrowen"));
   Injection::Map<Device>(shell, device);
-  Injection::Map<Clock>(shell, make<DeviceClock>());
+  Injection::Map<Clock>(shell, m_app.clock());
+  const auto allSettings = make<MoravelSettings>();
+  allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));
+  Injection::Map<MoravelSettings>(shell, allSettings);
   Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
   Injection::Map<World>(shell, Ref(&m_app.world()));
   Injection::Map<Stage>(shell, Ref(&m_app.stage()));
@@ -133,6 +140,9 @@ Async<> Game::start() {
   Injection::Map<MoravelLoadingScreenController>(Ref(&loading));
   loading.Initialize();
   co_await loadContent(loading);
+  m_services = make<GameServices>(m_app);
+  const Async<> signingIn = m_services->signIn();
+  co_await signingIn;
   openScreen();
   m_board = make<BoardStart>();
   co_await m_board->start();

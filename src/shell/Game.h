@@ -10,6 +10,7 @@
 namespace mirrowen {
 
 class BoardStart;
+class GameServices;
 class MoravelLoadingScreenController;
 class VeskDatabase;
 
@@ -17,8 +18,15 @@ class VeskDatabase;
 // the loading screen, then opens the screen that the player begins with.
 class Game final {
  public:
-  // With the name of a template it shows that alone: "Parts".
-  explicit Game(App& app, const std::string& page = {});
+  struct Options {
+    // The name of a template shows that alone: "Parts".
+    std::string page;
+    // For this run, as lines of "name = value"; they go before those of the file settings.txt in the data
+    // folder.
+    std::string settings;
+  };
+  explicit Game(App& app, const Options& options);
+  explicit Game(App& app) : Game(app, Options()) {}
   ~Game();
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
@@ -27,7 +35,7 @@ class Game final {
   void throwStartError() const;
 
  private:
-  void mapShared();
+  void mapShared(const std::string& settings);
   Async<> start();
   Async<> showPage(std::string name);
   Async<> loadContent(MoravelLoadingScreenController& loading);
@@ -35,6 +43,7 @@ class Game final {
 
   App& m_app;
   TemplateTypes m_types;
+  Ref<GameServices> m_services;
   Ref<BoardStart> m_board;
   std::optional<Async<>> m_start;
 };

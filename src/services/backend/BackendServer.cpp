@@ -325,10 +325,11 @@ Json BackendServer::GetFiles(const Call& call) {
 }
 
 Json BackendServer::Upload(const Call& call) {
+  const std::string content = call.request["Content"].text();
   const int64_t stored = m_database->run(
       "update upload set content = ? from address where secret = ? and isUpload = 1"
       " and upload.player = address.player and upload.name = address.name",
-      call.request["Content"].text(),
+      Blob{content},
       m_secrets->Encrypt(call.request["Address"].text()));
   if (stored == 0) refuse(BackendError::NotAuthorized, "The address doesn't hold");
   return {};

@@ -31,8 +31,9 @@ static Json readConfiguration() {
   }
 }
 
-ProviderBackend::ProviderBackend(ServiceManager& manager)
-    : ProviderBackend(manager, manager.dataFolder() / "backend.db", readConfiguration()) {}
+ProviderBackend::ProviderBackend(ServiceManager& manager, const std::filesystem::path& file)
+    : ProviderBackend(
+          manager, file.empty() ? manager.dataFolder() / "backend.db" : file, readConfiguration()) {}
 
 ProviderBackend::ProviderBackend(ServiceManager& manager,
                                  const std::filesystem::path& file,

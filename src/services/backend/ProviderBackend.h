@@ -27,9 +27,10 @@ struct BackendUser : User {
 // The game's own backend: accounts, time, configuration, player data, cloud saves, leaderboards, events.
 class ProviderBackend final : public AbstractProvider {
  public:
-  explicit ProviderBackend(ServiceManager& manager);
   // `file` is where the backend keeps all it knows; installs that share it meet.
   ProviderBackend(ServiceManager& manager, const std::filesystem::path& file, Json configuration);
+  // With assets/backend.json; without a file it has one of its own.
+  ProviderBackend(ServiceManager& manager, const std::filesystem::path& file);
   ~ProviderBackend() override;
 
   void Initialize() override;

@@ -1,0 +1,172 @@
+#include "shell/GameServices.h"
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/Json.h"
+#include "engine/TimeText.h"
+#include "engine/World.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "services/ILanguageService.h"
+#include "services/ILeaderboardService.h"
+#include "services/IPushNotificationService.h"
+#include "services/IServerTimeService.h"
+#include "services/Providers.h"
+#include "services/ServiceManager.h"
+#include "services/backend/Backend_TitleDataService.h"
+#include "services/backend/Backend_TitleDataWrapper.h"
+#include "services/backend/ProviderBackend.h"
+#include "services/providers/ProviderAdMediation.h"
+#include "services/providers/ProviderSocialNetwork.h"
+#include "state/environment/EnvironmentModel.h"
+#include "state/features/FeatureModel.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
+
+namespace mirrowen {
+
+// Gives the services their turn in each frame.
+class ServiceManagerUpdateBehaviour final : public Component {
+ protected:
+  void update() override {
+    if (auto* manager = Injection::Get<ServiceManager>()) manager->Update();
+  }
+};
+
+GameServices::GameServices(App& app)
+    : m_manager(make<ServiceManager>(app.clock(), Injection::Get<Device>()->dataFolder)) {
+  const auto& settings = *Injection::Get<MoravelSettings>();
+  const auto environment =
+      make<EnvironmentModel>(Json::parse(readFile(assetPath("environments.json")).value_or("[]")), settings);
+  Injection::Map<EnvironmentModel>(environment);
+  Injection::Map<IEnvironmentConfig>(environment);
+  Injection::Map<EventDispatcher>(make<EventDispatcher>());
+  Injection::Map<FeatureModel>(make<FeatureModel>());
+
+  Injection::Map<ServiceManager>(m_manager);
+  Injection::Map<IServiceManager>(m_manager);
+  registerProviders(*m_manager, settings.GetText("backend.file"));
+  // The game stands still while a service has the screen.
+  m_manager->Initialize([&world = app.world()](bool isTaken) { world.time.scale = isTaken ? 0 : 1; });
+  m_manager->aggregates.authentication.SetEnvironment(*environment);
+  m_manager->aggregates.crashReporting.SetBreadcrumb("ServerEnvironment", environment->environmentId());
+  auto& titleData = static_cast<Backend_TitleDataService&>(*m_manager->GetService<ITitleDataService>());
+  Injection::Map<ITitleDataProvider>(titleData.wrapper());
+  m_manager->Enable();
+  app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
+
+  setConnection(settings.GetText("backend.connection", "online"));
+  app.said.add(*this, [this](const std::string& text) { obey(text); });
+}
+
+GameServices::~GameServices() = default;
+
+// For runs that nobody plays: what the world outside does meanwhile.
+void GameServices::obey(const std::string& command) {
+  const size_t space = command.find(' '), equals = command.find('=');
+  const std::string verb = command.substr(0, space);
+  const std::string rest = space == command.npos ? std::string() : command.substr(space + 1);
+  const std::string name = rest.substr(0, rest.find('='));
+  const std::string value = equals == command.npos ? std::string() : command.substr(equals + 1);
+  if (verb == "connection") {
+    setConnection(rest);
+  } else if (verb == "title") {
+    (void)setTitleData(name, value);
+  } else if (verb == "score") {
+    m_manager->GetService<IRemoteLeaderboardService>()->SetScore(name, std::atoi(value.c_str()));
+  } else if (verb == "leaderboard") {
+    const auto loading = m_manager->GetService<IRemoteLeaderboardService>()->LoadLeaderboard(name);
+    loading->OnSuccess(*this, [](ServiceRequest<Ref<ILeaderboard>>& loaded) {
+      for (const LeaderboardEntry& entry : loaded.GetResponseData()->GetEntries()) {
+        Log::MessageRelease(entry.leaderboardId + " " + std::to_string(entry.rank + 1) + ": " +
+                            (entry.playerName.empty() ? entry.playerId : entry.playerName) + " has " +
+                            std::to_string(entry.score));
+      }
+    });
+  }
+}
+
+// As whoever runs the backend would do it.
+Async<> GameServices::setTitleData(std::string key, std::string value) {
+  Json call = Json::object();
+  call.set("Key", key);
+  call.set("Value", value);
+  co_await m_manager->GetProvider<ProviderBackend>()->client().Call("SetTitleData", std::move(call));
+  const Ref<SequentialServiceRequest> fetch = m_manager->GetService<ITitleDataService>()->FetchTitleData();
+  co_await fetch->completion();
+  Injection::Get<FeatureModel>()->UpdateTitleData();
+  constexpr std::string_view feature = "feature_";
+  if (key.starts_with(feature))
+    Log::MessageRelease(FeatureModel::GetFeature(key.substr(feature.size()))->ToString());
+}
+
+void GameServices::setConnection(const std::string& connection) {
+  BackendConnection& backend = m_manager->GetProvider<ProviderBackend>()->client().connection;
+  if (!BackendConnection::parse(connection, backend)) {
+    Log::Error("There is no such connection: " + connection);
+    return;
+  }
+  m_manager->GetProvider<ProviderAdMediation>()->library().hasConnection =
+      backend.state == BackendConnection::State::Online;
+  Log::MessageRelease("The connection is " + connection);
+}
+
+Async<> GameServices::signIn() {
+  m_manager->GetService<IAuthenticationServiceCallbacks>()->onLoginSuccess.add(
+      *this, [this](const auto&) { handleLogin(); });
+  login({}, true);
+  co_await m_signedIn;
+}
+
+void GameServices::login(const AuthenticationParameters& parameters, bool isFirst) {
+  m_manager->GetService<IAuthenticationService>()
+      ->Login(parameters)
+      ->OnComplete(*this, [this, isFirst](ServiceRequest<User>& request) {
+        if (request.isSuccess()) {
+          m_signedIn.resumeAll();
+        } else if (isFirst) {
+          loginAgain(request.error().frameworkError);
+        } else {
+          waitForConnection();
+        }
+      });
+}
+
+void GameServices::loginAgain(FrameworkError error) {
+  AuthenticationParameters parameters;
+  if (error == FrameworkError::Authentication_AccountNotFound) {
+    Log::MessageRelease("There is no account yet: a new one is made");
+    parameters.canCreateNewAccount = true;
+  } else if (error == FrameworkError::IdentityLink_InvalidToken) {
+    // The player has taken back what they allowed the social network.
+    parameters.method = AuthenticationMethod::DeviceId;
+    auto* network = m_manager->GetProvider<ProviderSocialNetwork>();
+    if (network) network->GetService<IAuthenticationService>()->Logout();
+  }
+  login(parameters, false);
+}
+
+void GameServices::waitForConnection() {
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
+      guidOfPath("templates/ServerConnectionRequiredPopup"),
+      [this](ServerConnectionRequiredPopup& popup) { popup.Init({}, [this] { m_signedIn.resumeAll(); }); });
+}
+
+// Each sign-in may have brought news, and the backend may have forgotten what it was told.
+void GameServices::handleLogin() {
+  const auto time = m_manager->GetService<IServerTimeService>()->GetServerTime();
+  const auto& titleData = Injection::Get<ITitleDataProvider>()->GetAllTitleData();
+  Log::MessageRelease("Signed in to the backend, where it is " + toIsoText(time.value_or(DateTime())) +
+                      ", with " + std::to_string(titleData.size()) + " texts of title data");
+  Injection::Get<FeatureModel>()->UpdateTitleData();
+  m_manager->GetService<IPushNotificationService>()->Register();
+  if (const auto* language = Loc::selectedLanguage()) {
+    m_manager->GetService<ILanguageService>()->SetLanguage(language->code);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/App.h"
+#include "services/IAuthenticationService.h"
+
+namespace mirrowen {
+
+class ServiceManager;
+
+// Starts the services, which run until the end of the program, and signs the player in. Without a connection
+// the game does not begin: a popup stands in the way until there is one.
+//
+// A touch script can change the world outside while the game runs:
+//
+//   60 say connection offline                   or online, failing, slow 2.5
+//   90 say title feature_Store-Feature=false    what the backend tells all players
+//   95 say score lanternNight=70                on a leaderboard
+//   99 say leaderboard lanternNight             writes it to the console
+class GameServices final : public Object {
+ public:
+  explicit GameServices(App& app);
+  ~GameServices() override;
+
+  Async<> signIn();
+  // Before the end: nobody waits for the player any more.
+  void stop() { m_signedIn.dropAll(); }
+
+ private:
+  void obey(const std::string& command);
+  Async<> setTitleData(std::string key, std::string value);
+  void setConnection(const std::string& connection);
+  void login(const AuthenticationParameters& parameters, bool isFirst);
+  void loginAgain(FrameworkError error);
+  void waitForConnection();
+  void handleLogin();
+
+  const Ref<ServiceManager> m_manager;
+  WaitingRoutines m_signedIn;
+};
+
+}  // namespace mirrowen
