@@ -3,19 +3,37 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/hud/CoreCustomerController.h"
+#include "board/hud/MergerUIGoalTargetItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "board/hud/MergerUIGoalsRewardItem.h"
 #include "board/screen/GameplayScreenController.h"
+#include "board/screen/GridBackToMetaButtonController.h"
 #include "board/screen/GridGround.h"
 #include "board/screen/InventoryButtonController.h"
+#include "board/screen/StallLayout.h"
+#include "meta/hud/LiveOpsTimer.h"
 
 namespace mirrowen {
 
 std::span<const ComponentType* const> boardTypes() {
-  static constexpr const ComponentType* types[] = {&GameplayGridController::Type,
+  static constexpr const ComponentType* types[] = {&CoreCustomerController::Type,
+                                                   &GameplayGridController::Type,
                                                    &GameplayScreenController::Type,
+                                                   &GridBackToMetaButtonController::Type,
                                                    &GridGround::Type,
                                                    &GridInputHandler::Type,
                                                    &GridLayoutController::Type,
-                                                   &InventoryButtonController::Type};
+                                                   &InventoryButtonController::Type,
+                                                   &LiveOpCoreCustomerController::Type,
+                                                   &LiveOpsTimer::Type,
+                                                   &MergerUIGoalTargetItem::Type,
+                                                   &MergerUIGoalsController::Type,
+                                                   &MergerUIGoalsCustomerItem::Type,
+                                                   &MergerUIGoalsRewardItem::Type,
+                                                   &StallLayout::Type,
+                                                   &TimedCustomerController::Type};
   return types;
 }
 

@@ -40,4 +40,15 @@ struct OrderTimedOutEvent : AbstractOrderEvent {
   using AbstractOrderEvent::AbstractOrderEvent;
 };
 
+// On the shell's bus: a customer's card has come, or has seen its order ready, served or run out of time for
+// the first time.
+struct CustomerOrderInitialisedEvent : IEvent {
+  explicit CustomerOrderInitialisedEvent(GameplayOrder& order) : order(&order) {}
+  GameplayOrder* order;
+};
+struct CustomerOrderUpdated : IEvent {
+  explicit CustomerOrderUpdated(GameplayOrder& order) : order(&order) {}
+  GameplayOrder* order;
+};
+
 }  // namespace mirrowen

@@ -1,12 +1,25 @@
 #include "board/screen/GameplayScreenController.h"
 
+#include "board/GameEvents.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
 #include "board/screen/InventoryButtonController.h"
-#include "engine/ComponentType.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "engine/assets/Assets.h"
+#include "engine/audio/SoundFile.h"
+#include "save/CoreEvents.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(GameplayScreenController, AnimatedLayerElement, (m_inventoryButtonController))
+COMPONENT_TYPE(GameplayScreenController,
+               AnimatedLayerElement,
+               (m_boardBackgroundContainer,
+                m_shelfBackgroundContainer,
+                m_backgroundPlaceholder,
+                m_goalsController,
+                m_inventoryButtonController))
 
 void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
   m_boardManager = &boardManager;
@@ -14,18 +27,60 @@ void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
 
 IBoardManager* GameplayScreenController::boardManager() const { return m_boardManager.get(); }
 
+MergerUIGoalsController* GameplayScreenController::goalsController() const { return m_goalsController.get(); }
+
 InventoryButtonController* GameplayScreenController::inventoryButtonController() const {
   return m_inventoryButtonController.get();
 }
 
 void GameplayScreenController::DoShow() {
+  GameEvents::Raise(GameEvents::PlayCore());
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
     if (element) element->Show();
   }
+  showBackgrounds();
+  startMusic();
+  maintainMusic = false;
   AnimatedLayerElement::DoShow();
 }
 
+const BoardDefinition* GameplayScreenController::definition() const {
+  return m_boardManager ? m_boardManager->definition() : nullptr;
+}
+
+void GameplayScreenController::showBackgrounds() {
+  const CoreBackgroundDefinition* scenery =
+      definition() ? definition()->m_gameplayScreenBackground.value() : nullptr;
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  if (!scenery || !pool || !m_shelfBackgroundContainer || !m_boardBackgroundContainer) return;
+  m_shelfBackground = pool->GetPlaceholder(
+      assetGuid(scenery->m_shelfBackground), m_backgroundPlaceholder, *m_shelfBackgroundContainer);
+  m_boardBackground = pool->GetPlaceholder(
+      assetGuid(scenery->m_boardBackground), m_backgroundPlaceholder, *m_boardBackgroundContainer);
+}
+
+void GameplayScreenController::startMusic() {
+  if (!definition() || !definition()->m_musicClip) return;
+  m_music = Injection::Get<Assets>()->load(assetGuid(definition()->m_musicClip));
+  const auto play = [](AssetLoad& load) {
+    auto* music = dynamic_cast<MusicFile*>(load.asset());
+    if (auto* sounds = Injection::Get<SoundPlayer>(); sounds && music) sounds->CrossFadeMusic(music);
+  };
+  if (m_music->done()) return play(*m_music);
+  m_music->completed.add(*this, play);
+}
+
+void GameplayScreenController::stopMusic() {
+  if (!m_music || maintainMusic) return;
+  m_music = nullptr;
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->CrossFadeMusic(nullptr);
+}
+
 void GameplayScreenController::DoHide() {
+  GameEvents::Raise(GameEvents::CloseCore());
+  if (m_shelfBackground) m_shelfBackground->ReturnToPool();
+  if (m_boardBackground) m_boardBackground->ReturnToPool();
+  stopMusic();
   AnimatedLayerElement::DoHide();
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
     if (element) element->Hide();

@@ -1,28 +1,38 @@
 #pragma once
 
+#include "foundation/ManagedPool.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
 namespace mirrowen {
 
+class BoardDefinition;
 class IBoardManager;
 class InventoryButtonController;
+class MergerUIGoalsController;
 
-// The screen of a board: its grid, and the elements around it that come and go with it.
+// The screen of a board: its grid, its customers, and the elements around them that come and go with it.
 class GameplayScreenController : public AnimatedLayerElement {
  public:
   static const ComponentType Type;
 
+  // What stands behind the grid, and behind the customers.
+  Weak<SceneObject> m_boardBackgroundContainer, m_shelfBackgroundContainer;
+  TemplateOf<SceneObjectInstancePlaceholder> m_backgroundPlaceholder;
+  Weak<MergerUIGoalsController> m_goalsController;
   Weak<InventoryButtonController> m_inventoryButtonController;
 
   // Once, when the screen is made.
   void SetBoardManager(IBoardManager& boardManager);
   IBoardManager* boardManager() const;
 
-  // Null on a screen without a storage.
+  // Each null on a screen without it.
+  MergerUIGoalsController* goalsController() const;
   InventoryButtonController* inventoryButtonController() const;
-  // Where the player confirms what a booster is to do; null on a screen without one.
+  // Where the player confirms what a booster is to do.
   virtual SceneObject* boosterConfirmationPanel() const { return nullptr; }
 
+  // Lets the music go on when the screen next hides.
+  bool maintainMusic = false;
   // While the screen makes room for a moment only, which is not reported as leaving the board.
   bool IsAnalyticsDisabled() const { return m_disableAnalytics; }
   void SetAnalyticsDisabled(bool disabled) { m_disableAnalytics = disabled; }
@@ -32,7 +42,14 @@ class GameplayScreenController : public AnimatedLayerElement {
   void DoHide() override;
 
  private:
+  const BoardDefinition* definition() const;
+  void showBackgrounds();
+  void startMusic();
+  void stopMusic();
+
   Weak<IBoardManager> m_boardManager;
+  Weak<SceneObjectInstancePlaceholder> m_shelfBackground, m_boardBackground;
+  Ref<AssetLoad> m_music;
   bool m_disableAnalytics = false;
 };
 

@@ -13,9 +13,9 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "ui/popups/MoravelUIPopupController.h"
-#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -33,9 +33,11 @@ static Ref<PopupInstance> show(Ref<VeskAssetReferenceWrapper> MetaModuleSettings
   return popups->ShowPopup<T>(assetGuid(settings->m_metaModule.get()->*source), parameters);
 }
 
-static void showCustomer(const Weak<AssetImage>& image, const CustomerOrderDefinition& order) {
+static void showCustomer(const Weak<SceneObjectInstancePlaceholder>& place,
+                         const CustomerOrderDefinition& order) {
   const CoreCustomerDefinition* customer = order.m_customer.value();
-  if (image && customer) image->Show(assetGuid(customer->m_customerTemplate));
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  if (place && customer && pool) pool->LinkPlaceholder(assetGuid(customer->m_customerTemplate), *place);
 }
 
 Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDefinition& order) {

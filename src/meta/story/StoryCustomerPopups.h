@@ -4,7 +4,7 @@
 
 namespace mirrowen {
 
-class AssetImage;
+class SceneObjectInstancePlaceholder;
 class PopupInstance;
 class RewardsPanel;
 class StoryCustomerOrderDefinition;
@@ -20,7 +20,7 @@ class StoryCustomerIntroPopup final : public DefaultSoundsPopupBase {
 
   void OnGoButton();
 
-  Weak<AssetImage> m_customer;
+  Weak<SceneObjectInstancePlaceholder> m_customer;
 
  private:
   Ref<const StoryCustomerOrderDefinition> m_definition;
@@ -33,7 +33,7 @@ class StoryCustomerReceivedPopup final : public DefaultSoundsPopupBase {
 
   static Ref<PopupInstance> ShowPopup(const StoryCustomerOrderDefinition& order);
 
-  Weak<AssetImage> m_customer;
+  Weak<SceneObjectInstancePlaceholder> m_customer;
   Weak<RewardsPanel> m_items;
 };
 

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "board/entities/PlayerMoveEntity.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
+
+namespace engine {
+class ScrollView;
+class Tween;
+}  // namespace engine
+
+namespace mirrowen {
+
+class AbstractOrdersManager;
+class CoreCustomerDefinition;
+struct OrderCompletedEvent;
+struct OrderTimedOutEvent;
+
+// The customers of a board, side by side, and the shortcuts among them. Those who can be served stand first.
+// Whatever happens to the orders is only noted down; once a frame the bar catches up with all of it.
+class MergerUIGoalsController final : public AnimatedLayerElement {
+ public:
+  static const ComponentType Type;
+
+  TemplateOf<MergerUIGoalsCustomerItem> m_customerGoalTemplate, m_timedCustomerGoalTemplate;
+  Weak<ScrollView> m_goalItemsScrollRect;
+  Weak<SceneObject> m_customerItemsContainer;
+  // Seen while no customer can come at all.
+  Weak<SceneObject> m_customerAlertContainer;
+
+  const std::unordered_map<GameplayOrder*, MergerUIGoalsCustomerItem*>& itemsByOrder() const {
+    return m_itemsByOrder;
+  }
+  bool HasAnyActiveCustomer() const { return GetFirstActiveCustomer() != nullptr; }
+  // All null when there is none.
+  template <class Order = GameplayOrder>
+  MergerUIGoalsCustomerItem* GetFirstActiveCustomer() const {
+    return findCustomer([](const GameplayOrder& order) {
+      return !order.isCompleted() && dynamic_cast<const Order*>(&order);
+    });
+  }
+  MergerUIGoalsCustomerItem* GetFirstReadyCustomer() const;
+  MergerUIGoalsCustomerItem* GetCallACustomer() const;
+  MergerUIGoalsCustomerItem* GetCustomerForOrder(const GameplayOrder& order) const;
+  MergerUIGoalsCustomerItem* GetCustomerForOrder(const CoreCustomerDefinition& customer) const;
+  // Where an order or a customer stands.
+  AbstractMergerUIGoalsItem* GetGoalItemForObject(const Object* reference) const;
+
+  void SetQueuedOrdersUpdate() { m_hasQueuedOrdersUpdate = true; }
+  // Items on the board have begun or ceased to be what somebody wants.
+  void SetOrderTargetUpdate() { m_hasQueuedOrderTargetRewardRefresh = true; }
+
+  // Null scrolls to the start.
+  void ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration);
+  void ScrollToOrder(const GameplayOrder& order) { ScrollToTarget(GetCustomerForOrder(order), 0, 0.3f); }
+  // From 0, the start, to 1.
+  void ScrollToValue(float value) { scrollTo(value, 0, 0.3f); }
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+  void onDestroyed() override;
+  void update() override;
+
+ private:
+  template <class Test>
+  MergerUIGoalsCustomerItem* findCustomer(Test test) const {
+    for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
+      if (item && item->gameplayOrder() && test(*item->gameplayOrder())) return item.get();
+    }
+    return nullptr;
+  }
+  AbstractOrdersManager* orders() const;
+
+  void CheckForCustomerAlert();
+  void PopulateItemsWithGoals();
+  MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order);
+  void SortCustomers();
+  void scrollTo(float value, float delay, float duration);
+
+  void listen();
+  void stopListening();
+  void onOrderTimedOut(const OrderTimedOutEvent& event);
+  void onCustomerInvoked(AbstractMergerUIGoalsItem& item);
+
+  std::unordered_map<GameplayOrder*, MergerUIGoalsCustomerItem*> m_itemsByOrder;
+  std::vector<Weak<MergerUIGoalsCustomerItem>> m_customerItems;
+  std::vector<Weak<GameplayOrder>> m_lastSortReadyOrders;
+  bool m_hasQueuedOrdersUpdate = false, m_hasQueuedSort = false, m_hasQueuedOrderTargetRewardRefresh = false;
+  Ref<Tween> m_tween;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,66 @@
+#include "board/screen/GridBackToMetaButtonController.h"
+
+#include <cmath>
+
+#include "board/grid/GridEvents.h"
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/screen/GameplayScreenController.h"
+#include "economy/CurrencyManager.h"
+#include "engine/ComponentType.h"
+#include "foundation/Injection.h"
+#include "meta/IProgressionManager.h"
+#include "meta/story/StoryProgressionNodes.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(GridBackToMetaButtonController, AnimatedLayerElement, (m_badgeIndicator), (OnButtonPress))
+
+static CurrencyStat* coins() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
+}
+
+void GridBackToMetaButtonController::DoShow() {
+  AnimatedLayerElement::DoShow();
+  showBadge();
+  stopListening();
+  if (CurrencyStat* stat = coins()) {
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) { showBadge(); });
+  }
+}
+
+void GridBackToMetaButtonController::DoHide() {
+  AnimatedLayerElement::DoHide();
+  stopListening();
+}
+
+void GridBackToMetaButtonController::onDestroyed() {
+  stopListening();
+  AnimatedLayerElement::onDestroyed();
+}
+
+void GridBackToMetaButtonController::stopListening() {
+  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
+}
+
+void GridBackToMetaButtonController::showBadge() {
+  const auto* progression = Injection::Get<IProgressionManager>();
+  const auto* node = progression
+                         ? dynamic_cast<const AbstractStoryProgressionNode*>(progression->currentStoryNode())
+                         : nullptr;
+  const CurrencyStat* stat = coins();
+  if (!m_badgeIndicator) return;
+  m_badgeIndicator->setActive(node && stat && !node->isEndOfPath() && !node->isBlocked() &&
+                              std::nearbyint(stat->GetValue()) >= float(node->coinCost()));
+}
+
+void GridBackToMetaButtonController::CloseCore() {
+  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(BackToMetaButtonPressedEvent());
+  const auto* board = Injection::Get<IBoardManager>();
+  GameplayScreenController* screen =
+      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+  if (screen) screen->Close();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/framework/AnimatedLayerElement.h"
+#include "ui/framework/MoravelBackButtonController.h"
+
+namespace mirrowen {
+
+// Takes the player from a board back to the town. Its badge says that the story can go on there.
+class GridBackToMetaButtonController final : public AnimatedLayerElement, public IBackButtonClosable {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_badgeIndicator;
+
+  void OnButtonPress() { CloseCore(); }
+  void Close() override { CloseCore(); }
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+  void onDestroyed() override;
+
+ private:
+  void CloseCore();
+  void showBadge();
+  void stopListening();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/ComponentType.h"
+#include "engine/Event.h"
+#include "engine/Time.h"
+#include "foundation/Engine.h"
+#include "ui/localisation/Loc.h"
+
+namespace engine {
+class Label;
+}
+
+namespace mirrowen {
+
+// Something that ends at a time which may still change: an event, or a phase of it.
+class ILiveOpTimeProvider : public virtual Object {
+ public:
+  Event<ILiveOpTimeProvider&> OnTimeChange;
+
+  virtual DateTime GetTimerDate() const = 0;
+};
+
+// Counts down to a date, by the server's time where that is known.
+class LiveOpsTimer final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_timerText;
+  Loc::TimeFormatMinimumValue m_timeFormatMinimumValue = Loc::TimeFormatMinimumValue::Minute;
+
+  // Every second once no time is left.
+  Event<> OnTimerExpired;
+
+  void Initialise(ILiveOpTimeProvider& timeProvider);
+  void Initialise(DateTime endDate);
+  void UpdateEndTime(DateTime time);
+  void UpdateEndTime(TimeSpan fromNow);
+  // Endless before the first start.
+  TimeSpan GetTimeLeft() const;
+  void Cleanup();
+
+ protected:
+  void onDestroyed() override { Cleanup(); }
+
+ private:
+  void start();
+  void refresh();
+
+  Weak<ILiveOpTimeProvider> m_liveOpTimeProvider;
+  DateTime m_endDate;
+  bool m_hasStarted = false;
+};
+
+}  // namespace mirrowen
