@@ -7,6 +7,7 @@
 #include "content/ContentFields.h"
 #include "content/VeskDataAsset.h"
 #include "content/data/settings/PlayerSupport.h"
+#include "debug/ComponentTypes.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -90,6 +91,7 @@ Game::Game(App& app, const Options& options) : m_app(app) {
   m_types.addBasic(boardTypes());
   m_types.addBasic(boardViewTypes());
   m_types.add(serviceTypes());
+  m_types.add(debugTypes());
   m_types.add(screens);
   m_types.add(metaPopupTypes());
   m_types.add(storyTypes());

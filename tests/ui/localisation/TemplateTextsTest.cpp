@@ -39,7 +39,8 @@ TEST(TemplateTextsTest, AllThatPlayersReadCanBeTranslated) {
     {"Label": {}, "LocTextField": {"locText": "ui-done"}}, {"LocTextField": {"locText": {"id": "ui-dnoe"}}}])")),
             "nobody can translate \"Buy\"\nno text \"ui-dnoe\"\n");
   for (const auto& file : std::filesystem::recursive_directory_iterator(assetPath("templates"))) {
-    if (file.path().extension() != ".json") continue;
+    // Testers read English.
+    if (file.path().extension() != ".json" || file.path().parent_path().filename() == "debug") continue;
     EXPECT_EQ(mistakesIn(Json::parse(*readFile(file.path()), nullptr, true, true)), "") << file.path();
   }
   CMSService::Dispose();
