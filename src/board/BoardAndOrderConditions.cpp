@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "board/IBoardItemSolver.h"
-#include "board/IMultipleBoardsManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/NarrativeOrderManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSlots.h"
@@ -25,15 +26,14 @@ static bool isHighestLevel(const SelectedItemIsHighestLevelCondition& condition)
 // For the conditions about orders that the story knows: `isMet` answers for one order on one board.
 template <class Condition, class F>
 static bool resolveOrders(const Condition& condition, F isMet) {
-  const auto* boards = Injection::Get<IMultipleBoardsManager>();
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
   if (!boards) return false;
-  const std::vector<const IOrdersManager*> managers = boards->GetAllOrdersManagers();
   const bool any = condition.m_logic == CustomerOrderCompletedConditionLogic::Any;
   for (const auto& reference : condition.m_orders) {
     const CustomerOrderDefinition* order = reference ? reference->m_orderReference.value() : nullptr;
     if (!order) continue;
-    const bool isMetSomewhere = std::ranges::any_of(managers, [&](const IOrdersManager* manager) {
-      const INarrativeOrderManager* orders = manager ? manager->narrativeOrderManager() : nullptr;
+    const bool isMetSomewhere = std::ranges::any_of(boards->GetAllBoardManagers(), [&](const auto* board) {
+      const auto* orders = board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
       return orders && isMet(*orders, order->id());
     });
     if (isMetSomewhere == any) return any;
@@ -42,11 +42,10 @@ static bool resolveOrders(const Condition& condition, F isMet) {
 }
 
 // The slot on the main board, or null.
-static const IGameplayOrderSlot* findSlot(const VeskItemReference<CustomerOrderSlotDefinition>& definition) {
-  const auto* boards = Injection::Get<IMultipleBoardsManager>();
-  if (!boards || !definition.value()) return nullptr;
-  const std::vector<const IOrdersManager*> managers = boards->GetAllOrdersManagers();
-  return managers.empty() || !managers[0] ? nullptr : managers[0]->GetSlotById(definition.rowId());
+static const GameplayOrderSlot* findSlot(const VeskItemReference<CustomerOrderSlotDefinition>& definition) {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
+  return board && board->orders() ? board->orders()->GetSlotById(definition.rowId()) : nullptr;
 }
 
 void addBoardAndOrderConditions(DataConditionalResolver& resolver) {
@@ -60,24 +59,24 @@ void addBoardAndOrderConditions(DataConditionalResolver& resolver) {
   resolver.AddResolver<SelectedItemIsHighestLevelCondition>(isHighestLevel);
 
   resolver.AddResolver<CustomerOrderStartedCondition>([](const CustomerOrderStartedCondition& condition) {
-    return resolveOrders(condition, [](const INarrativeOrderManager& orders, const std::string& id) {
-      return orders.IsIdentifiedOrderStarted(id) || orders.IsIdentifiedOrderCompleted(id);
+    return resolveOrders(condition, [](const NarrativeOrderManager& orders, const std::string& id) {
+      return orders.IsIdentifiedOrderStarted(id);
     });
   });
   resolver.AddResolver<CustomerOrderCompletedCondition>([](const CustomerOrderCompletedCondition& condition) {
-    return resolveOrders(condition, [](const INarrativeOrderManager& orders, const std::string& id) {
+    return resolveOrders(condition, [](const NarrativeOrderManager& orders, const std::string& id) {
       return orders.IsIdentifiedOrderCompleted(id);
     });
   });
 
   resolver.AddResolver<CustomerOrderSlotPopulatedCondition>(
       [](const CustomerOrderSlotPopulatedCondition& condition) {
-        const IGameplayOrderSlot* slot = findSlot(condition.m_slotDefinition);
+        const GameplayOrderSlot* slot = findSlot(condition.m_slotDefinition);
         return slot && slot->hasOpenOrder();
       });
   resolver.AddResolver<CustomerOrderSlotEnteredCooldownCondition>(
       [](const CustomerOrderSlotEnteredCooldownCondition& condition) {
-        const IGameplayOrderSlot* slot = findSlot(condition.m_slotDefinition);
+        const GameplayOrderSlot* slot = findSlot(condition.m_slotDefinition);
         return slot && slot->isCoolingDown();
       });
 }

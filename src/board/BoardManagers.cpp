@@ -5,6 +5,7 @@
 #include "board/grid/BoardRestrictions.h"
 #include "board/grid/GridHandlerManager.h"
 #include "board/items/GameMergeModel.h"
+#include "board/items/ItemEffortModel.h"
 #include "board/items/RecipeModel.h"
 #include "board/managers/DefaultBoardManagerProxy.h"
 #include "board/managers/DefaultBoardOwner.h"
@@ -36,6 +37,7 @@ std::vector<Ref<IManager>> MakeBoardManagers() {
           mapped<RandomNumberGenerators>(),
           mapped<GameMergeModel>(),
           mapped<RecipeModel>(),
+          mapped<ItemEffortModel>(),
           mapped<GameplaySolversManager>()};
 }
 

@@ -48,7 +48,8 @@ ModelManager::Models ModelManager::cloudModels() const {
 }
 
 bool ModelManager::CloudSave(CloudSavePriority priority, const Object* owner, CloudSaveDelegate done) {
-  if (m_isDeleted || !enableCloudSaving || m_isCloudSaving || m_isCloudLoading || accountDecisions.retainCount() > 0) {
+  if (m_isDeleted || !enableCloudSaving || m_isCloudSaving || m_isCloudLoading ||
+      accountDecisions.retainCount() > 0) {
     return false;
   }
   const DateTime now = Injection::Get<Clock>()->utcNow();

@@ -15,22 +15,27 @@
 #include "board/grid/IGridHandler.h"
 #include "board/grid/SpawnSolver.h"
 #include "board/items/GameMergeModel.h"
+#include "board/items/ItemEffortModel.h"
 #include "board/items/RecipeModel.h"
+#include "board/managers/DefaultBoardOwner.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/managers/MultipleBoardsManager.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/BoardItemSolver.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/HitSolver.h"
 #include "board/rules/SpeedupSolver.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "engine/entities/EntitySystem.h"
+#include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
-#include "support/FakeBoard.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
 
-// An empty board of 7 × 9 with the real rules and the real content, and nothing to be seen of it. Tests put
-// items on it, play a move and let a frame pass.
+// The market's board of 7 × 9 with the real rules and the real content, but empty, and nothing to be seen of
+// it. Tests put items on it, play a move and let a frame pass.
 class BoardGame : public MetaGame {
  protected:
   struct GridHandler final : Object, IGridHandler {
@@ -64,22 +69,25 @@ class BoardGame : public MetaGame {
   };
 
   void makeManagers() override {
+    progression = add<ProgressionManager>();
+    Injection::Map<IProgressionManager>(Ref(progression));
     MetaGame::makeManagers();
+    Injection::Map<GameplayModel>(gameplay);
+    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));
+    Injection::Map<Contexts>(contexts);
+    Injection::Map<IBoardRestrictions>(restrictions);
+    add<DefaultBoardOwner>();
+    boards = add<MultipleBoardsManager>();
+    Injection::Map<IBoardManager>(Ref(boards));
+    handler = make<GridHandler>(contexts->game(), *boards);
+    Injection::Map<IGridHandler>(handler);
     add<GameMergeModel>();
     add<RecipeModel>();
+    add<ItemEffortModel>();
   }
 
   void SetUp() override {
     MetaGame::SetUp();
-    Injection::Map<GameplayModel>(make<GameplayModel>());
-    Injection::Map<Contexts>(contexts);
-    board = make<FakeBoard>();
-    Injection::Map<IBoardManager>(board);
-    handler = make<GridHandler>(contexts->game(), *board);
-    Injection::Map<IGridHandler>(handler);
-    restrictions = make<BoardRestrictions>();
-    Injection::Map<IBoardRestrictions>(restrictions);
-    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));
     Injection::Map<SpawnSolver>(make<SpawnSolver>());
     Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
     Injection::Map<HitSolver>(make<HitSolver>());
@@ -87,6 +95,10 @@ class BoardGame : public MetaGame {
     generators = makeGeneratorSolver();
     Injection::Map<IGeneratorSolver>(generators);
     Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());
+    board = boards->defaultBoardManager();
+    board->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    board->Initialize();
+    boards->SetCurrentBoard(*board);
     for (const auto add : {addBeginningOfFrameInput, addBeginningOfFrame, addLoopLogic, addEndOfFrame}) {
       add(*systems, *contexts);
     }
@@ -154,11 +166,22 @@ class BoardGame : public MetaGame {
     frame();
   }
 
+  void levelUp(int levels = 1) {
+    auto& path = progression->playerLevel()->path();
+    for (int i = 0; i < levels; ++i) {
+      path.ProcessStep(ProgressionStep::Started, *path.currentNode());
+      path.ProcessStep(ProgressionStep::Completed, *path.currentNode());
+    }
+  }
+
   const Ref<Contexts> contexts = make<Contexts>();
   const Ref<SystemGroup> systems = make<SystemGroup>();
-  Ref<FakeBoard> board;
+  const Ref<GameplayModel> gameplay = make<GameplayModel>();
+  const Ref<BoardRestrictions> restrictions = make<BoardRestrictions>();
+  ProgressionManager* progression = nullptr;
+  MultipleBoardsManager* boards = nullptr;
+  BoardManager* board = nullptr;
   Ref<GridHandler> handler;
-  Ref<BoardRestrictions> restrictions;
   Ref<GeneratorSolver> generators;
 };
 

@@ -62,7 +62,7 @@ class ItemEffortModel final : public IManager {
                                                               const GameMergeModel& model);
   void rate(MergePath& path, const Output& output, int32_t count, const Parent& parent, int32_t depth);
 
-  const Group<GameEntity>* m_generatorGroup = nullptr;
+  Weak<const Group<GameEntity>> m_generatorGroup;
   std::map<std::string, ItemEffortRecord> m_effortRecords;
   float m_maxEnergy = 0;
 };

@@ -7,7 +7,9 @@
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/SpawnQueueManager.h"
+#include "board/orders/OrdersManager2.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/orders/OrderSettings.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -24,6 +26,9 @@ BoardManager::BoardManager(BoardDefinition& definition)
       m_inventory(addComponent<InventoryManager>()),
       m_itemQueue(addComponent<ItemQueueManager>()),
       m_grid(addComponent<GridManager>()),
+      m_orders(dynamic_cast<const DefaultOrderSettings*>(definition.m_orderSettings.value())
+                   ? addComponent<OrdersManager2>()
+                   : nullptr),
       m_assetManager(addComponent<BoardAssetManager>()),
       m_spawnQueueManager(addComponent<SpawnQueueManager>()),
       m_bonusItemManager(addComponent<BonusItemManager>()) {}
@@ -53,6 +58,10 @@ void BoardManager::Destroy() {
   m_isInitialized = false;
 }
 
+void BoardManager::OnStoreInitialised() {
+  if (m_orders) m_orders->OnStoreInitialised();
+}
+
 bool BoardManager::BoardGameEntityFilter(const std::string& itemId) const {
   return m_definition && m_definition->AcceptsItem(itemId);
 }
@@ -61,6 +70,7 @@ BoardId BoardManager::boardId() const { return m_model ? m_model->boardId() : Bo
 BoardDefinition* BoardManager::definition() const { return m_definition.get(); }
 InventoryManager* BoardManager::inventory() const { return m_inventory.get(); }
 ItemQueueManager* BoardManager::itemQueue() const { return m_itemQueue.get(); }
+AbstractOrdersManager* BoardManager::orders() const { return m_orders.get(); }
 GridManager* BoardManager::grid() const { return m_grid.get(); }
 SpawnQueueManager* BoardManager::spawnQueueManager() const { return m_spawnQueueManager.get(); }
 BonusItemManager* BoardManager::bonusItemManager() const { return m_bonusItemManager.get(); }

@@ -25,7 +25,7 @@ class BoardManager final : public Object, public IBoardManager {
   bool isInitialized() const { return m_isInitialized; }
   // For good.
   void Destroy();
-  void OnStoreInitialised() {}
+  void OnStoreInitialised();
 
   // Whether an item of that id belongs on the board.
   bool BoardGameEntityFilter(const std::string& itemId) const;
@@ -33,7 +33,7 @@ class BoardManager final : public Object, public IBoardManager {
   BoardId boardId() const override;
   BoardDefinition* definition() const override;
   InventoryManager* inventory() const override;
-  AbstractOrdersManager* orders() const override { return nullptr; }
+  AbstractOrdersManager* orders() const override;
   ItemQueueManager* itemQueue() const override;
   GridManager* grid() const override;
   std::string trackingId() const override;
@@ -58,6 +58,7 @@ class BoardManager final : public Object, public IBoardManager {
   const Ref<InventoryManager> m_inventory;
   const Ref<ItemQueueManager> m_itemQueue;
   const Ref<GridManager> m_grid;
+  const Ref<AbstractOrdersManager> m_orders;
   const Ref<BoardAssetManager> m_assetManager;
   const Ref<SpawnQueueManager> m_spawnQueueManager;
   const Ref<BonusItemManager> m_bonusItemManager;

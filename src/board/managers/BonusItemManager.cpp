@@ -7,12 +7,14 @@
 #include "board/entities/GameEntity.h"
 #include "board/items/GameMergeModel.h"
 #include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/SpeedupSolver.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/orders/OrderSlots.h"
 #include "foundation/Injection.h"
 #include "state/features/FeatureModel.h"
 
@@ -23,13 +25,8 @@ constexpr TimeSpan chainTime(10 * TimeSpan::TicksPerSecond);
 
 // What opening a bubble with the item costs; null for an item that never comes in one.
 const CurrencyAmount* openingCost(const GameEntityDefinition& item) {
-  for (const GameEntityDefinition* base = &item; base; base = base->m_baseDefinition.value()) {
-    for (const auto& component : base->m_components) {
-      const auto* spawner = dynamic_cast<const BonusItemSpawnerComponent::Definition*>(component.get());
-      if (spawner) return spawner->m_openingCost.get();
-    }
-  }
-  return nullptr;
+  const auto* spawner = item.GetComponentDefinition<BonusItemSpawnerComponent::Definition>();
+  return spawner ? spawner->m_openingCost.get() : nullptr;
 }
 
 // The first line that covers the cost; the last one covers all above.
@@ -102,6 +99,13 @@ BonusItemManager::BonusItemChance BonusItemManager::GetSpawnChanceForItem(const 
     if (ofPath.baseChance >= 0) {
       result.gem = gemChance(*chances, price->cost);
       result.path = ofPath;
+      if (const AbstractOrdersManager* orders = m_manager->orders()) {
+        const auto biasOf = [&](OrderSlotDifficulty difficulty, float bonus) {
+          return orders->GetHardestRequiredMergePathForOrderDifficulty(difficulty) == path ? bonus : 0;
+        };
+        result.orderBias = biasOf(OrderSlotDifficulty::hard, chances->m_hardOrderBonus) +
+                           biasOf(OrderSlotDifficulty::veryHard, chances->m_veryHardOrderBonus);
+      }
       result.chance = std::min(chances->m_maxSpawnChance + result.gem.baseChance,
                                result.orderBias + result.gem.spawnChance() + result.path.spawnChance());
       return result;

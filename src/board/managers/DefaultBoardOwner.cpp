@@ -13,6 +13,7 @@
 #include "content/data/orders/ProgressionDatabase.h"
 #include "foundation/Injection.h"
 #include "meta/IProgressionManager.h"
+#include "meta/story/ProgressionManager.h"
 #include "state/progression/ProgressionNode.h"
 
 namespace mirrowen {
@@ -28,7 +29,11 @@ static const PlayerLevelDefinition* currentLevel() {
   return node ? dynamic_cast<const PlayerLevelDefinition*>(node->definition.get()) : nullptr;
 }
 
-void DefaultBoardOwner::Initialize() {}
+void DefaultBoardOwner::Initialize() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<ProgressionChangedEvent>(*this, [this](const auto&) { onLevelChange.raise(); });
+  }
+}
 
 void DefaultBoardOwner::UnsubscribeFromEvents() { onLevelChange.clear(); }
 

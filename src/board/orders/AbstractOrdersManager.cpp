@@ -50,6 +50,10 @@ std::vector<ISubOrderManager*> AbstractOrdersManager::subManagers() const {
   return managers;
 }
 
+NarrativeOrderManager* AbstractOrdersManager::narrativeOrderManager() const {
+  return m_narrativeOrderManager.get();
+}
+
 AbstractOrderSettings* AbstractOrdersManager::settings() const {
   const BoardDefinition* board = m_manager ? m_manager->definition() : nullptr;
   return board ? board->m_orderSettings.value() : nullptr;

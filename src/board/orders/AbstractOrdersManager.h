@@ -46,7 +46,7 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   ~AbstractOrdersManager() override;
 
   // Null on a board that can't have such customers.
-  NarrativeOrderManager* narrativeOrderManager() const { return m_narrativeOrderManager.get(); }
+  NarrativeOrderManager* narrativeOrderManager() const;
   ITimedOrderManager* timedOrderManager() const { return m_timedOrderManager.get(); }
   virtual CallACustomerOrderSlot* callACustomerSlot() const { return nullptr; }
   virtual AbstractOrderSolver& solver() const = 0;

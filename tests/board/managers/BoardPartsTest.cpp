@@ -6,12 +6,18 @@
 #include "board/entities/GameComponents.h"
 #include "board/grid/GridBuyback.h"
 #include "board/items/GameMergeModel.h"
+#include "board/managers/BoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/managers/SpawnQueueManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/RewardScope.h"
 #include "support/ConsoleRecorder.h"
-#include "support/FakeBoard.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -24,6 +30,12 @@ class BoardPartsTest : public MetaGame {
     GameEntity& item = contexts.game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
     item.add<GridPositionComponent>(Vector2Int{1, 1});
     return item;
+  }
+  static Ref<BoardManager> boardWith(const Ref<BoardModel>& model) {
+    const auto board = make<BoardManager>(*CMS::gameplay()->m_gameplaySettings->m_defaultBoard.value());
+    board->SetModel(*model);
+    board->Initialize();
+    return board;
   }
   static std::string nameOf(const GameplayItemQueueItem* entry) {
     const auto& items = dynamic_cast<const GameEntityGameplayItemQueueItem&>(*entry).gameEntityDto();
@@ -42,13 +54,13 @@ class BoardPartsTest : public MetaGame {
 };
 
 TEST_F(BoardPartsTest, RewardsWaitInTheirOrderAndOverARestart) {
-  const auto board = make<FakeBoard>();
+  const auto board = boardWith(make<BoardModel>());
   board->itemQueue()->AddQueuedReward(*rewardOf("tulip", 2));
   {
     const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
     board->itemQueue()->AddQueuedReward(*rewardOf("rose", 1));
   }
-  const auto again = make<FakeBoard>(board->model);
+  const auto again = boardWith(Ref(board->model()));
   ASSERT_EQ(again->itemQueue()->GetAllItems().size(), 3u);
   EXPECT_EQ(nameOf(again->itemQueue()->GetNextItem()), "rose");
 
@@ -63,7 +75,7 @@ TEST_F(BoardPartsTest, RewardsWaitInTheirOrderAndOverARestart) {
 }
 
 TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
-  const auto board = make<FakeBoard>();
+  const auto board = boardWith(make<BoardModel>());
   InventoryManager& storage = *board->inventory();
   for (int i = 0; i < 4; ++i) EXPECT_EQ(storage.StoreGameEntity(item("tulip")), InvalidStorageReason::None);
   EXPECT_EQ(storage.StoreGameEntity(item("rose")), InvalidStorageReason::StorageFull);
@@ -79,7 +91,7 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
   sandy.add<FollowedByComponent>(std::vector{&item("sand")});
   EXPECT_EQ(storage.CanStoreGameEntity(sandy), InvalidStorageReason::InvalidItem);
 
-  const auto again = make<FakeBoard>(board->model);
+  const auto again = boardWith(Ref(board->model()));
   const GameEntityDefinition& rose = *CMS::gameplay()->m_gameEntities->GetById("rose");
   InventorySlot* slot = again->inventory()->HasGameEntityDefinition(rose);
   ASSERT_TRUE(slot);
@@ -91,10 +103,10 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
 
 TEST_F(BoardPartsTest, ABoardRemembersHowFarItsQueuesAre) {
   const auto& queue = *CMS::gameplay()->m_spawnQueueDefinitions->GetById("firstCasts");
-  const auto board = make<FakeBoard>();
+  const auto board = boardWith(make<BoardModel>());
   EXPECT_EQ(board->spawnQueueManager()->GetItemsSpawnedForQueueDefinition(queue), 0);
   board->spawnQueueManager()->SetItemsSpawnedForQueueDefinition(queue, 3);
-  EXPECT_EQ(make<FakeBoard>(board->model)->spawnQueueManager()->GetItemsSpawnedForQueueDefinition(queue), 3);
+  EXPECT_EQ(boardWith(Ref(board->model()))->spawnQueueManager()->GetItemsSpawnedForQueueDefinition(queue), 3);
 }
 
 TEST_F(BoardPartsTest, TheLastSaleCanBeTakenBack) {

@@ -2,6 +2,7 @@
 
 #include "board/GameEvents.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/rules/SpeedupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"

@@ -96,16 +96,9 @@ TEST_F(SaleTest, WhatWaitsIsPlacedUnlessNobodyKnowsItAnyMore) {
 
 class BubbleTest : public SaleTest {
  protected:
-  struct Level30 final : Object, IProgressionManager {
-    Level30() { m_level->index = 30; }
-    const ProgressionNode* currentPlayerLevel() const override { return m_level.get(); }
-    const ProgressionNode* currentStoryNode() const override { return nullptr; }
-    const ProgressionNode* GetStoryNodeFromAddress(const std::string&) const override { return nullptr; }
-    const Ref<ProgressionNode> m_level = make<ProgressionNode>();
-  };
   void SetUp() override {
     SaleTest::SetUp();
-    Injection::Map<IProgressionManager>(make<Level30>());
+    levelUp(10);
     // The player has just opened one with a blossom in it, so the next merge of it makes another.
     board->bonusItemManager()->RegisterPurchase(*definition("blossom"));
     GameEntity& dragged = put("blossom", {0, 0});

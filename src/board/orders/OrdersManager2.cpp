@@ -1,0 +1,130 @@
+#include "board/orders/OrdersManager2.h"
+
+#include <algorithm>
+
+#include "board/items/GameMergeModel.h"
+#include "board/items/ItemEffortModel.h"
+#include "board/orders/OrderSolver2.h"
+#include "content/data/orders/OrderSettings.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+OrdersManager2::OrdersManager2() : m_orderSolver(make<OrderSolver2>(*this)) {}
+OrdersManager2::~OrdersManager2() = default;
+
+AbstractOrderSolver& OrdersManager2::solver() const { return *m_orderSolver; }
+
+void OrdersManager2::OnInitialize() {
+  if (const auto* orderSettings = dynamic_cast<const DefaultOrderSettings*>(settings())) {
+    for (const Ref<OrderGenerationSlot>& slot : orderSettings->m_slots) {
+      if (slot && !GetSlotById(slot->m_id)) m_slots.push_back(make<GenericOrderSlot>(slot->m_id));
+    }
+    m_queueManager.SetSettings(*orderSettings);
+  } else {
+    Log::Error("ORDER MANAGER IS NOT USING DEFAULT ORDER SETTINGS");
+  }
+  AbstractOrdersManager::OnInitialize();
+}
+
+std::vector<GameplayOrderSlot*> OrdersManager2::ownSlots() const {
+  std::vector<GameplayOrderSlot*> slots;
+  for (const Ref<GenericOrderSlot>& slot : m_slots) slots.push_back(slot.get());
+  return slots;
+}
+
+GameplayOrderSlot* OrdersManager2::GetSlotById(const std::string& id) const {
+  static const std::map<std::string, std::string> olderIds{{"lowValue1", "OrderSlot1"},
+                                                           {"lowValue2", "OrderSlot2"},
+                                                           {"mediumValue1", "OrderSlot3"},
+                                                           {"highValue1", "OrderSlot4"},
+                                                           {"veryHughValue1", "OrderSlot5"}};
+  const auto found = olderIds.find(id);
+  return AbstractOrdersManager::GetSlotById(found == olderIds.end() ? id : found->second);
+}
+
+std::vector<GenericOrderSlot*> OrdersManager2::GetAvailableSlots() const {
+  const int32_t limit = GetCurrentActiveOrderLimit();
+  std::vector<GenericOrderSlot*> slots;
+  for (size_t i = 0; i < m_slots.size() && (limit < 0 || i < size_t(limit)); ++i) {
+    if (m_slots[i]->IsAvailable()) slots.push_back(m_slots[i].get());
+  }
+  return slots;
+}
+
+std::set<OrderSlotDifficulty> OrdersManager2::GetExcludedDifficulties(const GameplayOrderSlot& slot) const {
+  std::set<OrderSlotDifficulty> excluded;
+  const auto* orderSettings = dynamic_cast<const DefaultOrderSettings*>(settings());
+  if (!orderSettings) return excluded;
+  for (const Ref<OrderGenerationSlot>& row : orderSettings->m_slots) {
+    if (!row || row->m_id != slot.id()) continue;
+    for (const Ref<ExclusionDifficulty>& entry : row->m_excludeDifficulties) {
+      if (entry) excluded.insert(entry->m_difficulty);
+    }
+  }
+  return excluded;
+}
+
+// ---- What the orders want
+
+GameplayMergePathDefinition* OrdersManager2::GetHardestEffortMergePathForOrder(const GameplayOrder& order) {
+  const auto* efforts = Injection::Get<ItemEffortModel>();
+  const auto* paths = Injection::Get<GameMergeModel>();
+  if (!efforts || !paths) return nullptr;
+  const ItemEffortRecord* hardest = nullptr;
+  for (const GameEntityDefinition* item : order.GetCollectedGameEntityDefinitions()) {
+    const ItemEffortRecord* record = efforts->TryGetEffortRecord(*item);
+    if (record && (!hardest || record->effort() > hardest->effort())) hardest = record;
+  }
+  const MergePath* path = hardest ? paths->GetPath(*hardest->definition) : nullptr;
+  return path ? path->definition.get() : nullptr;
+}
+
+std::optional<OrderSlotDifficulty> OrdersManager2::difficultyOf(const GameplayOrderSlot& slot) const {
+  const OrderGenerationItem* item = m_queueManager.GetGenerationItemForSlotId(slot.id());
+  return item ? std::optional(item->settings->m_difficulty) : std::nullopt;
+}
+
+OrdersQueueManager::MergePaths OrdersManager2::GetActiveMergePathsForDifficulty(
+    OrderSlotDifficulty difficulty) const {
+  // What orders that are written in content count as.
+  static const std::map<std::string, OrderSlotDifficulty> bySlot{
+      {"OrderSlot3", OrderSlotDifficulty::medium},
+      {"OrderSlot4", OrderSlotDifficulty::hard},
+      {"OrderSlot5", OrderSlotDifficulty::veryHard}};
+  OrdersQueueManager::MergePaths paths;
+  for (const Ref<GenericOrderSlot>& slot : m_slots) {
+    if (!slot->hasOpenOrder()) continue;
+    const auto found = bySlot.find(slot->id());
+    const auto usual = found == bySlot.end() ? OrderSlotDifficulty::easy : found->second;
+    if (difficultyOf(*slot).value_or(usual) != difficulty) continue;
+    if (auto* path = GetHardestEffortMergePathForOrder(*slot->order())) paths.push_back(path);
+  }
+  return paths;
+}
+
+// ---- Orders that were made up
+
+void OrdersManager2::onCompleted(GameplayOrder& order) {
+  if (dynamic_cast<const ProceduralGameplayOrder*>(&order)) {
+    m_queueManager.SetSettingCompleted(order.orderSlot->id(), GetHardestEffortMergePathForOrder(order));
+  }
+}
+
+AbstractOrdersManager::OrderOrigin OrdersManager2::originOf(const GameplayOrder& order) const {
+  const OrderGenerationItem* item = m_queueManager.GetGenerationItemForSlotId(order.orderSlot->id());
+  if (!item) return AbstractOrdersManager::originOf(order);
+  return {item->settings->id(), item->rangeStr()};
+}
+
+void OrdersManager2::load(OrdersModel& model) {
+  if (!model.GetGenerationDto()) return;
+  std::set<std::string> slotsWithOrder;
+  for (const Ref<GenericOrderSlot>& slot : m_slots) {
+    if (slot->hasOpenOrder()) slotsWithOrder.insert(slot->id());
+  }
+  m_queueManager.Load(*model.GetGenerationDto(), slotsWithOrder);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include "board/orders/NarrativeOrderManager.h"
+#include "board/orders/OrderEvents.h"
+#include "board/orders/OrderSolver2.h"
+#include "board/orders/OrdersManager2.h"
+#include "content/data/conditions/BoardAndOrderConditions.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/ItemEffortSettings.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/OrderGenerationSettings.h"
+#include "content/data/orders/ProgressionDatabase.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "support/BoardGame.h"
+#include "support/ConsoleRecorder.h"
+
+namespace mirrowen {
+namespace {
+
+class OrdersTest : public BoardGame {
+ protected:
+  void SetUp() override {
+    BoardGame::SetUp();
+    // Orders are for what the player can make, and at most a step further than what was made before.
+    put("bucket", {3, 3});
+    put("potted-plant", {4, 3});
+    frame();
+  }
+
+  OrdersManager2& orders() { return dynamic_cast<OrdersManager2&>(*board->orders()); }
+  std::vector<Ref<GameplayOrder>> come() {
+    orders().solver().Evaluate();
+    return orders().GetCurrentActiveOrders();
+  }
+  static std::string wants(const GameplayOrder& order) {
+    std::string names;
+    for (const GameEntityDefinition* item : order.GetCollectedGameEntityDefinitions()) {
+      names += (names.empty() ? "" : "+") + item->id();
+    }
+    return names;
+  }
+  std::vector<std::string> slots() {
+    std::vector<std::string> slots;
+    for (const Ref<GameplayOrder>& order : orders().GetCurrentActiveOrders()) {
+      slots.push_back(order->orderSlot->id() + ": " + order->customerDefinition->id() + " wants " +
+                      wants(*order) + ", " + order->orderId);
+    }
+    return slots;
+  }
+  // The game is closed and opened again.
+  void reopen() {
+    const Ref<BoardModel> saved = make<BoardModel>();
+    saved->LoadFromDto(board->model()->SaveToDto().get());
+    board->Destroy();
+    again = make<BoardManager>(*board->definition());
+    again->SetModel(*saved);
+    again->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    again->Initialize();
+    board = again.get();
+  }
+  template <class Condition>
+  static bool holds(const char* order) {
+    const auto reference = make<CustomerOrderReferenceDefinition>();
+    reference->m_orderReference.setValue(CMS::progression()->m_orders->GetById(order));
+    Condition condition;
+    condition.m_orders.push_back(reference);
+    return DataConditionalResolver::Instance().Resolve(condition);
+  }
+
+  Ref<BoardManager> again;
+};
+
+TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
+  int changes = 0;
+  metaBus->Add<ActiveOrdersChangedEvent>(*clock, [&](const auto&) { ++changes; });
+  const auto first = come();
+  ASSERT_EQ(first.size(), 2u);
+  EXPECT_EQ(wants(*first[0]), "potted-plant");
+  EXPECT_EQ(wants(*first[1]), "herb");
+  EXPECT_EQ(changes, 2);
+  EXPECT_TRUE(holds<CustomerOrderStartedCondition>("firstHerb"));
+  EXPECT_FALSE(holds<CustomerOrderCompletedCondition>("firstHerb"));
+
+  const float coins = balance(CurrencyId::Coins);
+  first[1]->Retain(*clock);
+  EXPECT_TRUE(orders().CompleteOrder(*first[1]));
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + 4);
+  EXPECT_TRUE(holds<CustomerOrderCompletedCondition>("firstHerb"));
+  ConsoleRecorder console;
+  EXPECT_FALSE(orders().CompleteOrder(*first[1]));
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + 4);
+  EXPECT_EQ(console.errors.size(), 1u);
+
+  // Nobody comes while it is still to be seen how the last one is served.
+  EXPECT_EQ(come().size(), 1u);
+  first[1]->Release(*clock);
+  EXPECT_EQ(come().size(), 2u);
+}
+
+TEST_F(OrdersTest, TheSameCustomersStandThereAfterARestart) {
+  for (const Ref<GameplayOrder>& order : come()) orders().CompleteOrder(*order);
+  come();
+  const std::vector<std::string> before = slots();
+  EXPECT_EQ(before.size(), 2u);
+  reopen();
+  EXPECT_EQ(slots(), before);
+  EXPECT_EQ(come().size(), 2u);
+  for (const Ref<GameplayOrder>& order : come()) EXPECT_TRUE(orders().CompleteOrder(*order));
+  reopen();
+  EXPECT_TRUE(slots().empty());
+  EXPECT_TRUE(holds<CustomerOrderCompletedCondition>("firstPot"));
+}
+
+TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
+  NarrativeOrderManager& story = *orders().narrativeOrderManager();
+  int changes = 0;
+  metaBus->Add<PendingOrdersChangedEvent>(*clock, [&](const auto&) { ++changes; });
+  levelUp(8);
+  EXPECT_EQ(changes, 1);
+  ASSERT_EQ(story.GetCurrentPendingOrders().size(), 1u);
+  levelUp();
+  const auto waiting = story.GetCurrentPendingOrders();
+  ASSERT_EQ(waiting.size(), 2u);
+  EXPECT_TRUE(orders().GetCurrentActiveOrders().empty());
+
+  EXPECT_TRUE(orders().AddActiveOrder(waiting[0], story.narrativeSlot()));
+  EXPECT_FALSE(orders().AddActiveOrder(waiting[1], story.narrativeSlot()));
+  EXPECT_EQ(story.GetActiveStoryCustomer(), waiting[0].get());
+  EXPECT_EQ(story.GetCurrentPendingOrders(), std::vector{waiting[1]});
+  const std::vector<std::string> before = slots();
+  reopen();
+  EXPECT_EQ(slots(), before);
+  EXPECT_EQ(orders().narrativeOrderManager()->GetCurrentPendingOrders().size(), 1u);
+
+  GameplayOrder& order = *orders().narrativeOrderManager()->GetActiveStoryCustomer();
+  EXPECT_TRUE(orders().CompleteOrder(order));
+  EXPECT_TRUE(orders().AddActiveOrder(orders().narrativeOrderManager()->GetCurrentPendingOrders()[0],
+                                      orders().narrativeOrderManager()->narrativeSlot()));
+}
+
+// The player goes up through the levels, with a new generator at every other one, and makes whatever is
+// ordered.
+TEST_F(OrdersTest, WhatIsMadeUpTakesTheEffortThatItShouldAndCanBeMade) {
+  constexpr int rounds = 10;  // with 130 there are 10,000 orders
+  const auto* paths = Injection::Get<GameMergeModel>();
+  const auto& limits = CMS::gameplay()->m_itemEffortSettings->m_generatorLimits;
+  GameplayItemDiscoveryModel& discovery = gameplay->itemDiscovery();
+  int32_t ordersMadeUp = 0;
+  for (int level = 0; level < 20; ++level) {
+    if (level % 2 == 0) {
+      const MergePath* tools = paths->GetPath(*limits[size_t(level / 2)]->m_genPath.value());
+      put(tools->GetDefinitionAtLevel(1)->id(), {level % 7, level / 7});
+      frame();
+    }
+    for (int round = 0; round < rounds; ++round) {
+      clock->advance(TimeSpan::fromMinutes(5));
+      for (const Ref<GameplayOrder>& order : come()) {
+        const OrderGenerationItem* kind =
+            orders().queueManager().GetGenerationItemForSlotId(order->orderSlot->id());
+        for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions()) {
+          const MergePath& path = *paths->GetPath(*item);
+          const int32_t itemLevel = path.GetLevelNumber(*item);
+          if (kind) {
+            ASSERT_LE(itemLevel, discovery.HighestLevelCreatedItemForPath(*path.definition) + 1);
+          }
+          discovery.SetItemCreated(*path.definition, itemLevel);
+        }
+        if (kind) {
+          ++ordersMadeUp;
+          ASSERT_GE(order->GetEnergyEffort(), kind->settings->m_lowerEffortValue);
+          ASSERT_LE(order->GetEnergyEffort(), kind->settings->m_upperEffortValue);
+        }
+        EXPECT_TRUE(orders().CompleteOrder(*order));
+      }
+    }
+    levelUp();
+  }
+  EXPECT_GT(ordersMadeUp, 30 * rounds);
+}
+
+}  // namespace
+}  // namespace mirrowen
