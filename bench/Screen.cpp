@@ -1,26 +1,30 @@
 // How long the canvas takes to draw the busiest screen of the game, on one core: a board of 63 pictures that
 // all turn and breathe, with counters and orders above it and a scene behind, under a popup. That must stay
-// under 2 ms at 540 × 960 and under 4 ms at 1080 × 1920.
+// under 2 ms at 540 × 960 and under 4 ms at 1080 × 1920; so must a town of 5,000 shapes, of which few move,
+// under 2 ms.
 
 #include <benchmark/benchmark.h>
 
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Tween.h"
+#include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Drawing.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
-#include "shell/TitleScene.h"
 #include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/LocalizationSettings.h"
 
 using namespace engine;
-using mirrowen::Loc, mirrowen::LocalizationSettings, mirrowen::TitleScene;
+using mirrowen::Loc, mirrowen::LocalizationSettings;
 
 namespace {
 
@@ -89,21 +93,42 @@ void openPopup(SceneObject& canvas) {
   tweenScale(popup, {1, 1, 1}, 0.4f)->ease(Ease::OutBack);
 }
 
+// A town of 100 houses of 50 shapes each, in which ten things turn.
+void buildTown(SceneObject& canvas) {
+  std::string house = "[";
+  for (int i = 0; i < 50; ++i) {
+    const int x = i % 7 * 15, y = i / 7 * 15;
+    house += (i ? ", " : "") + std::string(i % 2 ? "[\"poly\", [" : "[\"curve\", [") + std::to_string(x) +
+             ", " + std::to_string(y) + ", " + std::to_string(x + 14) + ", " + std::to_string(y + 3) + ", " +
+             std::to_string(x + 8) + ", " + std::to_string(y + 16) +
+             (i % 2 ? "], 3, \"coral\", \"sun\"]" : "], \"teal\", \"sea\"]");
+  }
+  for (int i = 0; i < 100; ++i) {
+    SceneObject& object = canvas.createChild("house");
+    RectTransform& rect = object.add<RectTransform>();
+    rect.m_sizeDelta = {};
+    rect.m_anchoredPosition = {float(i % 10 * 108 - 540), float(900 - i / 10 * 190)};
+    object.add<Drawing>().m_shapes = make<Shapes>(house + "]", assetPath("").string());
+    if (i % 10 == 0) tweenTurn(object, 8, 0.7f)->repeat(0, true);
+  }
+}
+
 struct Screen {
   explicit Screen(const benchmark::State& state)
       : app("",
             {.window = false, .size = {int32_t(state.range(0)), int32_t(state.range(1))}, .touches = {}}) {
+    m_types.addBasic(mirrowen::localisationTypes());
     Theme::use(Theme::load(assetPath("theme.json")));
     Loc::Initialise(LocalizationSettings::load(assetPath("languages.json")), "en");
-    SceneObject& scene = app.world().root().createChild("scene");
-    scene.add<Canvas>().m_sortingOrder = -1;
-    scene.add<TitleScene>();
+    const std::string folder = assetPath("").string();
+    Template(*readFile(assetPath("templates/Title.json")), folder, m_types).instantiate(app.world().root());
     canvas = &app.world().root().createChild("canvas");
     canvas->add<Canvas>();
     buildHud(*canvas);
     buildBoard(*canvas);
     for (int i = 0; i < 200; ++i) app.runFrame();
   }
+  TemplateTypes m_types;
   App app;
   SceneObject* canvas;
 };
@@ -117,6 +142,17 @@ void board(benchmark::State& state) {
   for (auto _ : state) screen.app.runFrame();
 }
 BENCHMARK(board)->Apply(sizes);
+
+void town(benchmark::State& state) {
+  Theme::use(Theme::load(assetPath("theme.json")));
+  App app{"", {.window = false, .size = {}, .touches = {}}};
+  SceneObject& canvas = app.world().root().createChild("canvas");
+  canvas.add<Canvas>();
+  buildTown(canvas);
+  for (int i = 0; i < 30; ++i) app.runFrame();
+  for (auto _ : state) app.runFrame();
+}
+BENCHMARK(town)->Unit(benchmark::kMillisecond);
 
 void popupOpensOverBoard(benchmark::State& state) {
   Screen screen(state);

@@ -17,7 +17,7 @@ static const char usage[] = R"(./play [options]
   --frames N        end after so many frames
   --picture FILE    write the last frame to a PNG file
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
-  --page NAME       show nothing but a template of assets/templates: Parts shows all parts of screens
+  --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
   --set NAME=VALUE  change a setting for this run, as often as you like:
                       backend.file=FILE         share a backend with other installs
                       backend.connection=HOW    online, offline, failing or slow, and the seconds

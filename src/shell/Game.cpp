@@ -15,6 +15,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Panel.h"
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
@@ -30,7 +31,6 @@
 #include "shell/GameServices.h"
 #include "shell/IMetaReloader.h"
 #include "shell/StartScreens.h"
-#include "shell/TitleScene.h"
 #include "ui/ComponentTypes.h"
 #include "ui/effects/EffectTypes.h"
 #include "ui/framework/OstrelUIController.h"
@@ -46,7 +46,7 @@ namespace mirrowen {
 namespace {
 
 constexpr const ComponentType* screens[] = {
-    &SelectLanguagePopup::Type, &StartLoadingScreen::Type, &TitleScene::Type, &WelcomePopup::Type};
+    &SelectLanguagePopup::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
 
 constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
@@ -161,6 +161,7 @@ Async<> Game::showPage(std::string name) {
   co_await m_app.world().nextFrame;
   SceneObject& canvas = m_app.world().root().createChild("page");
   canvas.add<Canvas>();
+  canvas.add<Panel>().m_style = "page";
   const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/" + name));
   const auto* page = dynamic_cast<const Template*>(source.get());
   if (!page) throw std::runtime_error("There is no page " + name);
@@ -187,9 +188,7 @@ Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
 }
 
 void Game::openScreen() {
-  SceneObject& title = m_app.world().root().createChild("title");
-  title.add<Canvas>().m_sortingOrder = -100;
-  title.add<TitleScene>();
+  open<Canvas>(m_app.world(), "templates/Start");
 
   auto& screen = open<OstrelUIController>(m_app.world(), "templates/Screen");
   Injection::Map<OstrelUIController>(Ref(&screen));

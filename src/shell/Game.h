@@ -19,7 +19,7 @@ class VeskDatabase;
 class Game final {
  public:
   struct Options {
-    // The name of a template shows that alone: "Parts".
+    // The name of a template shows that alone: "pages/Parts".
     std::string page;
     // For this run, as lines of "name = value"; they go before those of the file settings.txt in the data
     // folder.

@@ -42,7 +42,8 @@ struct Audio::Speaker {
   SDL_AudioDeviceID device = 0;
 
   explicit Speaker(Audio& audio) {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    // Asking for one that is not there would fill the console.
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || SDL_GetNumAudioDevices(0) == 0) return;
     SDL_AudioSpec wish{};
     wish.freq = Rate;
     wish.format = AUDIO_F32SYS;

@@ -18,11 +18,12 @@ static void drawLight(Painter& painter, const PanelStyle& style, const Rect& fac
   }
   if (style.glint.a > 0) {
     // Small boxes have a small one, and round ones no dot beside it.
-    const bool large = face.height > 108;
+    const bool large = face.height > 108, round = face.width <= 120;
     const float scale = large ? 1 : 0.66f, width = 40 * scale, height = 11 * scale;
-    const float x = face.right() - (large ? 30 : 24) - width, y = face.y + (large ? 17 : 14);
+    const float x = face.right() - (large ? 30 : round ? 17 : 24) - width,
+                y = face.y + (large ? 17 : round ? 6 : 14);
     painter.fill({x, y, width, height}, style.glint * tint, height / 2);
-    if (face.width > 120) {
+    if (!round) {
       painter.fill({x - 19 * scale, y, height, height}, style.glint * tint, height / 2);
     }
   }
