@@ -9,6 +9,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/Console.h"
+
 namespace engine {
 
 static std::string detectModel() {
@@ -50,6 +52,10 @@ float measureProcessMemory() {
   int64_t pages = 0, resident = -1;
   std::ifstream("/proc/self/statm") >> pages >> resident;
   return resident < 0 ? -1 : float(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+void Device::copyToClipboard(const std::string& text) {
+  if (SDL_SetClipboardText(text.c_str()) != 0) Console::error(std::string("Can't copy: ") + SDL_GetError());
 }
 
 }  // namespace engine

@@ -23,6 +23,8 @@ struct Device : Object {
   int32_t systemMemoryMB = 0;
 
   static Device detect(const char* program);
+  // For the player to put in elsewhere.
+  static void copyToClipboard(const std::string& text);
 };
 
 // What the program takes of the memory now, in megabytes; -1 when that can't be told.

@@ -17,6 +17,8 @@
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "meta/hud/MetaHudTask.h"
+#include "meta/popups/ApplicationExitTask.h"
+#include "meta/popups/BoardQuestions.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "save/ModelManager.h"
 #include "save/OstrelDefaultVersionWrapper.h"
@@ -102,7 +104,9 @@ Async<> BoardStart::start() {
     boards.SetCurrentBoard(*main);
   }
   const auto toLoad = make<LoadQueue>();
+  Injection::Map<ShortagePopups>(make<BoardQuestions>());
   m_tasks = {make<MetaHudTask>(*toLoad),
+             make<ApplicationExitTask>(),
              make<EcsSystemsTask>(),
              make<MetaGameplayGridBuildTask>(),
              make<MetaGameplayTask>()};

@@ -4,7 +4,9 @@
 #include "meta/hud/CurrencyDisplays.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/CurrencyFlyRewardItem.h"
+#include "meta/rewards/GenericFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
 
 namespace mirrowen {
@@ -24,6 +26,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &EnergyCurrencyDisplay::Type,
       &EntrypointPlaceholder::Type,
       &GemsCurrencyDisplay::Type,
+      &GenericFlyRewardItem::Type,
       &HeartsCurrencyDisplay::Type,
       &LiveOpEventPointsCurrencyDisplay::Type,
       &MergerUIRewardController::Type,
@@ -35,6 +38,8 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudStoryProgressButton::Type,
       &MetaHudTopBarController::Type,
       &PlayerLevelCurrencyDisplay::Type,
+      &ScreenBannerController::Type,
+      &ScreenBannerItem::Type,
       &StarsCurrencyDisplay::Type,
   };
   return types;

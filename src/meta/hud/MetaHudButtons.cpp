@@ -13,6 +13,8 @@
 #include "foundation/Injection.h"
 #include "meta/SettingsManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
+#include "meta/story/StoryTaskPopup.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -134,12 +136,20 @@ void MetaHudStoryProgressButton::UpdateState() {
 
 void MetaHudStoryProgressButton::OnButtonPressed() {
   if (m_animator) m_animator->setTrigger("Tapped");
-  const StoryProgressionPath* path = story();
+  StoryProgressionPath* path = story();
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!path || !popups) return;
-  const MetaModuleSettings& settings = *CMS::settings()->m_metaModule;
-  popups->ShowPopup(
-      assetGuid(path->IsEndOfContent() ? settings.m_endOfStoryPopup : settings.m_storyTaskPopup));
+  AbstractStoryProgressionNode* node = path->currentNode();
+  if (path->IsEndOfContent()) {
+    popups->ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
+  } else if (dynamic_cast<GoalIntroProgressionNode*>(node)) {
+    // A new day begins.
+    path->ProcessStep(ProgressionStep::Visible, *node);
+    path->ProcessStep(ProgressionStep::Seen, *node);
+    if (auto* bus = metaBus()) bus->Dispatch(StartStoryProgressionNodeEvent());
+  } else {
+    StoryTaskPopup::ShowPopup();
+  }
 }
 
 void MetaHudSettingsButton::DoShow() {

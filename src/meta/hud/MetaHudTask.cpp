@@ -8,6 +8,7 @@
 #include "foundation/Log.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
 #include "ui/framework/OstrelUIController.h"
@@ -25,6 +26,7 @@ void MetaHudTask::Initialise() {
   m_hud = load(assetGuid(settings.m_hudController));
   m_topBar = load(assetGuid(settings.m_hudTopBarController));
   m_rewards = load(assetGuid(settings.m_hudRewardController));
+  m_banners = load(assetGuid(settings.m_hudScreenBannerController));
 }
 
 template <class T>
@@ -47,6 +49,7 @@ T* MetaHudTask::build(const Ref<LoadAddressableQueueItem>& source, const UILayer
 void MetaHudTask::Construct() {
   build<MetaHudController>(m_hud, DefaultLayers::DefaultHUD);
   build<MetaHudTopBarController>(m_topBar, OstrelUIController::Layers::MetaTopBar);
+  build<ScreenBannerController>(m_banners, OstrelUIController::Layers::ScreenBanners);
   if (auto* rewards = build<MergerUIRewardController>(m_rewards, OstrelUIController::Layers::MetaRewards)) {
     Injection::Map<IRewardPresenter>(Ref(rewards));
   }

@@ -1,31 +1,72 @@
 #pragma once
 
-#include "foundation/Engine.h"
+#include "engine/assets/Template.h"
 #include "foundation/InjectionContext.h"
+#include "foundation/PooledInstance.h"
+#include "ui/framework/BaseLayerElement.h"
 
 namespace engine {
-class SceneObject;
-}
+class Label;
+class PlayableDirector;
+}  // namespace engine
 
 namespace mirrowen {
 
 class GameEntityDefinition;
+class RewardImageDisplay;
 
-// Short texts that rise from something on the screen and say why it can't be done.
-class ScreenBannerController : public Object {
+// A few words that rise from something on the screen and are gone again. Pooled.
+class ScreenBannerItem final : public PooledInstance {
  public:
+  static const ComponentType Type;
+
+  Weak<PlayableDirector> m_motion;
+  std::vector<Weak<Label>> m_bannerTextLabels;
+  // The item that is missing, where the banner is about one.
+  Weak<RewardImageDisplay> m_imageDisplay;
+
+  Event<ScreenBannerItem&> OnComplete;
+
+  // It keeps its words on the screen.
+  void Play();
+
+ private:
+  void CheckLabelBounds();
+};
+
+// Says beside the thing that was touched why it can't be done. At most two banners of a kind stand on one
+// thing, and none of another kind with them.
+class ScreenBannerController final : public BaseLayerElement {
+ public:
+  static const ComponentType Type;
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  virtual void ShowBoardFull(SceneObject& target) = 0;
-  virtual void ShowRecharging(SceneObject& target) = 0;
-  virtual void ShowChestAlreadyOpening(SceneObject& target) = 0;
-  virtual void ShowStorageFull(SceneObject& target) = 0;
-  virtual void ShowCantStoreItem(SceneObject& target) = 0;
-  virtual void ShowNoItemsToClone(SceneObject& target) = 0;
-  virtual void ShowNoItemsToSplit(SceneObject& target) = 0;
-  virtual void ShowNoActiveGeneratorTimers(SceneObject& target) = 0;
-  virtual void ShowBoardStuck(SceneObject& target) = 0;
-  virtual void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item) = 0;
+  TemplateOf<ScreenBannerItem> boardFullScreenBanner, rechargingScreenBanner, chestAlreadyOpeningBanner,
+      storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner, noItemsToClone,
+      noActiveGeneratorTimersBanner, noItemsToSplit;
+
+  void ShowBoardFull(SceneObject& target) { Show(boardFullScreenBanner, target); }
+  void ShowRecharging(SceneObject& target) { Show(rechargingScreenBanner, target); }
+  void ShowChestAlreadyOpening(SceneObject& target) { Show(chestAlreadyOpeningBanner, target); }
+  void ShowStorageFull(SceneObject& target) { Show(storageFullBanner, target); }
+  void ShowCantStoreItem(SceneObject& target) { Show(cantStoreItemBanner, target); }
+  void ShowNoItemsToClone(SceneObject& target) { Show(noItemsToClone, target); }
+  void ShowNoItemsToSplit(SceneObject& target) { Show(noItemsToSplit, target); }
+  void ShowNoActiveGeneratorTimers(SceneObject& target) { Show(noActiveGeneratorTimersBanner, target); }
+  void ShowBoardStuck(SceneObject& target) { Show(boardStuckBanner, target); }
+  void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
+
+ private:
+  struct Shown {
+    Weak<ScreenBannerItem> banner;
+    const Object* kind;
+    Weak<SceneObject> target;
+  };
+
+  ScreenBannerItem* Show(const TemplateOf<ScreenBannerItem>& kind, SceneObject& target);
+  ScreenBannerItem* take(const TemplateOf<ScreenBannerItem>& kind, const SceneObject& target);
+
+  std::vector<Shown> m_currentBanners;
 };
 
 }  // namespace mirrowen

@@ -1,7 +1,12 @@
 #include "meta/popups/ComponentTypes.h"
 
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
+#include "meta/popups/ChestWarningPopup.h"
+#include "meta/popups/ConfirmationPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
+#include "meta/popups/MetaSettingsPopup.h"
+#include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
@@ -11,7 +16,12 @@ namespace mirrowen {
 std::span<const ComponentType* const> metaPopupTypes() {
   static constexpr const ComponentType* types[] = {
       &ApplicationExitConfirmationPopup::Type,
+      &ChestWarningPopup::Type,
+      &ConfirmationPopup::Type,
       &ForceUpdatePopupController::Type,
+      &MetaSettingsPopup::Type,
+      &NotEnoughGemsPopupOld::Type,
+      &OutOfEnergyPopup::Type,
       &SaveFileErrorPopup::Type,
       &ServerConnectionRequiredPopup::Type,
       &TermsAndConditionsPopup::Type,

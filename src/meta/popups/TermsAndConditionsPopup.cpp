@@ -1,8 +1,7 @@
 #include "meta/popups/TermsAndConditionsPopup.h"
 
 #include "engine/ComponentType.h"
-#include "engine/Links.h"
-#include "foundation/MoravelSettings.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -11,14 +10,8 @@ COMPONENT_TYPE(TermsAndConditionsPopup,
                (),
                (TermsAndConditionsButton, PrivacyPolicyButton, OnConfirmButton))
 
-static void openPage(const std::string& path) {
-  const auto* settings = Injection::Get<MoravelSettings>();
-  const std::string standard = "https://www.mirrowen.invalid";
-  Links::open((settings ? settings->GetText("web.address", standard) : standard) + path);
-}
-
-void TermsAndConditionsPopup::TermsAndConditionsButton() { openPage("/terms-of-service"); }
-void TermsAndConditionsPopup::PrivacyPolicyButton() { openPage("/privacy-policy"); }
+void TermsAndConditionsPopup::TermsAndConditionsButton() { WebPages::openTerms(); }
+void TermsAndConditionsPopup::PrivacyPolicyButton() { WebPages::openPrivacyPolicy(); }
 
 void TermsAndConditionsPopup::OnConfirmButton() {
   if (m_confirmAction) m_confirmAction();

@@ -9,6 +9,7 @@
 #include "foundation/ManagedPool.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "ui/sound/HapticsController.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
@@ -95,6 +96,8 @@ void CurrencyFlyRewardItem::handOver() {
   }
   m_remainingToUnlock -= part;
   if (m_currencyStat) m_currencyStat->SetOffset(m_currencyStat->GetOffsetValue() + float(part), *this);
+  if (auto* sounds = Injection::Get<SoundPlayer>())
+    sounds->PlaySound(TestAudioLibrarySounds::CollectItem, 0, 1, 1);
   if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::Currency);
 }
 

@@ -9,7 +9,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
-#include "meta/hud/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/PlayerLevelUpPopup.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ProgressionTaskState.h"

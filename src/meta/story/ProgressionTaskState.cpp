@@ -4,7 +4,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
-#include "meta/hud/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"

@@ -1,0 +1,104 @@
+#include "meta/hud/ScreenBannerController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Stage.h"
+#include "engine/timeline/PlayableDirector.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "ui/input/UILayerUtil.h"
+#include "ui/sound/HapticsController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ScreenBannerItem, PooledInstance, (m_motion, m_bannerTextLabels, m_imageDisplay))
+COMPONENT_TYPE(ScreenBannerController,
+               BaseLayerElement,
+               (boardFullScreenBanner,
+                rechargingScreenBanner,
+                chestAlreadyOpeningBanner,
+                storageFullBanner,
+                cantStoreItemBanner,
+                itemRequiredBanner,
+                boardStuckBanner,
+                noItemsToClone,
+                noActiveGeneratorTimersBanner,
+                noItemsToSplit))
+
+void ScreenBannerItem::Play() {
+  CheckLabelBounds();
+  if (!m_motion) return OnComplete.raise(*this);
+  m_motion->stopped.remove(*this);
+  m_motion->setTime(0);
+  m_motion->play();
+  m_motion->stopped.add(*this, [this](PlayableDirector&) { OnComplete.raise(*this); });
+}
+
+void ScreenBannerItem::CheckLabelBounds() {
+  RectTransform& own = needRect(object());
+  own.layOutNow();
+  const float width = Injection::Get<Stage>()->size().x, margin = std::ceil(width * 0.02f);
+  for (const Weak<Label>& label : m_bannerTextLabels) {
+    if (!label) continue;
+    const Rect area = UILayerUtil::CalculateScreenRect(label->object());
+    const float scale = area.width / std::max(needRect(label->object()).size().x, 1.f);
+    const float beyond = std::min(area.x - margin, 0.f) + std::max(area.x + area.width + margin - width, 0.f);
+    own.m_anchoredPosition.x -= beyond / std::max(scale, 0.01f);
+    if (beyond != 0) return;
+  }
+}
+
+// Those of another kind make room. The older of two of this kind is used again.
+ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem>& kind,
+                                               const SceneObject& target) {
+  std::erase_if(m_currentBanners, [&](const Shown& shown) {
+    if (!shown.banner) return true;
+    if (shown.target != &target || shown.kind == kind.get()) return false;
+    shown.banner->OnComplete.remove(*this);
+    shown.banner->ReturnToPool();
+    return true;
+  });
+  const auto isSame = [&](const Shown& shown) { return shown.target == &target; };
+  if (std::count_if(m_currentBanners.begin(), m_currentBanners.end(), isSame) < 2) {
+    auto* pool = Injection::Get<GenericManagedPool>();
+    return pool ? pool->Get(kind, object(), false) : nullptr;
+  }
+  const auto oldest = std::find_if(m_currentBanners.begin(), m_currentBanners.end(), isSame);
+  ScreenBannerItem* banner = oldest->banner.get();
+  m_currentBanners.erase(oldest);
+  banner->OnComplete.remove(*this);
+  banner->object().setActive(false);
+  return banner;
+}
+
+ScreenBannerItem* ScreenBannerController::Show(const TemplateOf<ScreenBannerItem>& kind,
+                                               SceneObject& target) {
+  if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::BannerError);
+  ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
+  if (!banner) return nullptr;
+  m_currentBanners.push_back({banner, kind.get(), &target});
+  const Rect area = UILayerUtil::CalculateScreenRect(target);
+  RectTransform& rect = needRect(banner->object());
+  rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
+  rect.m_anchoredPosition = needRect(object()).toLocal({area.x + area.width / 2, area.y + area.height / 2});
+  banner->object().setSiblingIndex(object().children().size());
+  banner->object().setActive(true);
+  banner->OnComplete.add(*this, [this](ScreenBannerItem& done) {
+    done.OnComplete.remove(*this);
+    std::erase_if(m_currentBanners, [&](const Shown& shown) { return shown.banner == &done; });
+    done.ReturnToPool();
+  });
+  banner->Play();
+  return banner;
+}
+
+void ScreenBannerController::ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item) {
+  ScreenBannerItem* banner = Show(itemRequiredBanner, target);
+  if (banner && banner->m_imageDisplay) banner->m_imageDisplay->SetGameEntity(item);
+}
+
+}  // namespace mirrowen

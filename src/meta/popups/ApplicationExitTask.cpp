@@ -1,0 +1,46 @@
+#include "meta/popups/ApplicationExitTask.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
+#include "engine/Device.h"
+#include "foundation/Injection.h"
+#include "ui/framework/MoravelBackButtonController.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+static MoravelBackButtonController* backKey() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->object().find<MoravelBackButtonController>() : nullptr;
+}
+
+static bool canLeaveByBackKey() {
+  std::string model = Injection::Get<Device>()->model;
+  std::transform(
+      model.begin(), model.end(), model.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  return model.find("moto") == model.npos && model.find("xiaomi") == model.npos;
+}
+
+void ApplicationExitTask::SecondaryConstruct() {
+  auto* key = backKey();
+  if (!key) return;
+  key->OnBackButtonNoTargetUsed.add(*this, [] {
+    auto* popups = Injection::Get<MoravelUIPopupController>();
+    if (!popups || !canLeaveByBackKey()) return;
+    auto parameters = make<PopupParameters>();
+    parameters->LayerDefinition = &DefaultLayers::SystemPopups;
+    popups->ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
+                      parameters);
+  });
+}
+
+void ApplicationExitTask::Exit() {
+  if (auto* key = backKey()) key->OnBackButtonNoTargetUsed.remove(*this);
+}
+
+}  // namespace mirrowen

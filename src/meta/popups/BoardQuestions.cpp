@@ -1,0 +1,26 @@
+#include "meta/popups/BoardQuestions.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/GameEntity.h"
+#include "board/items/MergePath.h"
+#include "foundation/Injection.h"
+#include "meta/popups/ChestWarningPopup.h"
+#include "meta/popups/OutOfEnergyPopup.h"
+#include "save/player/PlayerModel.h"
+#include "ui/popups/PopupInstance.h"
+
+namespace mirrowen {
+
+void BoardQuestions::ShowOutOfEnergy(CurrencyId energy) { OutOfEnergyPopup::Show(energy); }
+
+bool BoardQuestions::ShowChestWarning(GameEntity& chest) {
+  const auto* level = chest.find<MergeLevelComponent>();
+  const auto* player = Injection::Get<PlayerModel>();
+  if (!level || !level->path || level->IsMaxLevel()) return false;
+  if (player && player->behaviour.HasSeenChestWarning(*level->path->definition)) return false;
+  return ChestWarningPopup::ShowPopup(chest) != nullptr;
+}
+
+void BoardQuestions::ShowChoiceChest(GameEntity&) {}
+
+}  // namespace mirrowen

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "meta/popups/ShortagePopups.h"
+
+namespace mirrowen {
+
+// Asks the player what the board wants to know.
+class BoardQuestions final : public ShortagePopups {
+ public:
+  void ShowOutOfEnergy(CurrencyId energy) override;
+  bool ShowChestWarning(GameEntity& chest) override;
+  void ShowChoiceChest(GameEntity& chest) override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,173 @@
+#include "meta/popups/MetaSettingsPopup.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/PlayerSupport.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
+#include "engine/ComponentType.h"
+#include "engine/Device.h"
+#include "engine/Links.h"
+#include "engine/Preferences.h"
+#include "engine/Tween.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Slider.h"
+#include "engine/canvas/Toggle.h"
+#include "foundation/Injection.h"
+#include "foundation/ShortStringObfuscation.h"
+#include "meta/SettingsManager.h"
+#include "meta/accounts/CloudSaveManager.h"
+#include "save/IdentityLinkageModel.h"
+#include "save/player/PlayerModel.h"
+#include "services/backend/ProviderBackend.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/WebPages.h"
+#include "ui/sound/HapticsController.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MetaSettingsPopup,
+               DefaultSoundsPopupBase,
+               (m_musicSlider,
+                m_sfxSlider,
+                m_vibrationToggle,
+                m_hintToggle,
+                m_notificationToggle,
+                m_signInButtonBreadcrumb,
+                m_supportCodeText,
+                m_copied),
+               (OnSelectLanguageButton,
+                OnManageAccountButtonClicked,
+                OnReportBugButton,
+                ShowNotificationsPopup,
+                OnSupportCodeClicked,
+                TermsAndConditionsButton,
+                PrivacyPolicyButton,
+                OnInstagramClicked,
+                OnFacebookClicked,
+                OnTikTokClicked,
+                OnRedditClicked))
+
+static Preferences& preferences() { return *Injection::Get<Preferences>(); }
+
+void MetaSettingsPopup::InitialiseVolumeValuesForUpgrade() {
+  auto* sounds = Injection::Get<SoundPlayer>();
+  if (!sounds) return;
+  const auto volume = [](const char* key, const char* switchKey) {
+    return float(preferences().getInt(key, preferences().getInt(switchKey, 1) * 10)) / 10;
+  };
+  const bool isNew = !sounds->hasStoredMusicVolume() || !sounds->hasStoredSoundVolume();
+  if (!sounds->hasStoredMusicVolume()) sounds->setMusicVolume(volume("MusicVolume", "MusicOn"));
+  if (!sounds->hasStoredSoundVolume()) sounds->setSoundVolume(volume("SfxVolume", "SfxOn"));
+  if (isNew) sounds->SaveInternalVolumeSettings();
+}
+
+static void keep(const char* key, bool on) {
+  preferences().setInt(key, on);
+  preferences().save();
+}
+
+void MetaSettingsPopup::onCreated() {
+  DefaultSoundsPopupBase::onCreated();
+  const auto follow = [this](const Weak<Slider>& slider, void (SoundPlayer::*set)(float)) {
+    if (!slider) return;
+    slider->changed.add(*this, [set](float value) {
+      if (auto* sounds = Injection::Get<SoundPlayer>()) {
+        (sounds->*set)(value);
+        sounds->SaveInternalVolumeSettings();
+      }
+    });
+  };
+  follow(m_musicSlider, &SoundPlayer::setMusicVolume);
+  follow(m_sfxSlider, &SoundPlayer::setSoundVolume);
+  const auto remember = [this](const Weak<Toggle>& toggle, const char* key) {
+    if (toggle) toggle->changed.add(*this, [key](bool on) { keep(key, on); });
+  };
+  remember(m_hintToggle, s_hintPrefsKey);
+  remember(m_notificationToggle, s_notifPrefsKey);
+  remember(m_vibrationToggle, s_vibrationPrefsKey);
+}
+
+static std::string supportCode() {
+  const auto* services = Injection::Get<ServiceManager>();
+  const auto* backend = services ? services->GetProvider<ProviderBackend>() : nullptr;
+  const std::string id = backend ? backend->storage().GetString(StorageKeys::BackendMasterId) : "";
+  const std::string code = id.empty() ? "" : ShortStringObfuscation::EncodeDecodeBackendIdSupportCode(id);
+  return code == ShortStringObfuscation::s_errorString ? "" : code;
+}
+
+void MetaSettingsPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  InitialiseVolumeValuesForUpgrade();
+  if (const auto* sounds = Injection::Get<SoundPlayer>()) {
+    if (m_musicSlider) m_musicSlider->setSilently(sounds->musicVolume());
+    if (m_sfxSlider) m_sfxSlider->setSilently(sounds->soundVolume());
+  }
+  if (m_vibrationToggle) m_vibrationToggle->setSilently(preferences().getInt(s_vibrationPrefsKey, 0) == 1);
+  if (m_hintToggle) m_hintToggle->setSilently(preferences().getInt(s_hintPrefsKey, 1) == 1);
+  if (m_notificationToggle) m_notificationToggle->setSilently(preferences().getInt(s_notifPrefsKey, 1) == 1);
+  if (m_supportCodeText) {
+    m_supportCodeText->m_text = supportCode();
+    m_supportCodeText->object().parent()->setActive(!m_supportCodeText->m_text.empty());
+  }
+  if (m_copied) m_copied->setActive(false);
+
+  auto* settings = Injection::Get<SettingsManager>();
+  const bool isNews = settings && settings->ShouldIndicateIdentityLinkage();
+  if (m_signInButtonBreadcrumb) m_signInButtonBreadcrumb->setActive(isNews);
+  auto* player = Injection::Get<PlayerModel>();
+  if (!isNews || !player) return;
+  player->behaviour.SetSeenIdentityLinkageNotification();
+  settings->EvaluateConditions();
+}
+
+static void open(const Ref<VeskAssetReferenceWrapper>& popup) {
+  auto parameters = make<PopupParameters>();
+  parameters->LayerDefinition = &DefaultLayers::Settings;
+  Injection::Get<MoravelUIPopupController>()->ShowPopup(assetGuid(popup), parameters);
+}
+
+void MetaSettingsPopup::OnSelectLanguageButton() {
+  open(CMS::settings()->m_uiSettings->m_selectLanguagePopup);
+}
+void MetaSettingsPopup::ShowNotificationsPopup() {
+  open(CMS::settings()->m_metaModule->m_notificationsPromptPopup);
+}
+
+void MetaSettingsPopup::OnManageAccountButtonClicked() {
+  const auto* identity = Injection::Get<IdentityLinkageModel>();
+  if (auto* accounts = Injection::Get<CloudSaveManager>()) {
+    const bool isLinked = identity && identity->linkageState() == IdentityLinkageState::IdentityLinked;
+    isLinked ? accounts->ShowIdentityUnlinkUI() : accounts->ShowIdentityLinkUI();
+  }
+  Close();
+}
+
+void MetaSettingsPopup::OnReportBugButton() { WebPages::openHelp(); }
+void MetaSettingsPopup::TermsAndConditionsButton() { WebPages::openTerms(); }
+void MetaSettingsPopup::PrivacyPolicyButton() { WebPages::openPrivacyPolicy(); }
+
+void MetaSettingsPopup::OnSupportCodeClicked() {
+  if (!m_supportCodeText || m_supportCodeText->m_text.empty()) return;
+  Device::copyToClipboard(m_supportCodeText->m_text);
+  if (!m_copied) return;
+  m_copied->setActive(true);
+  tweenWait(world(), *m_copied, 1.5f)->unscaled().completed.add(*this, [this] {
+    m_copied->setActive(false);
+  });
+}
+
+static const SocialLinkSettings& links() {
+  static const auto none = make<SocialLinkSettings>();
+  const auto& links = CMS::settings()->m_socialLinks;
+  return links ? *links : *none;
+}
+
+void MetaSettingsPopup::OnInstagramClicked() { Links::open(links().m_instragramLink); }
+void MetaSettingsPopup::OnFacebookClicked() { Links::open(links().m_facebookLink); }
+void MetaSettingsPopup::OnTikTokClicked() { Links::open(links().m_tiktokLink); }
+void MetaSettingsPopup::OnRedditClicked() { Links::open(links().m_redditLink); }
+
+}  // namespace mirrowen

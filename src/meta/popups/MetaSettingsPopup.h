@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace engine {
+class Label;
+class Slider;
+class Toggle;
+}  // namespace engine
+
+namespace mirrowen {
+
+// Sound and music, hints, news, vibration, the language, the account, and the way to help. Whatever is
+// changed holds at once.
+class MetaSettingsPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  // Among the preferences: 1 for on.
+  static constexpr const char *s_notifPrefsKey = "NotifsOn", *s_vibrationPrefsKey = "VibOn",
+                              *s_hintPrefsKey = "HintOn";
+
+  Weak<Slider> m_musicSlider, m_sfxSlider;
+  Weak<Toggle> m_vibrationToggle, m_hintToggle, m_notificationToggle;
+  Weak<SceneObject> m_signInButtonBreadcrumb;
+  Weak<Label> m_supportCodeText;
+  // Shown for a moment when the code was copied.
+  Weak<SceneObject> m_copied;
+
+  // Takes over the volumes of former versions, which knew only on and off.
+  static void InitialiseVolumeValuesForUpgrade();
+
+  // The buttons.
+  void OnSelectLanguageButton();
+  void OnManageAccountButtonClicked();
+  void OnReportBugButton();
+  void ShowNotificationsPopup();
+  void OnSupportCodeClicked();
+  void TermsAndConditionsButton();
+  void PrivacyPolicyButton();
+  void OnInstagramClicked();
+  void OnFacebookClicked();
+  void OnTikTokClicked();
+  void OnRedditClicked();
+
+ protected:
+  void onCreated() override;
+  void DoShow() override;
+};
+
+}  // namespace mirrowen
