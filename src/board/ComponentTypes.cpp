@@ -3,7 +3,11 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/hud/CoreCustomerController.h"
+#include "board/hud/CoreInfoPanel.h"
+#include "board/hud/ItemDetailsPopup.h"
+#include "board/hud/MergerUIBuybackPanel.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
@@ -18,22 +22,30 @@
 namespace mirrowen {
 
 std::span<const ComponentType* const> boardTypes() {
-  static constexpr const ComponentType* types[] = {&CoreCustomerController::Type,
-                                                   &GameplayGridController::Type,
-                                                   &GameplayScreenController::Type,
-                                                   &GridBackToMetaButtonController::Type,
-                                                   &GridGround::Type,
-                                                   &GridInputHandler::Type,
-                                                   &GridLayoutController::Type,
-                                                   &InventoryButtonController::Type,
-                                                   &LiveOpCoreCustomerController::Type,
-                                                   &LiveOpsTimer::Type,
-                                                   &MergerUIGoalTargetItem::Type,
-                                                   &MergerUIGoalsController::Type,
-                                                   &MergerUIGoalsCustomerItem::Type,
-                                                   &MergerUIGoalsRewardItem::Type,
-                                                   &StallLayout::Type,
-                                                   &TimedCustomerController::Type};
+  static constexpr const ComponentType* types[] = {
+      &ChoiceChestOpenedPopup::Type,
+      &ChoiceChestOptionCell::Type,
+      &CoreCustomerController::Type,
+      &CoreInfoPanel::Type,
+      &GameplayGridController::Type,
+      &GameplayScreenController::Type,
+      &GridBackToMetaButtonController::Type,
+      &GridGround::Type,
+      &GridInputHandler::Type,
+      &GridLayoutController::Type,
+      &InventoryButtonController::Type,
+      &ItemDetailImage::Type,
+      &ItemDetailsPopup::Type,
+      &LiveOpCoreCustomerController::Type,
+      &LiveOpsTimer::Type,
+      &MergerUIBuybackPanel::Type,
+      &MergerUIGoalTargetItem::Type,
+      &MergerUIGoalsController::Type,
+      &MergerUIGoalsCustomerItem::Type,
+      &MergerUIGoalsRewardItem::Type,
+      &StallLayout::Type,
+      &TimedCustomerController::Type,
+  };
   return types;
 }
 

@@ -14,6 +14,7 @@
 #include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
 #include "ui/widgets/BreadcrumbUIController.h"
 #include "ui/widgets/CmsConditionalComponent.h"
 #include "ui/widgets/LoadingAppSupportTextLabel.h"
@@ -28,6 +29,7 @@ namespace mirrowen {
 std::span<const ComponentType* const> uiTypes() {
   static constexpr const ComponentType* types[] = {
       &AnimatedLayerElement::Type,
+      &AssetImage::Type,
       &BreadcrumbUIController::Type,
       &CmsConditionalComponent::Type,
       &InterfaceInjectionContext::Type,

@@ -23,6 +23,7 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/ManagedPool.h"
+#include "meta/hud/ComponentTypes.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
 #include "ui/ComponentTypes.h"
@@ -95,7 +96,7 @@ class OpenBoard : public MetaGame {
   void SetUp() override {
     Theme::use(Theme::load(assetPath("theme.json")));
     for (const auto& list :
-         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), boardTypes(), boardViewTypes()}) {
+         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), metaHudTypes(), boardTypes(), boardViewTypes()}) {
       types.addBasic(list);
     }
     types.readOther = readContentField;

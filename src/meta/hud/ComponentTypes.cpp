@@ -1,5 +1,6 @@
 #include "meta/hud/ComponentTypes.h"
 
+#include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/CurrencyDisplayComponents.h"
 #include "meta/hud/CurrencyDisplays.h"
 #include "meta/hud/MetaHudController.h"
@@ -17,6 +18,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &CafeRankUpCurrencyDisplayValueComponent::Type,
       &CoinsCurrencyDisplay::Type,
       &CollectionCurrencyDisplay::Type,
+      &CurrencyButtonContent::Type,
       &CurrencyDisplayColorAdjustmentComponent::Type,
       &CurrencyDisplayDynamicIconComponent::Type,
       &CurrencyDisplayTimerComponent::Type,

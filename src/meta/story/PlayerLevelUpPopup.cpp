@@ -66,7 +66,7 @@ Ref<MergerRewardUISequenceQueue> PlayerLevelUpQueueItem::levelUp() {
                         RewardReasonProgression::LevelUp(),
                         std::to_string(m_nextNode->playerLevel())),
         {},
-        FlySourceType(1));
+        FlySourceType::UI);
   }
   return sequence;
 }

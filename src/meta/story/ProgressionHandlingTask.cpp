@@ -128,7 +128,7 @@ void ProgressionHandlingTask::startNode(IGoalChildNode& node,
   IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
   const Rewards rewards = node.rewardItems();
   if (!rewards.empty() && presenter) {
-    state->rewardSequenceItem = presenter->QueueRewards(rewards, {}, FlySourceType(0));
+    state->rewardSequenceItem = presenter->QueueRewards(rewards, {}, FlySourceType::Core);
   }
 }
 

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/hud/ItemActions.h"
 #include "board/managers/BonusItemManager.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "meta/IProgressionManager.h"
@@ -124,6 +126,23 @@ TEST_F(BubbleTest, ASoldBubbleLeavesACoin) {
   bubble->set<TriggerComponent>(TriggerFlags::BubbleSold);
   frame(3);
   EXPECT_EQ(at({3, 4}), "coin");
+}
+
+TEST_F(BubbleTest, TheItemInItIsBoughtOnceOrSold) {
+  GameEntity& item = *bubble->get<FollowComponent>().entity;
+  const std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
+  ASSERT_EQ(offers.size(), 2u);
+  EXPECT_EQ(offers[0].action, ItemAction::BurstBubble);
+  EXPECT_EQ(offers[1].action, ItemAction::SellBubble);
+  int32_t told = 0;
+  metaBus->Add<GameEvents::BubbleItemPurchased>(*clock, [&](const auto& event) { told = event.cost; });
+  setBalance(CurrencyId::Gems, 100);
+  ItemActions::Execute(ItemAction::BurstBubble, item);
+  ItemActions::Execute(ItemAction::BurstBubble, item);
+  frame(3);
+  EXPECT_EQ(at({3, 4}), "tulip");
+  EXPECT_EQ(balance(CurrencyId::Gems), 100 - float(offers[0].price));
+  EXPECT_EQ(told, offers[0].price);
 }
 
 TEST_F(BubbleTest, ABubbleBurstsUnlessThePlayerIsAtIt) {

@@ -1,0 +1,122 @@
+#include "board/hud/CoreInfoPanel.h"
+
+#include <algorithm>
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/GameEntity.h"
+#include "board/grid/GridBuyback.h"
+#include "board/grid/GridEvents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/hud/ItemDescription.h"
+#include "board/hud/ItemDetailsPopup.h"
+#include "board/hud/MergerUIBuybackPanel.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "engine/ComponentType.h"
+#include "engine/timeline/PlayableDirector.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "meta/hud/CurrencyButtonContent.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CoreInfoPanel,
+               BaseLayerElement,
+               (m_group, m_item, m_buyback, m_name, m_description, m_openingTime, m_actions, m_highlight),
+               (OnInfoButton))
+
+void CoreInfoPanel::onCreated() {
+  BaseLayerElement::onCreated();
+  for (size_t i = 0; i < m_actions.size(); ++i) {
+    if (!m_actions[i]) continue;
+    m_actions[i]->clicked.add(*this, [this, i] {
+      if (GameEntity* item = target()) ItemActions::Execute(ItemAction(i), *item);
+    });
+  }
+  showOffers();
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (!bus) return;
+  bus->Add<GridSelectionEvent>(*this, [this](const GridSelectionEvent& event) { SetItem(*event.selectedGameEntity); });
+  bus->Add<GridRepeatedSelectionEvent>(*this, [this](const auto&) { PingRepeatedSelection(); });
+}
+
+void CoreInfoPanel::onDestroyed() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Remove<GridSelectionEvent>(*this);
+    bus->Remove<GridRepeatedSelectionEvent>(*this);
+  }
+  BaseLayerElement::onDestroyed();
+}
+
+GameEntity* CoreInfoPanel::target() const {
+  GameEntity* item = m_previewedEntity.get();
+  const bool isThere = item && item->isEnabled() && (!item->has<DeadComponent>() || item->has<SelectionInput>());
+  return isThere ? item : nullptr;
+}
+
+void CoreInfoPanel::SetItem(GameEntity& item) {
+  if (&item == target()) return PingRepeatedSelection();
+  m_previewedEntity = &item;
+  showItem(item);
+}
+
+void CoreInfoPanel::PingRepeatedSelection() {
+  if (m_highlight && m_highlight->running()) m_highlight->play();
+}
+
+void CoreInfoPanel::OnInfoButton() {
+  const GameEntity* item = target();
+  if (item && item->definition()) ItemDetailsPopup::ShowPopup(*item->definition());
+}
+
+void CoreInfoPanel::update() {
+  const GameEntity* item = target();
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GridBuyback* sold = handler ? handler->buyback() : nullptr;
+  const bool offersBack = !item && sold && sold->Peek();
+  if (m_item) m_item->setActive(item != nullptr);
+  if (m_buyback) {
+    m_buyback->object().setActive(offersBack);
+    if (offersBack) m_buyback->SetItem(*sold);
+  }
+  if (m_group) m_group->m_alpha = item || offersBack ? 1 : 0.35f;
+  // One that is locked is about to change.
+  if (item && !item->has<LockedComponent>()) showItem(*item);
+}
+
+void CoreInfoPanel::showItem(const GameEntity& item) {
+  if (!item.definition()) return;
+  if (m_name) m_name->m_text = ItemDescription::NameOf(*item.definition());
+  if (m_description) m_description->m_text = ItemDescription::TextOf(item);
+  std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
+  if (offers == m_offers) return;
+  m_offers = std::move(offers);
+  showOffers();
+}
+
+void CoreInfoPanel::showOffers() {
+  for (size_t i = 0; i < m_actions.size(); ++i) {
+    Button* button = m_actions[i].get();
+    if (!button) continue;
+    const auto offer =
+        std::find_if(m_offers.begin(), m_offers.end(), [&](const ItemOffer& o) { return o.action == ItemAction(i); });
+    button->object().setActive(offer != m_offers.end());
+    if (offer == m_offers.end()) continue;
+    button->m_interactable = offer->isPossible;
+    if (offer->action == ItemAction::OpenChest && m_openingTime) {
+      m_openingTime->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, false);
+    }
+    if (auto* price = button->object().find<CurrencyButtonContent>()) {
+      if (offer->action == ItemAction::Sell) {
+        price->SetGain(offer->currency, offer->price);
+      } else {
+        price->SetValue(offer->currency, offer->price);
+      }
+    }
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,187 @@
+#include "board/hud/ItemActions.h"
+
+#include <algorithm>
+
+#include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/managers/IBoardManager.h"
+#include "board/rules/FollowUtility.h"
+#include "board/rules/MergeUtils.h"
+#include "board/rules/SpeedupSolver.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BonusItemSettings.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "economy/CurrencyManager.h"
+#include "economy/TimersManager.h"
+#include "foundation/Log.h"
+#include "meta/popups/NotEnoughGemsPopup.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+namespace {
+
+bool mayBeSold(const GameEntity& item, bool isInBubble) {
+  if (const auto* condition = item.find<SellConditionComponent>()) {
+    if (!DataConditionalResolver::Instance().ResolveNotEmpty(
+            condition->conditions(), ResolveLogic::All, ResolveOptions::OptionalServerTime)) {
+      return false;
+    }
+  }
+  const auto* blockers = Injection::Get<BlockerSolver>();
+  return isInBubble || (item.has<SellableComponent>() && !(blockers && blockers->IsSellBlocked(item)));
+}
+
+std::optional<ItemOffer> offerOpening(const GameEntity& item) {
+  if (!item.has<TimerLockComponent>() || item.has<ChargeTimerComponent>() || item.has<GeneratorInventoryComponent>()) {
+    return std::nullopt;
+  }
+  const auto* generator = item.find<GeneratorComponent>();
+  return ItemOffer{.action = ItemAction::OpenChest,
+                   .time = generator ? generator->rechargeTime() : TimeSpan(),
+                   .isPossible = !ItemActions::IsOpeningChest()};
+}
+
+std::optional<ItemOffer> offerSpeedup(const GameEntity& item) {
+  const bool isClosedChest = item.has<TimerLockComponent>() && !item.has<ChargeTimerComponent>();
+  const auto* blockers = Injection::Get<BlockerSolver>();
+  const auto* solver = Injection::Get<ISpeedupSolver>();
+  if (isClosedChest || !solver || (blockers && blockers->IsGeneratorBlocked(item))) return std::nullopt;
+  const auto price = solver->GetSpeedUpCostForEntity(item);
+  if (!price) return std::nullopt;
+  return ItemOffer{.action = ItemAction::Speedup, .currency = price->currency, .price = price->cost};
+}
+
+std::optional<ItemOffer> offerBurst(const GameEntity& item) {
+  const auto* solver = Injection::Get<ISpeedupSolver>();
+  const auto price = solver ? solver->GetBubbleBurstCostForEntity(item) : std::nullopt;
+  if (!price) return std::nullopt;
+  return ItemOffer{.action = ItemAction::BurstBubble, .currency = price->currency, .price = price->cost};
+}
+
+std::optional<ItemOffer> offerSale(const GameEntity& item) {
+  if (!mayBeSold(item, false)) return std::nullopt;
+  const auto& sellable = item.get<SellableComponent>();
+  if (sellable.cost() < 1) return ItemOffer{.action = ItemAction::Delete};
+  const CurrencyId currency = sellable.currencyId();
+  return ItemOffer{.action = ItemAction::Sell,
+                   .currency = currency == CurrencyId::None ? CurrencyId::Coins : currency,
+                   .price = sellable.cost()};
+}
+
+// For what may be changed by the player now.
+bool isFree(const GameEntity& item) {
+  return item.isEnabled() && !item.has<DeadComponent>() && !item.has<LockedComponent>();
+}
+
+template <class Action>
+bool isOrdered(const GameEntity& item) {
+  const auto* move = item.find<MoveParentComponent>();
+  return move && move->entity && move->entity->has<Action>();
+}
+
+// Adds the action to what happens to the item next.
+template <class Action>
+void order(GameEntity& item) {
+  Contexts* contexts = Injection::Get<Contexts>();
+  if (!contexts || isOrdered<Action>(item)) return;
+  contexts->playerMove().entityFactory().CreateNewActionOrExtendTarget<Action>(item).template get<Action>().entity = &item;
+}
+
+// Asks for more gems where there are not enough.
+bool pay(const ItemOffer& offer, NotEnoughGemsContext context) {
+  CurrencyManager* currencies = Injection::Get<CurrencyManager>();
+  float rest = 0;
+  if (!currencies) return false;
+  if (!currencies->CanAffordToSpendCurrency(offer.currency, float(offer.price), &rest)) {
+    NotEnoughGemsPopup::ShowPopup(int32_t(rest), offer.price, context);
+    return false;
+  }
+  if (offer.price > 0) currencies->SpendCurrency(offer.currency, float(offer.price), false, {});
+  return true;
+}
+
+void burstBubble(const ItemOffer& offer, GameEntity& item) {
+  GameEntity* bubble = MergeUtils::IsItemInBubble(item);
+  if (!bubble) return;
+  const auto* trigger = bubble->find<TriggerComponent>();
+  if ((trigger && has(trigger->flag, TriggerFlags::Unlock)) || !pay(offer, NotEnoughGemsContext::Bubble)) return;
+
+  const TimersManager* timers = Injection::Get<TimersManager>();
+  const IBoardManager* board = Injection::Get<IBoardManager>();
+  const BonusItemSettings* settings =
+      board && board->definition() ? board->definition()->m_bonusItemSettings.value() : nullptr;
+  const auto* timer = bubble->find<ChargeTimerComponent>();
+  GameEvents::BubbleItemPurchased event;
+  if (timer && timers && settings) {
+    const TimeSpan left = settings->m_claimTime - (timers->GetServerPreferredNow() - timer->startTime);
+    event.cooldown = int32_t(left.totalSeconds());
+  }
+  bubble->set<TriggerComponent>(TriggerFlags::Unlock);
+  if (offer.currency == CurrencyId::Gems) GameEvents::Raise(GameEvents::GemsSpent{{}, "bskp", offer.price});
+  event.entity = &item;
+  event.cost = offer.price;
+  GameEvents::Raise(event);
+}
+
+void sell(GameEntity& item) {
+  if (GameEntity* bubble = MergeUtils::IsItemInBubble(item)) {
+    bubble->set<TriggerComponent>(TriggerFlags::BubbleSold);
+  } else if (isFree(item) && item.has<SellableComponent>() && !item.has<PlaceholderComponent>()) {
+    order<SellBoardItemAction>(item);
+  }
+}
+
+}  // namespace
+
+bool ItemActions::IsOpeningChest() {
+  Contexts* contexts = Injection::Get<Contexts>();
+  if (!contexts) return false;
+  const std::vector<GameEntity*> items = contexts->game().GetEntities();
+  return std::any_of(items.begin(), items.end(), [](const GameEntity* item) {
+    return item->has<TimerLockComponent>() && item->has<ChargeTimerComponent>();
+  });
+}
+
+std::vector<ItemOffer> ItemActions::GetOffers(const GameEntity& item) {
+  std::vector<ItemOffer> offers;
+  const auto add = [&](const std::optional<ItemOffer>& offer) {
+    if (offer) offers.push_back(*offer);
+  };
+  if (MergeUtils::IsItemInBubble(item)) {
+    add(offerBurst(item));
+    if (mayBeSold(item, true)) offers.push_back({.action = ItemAction::SellBubble});
+    return offers;
+  }
+  add(offerOpening(item));
+  add(offerSpeedup(item));
+  add(offerSale(item));
+  return offers;
+}
+
+void ItemActions::Execute(ItemAction action, GameEntity& item) {
+  const std::vector<ItemOffer> offers = GetOffers(item);
+  const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& o) { return o.action == action; });
+  if (offer == offers.end() || !offer->isPossible) return;
+  switch (action) {
+    case ItemAction::OpenChest:
+      if (isFree(item)) order<ChestStartOpeningAction>(item);
+      break;
+    case ItemAction::Speedup:
+      if (isFree(item) && !isOrdered<TimerSkipAction>(item) && pay(*offer, NotEnoughGemsContext::Generator)) {
+        order<TimerSkipAction>(item);
+      }
+      break;
+    case ItemAction::BurstBubble:
+      if (isFree(item)) burstBubble(*offer, item);
+      break;
+    default:
+      sell(item);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+class GameEntityDefinition;
+class RewardImageDisplay;
+
+// Shows an item to a player who may not have found it yet.
+class ItemDetailImage final : public Component {
+ public:
+  enum class GameplayItemUIState : int32_t { Unlocked, Current, Locked };
+
+  static const ComponentType Type;
+
+  Weak<RewardImageDisplay> m_rewardImageDisplay;
+  // One that is yet to be found; the one that everything is about; one that others follow; one that can be cooked with.
+  Weak<SceneObject> m_lockedMark, m_currentMark, m_arrow, m_recipeIcon;
+
+  void Initialize(const GameEntityDefinition& item, GameplayItemUIState state, bool showArrow);
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,152 @@
+#include "board/hud/ItemDetailsPopup.h"
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/hud/ItemDescription.h"
+#include "board/items/GameMergeModel.h"
+#include "board/items/MergePath.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/NarrativeOrderManager.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GameplaySettings.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "save/gameplay/GameplayModel.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ItemDetailsPopup,
+               DefaultSoundsPopupBase,
+               (m_itemName,
+                m_itemLevel,
+                m_currentItemImage,
+                m_itemImageTemplate,
+                m_pathItemParent,
+                m_generatorWrapper,
+                m_generatorItemParent,
+                m_generatorNextLevelWrapper,
+                m_generatorNextLevelItemParent))
+
+using State = ItemDetailImage::GameplayItemUIState;
+
+static MergePath* pathOf(const GameEntityDefinition& item) {
+  const GameMergeModel* paths = Injection::Get<GameMergeModel>();
+  return paths ? paths->GetPath(item) : nullptr;
+}
+
+// Also what a customer waits for: he has told about it.
+static bool isKnown(const GameEntityDefinition& item) {
+  const IBoardManager* board = Injection::Get<IBoardManager>();
+  if (board && board->orders() && board->orders()->HasGoalForItem(item)) return true;
+  const MergePath* path = pathOf(item);
+  GameplayModel* model = Injection::Get<GameplayModel>();
+  if (!path || !model) return true;
+  const auto id = GameEntityDtoUtil::GetIdentifierForEntityOnPath(*path, path->GetLevelNumber(item));
+  return model->itemDiscovery().HasPlayerSeenItem(id.get());
+}
+
+void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
+  if (!popups || !settings) return;
+  const auto parameters = make<PopupInstanceParameters<ItemDetailsPopup>>();
+  parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
+  parameters->SetupFunction = [shown = Ref(&item)](ItemDetailsPopup& popup) { popup.Setup(*shown); };
+  const auto* screen = Injection::Get<OstrelUIController>();
+  const BaseUILayer* store = screen ? screen->GetLayer(DefaultLayers::Store) : nullptr;
+  if (store && store->isShown()) parameters->LayerDefinition = &DefaultLayers::Store;
+  const bool isGenerator = item.GetComponentDefinition<GeneratorComponent::Definition>();
+  popups->ShowPopup<ItemDetailsPopup>(
+      assetGuid(isGenerator ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup), parameters);
+}
+
+void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
+  clear();
+  if (m_itemName) m_itemName->m_text = ItemDescription::NameOf(item);
+  if (m_currentItemImage) {
+    m_currentItemImage->Clear();
+    m_currentItemImage->SetGameEntity(item);
+  }
+  const MergePath* path = pathOf(item);
+  const int32_t level = path ? path->GetLevelNumber(item) : 0;
+  const Items made = showOutputs(&item, {}, m_generatorWrapper, m_generatorItemParent);
+  showOutputs(path ? path->GetDefinitionAtLevel(level + 1) : nullptr,
+              made,
+              m_generatorNextLevelWrapper,
+              m_generatorNextLevelItemParent);
+  if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
+  GameplayModel* model = Injection::Get<GameplayModel>();
+  if (path && model && path->definition) model->itemDiscovery().SetItemSeen(*path->definition, level);
+  showPath(item);
+}
+
+void ItemDetailsPopup::showPath(const GameEntityDefinition& item) {
+  const MergePath* path = pathOf(item);
+  if (m_pathItemParent) m_pathItemParent->setActive(path != nullptr);
+  for (int32_t level = 0; path && level < path->LevelCount(); ++level) {
+    const GameEntityDefinition* other = path->GetDefinitionAtLevel(level);
+    if (!other) continue;
+    const State state = !isKnown(*other) ? State::Locked : other == &item ? State::Current : State::Unlocked;
+    addCell(m_pathItemParent, *other, state, level + 1 < path->LevelCount());
+  }
+}
+
+// What a generator makes one after the other, or draws from.
+static const std::vector<Ref<SpawnDefinitionItem>>* outputsOf(const GameEntityDefinition& generator) {
+  if (const SpawnDefinition* drawn = GetSpawnDefinition(generator)) return &drawn->m_items;
+  const auto* queue = generator.GetComponentDefinition<QueueComponent::Definition>();
+  const SpawnQueueDefinition* list = queue ? queue->m_spawnQueueReference.value() : nullptr;
+  return list && list->m_queueSpawn ? &list->m_queueSpawn->m_items : nullptr;
+}
+
+ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition* generator,
+                                                      const Items& known,
+                                                      const Weak<SceneObject>& wrapper,
+                                                      const Weak<SceneObject>& parent) {
+  Items shown;
+  const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
+  const auto* groups = generates ? outputsOf(*generator) : nullptr;
+  const auto* shared = generates ? generator->GetComponentDefinition<GeneratorGlobalSpawnList::Definition>() : nullptr;
+  const bool isOpen = shared && shared->m_ignoreItemDiscovery;
+  for (const Ref<SpawnDefinitionItem>& group : groups ? *groups : std::vector<Ref<SpawnDefinitionItem>>()) {
+    for (const Ref<LevelLayoutItem>& place : group->m_items) {
+      const GameEntityDefinition* item = place ? place->GetGameEntityDefinition() : nullptr;
+      if (!item || known.contains(item) || !shown.insert(item).second) continue;
+      addCell(parent, *item, isOpen || isKnown(*item) ? State::Unlocked : State::Locked);
+    }
+  }
+  if (wrapper) wrapper->setActive(!shown.empty());
+  return shown;
+}
+
+void ItemDetailsPopup::addCell(const Weak<SceneObject>& parent,
+                               const GameEntityDefinition& item,
+                               State state,
+                               bool showArrow) {
+  if (!parent || !m_itemImageTemplate) return;
+  ItemDetailImage& cell = *m_itemImageTemplate.instantiate(*parent);
+  m_itemImages.push_back(&cell.object());
+  cell.Initialize(item, state, showArrow);
+}
+
+void ItemDetailsPopup::clear() {
+  for (SceneObject* cell : m_itemImages) cell->destroy();
+  m_itemImages.clear();
+}
+
+void ItemDetailsPopup::DoCompleteClose() {
+  clear();
+  DefaultSoundsPopupBase::DoCompleteClose();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "board/hud/ItemDetailImage.h"
+#include "engine/assets/Template.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace engine {
+class Label;
+}
+
+namespace mirrowen {
+
+// Explains an item: the way that it goes, as far as the player has found it, and what it makes, or will make one level
+// further.
+class ItemDetailsPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_itemName, m_itemLevel;
+  Weak<RewardImageDisplay> m_currentItemImage;
+  TemplateOf<ItemDetailImage> m_itemImageTemplate;
+  // Where the cells stand; each wrapper comes and goes with its list.
+  Weak<SceneObject> m_pathItemParent;
+  Weak<SceneObject> m_generatorWrapper, m_generatorItemParent;
+  Weak<SceneObject> m_generatorNextLevelWrapper, m_generatorNextLevelItemParent;
+
+  // Over the shop, while that is open.
+  static void ShowPopup(const GameEntityDefinition& item);
+  void Setup(const GameEntityDefinition& item);
+
+ protected:
+  void DoCompleteClose() override;
+
+ private:
+  using Items = std::set<const GameEntityDefinition*>;
+
+  void clear();
+  void addCell(const Weak<SceneObject>& parent,
+               const GameEntityDefinition& item,
+               ItemDetailImage::GameplayItemUIState state,
+               bool showArrow = false);
+  void showPath(const GameEntityDefinition& item);
+  // Without what the player knows from `known`. Gives back all that the generator makes.
+  Items showOutputs(const GameEntityDefinition* generator,
+                    const Items& known,
+                    const Weak<SceneObject>& wrapper,
+                    const Weak<SceneObject>& parent);
+
+  std::vector<SceneObject*> m_itemImages;
+};
+
+}  // namespace mirrowen

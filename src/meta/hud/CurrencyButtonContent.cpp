@@ -1,0 +1,39 @@
+#include "meta/hud/CurrencyButtonContent.h"
+
+#include "content/framework/VeskAssetReferenceWrapper.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CurrencyButtonContent, Component, (m_icon, m_costLabel, m_freeLabel))
+
+void CurrencyButtonContent::SetValue(CurrencyId currency, int32_t cost) {
+  show(currency, cost == 0, std::to_string(cost));
+}
+
+void CurrencyButtonContent::SetFree(CurrencyId currency) { show(currency, true, ""); }
+
+void CurrencyButtonContent::SetGain(CurrencyId currency, int32_t amount) {
+  show(currency, false, "+" + std::to_string(amount));
+}
+
+void CurrencyButtonContent::show(CurrencyId currency, bool isFree, const std::string& text) {
+  if (m_costLabel) {
+    m_costLabel->object().setActive(!isFree);
+    m_costLabel->m_text = text;
+  }
+  if (m_freeLabel) m_freeLabel->setActive(isFree);
+  if (currency == CurrencyId::None) currency = CurrencyId::Coins;
+  const auto* rewards = Injection::Get<RewardSettingsController>();
+  if (!rewards) return;
+  const RewardTypeSettings* settings = rewards->GetRewardSettingsForCurrencyId(currency);
+  if (!settings) Log::Error("No picture for the currency " + std::to_string(int32_t(currency)));
+  if (m_icon && settings) m_icon->Show(assetGuid(settings->m_icon));
+}
+
+}  // namespace mirrowen

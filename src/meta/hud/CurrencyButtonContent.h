@@ -1,0 +1,36 @@
+#pragma once
+
+#include "content/data/currency/CurrencyAmount.h"
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class Label;
+struct ComponentType;
+}  // namespace engine
+
+namespace mirrowen {
+
+class AssetImage;
+
+// The price on a button: the currency's picture and the number, or a word for what costs nothing now.
+class CurrencyButtonContent final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<AssetImage> m_icon;
+  Weak<Label> m_costLabel;
+  Weak<SceneObject> m_freeLabel;
+
+  void SetValue(const CurrencyAmount& cost) { SetValue(cost.m_currency, cost.m_amount); }
+  void SetValue(CurrencyId currency, int32_t cost);
+  // Which currency it would cost otherwise is still seen.
+  void SetFree(CurrencyId currency);
+  // What the player gets for the tap: "+5".
+  void SetGain(CurrencyId currency, int32_t amount);
+
+ private:
+  void show(CurrencyId currency, bool isFree, const std::string& text);
+};
+
+}  // namespace mirrowen

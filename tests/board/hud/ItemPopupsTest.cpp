@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "board/ComponentTypes.h"
+#include "board/hud/ChoiceChestOpenedPopup.h"
+#include "board/hud/ItemDetailsPopup.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "engine/Files.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Theme.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Toggle.h"
+#include "foundation/ComponentTypes.h"
+#include "meta/hud/ComponentTypes.h"
+#include "support/BoardGame.h"
+#include "ui/ComponentTypes.h"
+#include "ui/effects/EffectTypes.h"
+#include "ui/localisation/LocalisationTypes.h"
+
+namespace mirrowen {
+namespace {
+
+class ItemPopupsTest : public BoardGame {
+ protected:
+  ItemPopupsTest() {
+    Theme::use(Theme::load(assetPath("theme.json")));
+    for (const auto& list :
+         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), boardTypes(), metaHudTypes()}) {
+      types.addBasic(list);
+    }
+  }
+  template <class Popup>
+  Popup& open(const std::string& name) {
+    SceneObject& canvas = world->root().createChild("canvas");
+    canvas.add<Canvas>();
+    const Template popup(*readFile(assetPath("templates/" + name + ".json")), assetPath(""), types);
+    return *popup.instantiate(canvas).find<Popup>();
+  }
+  // What a player sees in a row of cells.
+  static std::string cells(const Weak<SceneObject>& parent) {
+    std::string all;
+    for (const Ref<SceneObject>& cell : parent->children()) {
+      const auto* image = cell->find<ItemDetailImage>();
+      all += image->m_lockedMark->activeSelf() ? '?' : image->m_currentMark->activeSelf() ? '!' : 'x';
+    }
+    return all;
+  }
+
+  TemplateTypes types;
+};
+
+TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {
+  ItemDetailsPopup& popup = open<ItemDetailsPopup>("ItemDetailsPopup");
+  auto& found = Injection::Get<GameplayModel>()->itemDiscovery();
+  const auto& garden = *Injection::Get<GameMergeModel>()->GetPath(*definition("seedling"))->definition;
+  found.SetItemSeen(garden, 0);
+  popup.Setup(*definition("bucket"));
+  EXPECT_EQ(popup.m_itemLevel->m_text, "Level 2");
+  EXPECT_EQ(cells(popup.m_pathItemParent), "?!???");
+  EXPECT_EQ(cells(popup.m_generatorItemParent), "x?");
+  EXPECT_TRUE(popup.m_generatorWrapper->activeSelf());
+
+  popup.Setup(*definition("herb"));
+  EXPECT_EQ(cells(popup.m_pathItemParent), "x!??????");
+  EXPECT_FALSE(popup.m_generatorWrapper->activeSelf());
+  popup.Setup(*definition("bucket"));
+  EXPECT_EQ(cells(popup.m_generatorItemParent), "xx");
+}
+
+TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
+  static std::vector<std::string> given;
+  given.clear();
+  rewards->AddKind<RewardItemGameEntity>(nullptr, [](RewardItemGameEntity& reward, const auto&, auto&) {
+    given.push_back(reward.m_items[0]->GetGameEntityDefinition()->id());
+  });
+  GameEntity& gift = put("gift", {3, 3});
+  frame();
+  ChoiceChestOpenedPopup& popup = open<ChoiceChestOpenedPopup>("ChoiceChestOpenedPopup");
+  popup.Initialize(gift);
+  EXPECT_TRUE(gift.has<LockedComponent>());
+  const auto cells = popup.m_contentOptionsGrid->findAllBelow<ChoiceChestOptionCell>();
+  ASSERT_EQ(cells.size(), gift.get<ChoiceChestComponent>().itemChoices().size());
+  popup.OnConfirmPressed();  // nothing is chosen
+  EXPECT_FALSE(gift.has<DeadComponent>());
+  cells[1]->m_toggle->set(true);
+  popup.OnConfirmPressed();
+  popup.OnConfirmPressed();
+  EXPECT_EQ(given, std::vector<std::string>{cells[1]->rewardEntity()->m_items[0]->GetGameEntityDefinition()->id()});
+  popup.object().destroy();
+  frame(3);
+  EXPECT_EQ(at({3, 3}), "");
+}
+
+}  // namespace
+}  // namespace mirrowen
