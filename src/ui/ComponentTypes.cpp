@@ -15,6 +15,8 @@
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
+#include "ui/sound/AnimatorBehaviours.h"
+#include "ui/sound/FeedbackClips.h"
 #include "ui/widgets/BreadcrumbUIController.h"
 #include "ui/widgets/CmsConditionalComponent.h"
 #include "ui/widgets/LoadingAppSupportTextLabel.h"
@@ -22,12 +24,13 @@
 #include "ui/widgets/OpenSkinnedPopupBaseButton.h"
 #include "ui/widgets/SocialLinkButtonBehaviour.h"
 #include "ui/widgets/TutorialMarkers.h"
-#include "ui/sound/AnimatorBehaviours.h"
 
 namespace mirrowen {
 
 std::span<const ComponentType* const> uiTypes() {
   static constexpr const ComponentType* types[] = {
+      &SoundClip::Type,
+      &HapticClip::Type,
       &AnimatedLayerElement::Type,
       &AssetImage::Type,
       &BreadcrumbUIController::Type,

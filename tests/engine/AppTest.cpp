@@ -74,6 +74,7 @@ TEST(App, TellsOfAMissingDisplay) {
 
 TEST(App, HearsFingersMouseAndKeys) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
   App app("", {.window = true, .size = {400, 800}, .touches = {}});
   TouchPad& pad = addTouchPad(app);
   InputField& field = pad.object().createChild("field").add<InputField>();
@@ -130,6 +131,7 @@ TEST(App, HearsFingersMouseAndKeys) {
   SDL_PushEvent(&event);
   EXPECT_FALSE(app.runFrame());
   unsetenv("SDL_VIDEODRIVER");
+  unsetenv("SDL_AUDIODRIVER");
 }
 
 }  // namespace

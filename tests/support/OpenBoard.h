@@ -103,6 +103,7 @@ class OpenBoard : public MetaGame {
     Injection::Map<Stage>(stage);
     Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
     Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(*world));
+    Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
     Injection::Map<GameplayModel>(gameplay);
     gameplay->Initialize();
     MetaGame::SetUp();

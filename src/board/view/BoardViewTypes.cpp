@@ -4,6 +4,7 @@
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/BoardGraphics.h"
 #include "board/view/GridDecorators.h"
+#include "board/view/RewardClips.h"
 #include "board/view/SequenceClips.h"
 #include "board/view/SequenceSystems.h"
 #include "board/view/SimpleSequenceDirector.h"
@@ -12,6 +13,9 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> boardViewTypes() {
   static constexpr const ComponentType* types[] = {
+      &TimedCustomerAnimatorClip::Type,
+      &CoreCustomerAnimatorClip::Type,
+      &GameplayRewardClip::Type,
       &ActivationClip::Type,
       &AlertDisplayInterpreter::Type,
       &AnimatorInterpreter::Type,

@@ -53,7 +53,9 @@ TEST_F(BoardTouchTest, AnItemGoesWhereItIsDraggedAndComesBackFromBesideTheBoard)
   drag(free1, Vector2{3, 11});
   EXPECT_EQ(nameAt(free1), "seedling");
   EXPECT_FALSE(at(free1)->has<GridDragPosition>());
+  frame(15);  // until it is home
   drag(free1, otherSeedling);
+  frame(90);  // until the merge has been shown
   EXPECT_EQ(nameAt(otherSeedling), "herb");
 }
 

@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/ViewComponents.h"
+#include "board/grid/GameplayGridController.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "support/OpenBoard.h"
+
+namespace mirrowen {
+namespace {
+
+class BoardViewTest : public OpenBoard {
+ protected:
+  static SceneObject* viewAt(Vector2Int cell) {
+    const GameEntity* item = at(cell);
+    const auto* shown = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
+    return shown ? &shown->object() : nullptr;
+  }
+  static size_t count(const ViewMatcher& matcher) { return contexts().view().GetGroup(matcher).count(); }
+  static size_t sequences() { return count(ViewMatcher().AllOf<SequenceViewComponent>()); }
+  static size_t lockedItems() {
+    return contexts().game().GetGroup(GameMatcher().AllOf<LockedComponent>()).count();
+  }
+};
+
+constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4}, bucket{3, 3};
+
+TEST_F(BoardViewTest, AMergeIsShownOnceAndLetsGoOfWhatItMade) {
+  drag(seedling, otherSeedling);
+  EXPECT_EQ(sequences(), 1u);
+  EXPECT_GT(lockedItems(), 0u);
+  frame(90);
+  EXPECT_EQ(sequences(), 0u);
+  EXPECT_EQ(lockedItems(), 0u);
+  EXPECT_EQ(contexts().playerMove().count(), 0u);
+  ASSERT_TRUE(viewAt(otherSeedling));
+  EXPECT_TRUE(viewAt(otherSeedling)->activeInHierarchy());
+  EXPECT_EQ(at(otherSeedling)->definition()->id(), "herb");
+  EXPECT_FALSE(viewAt(seedling));
+}
+
+// The device was busy with something else.
+TEST_F(BoardViewTest, AFrameLongerThanAMergeLeavesNothingLocked) {
+  drag(seedling, otherSeedling);
+  world->runFrame(TimeSpan::fromSeconds(5));
+  tasks.Update();
+  frame(10);
+  EXPECT_EQ(sequences(), 0u);
+  EXPECT_EQ(lockedItems(), 0u);
+  EXPECT_EQ(at(otherSeedling)->definition()->id(), "herb");
+}
+
+TEST_F(BoardViewTest, WhatIsHeldFollowsTheFingerAboveAllElseAndReturnsAmongTheOthers) {
+  const SceneObject* const cells = viewAt(seedling)->parent();
+  stage->pointerDown(0, place(seedling));
+  frame();
+  stage->pointerMove(0, place({3, 4}));
+  frame();
+  stage->pointerMove(0, place({3, 5}));
+  frame(2);
+  SceneObject* const held = viewAt(seedling);
+  EXPECT_EQ(held->parent(), handler()->gridController()->m_handlingContainer.get());
+  const Vector3 shown = held->worldPosition();
+  EXPECT_NEAR(shown.x, place({3, 5}).x, 3);
+  EXPECT_NEAR(shown.y, place({3, 5}).y, 3);
+  stage->pointerUp(0, place({3, 10}));
+  frame(2);
+  press(otherSeedling);  // what is selected stays above the others
+  frame(30);
+  EXPECT_EQ(viewAt(seedling)->parent(), cells);
+}
+
+TEST_F(BoardViewTest, EveryItemHasOneViewAlsoAfterTheBoardWasLeft) {
+  const size_t items = contexts().game().GetGroup(GameMatcher().AllOf<GridPositionComponent>()).count();
+  EXPECT_EQ(count(ViewMatcher().AllOf<view::ViewComponent>()), items);
+  leave();
+  EXPECT_EQ(count(ViewMatcher().AllOf<view::ViewComponent>()), 0u);
+  open();
+  EXPECT_EQ(count(ViewMatcher().AllOf<view::ViewComponent>()), items);
+}
+
+}  // namespace
+}  // namespace mirrowen
