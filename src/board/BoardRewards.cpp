@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "board/items/GameMergeModel.h"
+#include "board/items/MergePath.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/NarrativeOrderManager.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardItems.h"
@@ -98,13 +102,29 @@ void grantSupportItems(RewardItemSupportGameEntity& gift, const ApplyRewardData&
   for (const std::string& id : gift.m_entityIds) wallet.Add(id, gift.m_rewardAmount);
 }
 
-// What the story's customer asks for will be known once there are orders; until then, the fallback.
+// What the story's customer wants, at another level of its path. Null without a customer.
+GameEntityDefinition* itemForStoryCustomer(int32_t level) {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
+  const auto* orders = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
+  const GameplayOrder* order = orders ? orders->GetActiveStoryCustomer() : nullptr;
+  const auto wanted = order ? order->GetCollectedGameEntityDefinitions() : std::vector<GameEntityDefinition*>();
+  const GameMergeModel* paths = Injection::Get<GameMergeModel>();
+  const MergePath* path = paths && !wanted.empty() ? paths->GetPath(*wanted.front()) : nullptr;
+  return path ? path->GetDefinitionAtLevel(level) : nullptr;
+}
+
 void grantStoryCustomerItem(RewardItemStoryCustomerItem& reward,
                             const ApplyRewardData&,
                             WalletEventData& wallet) {
   const auto items = make<RewardItemGameEntity>();
   items->m_rewardAmount = reward.m_rewardAmount;
   items->m_items = reward.m_fallbackItem;
+  if (GameEntityDefinition* item = itemForStoryCustomer(reward.m_itemLevel)) {
+    const auto wanted = make<GameEntityLevelLayoutItem>();
+    wanted->m_entity.setValue(item);
+    items->m_items = {wanted};
+  }
   items->setBoardId(reward.BoardId());
   grantItems(*items, wallet);
 }

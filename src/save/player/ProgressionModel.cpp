@@ -38,12 +38,16 @@ std::string ProgressionModel::GetStringReplacement(const std::string& key) const
   return {};
 }
 
+static void replaceAll(std::string& text, const std::string& from, const std::string& to) {
+  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
 std::string ProgressionModel::ApplyStringReplacements(std::string text) const {
   for (const Ref<StringReplacement>& record : m_stringReplacements) {
-    const std::string key = "[" + record->m_key + "]";
-    for (size_t at = 0; (at = text.find(key, at)) != text.npos; at += record->m_replacement.size()) {
-      text.replace(at, key.size(), record->m_replacement);
-    }
+    // Players name their town as they like; the tags of a text are not theirs to write.
+    std::string shown = record->m_replacement;
+    replaceAll(shown, "<", "‹");
+    replaceAll(text, "[" + record->m_key + "]", shown);
   }
   return text;
 }
