@@ -17,7 +17,6 @@
 #include "board/screen/GridGround.h"
 #include "board/screen/InventoryButtonController.h"
 #include "board/screen/StallLayout.h"
-#include "meta/hud/LiveOpsTimer.h"
 
 namespace mirrowen {
 
@@ -37,7 +36,6 @@ std::span<const ComponentType* const> boardTypes() {
       &ItemDetailImage::Type,
       &ItemDetailsPopup::Type,
       &LiveOpCoreCustomerController::Type,
-      &LiveOpsTimer::Type,
       &MergerUIBuybackPanel::Type,
       &MergerUIGoalTargetItem::Type,
       &MergerUIGoalsController::Type,

@@ -2,12 +2,9 @@
 
 #include <stdexcept>
 
-#include "board/ComponentTypes.h"
-#include "board/view/BoardViewTypes.h"
-#include "content/ContentFields.h"
+#include "content/CMSService.h"
 #include "content/VeskDataAsset.h"
 #include "content/data/settings/PlayerSupport.h"
-#include "debug/ComponentTypes.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -17,38 +14,23 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/Theme.h"
-#include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
-#include "meta/ExcludeFromSectionAtlas.h"
-#include "meta/accounts/ComponentTypes.h"
-#include "meta/hud/ComponentTypes.h"
-#include "meta/popups/ComponentTypes.h"
-#include "meta/story/ComponentTypes.h"
-#include "services/ComponentTypes.h"
 #include "shell/BoardStart.h"
 #include "shell/Conditions.h"
 #include "shell/GameServices.h"
 #include "shell/IMetaReloader.h"
 #include "shell/StartScreens.h"
-#include "ui/ComponentTypes.h"
-#include "ui/effects/EffectTypes.h"
+#include "shell/TemplateClasses.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/localisation/Loc.h"
-#include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
-#include "ui/settings/SelectLanguagePopup.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 namespace {
-
-constexpr const ComponentType* screens[] = {
-    &SelectLanguagePopup::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
-
-constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
 // The log tells why one can't be loaded. Without the texts of the chosen language, those that came with the
 // program in it still go first.
@@ -81,21 +63,7 @@ T& open(World& world, const std::string& name) {
 
 Game::Game(App& app, const Options& options) : m_app(app) {
   Theme::use(Theme::load(assetPath("theme.json")));
-  m_types.addBasic(foundationTypes());
-  m_types.addBasic(localisationTypes());
-  m_types.addBasic(effectTypes());
-  m_types.addBasic(uiTypes());
-  m_types.addBasic(metaTypes);
-  m_types.addBasic(metaHudTypes());
-  m_types.addBasic(accountTypes());
-  m_types.addBasic(boardTypes());
-  m_types.addBasic(boardViewTypes());
-  m_types.add(serviceTypes());
-  m_types.add(debugTypes());
-  m_types.add(screens);
-  m_types.add(metaPopupTypes());
-  m_types.add(storyTypes());
-  m_types.readOther = readContentField;
+  addTemplateClasses(m_types);
   mapShared(options.settings);
   addConditionsOfAllRooms();
   CMSService::Initialize();

@@ -3,8 +3,10 @@
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/CurrencyDisplayComponents.h"
 #include "meta/hud/CurrencyDisplays.h"
+#include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/CurrencyFlyRewardItem.h"
 #include "meta/rewards/GenericFlyRewardItem.h"
@@ -14,6 +16,9 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> metaHudTypes() {
   static constexpr const ComponentType* types[] = {
+      &LiveOpsTimer::Type,
+      &RewardsPanel::Type,
+      &RewardImageDisplay::Type,
       &ArcadeCurrencyDisplay::Type,
       &CafeRankUpCurrencyDisplayValueComponent::Type,
       &CoinsCurrencyDisplay::Type,

@@ -1,0 +1,46 @@
+#include "shell/TemplateClasses.h"
+
+#include "board/ComponentTypes.h"
+#include "board/view/BoardViewTypes.h"
+#include "content/ContentFields.h"
+#include "debug/ComponentTypes.h"
+#include "engine/assets/Template.h"
+#include "foundation/ComponentTypes.h"
+#include "meta/ExcludeFromSectionAtlas.h"
+#include "meta/accounts/ComponentTypes.h"
+#include "meta/hud/ComponentTypes.h"
+#include "meta/popups/ComponentTypes.h"
+#include "meta/story/ComponentTypes.h"
+#include "services/ComponentTypes.h"
+#include "shell/StartScreens.h"
+#include "ui/ComponentTypes.h"
+#include "ui/effects/EffectTypes.h"
+#include "ui/localisation/LocalisationTypes.h"
+#include "ui/settings/SelectLanguagePopup.h"
+
+namespace mirrowen {
+
+void addTemplateClasses(TemplateTypes& types) {
+  static constexpr const ComponentType* startTypes[] = {
+      &SelectLanguagePopup::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
+  static constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
+
+  for (const auto& basic : {foundationTypes(),
+                            localisationTypes(),
+                            effectTypes(),
+                            uiTypes(),
+                            metaHudTypes(),
+                            accountTypes(),
+                            boardTypes(),
+                            boardViewTypes()}) {
+    types.addBasic(basic);
+  }
+  types.addBasic(metaTypes);
+  for (const auto& screens : {serviceTypes(), debugTypes(), metaPopupTypes(), storyTypes()}) {
+    types.add(screens);
+  }
+  types.add(startTypes);
+  types.readOther = readContentField;
+}
+
+}  // namespace mirrowen
