@@ -5,6 +5,10 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/hud/CoreCustomerController.h"
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/CoreDeeplinkStoryCustomerItem.h"
+#include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/hud/CoreInfoPanel.h"
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/MergerUIBuybackPanel.h"
@@ -25,7 +29,12 @@ std::span<const ComponentType* const> boardTypes() {
       &ChoiceChestOpenedPopup::Type,
       &ChoiceChestOptionCell::Type,
       &CoreCustomerController::Type,
+      &CoreDeeplinkController::Type,
+      &CoreDeeplinkRewardQueueItem::Type,
+      &CoreDeeplinkStoryCustomerItem::Type,
+      &CoreDeeplinkTaskItem::Type,
       &CoreInfoPanel::Type,
+      &DeeplinkPlaceholder::Type,
       &GameplayGridController::Type,
       &GameplayScreenController::Type,
       &GridBackToMetaButtonController::Type,

@@ -13,8 +13,10 @@ DateTime DeviceClock::utcNow() const {
 }
 
 TimeSpan DeviceClock::steadyNow() const {
-  const auto sinceStart = std::chrono::steady_clock::now().time_since_epoch();
-  return TimeSpan(std::chrono::duration_cast<Ticks>(sinceStart).count());
+  // The steady clock of the standard library stands still while the device sleeps.
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return TimeSpan(time.tv_sec * TimeSpan::TicksPerSecond + time.tv_nsec / 100);
 }
 
 TimeSpan DeviceClock::localOffset(DateTime utc) const {

@@ -5,6 +5,8 @@
 
 #include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -12,6 +14,7 @@
 #include "board/orders/OrderEvents.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/orders/PlayerLevels.h"
+#include "content/data/rewards/RewardItems.h"
 #include "engine/Tween.h"
 #include "engine/TypeName.h"
 #include "engine/canvas/ScrollView.h"
@@ -29,7 +32,12 @@ COMPONENT_TYPE(MergerUIGoalsController,
                 m_timedCustomerGoalTemplate,
                 m_goalItemsScrollRect,
                 m_customerItemsContainer,
-                m_customerAlertContainer))
+                m_customerAlertContainer,
+                m_deeplinkController))
+
+CoreDeeplinkController* MergerUIGoalsController::deeplinkController() const {
+  return m_deeplinkController.get();
+}
 
 AbstractOrdersManager* MergerUIGoalsController::orders() const {
   const auto* board = Injection::Get<IBoardManager>();
@@ -74,12 +82,14 @@ void MergerUIGoalsController::DoShow() {
   }
   PopulateItemsWithGoals();
   m_hasQueuedSort = true;
+  if (m_deeplinkController) m_deeplinkController->ActivateDeepLinkItems();
   listen();
   AnimatedLayerElement::DoShow();
 }
 
 void MergerUIGoalsController::DoHide() {
   AnimatedLayerElement::DoHide();
+  if (m_deeplinkController) m_deeplinkController->DeactivateDeepLinkItems();
   for (const Weak<MergerUIGoalsCustomerItem>& item : std::vector(m_customerItems)) {
     if (item) item->Hide();
   }
@@ -96,6 +106,7 @@ void MergerUIGoalsController::listen() {
   auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
   if (!bus) return;
   bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { SetQueuedOrdersUpdate(); });
+  bus->Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
   bus->Add<OrderTimedOutEvent>(*this, [this](const OrderTimedOutEvent& event) { onOrderTimedOut(event); });
 }
 
@@ -103,6 +114,7 @@ void MergerUIGoalsController::stopListening() {
   auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
   if (!bus) return;
   bus->Remove<ActiveOrdersChangedEvent>(*this);
+  bus->Remove<OrderCompletedEvent>(*this);
   bus->Remove<OrderTimedOutEvent>(*this);
 }
 
@@ -237,6 +249,21 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
   m_tween->ease(Ease::InOutSine).delay(delay);
 }
 
+CoreDeeplinkRewardQueueItem* MergerUIGoalsController::waitingItems() const {
+  return m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>()
+                              : nullptr;
+}
+
+// An item that the customer paid with flies to those that wait: the player sees it arrive.
+void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event) {
+  CoreDeeplinkRewardQueueItem* waiting = waitingItems();
+  const Rewards rewards = event.order->GetPlayerRewardItems();
+  const bool hasItem = std::ranges::any_of(rewards, [](const Ref<RewardItem>& reward) {
+    return dynamic_cast<const RewardItemGameEntity*>(reward.get()) != nullptr;
+  });
+  if (waiting && hasItem) ScrollToTarget(waiting, 1, 0.3f);
+}
+
 void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
   const auto* order = dynamic_cast<const TimedProceduralGameplayOrder*>(event.order);
   MergerUIGoalsCustomerItem* const customer = order ? GetCustomerForOrder(*order) : nullptr;
@@ -248,6 +275,15 @@ void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
   attempt.targetOrder = Ref<GameplayOrder>(customer->gameplayOrder());
   attempt.targetOrderController = customer;
   ScrollToTarget(customer, 0, 0.3f);
+}
+
+void MergerUIGoalsController::AttemptQueuedItemPlacement() {
+  CoreDeeplinkRewardQueueItem* waiting = waitingItems();
+  auto* contexts = Injection::Get<Contexts>();
+  if (!waiting || !contexts) return;
+  PlayerMoveEntity& move =
+      contexts->playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
+  move.get<QueuedItemPlaceAttemptAction>().queuedItemController = waiting;
 }
 
 void MergerUIGoalsController::onCustomerInvoked(AbstractMergerUIGoalsItem& item) {

@@ -15,6 +15,8 @@ namespace mirrowen {
 
 class AbstractOrdersManager;
 class CoreCustomerDefinition;
+class CoreDeeplinkController;
+class CoreDeeplinkRewardQueueItem;
 struct OrderCompletedEvent;
 struct OrderTimedOutEvent;
 
@@ -29,7 +31,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   Weak<SceneObject> m_customerItemsContainer;
   // Seen while no customer can come at all.
   Weak<SceneObject> m_customerAlertContainer;
+  Weak<CoreDeeplinkController> m_deeplinkController;
 
+  CoreDeeplinkController* deeplinkController() const;
   const std::unordered_map<GameplayOrder*, MergerUIGoalsCustomerItem*>& itemsByOrder() const {
     return m_itemsByOrder;
   }
@@ -51,6 +55,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   void SetQueuedOrdersUpdate() { m_hasQueuedOrdersUpdate = true; }
   // Items on the board have begun or ceased to be what somebody wants.
   void SetOrderTargetUpdate() { m_hasQueuedOrderTargetRewardRefresh = true; }
+
+  // The player wants the next item that waits beside the board.
+  void AttemptQueuedItemPlacement();
 
   // Null scrolls to the start.
   void ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration);
@@ -82,6 +89,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
 
   void listen();
   void stopListening();
+  CoreDeeplinkRewardQueueItem* waitingItems() const;
+  void onOrderCompleted(const OrderCompletedEvent& event);
   void onOrderTimedOut(const OrderTimedOutEvent& event);
   void onCustomerInvoked(AbstractMergerUIGoalsItem& item);
 

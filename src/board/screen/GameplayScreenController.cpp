@@ -1,6 +1,7 @@
 #include "board/screen/GameplayScreenController.h"
 
 #include "board/GameEvents.h"
+#include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
 #include "board/screen/InventoryButtonController.h"
@@ -35,6 +36,7 @@ InventoryButtonController* GameplayScreenController::inventoryButtonController()
 
 void GameplayScreenController::DoShow() {
   GameEvents::Raise(GameEvents::PlayCore());
+  addDeeplinks();
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
     if (element) element->Show();
   }
@@ -57,6 +59,20 @@ void GameplayScreenController::showBackgrounds() {
       assetGuid(scenery->m_shelfBackground), m_backgroundPlaceholder, *m_shelfBackgroundContainer);
   m_boardBackground = pool->GetPlaceholder(
       assetGuid(scenery->m_boardBackground), m_backgroundPlaceholder, *m_boardBackgroundContainer);
+}
+
+void GameplayScreenController::addDeeplinks() {
+  CoreDeeplinkController* shortcuts = m_goalsController ? m_goalsController->deeplinkController() : nullptr;
+  if (!definition() || !shortcuts) return;
+  for (const auto& entry : definition()->m_deeplinks) {
+    const DeeplinkDefinition* shortcut = entry.value();
+    if (!shortcut) continue;
+    shortcuts->AddDeeplink(*shortcut, *shortcut, [this](AbstractCoreDeeplinkItem& item) {
+      item.Place(this);
+      if (auto* part = dynamic_cast<IGameplayScreenDeeplink*>(&item))
+        part->SetGameplayScreenController(*this);
+    });
+  }
 }
 
 void GameplayScreenController::startMusic() {

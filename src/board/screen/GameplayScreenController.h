@@ -44,6 +44,7 @@ class GameplayScreenController : public AnimatedLayerElement {
  private:
   const BoardDefinition* definition() const;
   void showBackgrounds();
+  void addDeeplinks();
   void startMusic();
   void stopMusic();
 

@@ -1,16 +1,13 @@
 #include "board/screen/GridBackToMetaButtonController.h"
 
-#include <cmath>
-
 #include "board/grid/GridEvents.h"
+#include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
-#include "meta/IProgressionManager.h"
-#include "meta/story/StoryProgressionNodes.h"
 
 namespace mirrowen {
 
@@ -45,14 +42,7 @@ void GridBackToMetaButtonController::stopListening() {
 }
 
 void GridBackToMetaButtonController::showBadge() {
-  const auto* progression = Injection::Get<IProgressionManager>();
-  const auto* node = progression
-                         ? dynamic_cast<const AbstractStoryProgressionNode*>(progression->currentStoryNode())
-                         : nullptr;
-  const CurrencyStat* stat = coins();
-  if (!m_badgeIndicator) return;
-  m_badgeIndicator->setActive(node && stat && !node->isEndOfPath() && !node->isBlocked() &&
-                              std::nearbyint(stat->GetValue()) >= float(node->coinCost()));
+  if (m_badgeIndicator) m_badgeIndicator->setActive(CoreDeeplinkTaskItem::IsTaskReady());
 }
 
 void GridBackToMetaButtonController::CloseCore() {

@@ -45,6 +45,8 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudStoryProgressButton::Type,
       &MetaHudTopBarController::Type,
       &PlayerLevelCurrencyDisplay::Type,
+      &RewardImageDisplay::Type,
+      &RewardsPanel::Type,
       &ScreenBannerController::Type,
       &ScreenBannerItem::Type,
       &StarsCurrencyDisplay::Type,

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "board/hud/AbstractMergerUIGoalsItem.h"
+
+namespace mirrowen {
+
+class GameplayScreenController;
+
+// A card beside the customers that leads somewhere: to what waits for a free cell, to the next task, to an
+// event. It is there only while it has something to offer.
+class AbstractCoreDeeplinkItem : public AbstractMergerUIGoalsItem, public IUiShowHideInterceptor {
+ public:
+  static const ComponentType Type;
+
+  // To whatever decides whether it is there.
+  virtual void ActivateListeners() = 0;
+  virtual void DeactivateListeners() = 0;
+  virtual bool ShouldBeShown() const = 0;
+  virtual void OnDeeplinkButtonClicked() {}
+
+  // Lets it come or go as it should.
+  void CheckVisibility();
+
+  bool CanShow(IUiShowHide&) override { return ShouldBeShown(); }
+
+ protected:
+  void DoPlace() override;
+  void onDestroyed() override;
+};
+
+// For shortcuts that act on the screen they stand in.
+class IGameplayScreenDeeplink {
+ public:
+  virtual void SetGameplayScreenController(GameplayScreenController& screen) = 0;
+  virtual GameplayScreenController* GetGameplayScreenController() const = 0;
+
+ protected:
+  ~IGameplayScreenDeeplink() = default;
+};
+
+}  // namespace mirrowen

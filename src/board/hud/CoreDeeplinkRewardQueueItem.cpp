@@ -1,0 +1,72 @@
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/screen/GameplayScreenController.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/hud/RewardImageDisplay.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CoreDeeplinkRewardQueueItem,
+               AbstractCoreDeeplinkItem,
+               (m_rewardImageDisplay, m_itemCounter, m_animator))
+
+void CoreDeeplinkRewardQueueItem::SetGameplayScreenController(GameplayScreenController& screen) {
+  m_controller = &screen;
+}
+
+GameplayScreenController* CoreDeeplinkRewardQueueItem::GetGameplayScreenController() const {
+  return m_controller.get();
+}
+
+const ItemQueueManager* CoreDeeplinkRewardQueueItem::queue() const {
+  const IBoardManager* board = m_controller ? m_controller->boardManager() : nullptr;
+  return board ? board->itemQueue() : nullptr;
+}
+
+void CoreDeeplinkRewardQueueItem::ActivateListeners() {
+  DeactivateListeners();
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)
+      ->Add<ItemQueueChangedEvent>(*this, [this](const auto&) {
+        showNextItem();
+        CheckVisibility();
+      });
+}
+
+void CoreDeeplinkRewardQueueItem::DeactivateListeners() {
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (bus) bus->Remove<ItemQueueChangedEvent>(*this);
+}
+
+bool CoreDeeplinkRewardQueueItem::ShouldBeShown() const { return queue() && queue()->GetNextItem(); }
+
+void CoreDeeplinkRewardQueueItem::DoShow() {
+  AbstractCoreDeeplinkItem::DoShow();
+  showNextItem();
+}
+
+void CoreDeeplinkRewardQueueItem::showNextItem() {
+  if (!ShouldBeShown()) return;
+  if (m_itemCounter) m_itemCounter->m_text = std::to_string(queue()->GetAllItems().size());
+  const auto* next = dynamic_cast<const GameEntityGameplayItemQueueItem*>(queue()->GetNextItem());
+  const GameEntityDefinition* item = nullptr;
+  for (const Ref<GameEntityDto>& record : next ? next->gameEntityDto() : std::vector<Ref<GameEntityDto>>()) {
+    if (!item) item = GameEntityDtoUtil::FindGameEntityDefinition(record.get());
+  }
+  if (!m_rewardImageDisplay) return;
+  m_rewardImageDisplay->Clear();
+  if (item) m_rewardImageDisplay->SetGameEntity(*item);
+}
+
+void CoreDeeplinkRewardQueueItem::OnDeeplinkButtonClicked() {
+  if (m_animator) m_animator->setTrigger("NewItem");
+  if (m_controller && m_controller->goalsController())
+    m_controller->goalsController()->AttemptQueuedItemPlacement();
+}
+
+}  // namespace mirrowen

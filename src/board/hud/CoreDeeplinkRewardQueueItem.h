@@ -1,0 +1,51 @@
+#pragma once
+
+#include "board/hud/AbstractCoreDeeplinkItem.h"
+#include "ui/effects/FlyTargets.h"
+
+namespace engine {
+class Label;
+}
+
+namespace mirrowen {
+
+class ItemQueueManager;
+class RewardImageDisplay;
+
+// What the player got and the board had no room for: the next item, and how many there are. A tap puts it
+// onto a free cell. New ones fly here.
+class CoreDeeplinkRewardQueueItem final : public AbstractCoreDeeplinkItem,
+                                          public IFlyTarget,
+                                          public IGameplayScreenDeeplink {
+ public:
+  static const ComponentType Type;
+
+  Weak<RewardImageDisplay> m_rewardImageDisplay;
+  Weak<Label> m_itemCounter;
+  // Its trigger "NewItem" tells that one was taken.
+  Weak<Animator> m_animator;
+
+  void SetGameplayScreenController(GameplayScreenController& screen) override;
+  GameplayScreenController* GetGameplayScreenController() const override;
+
+  void ActivateListeners() override;
+  void DeactivateListeners() override;
+  bool ShouldBeShown() const override;
+  void OnDeeplinkButtonClicked() override;
+
+  SceneObject& GetTarget() override { return object(); }
+  void OnItemComplete() override {}
+  void OnSequenceStart() override {}
+  void OnRewardFlyQueueItemComplete() override {}
+
+ protected:
+  void DoShow() override;
+
+ private:
+  const ItemQueueManager* queue() const;
+  void showNextItem();
+
+  Weak<GameplayScreenController> m_controller;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,65 @@
+#include "board/hud/CoreDeeplinkStoryCustomerItem.h"
+
+#include "board/managers/IBoardManager.h"
+#include "board/orders/GameplayOrder.h"
+#include "board/orders/NarrativeOrderManager.h"
+#include "board/orders/OrderEvents.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagedPool.h"
+#include "meta/story/StoryCustomerPopups.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CoreDeeplinkStoryCustomerItem, AbstractCoreDeeplinkItem, (m_characterPlaceholder))
+
+const PredefinedNarrativeGameplayOrder* CoreDeeplinkStoryCustomerItem::pendingOrder() {
+  const auto* board = Injection::Get<IBoardManager>();
+  const NarrativeOrderManager* story =
+      board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
+  if (!story) return nullptr;
+  for (const Ref<GameplayOrder>& order : story->GetCurrentPendingOrders()) {
+    if (auto* pending = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(order.get())) return pending;
+  }
+  return nullptr;
+}
+
+const StoryCustomerOrderDefinition* CoreDeeplinkStoryCustomerItem::definition() {
+  const PredefinedNarrativeGameplayOrder* pending = pendingOrder();
+  return pending ? dynamic_cast<const StoryCustomerOrderDefinition*>(pending->definition.get()) : nullptr;
+}
+
+void CoreDeeplinkStoryCustomerItem::ActivateListeners() {
+  DeactivateListeners();
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)
+      ->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) {
+        showCustomer();
+        CheckVisibility();
+      });
+}
+
+void CoreDeeplinkStoryCustomerItem::DeactivateListeners() {
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (bus) bus->Remove<PendingOrdersChangedEvent>(*this);
+}
+
+bool CoreDeeplinkStoryCustomerItem::ShouldBeShown() const { return pendingOrder() != nullptr; }
+
+void CoreDeeplinkStoryCustomerItem::DoShow() {
+  AbstractCoreDeeplinkItem::DoShow();
+  showCustomer();
+}
+
+void CoreDeeplinkStoryCustomerItem::showCustomer() {
+  const StoryCustomerOrderDefinition* waiting = definition();
+  auto* pool = Injection::Get<AddressableManagedPool>();
+  if (!waiting || !waiting->m_entryPoint || !pool || !m_characterPlaceholder) return;
+  pool->LinkPlaceholder(assetGuid(waiting->m_entryPoint), *m_characterPlaceholder);
+}
+
+void CoreDeeplinkStoryCustomerItem::OnDeeplinkButtonClicked() {
+  if (const StoryCustomerOrderDefinition* waiting = definition())
+    StoryCustomerIntroPopup::ShowPopup(*waiting);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,61 @@
+#include "board/hud/CoreDeeplinkTaskItem.h"
+
+#include <cmath>
+
+#include "board/GameEvents.h"
+#include "economy/CurrencyManager.h"
+#include "foundation/Injection.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
+#include "meta/story/StoryTaskPopup.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, ())
+
+static CurrencyStat* coins() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
+}
+
+static const StoryProgressionPath* story() {
+  const auto* progression = Injection::Get<ProgressionManager>();
+  return progression && progression->storyProgressionPath() ? &progression->storyProgressionPath()->path()
+                                                            : nullptr;
+}
+
+bool CoreDeeplinkTaskItem::IsTaskReady() {
+  const StoryProgressionPath* path = story();
+  const AbstractStoryProgressionNode* node = path && !path->IsEndOfContent() ? path->currentNode() : nullptr;
+  return node && !node->isBlocked() && coins() &&
+         std::nearbyint(coins()->GetValue()) >= float(node->coinCost());
+}
+
+void CoreDeeplinkTaskItem::ActivateListeners() {
+  DeactivateListeners();
+  if (CurrencyStat* stat = coins()) {
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) { CheckVisibility(); });
+  }
+}
+
+void CoreDeeplinkTaskItem::DeactivateListeners() {
+  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
+}
+
+void CoreDeeplinkTaskItem::DoShow() {
+  AbstractCoreDeeplinkItem::DoShow();
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayTaskReadySound();
+}
+
+void CoreDeeplinkTaskItem::OnDeeplinkButtonClicked() {
+  // A day's intro costs nothing and asks nothing.
+  if (story() && dynamic_cast<const GoalIntroProgressionNode*>(story()->currentNode())) {
+    GameEvents::Raise(StartStoryProgressionNodeEvent{});
+    Close();
+  } else {
+    StoryTaskPopup::ShowPopup();
+  }
+}
+
+}  // namespace mirrowen

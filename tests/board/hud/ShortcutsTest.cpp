@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/ItemQueueManager.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "support/OpenBoard.h"
+
+using namespace mirrowen;
+
+class Shortcuts : public OpenBoard {
+ protected:
+  CoreDeeplinkController& shortcuts() { return *screen->goalsController()->deeplinkController(); }
+  CoreDeeplinkRewardQueueItem& waiting() {
+    return *shortcuts().GetDeepLinkItem<CoreDeeplinkRewardQueueItem>();
+  }
+  void queueItem(const char* id) {
+    const auto item = make<GameEntityGameplayItemQueueItem>();
+    item->setGameEntityDto(
+        {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById(id))});
+    board().itemQueue()->AddQueueItem(item, false);
+    frame(60);
+  }
+  int count(const char* id) {
+    int found = 0;
+    for (int x = 0; x < 7; ++x) {
+      for (int y = 0; y < 9; ++y) {
+        const GameEntity* item = at({x, y});
+        found += item && item->definition() && item->definition()->id() == id;
+      }
+    }
+    return found;
+  }
+};
+
+TEST_F(Shortcuts, TheNextWaitingItemComesOntoTheBoardWithATap) {
+  frame(60);
+  EXPECT_FALSE(waiting().isShown());
+  queueItem("tulip");
+  queueItem("tulip");
+  EXPECT_TRUE(waiting().isShown());
+  EXPECT_EQ(waiting().m_itemCounter->m_text, "2");
+
+  const int before = count("tulip");
+  Button& card = *waiting().object().findBelow<Button>();
+  card.click();
+  frame(60);
+  EXPECT_EQ(waiting().m_itemCounter->m_text, "1");
+  card.click();
+  frame(120);
+  EXPECT_EQ(count("tulip"), before + 2);
+  EXPECT_FALSE(waiting().isShown());
+
+  // Who comes back later finds what has come meanwhile.
+  leave();
+  queueItem("tulip");
+  EXPECT_FALSE(waiting().isShown());
+  open();
+  frame(60);
+  EXPECT_TRUE(waiting().isShown());
+}
+
+TEST_F(Shortcuts, StandInTheirOrderOncePerTarget) {
+  const auto place = [this](AbstractCoreDeeplinkItem& item) { item.Place(screen.get()); };
+  std::vector<Ref<DeeplinkDefinition>> added;
+  std::vector<DeeplinkPlaceholder*> places;
+  for (const float order : {30.f, 5.f, 10.f}) {
+    added.push_back(make<DeeplinkDefinition>());
+    added.back()->m_deeplinkTemplate = CMS::content()->m_deeplinks->GetById("task")->m_deeplinkTemplate;
+    added.back()->m_sortOrder = order;
+    added.back()->m_location = DeeplinkLocation::EndOfOrderBar;
+    places.push_back(shortcuts().AddDeeplink(*added.back(), *added.back(), place));
+    ASSERT_TRUE(places.back());
+  }
+  EXPECT_EQ(shortcuts().AddDeeplink(*added[0], *added[0], place), places[0]);
+  const auto order = [&] {
+    std::vector<SceneObject*> objects;
+    for (const auto& child : places[0]->object().parent()->children()) objects.push_back(child.get());
+    return objects;
+  };
+  EXPECT_EQ(order(), (std::vector{&places[1]->object(), &places[2]->object(), &places[0]->object()}));
+  shortcuts().RemoveDeeplink(*added[2]);
+  EXPECT_EQ(order(), (std::vector{&places[1]->object(), &places[0]->object()}));
+  EXPECT_FALSE(shortcuts().GetByTarget(*added[2]));
+}
