@@ -74,7 +74,7 @@ TEST_F(ManagedPoolTests, HandsOutReturnedCopiesAsTheirTemplateMadeThem) {
   EXPECT_TRUE(cell->running());
   rectOf(cell->object())->m_sizeDelta = {7, 7};
   rectOf(cell->object())->m_anchoredPosition = {3, 3};
-  rectOf(cell->object())->update();
+  rectOf(cell->object())->settle();
   cell->object().place.scale = {2, 2, 2};
 
   cell->ReturnToPool();
@@ -87,7 +87,7 @@ TEST_F(ManagedPoolTests, HandsOutReturnedCopiesAsTheirTemplateMadeThem) {
   EXPECT_FALSE(cell->running());
   EXPECT_NE(cells->Get(list->m_cell, parent), cell);
   RectTransform& rect = *rectOf(cell->object());
-  rect.update();
+  rect.settle();
   EXPECT_EQ(rect.m_sizeDelta, (Vector2{50, 20}));
   EXPECT_EQ(rect.m_anchoredPosition, Vector2());
   EXPECT_EQ(cell->object().place.scale, (Vector3{1, 1, 1}));

@@ -44,14 +44,17 @@ class OpenBoard : public MetaGame {
       if (services->serverTime) services->serverTime = *services->serverTime + elapsed;
       world->runFrame(elapsed);
       tasks.Update();
-      stage->layOut();
     }
   }
   void open() {
     screen->Show();
+    stage->layOut();
     for (int i = 0; i < 300 && !handler()->isReady(); ++i) frame();
     EXPECT_TRUE(handler()->isReady());
   }
+  using MetaGame::pass;
+  // Enough for some moves.
+  void giveEnergy() { setBalance(CurrencyId::Energy, 100); }
   void leave() {
     screen->Hide();
     frame(10);
@@ -71,12 +74,14 @@ class OpenBoard : public MetaGame {
   }
 
   void press(Vector2Int cell) {
+    stage->layOut();
     stage->pointerDown(0, place(cell));
     frame();
     stage->pointerUp(0, place(cell));
     frame(2);
   }
   void drag(Vector2Int from, Vector2 to) {
+    stage->layOut();
     const Vector2 end = handler()->gridLayout()->GridToScreen(to);
     stage->pointerDown(0, place(from));
     frame();

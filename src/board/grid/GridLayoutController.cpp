@@ -21,7 +21,7 @@ Vector2 GridLayoutController::ContainerToGrid(Vector3 container) const {
 }
 
 Vector3 GridLayoutController::ContainerToWorld(Vector3 container) const {
-  rect().update();
+  rect().settle();
   return object().worldPlace().apply(container);
 }
 

@@ -71,13 +71,13 @@ void RectTransform::place() {
   position.y = m_placed.y;
 }
 
-void RectTransform::update() {
-  if (RectTransform* above = parent()) above->update();
+void RectTransform::settle() {
+  if (RectTransform* above = parent()) above->settle();
   place();
 }
 
 std::array<Vector3, 4> RectTransform::worldCorners() {
-  update();
+  settle();
   const Transform world = object().worldPlace();
   const Rect own = rect();
   return {world.apply({own.x, own.y, 0}),
@@ -87,7 +87,7 @@ std::array<Vector3, 4> RectTransform::worldCorners() {
 }
 
 Vector2 RectTransform::toLocal(Vector2 worldPoint) {
-  update();
+  settle();
   const Vector3 local = object().worldPlace().undo({worldPoint.x, worldPoint.y, 0});
   return {local.x, local.y};
 }
@@ -140,7 +140,7 @@ void RectTransform::layOut(bool force) {
 }
 
 void RectTransform::layOutNow() {
-  if (RectTransform* above = parent()) above->update();
+  if (RectTransform* above = parent()) above->settle();
   layOut(true);
 }
 

@@ -65,7 +65,7 @@ class RectTransform final : public Component {
   bool contains(Vector2 worldPoint);
 
   // Brings this object and those above it in line with their fields, for who can't wait for the layout.
-  void update();
+  void settle();
   // Lays out this object and all below it at once, changed or not.
   void layOutNow();
 

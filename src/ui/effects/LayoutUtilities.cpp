@@ -17,8 +17,8 @@ COMPONENT_TYPE(TextFieldContentLink, Component, (m_textField, m_linkedTextFields
 void LayoutMoveAndReadjust::onStarted() {
   if (!m_target || object().parent() == m_target) return;
   RectTransform& rect = needRect(object());
-  rect.update();
-  if (RectTransform* target = rectOf(*m_target)) target->update();
+  rect.settle();
+  if (RectTransform* target = rectOf(*m_target)) target->settle();
   const Vector2 oldMin = rect.offsetMin(), oldMax = rect.offsetMax();
   object().setParent(*m_target, KeepPlace::InWorld);
   if (m_targetChildIndex >= 0) object().setSiblingIndex(size_t(m_targetChildIndex));

@@ -24,7 +24,7 @@ Vector3 TransformTweener::pointOf(const TransformTweenerPosition& position) cons
     const auto* inner =
         position.m_ignoreMovementTarget ? nullptr : target->findBelow<GenericFlyTargetComponent>();
     if (inner) target = &inner->object();
-    if (RectTransform* rect = rectOf(*target)) rect->update();
+    if (RectTransform* rect = rectOf(*target)) rect->settle();
     point = target->worldPosition();
   }
   return point + Vector3{offset.x, offset.y, 0};
@@ -38,7 +38,7 @@ Ref<Tween> TransformTweener::ConstructTween() {
     scroll({from.x, from.y});
     return tweenValue(world(), view, Vector2{from.x, from.y}, Vector2{to.x, to.y}, m_duration, scroll);
   }
-  if (RectTransform* rect = rectOf(object())) rect->update();
+  if (RectTransform* rect = rectOf(object())) rect->settle();
   Ref<Movement> movement;
   if (m_Settings.m_moveType == MoveType::Local) {
     object().place.position = from;

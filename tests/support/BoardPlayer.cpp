@@ -1,0 +1,194 @@
+#include "support/BoardPlayer.h"
+
+#include <cmath>
+
+#include "board/GameplayItemQueueItem.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/items/MergePath.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/moves/PlayerMoveFactory.h"
+#include "board/rules/MergeUtils.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+
+namespace mirrowen {
+
+static const GameGrid& grid() { return *OpenBoard::handler()->grid(); }
+
+void BoardPlayer::play(int moves) {
+  for (int i = 0; i < moves && !testing::Test::HasFailure(); ++i) move();
+  m_game.frame(120);
+  check();
+}
+
+void BoardPlayer::move() {
+  m_game.giveEnergy();
+  std::vector<Item> items = reachableItems();
+  shuffle(items);
+  const bool isCurious = m_random.unit() < 0.3f;
+  if (isCurious && tap(items)) return settle();
+  if (merge(items) || feed(items) || placeWaiting() || tap(items) || makeRoom(items)) return settle();
+  wander(items);
+  settle();
+}
+
+std::vector<BoardPlayer::Item> BoardPlayer::reachableItems() const {
+  static const GameBlockerNodeFilter draggable(GameMatcher()
+                                                   .AllOf<SelectableComponent, DraggableComponent>()
+                                                   .NoneOf<DeadComponent, LockedComponent>());
+  std::vector<Item> items;
+  for (const GameGridNode* node : grid().GetNodes()) {
+    GameEntity* const item = GameMatcherCache::SelectableFilter().First(*node);
+    if (item) items.push_back({item, node->position, draggable.First(*node) == item});
+  }
+  return items;
+}
+
+double BoardPlayer::weightOf(const std::string& path) const {
+  double weight = 0;
+  for (const GameEntity* item : OpenBoard::contexts().game().GetEntities()) {
+    const auto* merging = item->find<MergeLevelComponent>();
+    if (merging && merging->path && merging->path->id() == path && !item->has<DeadComponent>()) {
+      weight += std::exp2(merging->level);
+    }
+  }
+  return weight;
+}
+
+bool BoardPlayer::merge(const std::vector<Item>& items) {
+  for (const Item& a : items) {
+    const auto* merging = a.entity->find<MergeLevelComponent>();
+    if (!a.canDrag || !merging || !merging->path) continue;
+    for (const Item& b : items) {
+      if (a.entity == b.entity || !MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity)) continue;
+      const std::string path = merging->path->id(), name = a.entity->definition()->id();
+      const double before = weightOf(path);
+      const Weak<GameEntity> first(a.entity), second(b.entity);
+      m_game.drag(a.cell, b.cell);
+      m_game.frame(10);
+      EXPECT_TRUE(!first && !second) << name << " did not merge";
+      EXPECT_GE(weightOf(path), before) << name << " was lost in a merge";
+      ++m_diary["merged"];
+      return true;
+    }
+  }
+  return false;
+}
+
+bool BoardPlayer::feed(const std::vector<Item>& items) {
+  for (const GameGridNode* node : grid().GetNodes()) {
+    for (const GameEntity* hungry : node->GetEntities()) {
+      const auto* consume = hungry->find<ConsumeComponent>();
+      if (!consume || hungry->has<GeneratorComponent>() || hungry->has<LockedComponent>()) continue;
+      for (const Item& item : items) {
+        for (const auto& wanted : consume->requiredItems()) {
+          if (!item.canDrag || wanted->GetGameEntityDefinition() != item.entity->definition()) continue;
+          if (item.cell == node->position) continue;
+          m_game.drag(item.cell, node->position);
+          ++m_diary["fed"];
+          return true;
+        }
+      }
+    }
+  }
+  return false;
+}
+
+bool BoardPlayer::tap(const std::vector<Item>& items) {
+  static const GameBlockerNodeFilter usable(
+      GameMatcher().AllOf<ActivationMethodComponent>().NoneOf<DeadComponent, LockedComponent>());
+  for (const Item& item : items) {
+    if (usable.First(*grid().GetNode(item.cell)) != item.entity || item.entity->has<BlockerComponent>())
+      continue;
+    if (!item.entity->get<ActivationMethodComponent>().triggerOnTap()) continue;
+    const bool isGenerator = item.entity->has<GeneratorComponent>();
+    if (isGenerator && !item.entity->has<GeneratorInventoryComponent>()) continue;
+    if (isGenerator && OpenBoard::handler()->gridGraph()->emptyNodes().count() == 0) continue;
+    ++m_diary["tapped " + item.entity->definition()->id()];
+    if (!item.entity->has<SelectedComponent>()) m_game.press(item.cell);
+    m_game.press(item.cell);
+    return true;
+  }
+  return false;
+}
+
+bool BoardPlayer::placeWaiting() {
+  if (!OpenBoard::board().itemQueue()->GetNextItem()) return false;
+  if (OpenBoard::handler()->gridGraph()->emptyNodes().count() == 0) return false;
+  OpenBoard::contexts().playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
+  ++m_diary["placed"];
+  return true;
+}
+
+bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
+  if (OpenBoard::handler()->gridGraph()->emptyNodes().count() > 0) return false;
+  for (const Item& item : items) {
+    if (!item.canDrag || !item.entity->has<SellableComponent>() || item.entity->has<GeneratorComponent>()) {
+      continue;
+    }
+    OpenBoard::contexts()
+        .playerMove()
+        .entityFactory()
+        .CreateAction<SellBoardItemAction>(nullptr)
+        .get<SellBoardItemAction>()
+        .entity = item.entity;
+    ++m_diary["sold"];
+    return true;
+  }
+  m_game.frame(600);  // the board helps those who wait
+  ++m_diary["waited"];
+  return true;
+}
+
+// There is nothing to do, so some time goes by; and then just to see what happens: to a free cell, onto
+// another item, beside the board.
+void BoardPlayer::wander(const std::vector<Item>& items) {
+  ++m_diary["wandered"];
+  m_game.pass(TimeSpan::fromMinutes(m_random.between(1, 60)));
+  if (items.empty()) return;
+  const Item& item = items[0];
+  m_game.drag(item.cell, Vector2{m_random.between(-1.f, 8.f), m_random.between(-1.f, 10.f)});
+}
+
+void BoardPlayer::settle() {
+  const int frames = m_random.between(1, 20);
+  m_game.frame(frames);
+  m_sinceCheck += frames + 4;
+  if (m_sinceCheck < 60) return;
+  m_sinceCheck = 0;
+  m_game.frame(60);
+  check();
+}
+
+void BoardPlayer::check() {
+  Contexts& contexts = OpenBoard::contexts();
+  EXPECT_EQ(contexts.input().count(), 0u) << "a finger that nobody has on the board";
+  size_t saved = 0;
+  for (const GameEntity* item : contexts.game().GetEntities()) {
+    const std::string name = item->definition() ? item->definition()->id() : "placeholder";
+    EXPECT_FALSE(item->has<LockedComponent>()) << name << " is locked for ever";
+    EXPECT_FALSE(item->has<PlaceholderComponent>()) << "a cell is kept for ever";
+    EXPECT_FALSE(item->has<DeadComponent>()) << name << " is dead and stays";
+    const auto* place = item->find<GridPositionComponent>();
+    EXPECT_TRUE(place && grid().GetNode(place->position)) << name << " stands beside the board";
+    ++saved;
+  }
+  for (const GameGridNode* node : grid().GetNodes()) {
+    int32_t items = 0;
+    for (const GameEntity* item : node->GetEntities()) {
+      items += item->has<GridOccupierComponent>() && !item->has<FollowComponent>() &&
+               !item->has<BlockerComponent>();
+    }
+    EXPECT_LE(items, 1) << "items on one cell: " << node->position.x << ", " << node->position.y;
+  }
+  EXPECT_EQ(contexts.playerMove().count(), 0u) << "a move that never ends";
+  EXPECT_EQ(OpenBoard::board().grid()->GetEntityDto().size(), saved) << "the save differs from the board";
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+
+#include "engine/Random.h"
+#include "support/OpenBoard.h"
+
+namespace mirrowen {
+
+// Plays the market's board by itself, with a finger like anybody else: merges what merges, feeds who is
+// hungry, taps what gives something, makes room when there is none. The same seed plays the same game.
+//
+// After each second of game time it looks whether all is well: nothing stuck, lost or doubled.
+class BoardPlayer {
+ public:
+  BoardPlayer(OpenBoard& game, uint64_t seed) : m_game(game), m_random(seed) {}
+
+  void play(int moves);
+  // How often it did what.
+  const std::map<std::string, int>& diary() const { return m_diary; }
+
+ private:
+  struct Item {
+    GameEntity* entity;
+    Vector2Int cell;
+    bool canDrag;
+  };
+
+  void move();
+  std::vector<Item> reachableItems() const;
+  bool merge(const std::vector<Item>& items);
+  bool feed(const std::vector<Item>& items);
+  bool tap(const std::vector<Item>& items);
+  bool placeWaiting();
+  bool makeRoom(const std::vector<Item>& items);
+  void wander(const std::vector<Item>& items);
+  // Lets the move end, and a second go by now and then.
+  void settle();
+  void check();
+  double weightOf(const std::string& path) const;
+
+  template <class T>
+  T& any(std::vector<T>& list) {
+    return list[size_t(m_random.between(0, int32_t(list.size())))];
+  }
+  template <class T>
+  void shuffle(std::vector<T>& list) {
+    for (size_t i = list.size(); i > 1; --i)
+      std::swap(list[i - 1], list[size_t(m_random.between(0, int32_t(i)))]);
+  }
+
+  OpenBoard& m_game;
+  Random m_random;
+  std::map<std::string, int> m_diary;
+  int m_sinceCheck = 0;
+};
+
+}  // namespace mirrowen
