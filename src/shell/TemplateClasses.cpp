@@ -8,6 +8,7 @@
 #include "foundation/ComponentTypes.h"
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/accounts/ComponentTypes.h"
+#include "meta/bubbles/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
@@ -30,6 +31,7 @@ void addTemplateClasses(TemplateTypes& types) {
                             effectTypes(),
                             uiTypes(),
                             metaHudTypes(),
+                            bubbleTypes(),
                             accountTypes(),
                             boardTypes(),
                             boardViewTypes()}) {

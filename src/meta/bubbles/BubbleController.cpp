@@ -1,0 +1,51 @@
+#include "meta/bubbles/BubbleController.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/BubbleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/ComponentType.h"
+#include "engine/Tween.h"
+#include "engine/canvas/Button.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale))
+
+void BubbleController::SetBubbleOwner(IBubbleOwner& owner, const BubbleDefinition& definition) {
+  m_owner = &owner;
+  m_definition = &definition;
+}
+
+void BubbleController::DoPlace() {
+  AnimatedLayerElement::DoPlace();
+  if (!m_button) m_button = object().findBelow<Button>(Inactive::Include);
+}
+
+void BubbleController::DoShow() {
+  AnimatedLayerElement::DoShow();
+  if (!m_button) return;
+  m_button->clicked.remove(*this);
+  m_button->clicked.add(*this, [this] { OnButtonClicked(); });
+}
+
+void BubbleController::DoHide() {
+  if (m_bounceTween) m_bounceTween->complete();
+  AnimatedLayerElement::DoHide();
+  if (m_button) m_button->clicked.remove(*this);
+}
+
+void BubbleController::OnButtonClicked() { onClick.raise(*this); }
+
+void BubbleController::Bounce() {
+  if (!m_button) return;
+  if (m_bounceTween) m_bounceTween->complete();
+  const BubbleSettings& settings = *CMS::settings()->m_metaBubbleSettings;
+  const float size = settings.m_bounceSize;
+  m_bounceTween = tweenPunchScale(m_button->object(),
+                                  {size, size, 0},
+                                  settings.m_bounceDuration,
+                                  int(settings.m_bounceVibratio),
+                                  settings.m_bounceElasticity);
+}
+
+}  // namespace mirrowen

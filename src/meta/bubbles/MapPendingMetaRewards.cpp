@@ -1,0 +1,85 @@
+#include "meta/bubbles/MapPendingMetaRewards.h"
+
+#include "content/CMSService.h"
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/BubbleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "economy/RewardsManager.h"
+#include "engine/ComponentType.h"
+#include "foundation/Injection.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapPendingMetaRewardBubbleController, BubbleController, ())
+
+PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> reward)
+    : m_reward(std::move(reward)) {
+  const auto& content = *CMS::content();
+  const auto* cutscene = content.m_cutscenes->GetById(m_reward->m_cutscene);
+  const auto* thing = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(
+      content.m_shopItems->GetById(m_reward->m_shopItem));
+  if (cutscene) {
+    m_position = cutscene->m_bubblePosition;
+  } else if (thing) {
+    m_position = thing->m_bubblePosition;
+  }
+}
+
+void MapPendingMetaRewardBubbleController::OnButtonClicked() {
+  auto* waiting = dynamic_cast<PendingItemBubbleOwner*>(owner());
+  auto* rewards = Injection::Get<RewardsManager>();
+  if (!waiting || !rewards) return;
+  const Ref<PendingMetaRewardItemDto> record = waiting->reward();
+  Rewards items;
+  if (auto* thing = CMS::content()->m_shopItems->GetById(record->m_shopItem)) {
+    auto reward = make<RewardItemShopItem>();
+    reward->m_shopItem.setValue(thing);
+    items.push_back(reward);
+  }
+  if (auto* cutscene = CMS::content()->m_cutscenes->GetById(record->m_cutscene)) {
+    auto reward = make<RewardItemCutscene>();
+    reward->m_cutscene.setValue(cutscene);
+    items.push_back(reward);
+  }
+  const ApplyRewardData grant(items,
+                              RewardContext::LiveOpUnknown(),
+                              RewardReason("PendingRewardBubble"),
+                              record->m_cutscene.IsValid() ? record->m_cutscene.m_Id : "Unknown cutscene!");
+  const auto flight = rewards->ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core);
+  auto& player = *Injection::Get<PlayerModel>();
+  const auto claim = [&player, record] { player.pendingMetaRewardsModel.SetRewardAsClaimed(*record); };
+  if (flight) {
+    flight->onComplete.add(player, [claim](AbstractQueueItem&) { claim(); });
+    MergerUIRewardController::Play(flight.get());
+  } else {
+    claim();
+  }
+  BubbleController::OnButtonClicked();
+  Close();
+}
+
+void MapPendingMetaRewardsTask::SecondaryConstruct() {
+  auto& pending = Injection::Get<PlayerModel>()->pendingMetaRewardsModel;
+  for (const auto& item : pending.Items()) Register(*item);
+  pending.onItemAdded.add(*this, [this](PendingMetaRewardItemDto& item) { Register(item); });
+}
+
+void MapPendingMetaRewardsTask::Register(PendingMetaRewardItemDto& item) {
+  auto* bubbles = Injection::Get<WorldBubblesController>();
+  const auto* kind = CMS::settings()->m_bubbleDefinitions->GetById("pendingMetaItem");
+  if (!bubbles || !kind) return;
+  const auto& owner = m_owners.emplace_back(make<PendingItemBubbleOwner>(Ref(&item)));
+  if (BubbleController* bubble = bubbles->AddBubble(*owner, *kind)) bubble->Show();
+}
+
+void MapPendingMetaRewardsTask::Exit() {
+  Injection::Get<PlayerModel>()->pendingMetaRewardsModel.onItemAdded.remove(*this);
+}
+
+}  // namespace mirrowen

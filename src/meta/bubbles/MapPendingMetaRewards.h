@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/ModuleTask.h"
+#include "meta/bubbles/BubbleController.h"
+#include "save/records/player/PendingMetaRewardRecords.h"
+
+namespace mirrowen {
+
+// Stands where a reward waits: at its cutscene's place, or at that of the thing in town.
+class PendingItemBubbleOwner final : public Object, public IBubbleOwner {
+ public:
+  explicit PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> reward);
+  Vector3 bubbleWorldPosition() const override { return m_position; }
+  const Ref<PendingMetaRewardItemDto>& reward() const { return m_reward; }
+
+ private:
+  const Ref<PendingMetaRewardItemDto> m_reward;
+  Vector3 m_position;
+};
+
+// A tap gives the player what waits there.
+class MapPendingMetaRewardBubbleController final : public BubbleController {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void OnButtonClicked() override;
+};
+
+// Puts a bubble on the map for each reward that is still to be collected. One counts as collected when the
+// player has seen all of it, so that nobody misses a scene by leaving early.
+class MapPendingMetaRewardsTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+ public:
+  void SecondaryConstruct() override;
+  void Exit() override;
+
+ private:
+  void Register(PendingMetaRewardItemDto& item);
+
+  std::vector<Ref<PendingItemBubbleOwner>> m_owners;
+};
+
+}  // namespace mirrowen

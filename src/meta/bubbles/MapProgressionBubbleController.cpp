@@ -1,0 +1,58 @@
+#include "meta/bubbles/MapProgressionBubbleController.h"
+
+#include <cmath>
+
+#include "economy/CurrencyManager.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryTaskPopup.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_starCostLabel))
+
+static CurrencyStat* coins() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
+}
+
+void MapProgressionBubbleController::DoPlace() {
+  BubbleController::DoPlace();
+  SetupForState();
+}
+
+void MapProgressionBubbleController::DoShow() {
+  BubbleController::DoShow();
+  if (CurrencyStat* stat = coins()) {
+    stat->changeCallback.remove(*this);
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) { SetupForState(); });
+  }
+  SetupForState();
+}
+
+void MapProgressionBubbleController::DoHide() {
+  BubbleController::DoHide();
+  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
+}
+
+void MapProgressionBubbleController::SetupForState() {
+  const auto* progression = Injection::Get<ProgressionManager>();
+  const auto* node = progression && progression->storyProgressionPath()
+                         ? progression->storyProgressionPath()->path().currentNode()
+                         : nullptr;
+  if (!node || !coins()) return;
+  const int32_t owned = std::max(int32_t(std::lrint(coins()->GetValue())), 0), cost = node->coinCost();
+  if (m_active) m_active->setActive(!node->isBlocked() && owned >= cost);
+  if (m_starCostLabel) {
+    m_starCostLabel->m_text = std::to_string(std::min(owned, cost)) + "/" + std::to_string(cost);
+  }
+}
+
+void MapProgressionBubbleController::OnButtonClicked() {
+  StoryTaskPopup::ShowPopup();
+  BubbleController::OnButtonClicked();
+}
+
+}  // namespace mirrowen

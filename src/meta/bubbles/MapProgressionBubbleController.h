@@ -1,0 +1,31 @@
+#pragma once
+
+#include "meta/bubbles/BubbleController.h"
+
+namespace engine {
+class Label;
+}  // namespace engine
+
+namespace mirrowen {
+
+// Where the story goes on: what the next task costs, and how much of it the player has. It glows when that is
+// enough.
+class MapProgressionBubbleController final : public BubbleController {
+ public:
+  static const ComponentType Type;
+
+  // Glows and hops.
+  Weak<SceneObject> m_active;
+  Weak<Label> m_starCostLabel;
+
+ protected:
+  void DoPlace() override;
+  void DoShow() override;
+  void DoHide() override;
+  void OnButtonClicked() override;
+
+ private:
+  void SetupForState();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,44 @@
+#include "meta/bubbles/MetaBubblesTask.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/BubbleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "ui/framework/OstrelUIController.h"
+
+namespace mirrowen {
+
+void MetaBubblesTask::Initialise() {
+  auto& screen = *Injection::Get<OstrelUIController>();
+  SceneObject& container = screen.object().createChild("[Bubble Container]");
+  auto& rect = needRect(container);
+  rect.m_anchorMin = {0, 0};
+  rect.m_anchorMax = {1, 1};
+  rect.m_sizeDelta = {0, 0};
+  m_controller = &container.add<WorldBubblesController>();
+  screen.AddElement(DefaultLayers::DefaultHUD, *m_controller);
+  Injection::Map<WorldBubblesController>(Ref(m_controller.get()));
+
+  m_bubblesLoadQueue = make<LoadQueue>();
+  m_bubblesLoadQueue->concurrentItems = 10;
+  for (const auto& definition : *CMS::settings()->m_bubbleDefinitions) {
+    const Guid look = assetGuid(definition.m_prefab);
+    if (look != Guid()) m_bubblesLoadQueue->Add(make<LoadAddressableQueueItem>(look));
+  }
+  m_moduleQueue->Add(m_bubblesLoadQueue);
+}
+
+void MetaBubblesTask::SecondaryConstruct() {
+  if (m_controller) m_controller->Show();
+}
+void MetaBubblesTask::Exit() {
+  if (m_controller) m_controller->Close();
+}
+void MetaBubblesTask::Dispose() {
+  if (m_controller) m_controller->object().destroy();
+  m_bubblesLoadQueue.reset();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,64 @@
+#include "meta/bubbles/WorldBubblesController.h"
+
+#include <algorithm>
+
+#include "content/data/settings/BubbleSettings.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "meta/map/IMapView.h"
+
+namespace mirrowen {
+
+BubbleController* WorldBubblesController::AddBubble(IBubbleOwner& owner, const BubbleDefinition& definition) {
+  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(assetGuid(definition.m_prefab));
+  const auto* look = dynamic_cast<Template*>(asset.get());
+  if (!look) return nullptr;
+  SceneObject& made = look->instantiate(object());
+  auto* bubble = made.find<BubbleController>();
+  if (!bubble) {
+    made.destroy();
+    return nullptr;
+  }
+  bubble->SetBubbleOwner(owner, definition);
+  bubble->Place(this);
+  bubble->OnClosed.add(*this, [this](BaseLayerElement& closed) {
+    std::erase_if(m_allBubbles, [&](const auto& known) { return known.get() == &closed; });
+    closed.object().destroy();
+  });
+  m_allBubbles.emplace_back(bubble);
+  // The nearest is drawn last.
+  std::erase(m_allBubbles, nullptr);
+  std::ranges::stable_sort(
+      m_allBubbles, std::greater(), [](const auto& shown) { return shown->targetWorldPosition().z; });
+  for (const auto& shown : m_allBubbles) shown->object().setSiblingIndex(object().children().size());
+  return bubble;
+}
+
+void WorldBubblesController::RemoveBubbles(const IBubbleOwner& owner) {
+  for (const auto& bubble : std::vector(m_allBubbles)) {
+    if (bubble && bubble->owner() == &owner) bubble->Close();
+  }
+}
+
+void WorldBubblesController::lateUpdate() {
+  const auto* view = Injection::Get<IMapView>();
+  if (!view || !isVisible()) return;
+  const float away = 1 - view->CalculateZoom(), eased = away * away * (3 - 2 * away);
+  for (const auto& bubble : std::vector(m_allBubbles)) {
+    if (!bubble) continue;
+    if (!bubble->IsOwnerInValidState()) {
+      bubble->object().setActive(false);
+    } else if (bubble->isVisible()) {
+      RectTransform& rect = needRect(bubble->object());
+      rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
+      rect.m_anchoredPosition = needRect(object()).toLocal(view->ToScreen(bubble->targetWorldPosition()));
+      const float scale = 1 + (bubble->m_farScale - 1) * eased;
+      bubble->object().place.scale = {scale, scale, 1};
+      bubble->object().setActive(true);
+    }
+  }
+}
+
+}  // namespace mirrowen

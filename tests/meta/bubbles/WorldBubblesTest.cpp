@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/settings/BubbleSettings.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "engine/Files.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Stage.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/ComponentTypes.h"
+#include "meta/bubbles/ComponentTypes.h"
+#include "meta/bubbles/MapPendingMetaRewards.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "meta/map/IMapView.h"
+#include "support/MetaGame.h"
+#include "ui/ComponentTypes.h"
+
+namespace mirrowen {
+namespace {
+
+// A town seen from the front: one step is ten pixels.
+class FlatView final : public Object, public IMapView {
+ public:
+  Vector2 ToScreen(Vector3 place) const override { return {place.x * 10 + 540, place.z * 10 + 960}; }
+  float CalculateZoom() const override { return zoom; }
+  float zoom = 1;
+};
+
+class Someone final : public Object, public IBubbleOwner {
+ public:
+  explicit Someone(Vector3 place) : place(place) {}
+  Vector3 bubbleWorldPosition() const override { return place; }
+  bool isValidBubbleOwner() const override { return isThere; }
+  Vector3 place;
+  bool isThere = true;
+};
+
+class WorldBubblesTest : public MetaGame {
+ protected:
+  void SetUp() override {
+    Theme::use(Theme::load(assetPath("theme.json")));
+    types.addBasic(uiTypes());
+    types.addBasic(bubbleTypes());
+    types.addBasic(foundationTypes());
+    Injection::Map<Stage>(stage);
+    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    MetaGame::SetUp();
+    Injection::Map<IMapView>(view);
+    SceneObject& canvas = world->root().createChild("canvas");
+    canvas.add<Canvas>();
+    SceneObject& layer = canvas.createChild("bubbles");
+    needRect(layer).m_sizeDelta = {1080, 1920};
+    bubbles = &layer.add<WorldBubblesController>();
+    Injection::Map<WorldBubblesController>(Ref(bubbles));
+    bubbles->Place(nullptr);
+    bubbles->Show();
+  }
+  ~WorldBubblesTest() override { world->root().destroy(); }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      stage->layOut();
+      pass(TimeSpan::fromSeconds(0.1));
+    }
+  }
+  BubbleController* add(Someone& owner) {
+    BubbleController* bubble =
+        bubbles->AddBubble(owner, *CMS::settings()->m_bubbleDefinitions->GetById("hello"));
+    bubble->Show();
+    return bubble;
+  }
+
+  TemplateTypes types;
+  const Ref<Stage> stage = make<Stage>(*world);
+  const Ref<FlatView> view = make<FlatView>();
+  WorldBubblesController* bubbles = nullptr;
+};
+
+TEST_F(WorldBubblesTest, StandOverTheirOwnersAndTheNearestInFront) {
+  const auto near = make<Someone>(Vector3{0, 0, 2}), far = make<Someone>(Vector3{5, 0, 5});
+  BubbleController *first = add(*near), *second = add(*far);
+  frames(2);
+  EXPECT_GT(first->object().siblingIndex(), second->object().siblingIndex());
+  EXPECT_EQ(needRect(second->object()).m_anchoredPosition, (Vector2{50, 50}));
+  far->place.x = -5;
+  view->zoom = 0;
+  near->isThere = false;
+  frames(1);
+  EXPECT_EQ(needRect(second->object()).m_anchoredPosition, (Vector2{-50, 50}));
+  EXPECT_LT(second->object().place.scale.x, 1);
+  EXPECT_FALSE(first->object().activeSelf());
+  near->isThere = true;
+  frames(1);
+  EXPECT_TRUE(first->object().activeSelf());
+  bubbles->RemoveBubbles(*near);
+  frames(12);
+  EXPECT_FALSE(bubbles->GetBubble(*near));
+  EXPECT_EQ(bubbles->GetBubble(*far), second);
+}
+
+TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
+  const auto waits = [&] {
+    const auto item = make<PendingMetaRewardItemDto>();
+    item->m_cutscene = CmsId(*CMS::content()->m_cutscenes->begin());
+    player->pendingMetaRewardsModel.AddPendingReward(item);
+  };
+  waits();
+  const auto task = make<MapPendingMetaRewardsTask>();
+  task->SecondaryConstruct();
+  waits();
+  frames(3);
+  const auto shown = bubbles->object().findAllBelow<MapPendingMetaRewardBubbleController>();
+  ASSERT_EQ(shown.size(), 2);
+  Button& button = *shown[0]->m_button;
+  button.clicked.raise();
+  button.clicked.raise();
+  frames(8);
+  EXPECT_EQ(player->pendingMetaRewardsModel.Items().size(), 1);
+  EXPECT_EQ(bubbles->object().findAllBelow<MapPendingMetaRewardBubbleController>().size(), 1);
+  task->Exit();
+}
+
+}  // namespace
+}  // namespace mirrowen
