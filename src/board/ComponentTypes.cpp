@@ -3,6 +3,7 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/hud/CelebrationController.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/hud/CoreCustomerController.h"
 #include "board/hud/CoreDeeplinkController.h"
@@ -26,6 +27,9 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> boardTypes() {
   static constexpr const ComponentType* types[] = {
+      &CelebrationClip::Type,
+      &CelebrationController::Type,
+      &CelebrationElement::Type,
       &ChoiceChestOpenedPopup::Type,
       &ChoiceChestOptionCell::Type,
       &CoreCustomerController::Type,

@@ -1,12 +1,18 @@
 #include "board/hud/AbstractCoreDeeplinkItem.h"
 
+#include "engine/canvas/Button.h"
+
 namespace mirrowen {
 
-COMPONENT_TYPE(AbstractCoreDeeplinkItem, AbstractMergerUIGoalsItem, (), (OnDeeplinkButtonClicked))
+COMPONENT_TYPE(AbstractCoreDeeplinkItem, AbstractMergerUIGoalsItem, ())
 
 void AbstractCoreDeeplinkItem::DoPlace() {
   AbstractMergerUIGoalsItem::DoPlace();
   RegisterInterceptor(*this);
+  if (auto* button = object().findBelow<Button>(Inactive::Include)) {
+    button->clicked.remove(*this);
+    button->clicked.add(*this, [this] { OnDeeplinkButtonClicked(); });
+  }
 }
 
 void AbstractCoreDeeplinkItem::CheckVisibility() {

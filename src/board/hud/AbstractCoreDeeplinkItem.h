@@ -16,7 +16,8 @@ class AbstractCoreDeeplinkItem : public AbstractMergerUIGoalsItem, public IUiSho
   virtual void ActivateListeners() = 0;
   virtual void DeactivateListeners() = 0;
   virtual bool ShouldBeShown() const = 0;
-  virtual void OnDeeplinkButtonClicked() {}
+  // A tap on the button of its template.
+  virtual void OnDeeplinkButtonClicked() = 0;
 
   // Lets it come or go as it should.
   void CheckVisibility();

@@ -36,7 +36,8 @@ bool ChoiceChestOptionCell::IsSelected() const { return m_toggle && m_toggle->m_
 
 void ChoiceChestOptionCell::OnInfoButton() {
   const auto& items = m_rewardEntity->m_items;
-  const GameEntityDefinition* item = items.empty() || !items[0] ? nullptr : items[0]->GetGameEntityDefinition();
+  const GameEntityDefinition* item =
+      items.empty() || !items[0] ? nullptr : items[0]->GetGameEntityDefinition();
   if (item) ItemDetailsPopup::ShowPopup(*item);
 }
 
@@ -46,7 +47,9 @@ void ChoiceChestOpenedPopup::ShowPopup(GameEntity& chest) {
   if (!popups || !settings) return;
   const auto parameters = make<PopupInstanceParameters<ChoiceChestOpenedPopup>>();
   parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
-  parameters->SetupFunction = [opened = Ref(&chest)](ChoiceChestOpenedPopup& popup) { popup.Initialize(*opened); };
+  parameters->SetupFunction = [opened = Ref(&chest)](ChoiceChestOpenedPopup& popup) {
+    popup.Initialize(*opened);
+  };
   popups->ShowPopup<ChoiceChestOpenedPopup>(assetGuid(settings->m_choiceChestPopup), parameters);
 }
 
@@ -87,13 +90,13 @@ void ChoiceChestOpenedPopup::OnConfirmPressed() {
   if (!selected || !rewards || !m_chestEntity || m_chestEntity->has<DeadComponent>()) return;
   const GameEntityDefinition* chest = m_chestEntity->definition();
   m_chestEntity->set<DeadComponent>();
-  const Ref<MergerRewardUISequenceQueue> flight = rewards->ApplyRewardWithRewardUIQueue(
-      ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},
-                      RewardContext::BoardItem(),
-                      RewardReasonBoardItem::ChoiceChestOpened(),
-                      chest ? chest->id() : ""),
-      {&selected->object()},
-      FlySourceType::UI);
+  const Ref<MergerRewardUISequenceQueue> flight =
+      rewards->ApplyRewardWithRewardUIQueue(ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},
+                                                            RewardContext::BoardItem(),
+                                                            RewardReasonBoardItem::ChoiceChestOpened(),
+                                                            chest ? chest->id() : ""),
+                                            {&selected->object()},
+                                            FlySourceType::UI);
   if (flight) flight->Start();
   Close();
 }

@@ -34,8 +34,8 @@ class ChoiceChestOptionCell final : public Component {
   Ref<RewardItemGameEntity> m_rewardEntity;
 };
 
-// The player takes one of the things in a chest, and the chest is gone. Closed without a choice, the chest stays. The
-// board leaves it alone meanwhile.
+// The player takes one of the things in a chest, and the chest is gone. Closed without a choice, the chest
+// stays. The board leaves it alone meanwhile.
 class ChoiceChestOpenedPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;

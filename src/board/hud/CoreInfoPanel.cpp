@@ -12,10 +12,10 @@
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "engine/ComponentType.h"
-#include "engine/timeline/PlayableDirector.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "meta/hud/CurrencyButtonContent.h"
@@ -39,7 +39,8 @@ void CoreInfoPanel::onCreated() {
   showOffers();
   auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
   if (!bus) return;
-  bus->Add<GridSelectionEvent>(*this, [this](const GridSelectionEvent& event) { SetItem(*event.selectedGameEntity); });
+  bus->Add<GridSelectionEvent>(
+      *this, [this](const GridSelectionEvent& event) { SetItem(*event.selectedGameEntity); });
   bus->Add<GridRepeatedSelectionEvent>(*this, [this](const auto&) { PingRepeatedSelection(); });
 }
 
@@ -53,7 +54,8 @@ void CoreInfoPanel::onDestroyed() {
 
 GameEntity* CoreInfoPanel::target() const {
   GameEntity* item = m_previewedEntity.get();
-  const bool isThere = item && item->isEnabled() && (!item->has<DeadComponent>() || item->has<SelectionInput>());
+  const bool isThere =
+      item && item->isEnabled() && (!item->has<DeadComponent>() || item->has<SelectionInput>());
   return isThere ? item : nullptr;
 }
 
@@ -101,8 +103,8 @@ void CoreInfoPanel::showOffers() {
   for (size_t i = 0; i < m_actions.size(); ++i) {
     Button* button = m_actions[i].get();
     if (!button) continue;
-    const auto offer =
-        std::find_if(m_offers.begin(), m_offers.end(), [&](const ItemOffer& o) { return o.action == ItemAction(i); });
+    const auto offer = std::find_if(
+        m_offers.begin(), m_offers.end(), [&](const ItemOffer& o) { return o.action == ItemAction(i); });
     button->object().setActive(offer != m_offers.end());
     if (offer == m_offers.end()) continue;
     button->m_interactable = offer->isPossible;

@@ -17,7 +17,8 @@ namespace mirrowen {
 class MergerUIBuybackPanel;
 
 // Tells about the selected item: what it is, what becomes of it, and what can be done with it now at which
-// price. It follows the item while that lives. After a sale it offers the item back. Else it is empty, and pale.
+// price. It follows the item while that lives. After a sale it offers the item back. Else it is empty, and
+// pale.
 class CoreInfoPanel final : public BaseLayerElement {
  public:
   static const ComponentType Type;

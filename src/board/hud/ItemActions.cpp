@@ -37,7 +37,8 @@ bool mayBeSold(const GameEntity& item, bool isInBubble) {
 }
 
 std::optional<ItemOffer> offerOpening(const GameEntity& item) {
-  if (!item.has<TimerLockComponent>() || item.has<ChargeTimerComponent>() || item.has<GeneratorInventoryComponent>()) {
+  if (!item.has<TimerLockComponent>() || item.has<ChargeTimerComponent>() ||
+      item.has<GeneratorInventoryComponent>()) {
     return std::nullopt;
   }
   const auto* generator = item.find<GeneratorComponent>();
@@ -89,7 +90,11 @@ template <class Action>
 void order(GameEntity& item) {
   Contexts* contexts = Injection::Get<Contexts>();
   if (!contexts || isOrdered<Action>(item)) return;
-  contexts->playerMove().entityFactory().CreateNewActionOrExtendTarget<Action>(item).template get<Action>().entity = &item;
+  contexts->playerMove()
+      .entityFactory()
+      .CreateNewActionOrExtendTarget<Action>(item)
+      .template get<Action>()
+      .entity = &item;
 }
 
 // Asks for more gems where there are not enough.
@@ -109,7 +114,8 @@ void burstBubble(const ItemOffer& offer, GameEntity& item) {
   GameEntity* bubble = MergeUtils::IsItemInBubble(item);
   if (!bubble) return;
   const auto* trigger = bubble->find<TriggerComponent>();
-  if ((trigger && has(trigger->flag, TriggerFlags::Unlock)) || !pay(offer, NotEnoughGemsContext::Bubble)) return;
+  if ((trigger && has(trigger->flag, TriggerFlags::Unlock)) || !pay(offer, NotEnoughGemsContext::Bubble))
+    return;
 
   const TimersManager* timers = Injection::Get<TimersManager>();
   const IBoardManager* board = Injection::Get<IBoardManager>();
@@ -165,7 +171,8 @@ std::vector<ItemOffer> ItemActions::GetOffers(const GameEntity& item) {
 
 void ItemActions::Execute(ItemAction action, GameEntity& item) {
   const std::vector<ItemOffer> offers = GetOffers(item);
-  const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& o) { return o.action == action; });
+  const auto offer =
+      std::find_if(offers.begin(), offers.end(), [&](const auto& o) { return o.action == action; });
   if (offer == offers.end() || !offer->isPossible) return;
   switch (action) {
     case ItemAction::OpenChest:

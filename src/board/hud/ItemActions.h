@@ -36,8 +36,8 @@ class ItemActions {
  public:
   // The one that matters most first.
   static std::vector<ItemOffer> GetOffers(const GameEntity& item);
-  // Pays, where there is a price; without enough money a popup says so. Nothing happens to an item that is busy, or to
-  // which the same is about to happen.
+  // Pays, where there is a price; without enough money a popup says so. Nothing happens to an item that is
+  // busy, or to which the same is about to happen.
   static void Execute(ItemAction action, GameEntity& item);
   // A chest of the board is being opened. There is only one at a time.
   static bool IsOpeningChest();

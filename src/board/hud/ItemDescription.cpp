@@ -34,12 +34,14 @@ static const LocString* mergeText(const GameEntity& item, const GenericGameplayS
   const bool isOpenedChest = item.has<TimerLockComponent>() && tally && tally->totalSpawnedCount > 0;
   const auto* level = item.find<MergeLevelComponent>();
   if (isOpenedChest || !level) return nullptr;
-  return level->IsMaxLevel() ? &settings.m_itemIsMaxLevelDescription : &settings.m_mergeToReachNextLevelDescription;
+  return level->IsMaxLevel() ? &settings.m_itemIsMaxLevelDescription
+                             : &settings.m_mergeToReachNextLevelDescription;
 }
 
 static bool isSplitBooster(const GameEntity& item) {
   const auto* type = item.find<BoosterTypeComponent>();
-  return type && item.has<ActivationLimitComponent>() && dynamic_cast<const BoosterSplitDefinition*>(type->config());
+  return type && item.has<ActivationLimitComponent>() &&
+         dynamic_cast<const BoosterSplitDefinition*>(type->config());
 }
 
 std::string ItemDescription::TextOf(const GameEntity& item) {
@@ -48,7 +50,8 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   if (!definition || !settings) return {};
   if (MergeUtils::IsItemInBubble(item)) {
     const IBoardManager* board = Injection::Get<IBoardManager>();
-    const auto* bubbles = board && board->definition() ? board->definition()->m_bonusItemSettings.value() : nullptr;
+    const auto* bubbles =
+        board && board->definition() ? board->definition()->m_bonusItemSettings.value() : nullptr;
     return bubbles ? Loc::Translate(bubbles->m_description) : std::string();
   }
 
@@ -64,7 +67,8 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   const LocString* merge = mergeText(item, *settings);
   if (merge) texts.push_back(merge);
   const bool isRepeated = merge && merge->GetKeyText() == definition->m_description.GetKeyText();
-  if (definition->m_description.hasReference() && !hasState && !isRepeated) texts.push_back(&definition->m_description);
+  if (definition->m_description.hasReference() && !hasState && !isRepeated)
+    texts.push_back(&definition->m_description);
   if (item.has<RecipeComponent>()) texts.push_back(&settings->m_recipeComponentDescription);
   if (isSplitBooster(item)) texts.push_back(&settings->m_activationLimitBoosterDescription);
 

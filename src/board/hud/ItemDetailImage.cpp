@@ -16,7 +16,9 @@ static void setActive(const Weak<SceneObject>& part, bool active) {
   if (part) part->setActive(active);
 }
 
-void ItemDetailImage::Initialize(const GameEntityDefinition& item, GameplayItemUIState state, bool showArrow) {
+void ItemDetailImage::Initialize(const GameEntityDefinition& item,
+                                 GameplayItemUIState state,
+                                 bool showArrow) {
   const bool isLocked = state == GameplayItemUIState::Locked;
   const RecipeModel* recipes = Injection::Get<RecipeModel>();
   if (m_rewardImageDisplay) {

@@ -67,7 +67,8 @@ void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
   if (store && store->isShown()) parameters->LayerDefinition = &DefaultLayers::Store;
   const bool isGenerator = item.GetComponentDefinition<GeneratorComponent::Definition>();
   popups->ShowPopup<ItemDetailsPopup>(
-      assetGuid(isGenerator ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup), parameters);
+      assetGuid(isGenerator ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup),
+      parameters);
 }
 
 void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
@@ -116,7 +117,8 @@ ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition
   Items shown;
   const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
   const auto* groups = generates ? outputsOf(*generator) : nullptr;
-  const auto* shared = generates ? generator->GetComponentDefinition<GeneratorGlobalSpawnList::Definition>() : nullptr;
+  const auto* shared =
+      generates ? generator->GetComponentDefinition<GeneratorGlobalSpawnList::Definition>() : nullptr;
   const bool isOpen = shared && shared->m_ignoreItemDiscovery;
   for (const Ref<SpawnDefinitionItem>& group : groups ? *groups : std::vector<Ref<SpawnDefinitionItem>>()) {
     for (const Ref<LevelLayoutItem>& place : group->m_items) {

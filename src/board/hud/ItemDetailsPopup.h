@@ -13,8 +13,8 @@ class Label;
 
 namespace mirrowen {
 
-// Explains an item: the way that it goes, as far as the player has found it, and what it makes, or will make one level
-// further.
+// Explains an item: the way that it goes, as far as the player has found it, and what it makes, or will make
+// one level further.
 class ItemDetailsPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;

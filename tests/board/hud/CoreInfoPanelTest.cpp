@@ -1,7 +1,6 @@
-#include "board/hud/CoreInfoPanel.h"
-
 #include <gtest/gtest.h>
 
+#include "board/hud/CoreInfoPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"

@@ -1,7 +1,6 @@
-#include "board/hud/ItemActions.h"
-
 #include <gtest/gtest.h>
 
+#include "board/hud/ItemActions.h"
 #include "board/hud/ItemDescription.h"
 #include "support/BoardGame.h"
 

@@ -8,8 +8,8 @@
 #include "engine/Files.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Theme.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Theme.h"
 #include "engine/canvas/Toggle.h"
 #include "foundation/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
@@ -86,7 +86,8 @@ TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
   cells[1]->m_toggle->set(true);
   popup.OnConfirmPressed();
   popup.OnConfirmPressed();
-  EXPECT_EQ(given, std::vector<std::string>{cells[1]->rewardEntity()->m_items[0]->GetGameEntityDefinition()->id()});
+  EXPECT_EQ(given,
+            std::vector<std::string>{cells[1]->rewardEntity()->m_items[0]->GetGameEntityDefinition()->id()});
   popup.object().destroy();
   frame(3);
   EXPECT_EQ(at({3, 3}), "");
