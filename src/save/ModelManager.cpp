@@ -9,7 +9,9 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaveMetadataModel.h"
+#include "save/CoreEvents.h"
 #include "save/IdentityLinkageModel.h"
+#include "save/SaveJournal.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/upgrades/ModelMigrations.h"
@@ -23,7 +25,12 @@ static bool has(ModelPersistenceFrequencies flags, ModelPersistenceFrequencies f
   return int32_t(flags) & int32_t(flag);
 }
 
-ModelManager::ModelManager() = default;
+ModelManager::ModelManager() {
+  if (auto* bus = Injection::Get<EventDispatcher>()) {
+    bus->Add<GameEvents::PlayCore>(*this, [this](const auto&) { CloudSave(CloudSavePriority::Low); });
+    bus->Add<GameEvents::CloseCore>(*this, [this](const auto&) { CloudSave(CloudSavePriority::Low); });
+  }
+}
 ModelManager::~ModelManager() = default;
 
 void ModelManager::Register(const Ref<IPersistentModel>& model,
@@ -48,6 +55,7 @@ void ModelManager::saveOnChange(IPersistentModel& model) {
 }
 
 void ModelManager::Update() {
+  if (m_journal) m_journal->Update();
   if (!m_firstChange || !m_enableSaving) return;
   const Ref<SaveSystemSettings>& settings = CMS::settings()->m_saveSystemSettings;
   const TimeSpan now = Injection::Get<Clock>()->steadyNow();
@@ -65,6 +73,7 @@ void ModelManager::saveQueued() { performSaveLocal(Models(m_saveQueue)); }
 void ModelManager::performSaveLocal(const Models& models) {
   auto* storage = IServiceManager::Find<ILocalStorageService>();
   if (!m_enableSaving || !storage) return;
+  if (m_journal) m_journal->Update();
   isBoardSound();
   const auto response = make<StorageServiceSaveResponse>();
   for (const Ref<IPersistentModel>& model : models) {
@@ -156,6 +165,7 @@ Async<> ModelManager::Load() {
   }
   for (const Request<bool>& request : requests) co_await request->completion();
   m_hasLoaded = true;
+  m_journal = SaveJournal::Open(*this);
   if (!isBoardSound()) {
     Log::Error(
         "Save was loaded with a broken instance of gameplay model and with a plan to rebuild the board");

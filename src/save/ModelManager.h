@@ -11,6 +11,7 @@
 namespace mirrowen {
 
 class CloudSaveMetadata;
+class SaveJournal;
 class StorageServiceSaveResponse;
 
 // When a model is saved by itself; flags.
@@ -161,8 +162,8 @@ class ModelManager final : public Object {
   std::string m_checkedAccount;  // whose copies were looked at without a conflict
   bool m_isCloudSaving = false, m_isCloudLoading = false;
   bool m_pendingCloudSaveCommit = false;
-
   bool m_hasLoaded = false;  // whatever became of it: since then a model without progress is a new one
+  Ref<SaveJournal> m_journal;
 };
 
 }  // namespace mirrowen

@@ -4,9 +4,11 @@
 #include "save/CoreStateDiffTrackingModel.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
+#include "save/OstrelDefaultVersionWrapper.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/registry/RegistryModel.h"
+#include "save/upgrades/SaveUpgrade.h"
 
 namespace mirrowen {
 
@@ -37,6 +39,8 @@ static Ref<Model> makeLocalModel(ModelManager& manager) {
 }
 
 void MakeSavedModels(ModelManager& manager) {
+  RegisterSaveUpgrades();
+  VeskDataVersion::SetDefaultWrapperType(OstrelDefaultVersionWrapper::Record);
   Injection::Map<IPlayerModel>(makeCloudModel<PlayerModel>(manager));
   makeCloudModel<GameplayModel>(manager);
   Injection::Map<IRegistryModel>(makeCloudModel<RegistryModel>(manager));

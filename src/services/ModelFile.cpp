@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "content/framework/RecordWriter.h"
 #include "content/framework/VeskJson.h"
 #include "state/models/IPersistentModel.h"
 
@@ -12,8 +13,9 @@ static constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 std::string ModelFile::write(const IPersistentModel& model, const Ref<VeskItem>& dto) {
   const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(dto);
   if (model.persistenceType() == PersistenceType::Json) return VeskJson::Write(*wrapper);
-  const std::vector<uint8_t> buffer = wrapper->ToBuffer();
-  return {buffer.begin(), buffer.end()};
+  RecordWriter writer;
+  const std::span<const uint8_t> bytes = writer.writeRoot(*wrapper);
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 Ref<VeskVersionWrapper> ModelFile::read(const IPersistentModel& model, std::string_view bytes) {

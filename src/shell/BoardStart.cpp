@@ -8,7 +8,6 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
-#include "content/framework/VeskDataVersion.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
@@ -21,7 +20,6 @@
 #include "meta/popups/BoardQuestions.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "save/ModelManager.h"
-#include "save/OstrelDefaultVersionWrapper.h"
 #include "save/SavedModels.h"
 #include "services/StorageServiceSaveResponse.h"
 #include "state/conditions/ConditionUpdater.h"
@@ -82,7 +80,6 @@ Async<> BoardStart::start() {
   Injection::Map<GenericManagedPool>(make<GenericManagedPool>(world));
   const auto rewardSettings = mapped<RewardSettingsController>();
 
-  VeskDataVersion::SetDefaultWrapperType(OstrelDefaultVersionWrapper::Record);
   m_models = mapped<ModelManager>();
   MakeSavedModels(*m_models);
   const Ref<StorageServiceSaveResponse> verified = m_models->VerifySave();

@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "save/CoreEvents.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "support/ConsoleRecorder.h"
@@ -92,6 +93,14 @@ TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
   EXPECT_GT(player().cloudMetadata().cloudSaveSequenceNumber(), number);
   start("first");
   EXPECT_EQ(progressOf(player()), Progress{2});
+}
+
+TEST_F(CloudSaveTest, WhoeverLeavesTheBoardIsSafe) {
+  start("phone");
+  play(1);
+  game->bus->Dispatch(GameEvents::CloseCore());
+  game->services.runFrames(20);
+  EXPECT_EQ(cloud(), Progress{1});
 }
 
 TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {

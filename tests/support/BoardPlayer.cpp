@@ -71,7 +71,7 @@ bool BoardPlayer::merge(const std::vector<Item>& items) {
       const double before = weightOf(path);
       const Weak<GameEntity> first(a.entity), second(b.entity);
       m_game.drag(a.cell, b.cell);
-      m_game.frame(10);
+      for (int i = 0; i < 60 && (first || second); ++i) m_game.frame();
       EXPECT_TRUE(!first && !second) << name << " did not merge";
       EXPECT_GE(weightOf(path), before) << name << " was lost in a merge";
       ++m_diary["merged"];

@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
 #include "save/ModelManager.h"
@@ -90,9 +91,15 @@ class SavedGame {
 
   Services services;
   ProviderBackend* backend = nullptr;
+  const Ref<EventDispatcher> bus = mappedBus();
   const Ref<ModelManager> models = make<ModelManager>();
 
  private:
+  static Ref<EventDispatcher> mappedBus() {
+    const auto bus = make<EventDispatcher>();
+    Injection::Map<EventDispatcher>(bus);
+    return bus;
+  }
   struct Reloader final : Object, IMetaReloader {
     void TryReload() override { isAsked = true; }
     bool isAsked = false;

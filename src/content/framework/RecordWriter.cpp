@@ -32,13 +32,17 @@ static int32_t typeIdOf(const Object* record, const IVeskUnion& family, int32_t 
   return id;
 }
 
-RecordWriter::RecordWriter() : m_builder(std::make_unique<flatbuffers::FlatBufferBuilder>()) {}
-RecordWriter::~RecordWriter() = default;
+// The last builder goes on to the next writer: a save would spend much of its time on getting memory.
+static thread_local std::unique_ptr<flatbuffers::FlatBufferBuilder> freeBuilder;
 
-std::vector<uint8_t> RecordWriter::writeRoot(const VeskItem& record) {
+RecordWriter::RecordWriter()
+    : m_builder(freeBuilder ? std::move(freeBuilder) : std::make_unique<flatbuffers::FlatBufferBuilder>()) {}
+RecordWriter::~RecordWriter() { freeBuilder = std::move(m_builder); }
+
+std::span<const uint8_t> RecordWriter::writeRoot(const VeskItem& record) {
   m_builder->Clear();
   m_builder->Finish(flatbuffers::Offset<void>(writeRecord(record)));
-  return {m_builder->GetBufferPointer(), m_builder->GetBufferPointer() + m_builder->GetSize()};
+  return {m_builder->GetBufferPointer(), m_builder->GetSize()};
 }
 
 RecordWriter::Offset RecordWriter::writeRecord(const VeskItem& record) {
@@ -54,19 +58,16 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
   const Offset base = level > 0 ? writeLevel(record, plan, level - 1) : 0;
 
   // What lies outside the table comes first.
-  std::vector<Offset> offsets(steps.size());
-  std::vector<Offset> typeLists(steps.size());
+  const size_t first = m_outside.size();
+  m_outside.resize(first + steps.size());
   for (size_t i = 0; i < steps.size(); ++i) {
     const Field& field = *steps[i].field;
     if (field.isDeprecated) continue;
     const void* member = field.in(record);
-    if (!field.type->isArray) {
-      offsets[i] = writeOutOfLine(field, member);
-      continue;
-    }
-    offsets[i] = writeArray(field, member);
-    if (field.family) {
-      typeLists[i] = writeScalars<int32_t>(field.type->size(member), [&](size_t n) {
+    const Offset offset = field.type->isArray ? writeArray(field, member) : writeOutOfLine(field, member);
+    m_outside[first + i].value = offset;
+    if (field.type->isArray && field.family) {
+      m_outside[first + i].types = writeScalars<int32_t>(field.type->size(member), [&](size_t n) {
         const void* element = field.type->element(const_cast<void*>(member), n);
         return typeIdOf(static_cast<const RefBase*>(element)->object(), *field.family, 0);
       });
@@ -82,13 +83,14 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
     const RecordPlan::Step& step = steps[i];
     if (step.field->isDeprecated) continue;
     const void* member = step.field->in(record);
-    addOffset(step.field->slot, offsets[i]);
+    addOffset(step.field->slot, m_outside[first + i].value);
     if (step.field->type->isArray) {
-      addOffset(step.field->typesSlot, typeLists[i]);
+      addOffset(step.field->typesSlot, m_outside[first + i].types);
     } else {
       addInline(step, member);
     }
   }
+  m_outside.resize(first);
   return m_builder->EndTable(start);
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "content/framework/RecordPlan.h"
@@ -22,7 +23,8 @@ class RecordWriter {
   RecordWriter();
   ~RecordWriter();
 
-  std::vector<uint8_t> writeRoot(const VeskItem& record);
+  // The bytes live until the writer writes again or goes.
+  std::span<const uint8_t> writeRoot(const VeskItem& record);
 
  private:
   using Offset = uint32_t;
@@ -40,7 +42,13 @@ class RecordWriter {
   template <class T, class Value>
   Offset writeScalars(size_t count, Value value);
 
+  // Where a field's value lies, and for a list of a family the list of its classes.
+  struct Outside {
+    Offset value = 0, types = 0;
+  };
+
   std::unique_ptr<flatbuffers::FlatBufferBuilder> m_builder;
+  std::vector<Outside> m_outside;  // of the fields of all tables that are being written
 };
 
 }  // namespace mirrowen

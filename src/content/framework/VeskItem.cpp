@@ -8,7 +8,11 @@ namespace mirrowen {
 
 constinit const RecordType VeskItem::Record("VeskItem", nullptr, false, 0, {}, sizeof(VeskItem), nullptr);
 
-std::vector<uint8_t> VeskItem::ToBuffer() const { return RecordWriter().writeRoot(*this); }
+std::vector<uint8_t> VeskItem::ToBuffer() const {
+  RecordWriter writer;
+  const std::span<const uint8_t> bytes = writer.writeRoot(*this);
+  return {bytes.begin(), bytes.end()};
+}
 
 void VeskItem::FromBuffer(std::span<const uint8_t> buffer) {
   CmsClearCache();

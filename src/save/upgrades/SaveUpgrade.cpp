@@ -3,6 +3,7 @@
 namespace mirrowen {
 
 void RegisterSaveUpgrades() {
+  VeskDataVersion::ClearProcessors();
   registerPlayerUpgrades();
   registerGameplayUpgrades();
   registerRegistryUpgrades();

@@ -27,7 +27,7 @@ class SaveUpgradeProcessor final : public DataWrapperUpgradeProcessor {
   void (*const m_upgrade)(TModelDto& save);
 };
 
-// All upgrades of all saves. Once in a run, before the first save is read.
+// All upgrades of all saves, and no others. Before the first save is read.
 void RegisterSaveUpgrades();
 void registerPlayerUpgrades();
 void registerGameplayUpgrades();
