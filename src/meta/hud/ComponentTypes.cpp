@@ -11,6 +11,7 @@
 #include "meta/rewards/CurrencyFlyRewardItem.h"
 #include "meta/rewards/GenericFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/RewardsPopupController.h"
 
 namespace mirrowen {
 
@@ -18,6 +19,7 @@ std::span<const ComponentType* const> metaHudTypes() {
   static constexpr const ComponentType* types[] = {
       &LiveOpsTimer::Type,
       &RewardsPanel::Type,
+      &RewardsPopupItemController::Type,
       &RewardImageDisplay::Type,
       &ArcadeCurrencyDisplay::Type,
       &CafeRankUpCurrencyDisplayValueComponent::Type,
@@ -42,11 +44,15 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudController::Type,
       &MetaHudPlayButton::Type,
       &MetaHudSettingsButton::Type,
+      &MetaHudStoryCustomerButton::Type,
       &MetaHudStoryProgressButton::Type,
       &MetaHudTopBarController::Type,
       &PlayerLevelCurrencyDisplay::Type,
+      &RewardPopupItemClip::Type,
+      &RewardPopupItemSequenceClip::Type,
       &RewardImageDisplay::Type,
       &RewardsPanel::Type,
+      &RewardsPopupItemController::Type,
       &ScreenBannerController::Type,
       &ScreenBannerItem::Type,
       &StarsCurrencyDisplay::Type,

@@ -4,6 +4,7 @@
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "content/CMSService.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
@@ -13,10 +14,12 @@
 #include "foundation/Injection.h"
 #include "meta/SettingsManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/story/StoryTaskPopup.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -24,6 +27,7 @@ COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, ())
 COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
 COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
+COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
 
 static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
 
@@ -177,6 +181,15 @@ void MetaHudSettingsButton::OnButtonPressed() {
   auto parameters = make<PopupParameters>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
   popups->ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
+}
+
+void MetaHudStoryCustomerButton::Initialize(const StoryCustomerOrderDefinition& definition) {
+  m_definition = &definition;
+  if (m_portrait) m_portrait->Show(assetGuid(definition.m_entryPoint));
+}
+
+void MetaHudStoryCustomerButton::OnClick() {
+  if (m_definition) StoryCustomerIntroPopup::ShowPopup(*m_definition);
 }
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "meta/hud/MetaEntrypointController.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
@@ -9,6 +10,9 @@ class Button;
 }  // namespace engine
 
 namespace mirrowen {
+
+class AssetImage;
+class StoryCustomerOrderDefinition;
 
 // The base of the HUD's buttons. They act only while they are there.
 class MetaHudButton : public AnimatedLayerElement {
@@ -82,6 +86,25 @@ class MetaHudSettingsButton final : public MetaHudButton {
 
  private:
   void OnBreadcrumbUpdate();
+};
+
+// Somebody of the story who would like to order something. Stands among the entry points.
+class MetaHudStoryCustomerButton final : public AbstractEntrypointItem {
+ public:
+  static const ComponentType Type;
+
+  Weak<AssetImage> m_portrait;
+
+  void Initialize(const StoryCustomerOrderDefinition& definition);
+  bool HasAlertToShow() const override { return true; }
+  // The button.
+  void OnClick();
+
+ protected:
+  void OnReturnToPool() override { m_definition.reset(); }
+
+ private:
+  Weak<const StoryCustomerOrderDefinition> m_definition;
 };
 
 }  // namespace mirrowen

@@ -8,6 +8,8 @@
 
 namespace mirrowen {
 
+class StoryCustomerOrderDefinition;
+
 // What lies over the town: the way to the board, the story, and all entry points. It hides behind popups.
 class MetaHudController final : public HudElement {
  public:
@@ -33,9 +35,11 @@ class MetaHudController final : public HudElement {
   }
 
  private:
+  void OnPendingOrdersChanged();
   void UpdateEndOfContentEntrypoint();
 
   Ref<PopupHudHider> m_uiHider;
+  std::vector<Weak<const StoryCustomerOrderDefinition>> m_storyCustomers;
 };
 
 }  // namespace mirrowen

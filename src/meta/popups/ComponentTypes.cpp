@@ -6,10 +6,12 @@
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
+#include "meta/rewards/RewardsPopupController.h"
 
 namespace mirrowen {
 
@@ -19,9 +21,12 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ChestWarningPopup::Type,
       &ConfirmationPopup::Type,
       &ForceUpdatePopupController::Type,
+      &LiveOpRewardsPopupController::Type,
       &MetaSettingsPopup::Type,
       &NotEnoughGemsPopupOld::Type,
+      &NotificationPermissionsPopupHandler::Type,
       &OutOfEnergyPopup::Type,
+      &RewardsPopupController::Type,
       &SaveFileErrorPopup::Type,
       &ServerConnectionRequiredPopup::Type,
       &TermsAndConditionsPopup::Type,

@@ -1,0 +1,23 @@
+#include "meta/popups/NotificationPermissionsPopupHandler.h"
+
+#include "engine/ComponentType.h"
+#include "engine/Preferences.h"
+#include "foundation/Injection.h"
+#include "meta/popups/MetaSettingsPopup.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(NotificationPermissionsPopupHandler,
+               DefaultSoundsPopupBase,
+               (),
+               (OnConfirmClicked, OnCancelClicked))
+
+void NotificationPermissionsPopupHandler::answer(bool mayCall) {
+  auto& preferences = *Injection::Get<Preferences>();
+  preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, mayCall);
+  preferences.save();
+  Injection::Get<EventDispatcher>(InjectionContext::Shell)->Dispatch(NotificationsPopupCancelledEvent());
+  Close();
+}
+
+}  // namespace mirrowen
