@@ -70,7 +70,6 @@ class BoardGame : public MetaGame {
 
   void makeManagers() override {
     progression = add<ProgressionManager>();
-    Injection::Map<IProgressionManager>(Ref(progression));
     MetaGame::makeManagers();
     Injection::Map<GameplayModel>(gameplay);
     Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));

@@ -22,6 +22,7 @@ static void evaluateConditions() {
 }
 
 void ProgressionManager::Initialize() {
+  Injection::Map<IProgressionManager>(Ref(this));
   const auto types = make<ProgressionFrameworkItemIndex>();
   addStoryNodes(*types);
   addExperienceNodes(*types);

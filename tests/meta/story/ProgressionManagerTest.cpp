@@ -30,7 +30,6 @@ class ProgressionManagerTest : public MetaGame {
     progression = add<ProgressionManager>();
     MetaGame::makeManagers();
     endOfContent = add<EndOfContentManager>();
-    Injection::Map<IProgressionManager>(Ref(progression));
   }
 
   StoryProgressionPath& story() const { return progression->storyProgressionPath()->path(); }
