@@ -3,6 +3,8 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/hud/CallACustomerDeeplink.h"
+#include "board/hud/CallACustomerPopup.h"
 #include "board/hud/CelebrationController.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/hud/CoreCustomerController.h"
@@ -27,6 +29,8 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> boardTypes() {
   static constexpr const ComponentType* types[] = {
+      &CallACustomerDeeplink::Type,
+      &CallACustomerPopup::Type,
       &CelebrationClip::Type,
       &CelebrationController::Type,
       &CelebrationElement::Type,

@@ -6,7 +6,7 @@
 namespace mirrowen {
 
 // What a tutorial can let the player have for nothing.
-enum class TutorialPurchase : int32_t { TimerSkip, Energy };
+enum class TutorialPurchase : int32_t { TimerSkip, Energy, CallACustomer };
 
 // In the meta game's context.
 class ITutorialManager {

@@ -5,14 +5,17 @@
 
 #include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
+#include "board/hud/CallACustomerDeeplink.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/managers/CallACustomerManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "content/data/gameplay/BoardScenery.h"
+#include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/Tween.h"
@@ -71,6 +74,9 @@ AbstractMergerUIGoalsItem* MergerUIGoalsController::GetGoalItemForObject(const O
   if (const auto* customer = dynamic_cast<const CoreCustomerDefinition*>(reference)) {
     return GetCustomerForOrder(*customer);
   }
+  if (dynamic_cast<const CallACustomerSettings*>(reference)) {
+    return m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CallACustomerDeeplink>() : nullptr;
+  }
   Log::Error("Unsupported goal reference item type. " + typeName(typeid(*reference)));
   return nullptr;
 }
@@ -82,7 +88,7 @@ void MergerUIGoalsController::DoShow() {
   }
   PopulateItemsWithGoals();
   m_hasQueuedSort = true;
-  if (m_deeplinkController) m_deeplinkController->ActivateDeepLinkItems();
+  CheckForNewDeeplinks();
   listen();
   AnimatedLayerElement::DoShow();
 }
@@ -247,6 +253,18 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
     view->setNormalizedPosition({x, view->normalizedPosition().y});
   });
   m_tween->ease(Ease::InOutSine).delay(delay);
+}
+
+void MergerUIGoalsController::CheckForNewDeeplinks() {
+  if (!m_deeplinkController) return;
+  const auto* board = Injection::Get<IBoardManager>();
+  const CallACustomerManager* bell = board ? board->callACustomerManager() : nullptr;
+  if (bell && bell->IsActive() && bell->deeplinkDefinition() &&
+      m_deeplinkController->m_allowLiveOpDeeplinks) {
+    m_deeplinkController->AddDeeplink(
+        *bell, *bell->deeplinkDefinition(), [this](AbstractCoreDeeplinkItem& item) { item.Place(this); });
+  }
+  m_deeplinkController->ActivateDeepLinkItems();
 }
 
 CoreDeeplinkRewardQueueItem* MergerUIGoalsController::waitingItems() const {

@@ -89,6 +89,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
 
   void listen();
   void stopListening();
+  // Adds the shortcuts of features that are on.
+  void CheckForNewDeeplinks();
   CoreDeeplinkRewardQueueItem* waitingItems() const;
   void onOrderCompleted(const OrderCompletedEvent& event);
   void onOrderTimedOut(const OrderTimedOutEvent& event);

@@ -1,7 +1,9 @@
 #include "board/managers/BoardManager.h"
 
 #include "board/managers/BoardAssetManager.h"
+#include "board/managers/BoardTrackingManager.h"
 #include "board/managers/BonusItemManager.h"
+#include "board/managers/CallACustomerManager.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/InventoryManager.h"
@@ -31,6 +33,8 @@ BoardManager::BoardManager(BoardDefinition& definition)
                    : nullptr),
       m_assetManager(addComponent<BoardAssetManager>()),
       m_spawnQueueManager(addComponent<SpawnQueueManager>()),
+      m_boardTrackingManager(addComponent<BoardTrackingManager>()),
+      m_callACustomerManager(addComponent<CallACustomerManager>()),
       m_bonusItemManager(addComponent<BonusItemManager>()) {}
 
 BoardManager::~BoardManager() = default;
@@ -73,6 +77,8 @@ ItemQueueManager* BoardManager::itemQueue() const { return m_itemQueue.get(); }
 AbstractOrdersManager* BoardManager::orders() const { return m_orders.get(); }
 GridManager* BoardManager::grid() const { return m_grid.get(); }
 SpawnQueueManager* BoardManager::spawnQueueManager() const { return m_spawnQueueManager.get(); }
+BoardTrackingManager* BoardManager::boardTrackingManager() const { return m_boardTrackingManager.get(); }
+CallACustomerManager* BoardManager::callACustomerManager() const { return m_callACustomerManager.get(); }
 BonusItemManager* BoardManager::bonusItemManager() const { return m_bonusItemManager.get(); }
 IBoardOwner* BoardManager::boardOwner() const { return m_boardOwner.get(); }
 BoardAssetManager* BoardManager::assetManager() const { return m_assetManager.get(); }

@@ -38,8 +38,8 @@ class BoardManager final : public Object, public IBoardManager {
   GridManager* grid() const override;
   std::string trackingId() const override;
   SpawnQueueManager* spawnQueueManager() const override;
-  BoardTrackingManager* boardTrackingManager() const override { return nullptr; }
-  CallACustomerManager* callACustomerManager() const override { return nullptr; }
+  BoardTrackingManager* boardTrackingManager() const override;
+  CallACustomerManager* callACustomerManager() const override;
   BonusItemManager* bonusItemManager() const override;
   IBoardOwner* boardOwner() const override;
   BoardAssetManager* assetManager() const override;
@@ -61,6 +61,8 @@ class BoardManager final : public Object, public IBoardManager {
   const Ref<AbstractOrdersManager> m_orders;
   const Ref<BoardAssetManager> m_assetManager;
   const Ref<SpawnQueueManager> m_spawnQueueManager;
+  const Ref<BoardTrackingManager> m_boardTrackingManager;
+  const Ref<CallACustomerManager> m_callACustomerManager;
   const Ref<BonusItemManager> m_bonusItemManager;
 };
 

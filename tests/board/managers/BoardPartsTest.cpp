@@ -7,6 +7,7 @@
 #include "board/grid/GridBuyback.h"
 #include "board/items/GameMergeModel.h"
 #include "board/managers/BoardManager.h"
+#include "board/managers/CallACustomerManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/SpawnQueueManager.h"
@@ -128,6 +129,24 @@ TEST_F(BoardPartsTest, TheLastSaleCanBeTakenBack) {
   EXPECT_FALSE(buyback.Peek());
   buyback.Clear();
   EXPECT_EQ(changes, 3);
+}
+
+TEST_F(BoardPartsTest, TheBellCostsMoreWithEveryCallUntilTheNextDay) {
+  const auto board = make<BoardManager>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
+  board->SetModel(*make<BoardModel>());
+  board->Initialize();
+  CallACustomerManager& bell = *board->callACustomerManager();
+  const auto price = [&] { return bell.GetNextCost()->m_amount; };
+  EXPECT_TRUE(bell.ShouldShowDeeplink());
+  EXPECT_EQ(price(), 5);
+  board->model()->callACustomer().IncrementUses();
+  EXPECT_EQ(price(), 10);
+  board->model()->callACustomer().IncrementUses();
+  EXPECT_EQ(price(), 20);
+  pass(TimeSpan::fromDays(1));
+  EXPECT_EQ(price(), 5);
+
+  EXPECT_FALSE(boardWith(make<BoardModel>())->callACustomerManager()->IsActive());
 }
 
 }  // namespace

@@ -1,0 +1,49 @@
+#include "board/hud/CallACustomerDeeplink.h"
+
+#include "board/managers/CallACustomerManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CallACustomerDeeplink, AbstractCoreDeeplinkItem, (m_bell))
+
+CallACustomerManager* CallACustomerDeeplink::manager() {
+  const auto* board = Injection::Get<IBoardManager>();
+  return board ? board->callACustomerManager() : nullptr;
+}
+
+void CallACustomerDeeplink::ActivateListeners() {
+  DeactivateListeners();
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)
+      ->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { CheckVisibility(); });
+}
+
+void CallACustomerDeeplink::DeactivateListeners() {
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (bus) bus->Remove<ActiveOrdersChangedEvent>(*this);
+}
+
+bool CallACustomerDeeplink::ShouldBeShown() const {
+  return m_retain || (manager() && manager()->ShouldShowDeeplink());
+}
+
+void CallACustomerDeeplink::Unlock() {
+  m_retain = false;
+  CheckVisibility();
+}
+
+void CallACustomerDeeplink::DoShow() {
+  AbstractCoreDeeplinkItem::DoShow();
+  const auto* board = Injection::Get<IBoardManager>();
+  const bool isBusy = board && board->orders() && board->orders()->GetCurrentActiveOrders().size() > 1;
+  if (m_bell) m_bell->play(isBusy ? "bell_idle1" : "bell_idle2");
+}
+
+void CallACustomerDeeplink::OnDeeplinkButtonClicked() {
+  if (manager()) manager()->ShowCallACustomerPopup();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,109 @@
+#include "board/hud/CallACustomerPopup.h"
+
+#include "board/hud/CallACustomerDeeplink.h"
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/CallACustomerManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/screen/GameplayScreenController.h"
+#include "economy/CurrencyManager.h"
+#include "engine/Tween.h"
+#include "foundation/Injection.h"
+#include "meta/ITutorialManager.h"
+#include "meta/hud/CurrencyButtonContent.h"
+#include "meta/popups/NotEnoughGemsPopup.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CallACustomerPopup,
+               DefaultSoundsPopupBase,
+               (m_costButton, m_animatedBell, m_bellAnimationGraphic),
+               (OnButtonPressed))
+
+bool CallACustomerPopup::isFree() {
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  return tutorials && tutorials->IsFreePurchase(TutorialPurchase::CallACustomer);
+}
+
+MergerUIGoalsController* CallACustomerPopup::goals() {
+  const auto* board = Injection::Get<IBoardManager>();
+  const GameplayScreenController* screen =
+      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+  return screen ? screen->goalsController() : nullptr;
+}
+
+void CallACustomerPopup::DoPlace() {
+  DefaultSoundsPopupBase::DoPlace();
+  setPurchased(false);
+}
+
+void CallACustomerPopup::setPurchased(bool purchased) {
+  if (auto* animator = object().find<Animator>()) animator->setBool("Purchased", purchased);
+}
+
+void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
+  m_manager = &manager;
+  m_cachedCost = manager.GetNextCost();
+  if (m_animatedBell) m_bellStartingPosition = m_animatedBell->place.position;
+  if (!m_costButton) return;
+  if (isFree()) {
+    m_costButton->SetFree(CurrencyId::Gems);
+  } else {
+    m_costButton->SetValue(*m_cachedCost);
+  }
+}
+
+void CallACustomerPopup::OnButtonPressed() {
+  auto* currencies = Injection::Get<CurrencyManager>();
+  if (!m_manager || !currencies || state() != UiShowHideState::Shown) return;
+  const bool free = isFree();
+  const float price = float(m_cachedCost->m_amount);
+  float rest = 0;
+  if (!free && !currencies->CanAffordToSpendCurrency(m_cachedCost->m_currency, price, &rest)) {
+    return NotEnoughGemsPopup::ShowPopup(
+        int32_t(rest), m_cachedCost->m_amount, NotEnoughGemsContext::CallACustomer);
+  }
+  MergerUIGoalsController* bar = goals();
+  m_deeplink = bar && bar->deeplinkController()
+                   ? bar->deeplinkController()->GetDeepLinkItem<CallACustomerDeeplink>()
+                   : nullptr;
+  if (m_deeplink) m_deeplink->Lock();
+  if (m_manager->CreateCallACustomerOrder(free)) {
+    if (!free) currencies->SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    ringBell();
+  } else if (m_deeplink) {
+    m_deeplink->Unlock();
+  }
+  Close();
+}
+
+void CallACustomerPopup::ringBell() {
+  setPurchased(true);
+  const auto* board = Injection::Get<IBoardManager>();
+  // The card waits for the bell.
+  m_order = Ref<GameplayOrder>(board->orders()->callACustomerSlot()->order());
+  m_order->Retain(*this);
+  if (!m_animatedBell || !m_deeplink) return onBellArrived();
+  m_tween = tweenWorldMove(*m_animatedBell, m_deeplink->object().worldPosition(), 1);
+  m_tween->ease(Ease::InBack).delay(0.7f);
+  m_tween->ended.add(*this, [this] { onBellArrived(); });
+}
+
+void CallACustomerPopup::onBellArrived() {
+  m_tween = nullptr;
+  if (m_bellAnimationGraphic) m_bellAnimationGraphic->play("bell_poof");
+  if (m_deeplink) m_deeplink->Unlock();
+  if (m_order) m_order->Release(*this);
+  m_order = nullptr;
+  if (MergerUIGoalsController* bar = goals()) bar->SetQueuedOrdersUpdate();
+}
+
+void CallACustomerPopup::DoCompleteClose() {
+  if (const Ref<Tween> tween = m_tween) tween->kill();
+  if (m_animatedBell) m_animatedBell->place.position = m_bellStartingPosition;
+  DefaultSoundsPopupBase::DoCompleteClose();
+}
+
+}  // namespace mirrowen

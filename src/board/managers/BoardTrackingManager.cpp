@@ -1,0 +1,37 @@
+#include "board/managers/BoardTrackingManager.h"
+
+#include "board/grid/GridHandlerManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+
+Guid BoardTrackingManager::GetLastOpenedSession() const {
+  return m_model ? m_model->boardTracking().dto().m_lastOpenedSessionId : Guid();
+}
+
+void BoardTrackingManager::OnInitialize() {
+  if (auto* handler = Injection::Get<GridHandlerManager>()) {
+    handler->onHandlerReady.remove(*this);
+    handler->onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });
+  }
+}
+
+void BoardTrackingManager::OnDestroy() {
+  if (auto* handler = Injection::Get<GridHandlerManager>()) handler->onHandlerReady.remove(*this);
+}
+
+void BoardTrackingManager::onBoardOpened() {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const auto* timers = Injection::Get<TimersManager>();
+  if (!boards || !boards->currentBoard() || boards->boardId() != m_manager->boardId() || !timers) return;
+  const auto& session = Injection::Get<PlayerModel>()->behaviour.currentSession();
+  const auto record = make<GameplayBoardTrackingModelDto>();
+  record->m_lastOpenedSessionId = session ? session->id : Guid();
+  record->m_lastOpenedTime = timers->GetServerPreferredNow();
+  m_model->boardTracking().setDto(record);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "board/managers/AbstractBoardManagerComponent.h"
+#include "foundation/EventDispatcher.h"
+
+namespace mirrowen {
+
+class CallACustomerSettings;
+class CurrencyAmount;
+class DeeplinkDefinition;
+class GameplayOrder;
+class MergePath;
+
+// On the meta game's bus: somebody came because the player rang the bell.
+struct CallACustomerEvent : IEvent {
+  GameplayOrder* order = nullptr;
+  int32_t usesSinceLastReset = 0;
+  int32_t price = 0;
+};
+
+// Lets the player call one more customer to the board, for a price that grows with every call until the next
+// day. Only boards whose order settings say so have a bell, and only while the feature is on.
+class CallACustomerManager final : public AbstractBoardManagerComponent {
+ public:
+  bool IsActive() const { return m_isActive; }
+  // Null on a board without a bell.
+  const CallACustomerSettings* settings() const { return m_settings.get(); }
+  const DeeplinkDefinition* deeplinkDefinition() const;
+
+  // Of the next call.
+  Ref<CurrencyAmount> GetNextCost();
+  // Who called pays afterwards. False when nobody came.
+  bool CreateCallACustomerOrder(bool isFree);
+  // Somebody who was called still waits for the order.
+  bool HasActiveCallACustomerOrder() const;
+  bool ShouldShowDeeplink() const { return m_isActive && !HasActiveCallACustomerOrder(); }
+  void ShowCallACustomerPopup();
+  // Of what the last one wanted; null for none.
+  MergePath* GetLastUsedMergePath() const;
+
+ private:
+  void OnInitialize() override;
+  void OnDestroy() override;
+  void StartupManager();
+  Ref<CurrencyAmount> costAfter(int32_t calls) const;
+
+  Weak<const CallACustomerSettings> m_settings;
+  bool m_isActive = false;
+};
+
+}  // namespace mirrowen
