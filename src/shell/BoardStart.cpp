@@ -2,6 +2,7 @@
 
 #include "board/BoardManagers.h"
 #include "board/frame/EcsSystemsTask.h"
+#include "board/frame/GameplayOrdersTask.h"
 #include "board/frame/MetaGameplayGridBuildTask.h"
 #include "board/frame/MetaGameplayTask.h"
 #include "board/managers/DefaultBoardOwner.h"
@@ -106,6 +107,7 @@ Async<> BoardStart::start() {
              make<ApplicationExitTask>(),
              make<EcsSystemsTask>(),
              make<MetaGameplayGridBuildTask>(),
+             make<GameplayOrdersTask>(),
              make<MetaGameplayTask>()};
   each(m_tasks, &IInitialiseTask::Initialise);
   toLoad->Start();

@@ -4,6 +4,7 @@
 #include "board/ComponentTypes.h"
 #include "board/entities/Contexts.h"
 #include "board/frame/EcsSystemsTask.h"
+#include "board/frame/GameplayOrdersTask.h"
 #include "board/frame/MetaGameplayGridBuildTask.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridHandlerManager.h"
@@ -24,6 +25,7 @@
 #include "foundation/ComponentTypes.h"
 #include "foundation/ManagedPool.h"
 #include "meta/hud/ComponentTypes.h"
+#include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
 #include "ui/ComponentTypes.h"
@@ -94,14 +96,20 @@ class OpenBoard : public MetaGame {
 
  protected:
   void makeManagers() override {
+    Injection::Map<IProgressionManager>(Ref(add<ProgressionManager>()));
     MetaGame::makeManagers();
     for (const Ref<IManager>& manager : MakeBoardManagers()) managers.push_back(manager);
   }
 
   void SetUp() override {
     Theme::use(Theme::load(assetPath("theme.json")));
-    for (const auto& list :
-         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), metaHudTypes(), boardTypes(), boardViewTypes()}) {
+    for (const auto& list : {foundationTypes(),
+                             localisationTypes(),
+                             effectTypes(),
+                             uiTypes(),
+                             metaHudTypes(),
+                             boardTypes(),
+                             boardViewTypes()}) {
       types.addBasic(list);
     }
     types.readOther = readContentField;
@@ -117,10 +125,12 @@ class OpenBoard : public MetaGame {
     Injection::Get<MultipleBoardsManager>()->SetCurrentBoard(board());
     tasks.Construct();
     items.Construct();
+    customers.SecondaryConstruct();
     makeScreen();
     open();
   }
   ~OpenBoard() override {
+    customers.Exit();
     items.Dispose();
     tasks.Dispose();
     board().Destroy();
@@ -146,6 +156,7 @@ class OpenBoard : public MetaGame {
   Weak<GameplayScreenController> screen;
   EcsSystemsTask tasks;
   MetaGameplayGridBuildTask items;
+  GameplayOrdersTask customers;
 };
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/frame/GameplayOrdersTask.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/orders/OrderSolver2.h"
@@ -69,6 +70,14 @@ class OrdersTest : public BoardGame {
 
   Ref<BoardManager> again;
 };
+
+TEST_F(OrdersTest, CustomersComeByThemselves) {
+  GameplayOrdersTask task;
+  task.SecondaryConstruct();
+  for (int i = 0; i < 2; ++i) pass(TimeSpan::fromSeconds(1));
+  EXPECT_EQ(orders().GetCurrentActiveOrders().size(), 2u);
+  task.Exit();
+}
 
 TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   int changes = 0;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+
+namespace mirrowen {
+
+// Lets customers come, once a second, to every board.
+class GameplayOrdersTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+ public:
+  void SecondaryConstruct() override;
+  void Exit() override;
+};
+
+}  // namespace mirrowen
