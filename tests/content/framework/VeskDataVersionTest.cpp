@@ -1,12 +1,38 @@
 #include <gtest/gtest.h>
 
 #include "content/framework/ContentError.h"
+#include "content/framework/Fields.h"
 #include "content/framework/VeskDataVersion.h"
 #include "content/framework/VeskJson.h"
 #include "save/records/player/PlayerModelDto.h"
 #include "save/records/player/PurchaseSaveRecords.h"
 
 namespace mirrowen {
+
+// The same record in two versions of the game.
+class Diary final : public VeskItem {
+ public:
+  std::string m_author;
+  int32_t m_page = 0;
+  std::vector<Guid> m_places;
+  MIRROWEN_RECORD(Diary, VeskItem)
+};
+MIRROWEN_FIELDS(Diary, FIELD(0, m_author), FIELD(1, m_page), FIELD(2, m_places))
+
+class NextDiary final : public VeskItem {
+ public:
+  std::string m_author;
+  int32_t m_page = 0;
+  std::vector<Guid> m_places;
+  int32_t m_ribbon = 3;
+  MIRROWEN_RECORD(NextDiary, VeskItem)
+};
+MIRROWEN_FIELDS(NextDiary,
+                FIELD(0, m_author),
+                FIELD(1, m_page).deprecated(),
+                FIELD(2, m_places),
+                FIELD(3, m_ribbon))
+
 namespace {
 
 class Upgrade final : public DataWrapperUpgradeProcessor {
@@ -49,6 +75,20 @@ TEST_F(VeskDataVersionTest, UpgradesRunFromTheOldestToTheNewest) {
   EXPECT_EQ(log, ";0.31.0;0.45.4;");
   EXPECT_EQ(wrapper->processResult, DataProcessResult::DataUpdated);
   EXPECT_EQ(static_cast<PlayerModelDto&>(*wrapper->m_data).m_attemptsAtCurrentLevel, 7);
+}
+
+TEST_F(VeskDataVersionTest, TheNextVersionMayAddAndRetireFields) {
+  const auto diary = make<Diary>();
+  diary->m_author = "Ida";
+  diary->m_page = 12;
+  diary->m_places = {Guid::unique()};
+  const Ref<VeskVersionWrapper> wrapper =
+      VeskDataVersion::Unwrap(VeskDataVersion::Wrap(diary)->ToBuffer(), NextDiary::Record);
+  const auto& next = static_cast<const NextDiary&>(*wrapper->m_data);
+  EXPECT_EQ(next.m_author, "Ida");
+  EXPECT_EQ(next.m_page, 12) << "an upgrade may still need it";
+  EXPECT_EQ(next.m_places, diary->m_places);
+  EXPECT_EQ(next.m_ribbon, 3);
 }
 
 TEST_F(VeskDataVersionTest, DataIsValidUnlessAProcessorSaysNo) {
