@@ -3,9 +3,11 @@
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/CurrencyDisplayComponents.h"
 #include "meta/hud/CurrencyDisplays.h"
+#include "meta/hud/EventShopFeedbackCell.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/CurrencyFlyRewardItem.h"
@@ -17,14 +19,11 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> metaHudTypes() {
   static constexpr const ComponentType* types[] = {
-      &LiveOpsTimer::Type,
-      &RewardsPanel::Type,
-      &RewardsPopupItemController::Type,
-      &RewardImageDisplay::Type,
       &ArcadeCurrencyDisplay::Type,
       &CafeRankUpCurrencyDisplayValueComponent::Type,
       &CoinsCurrencyDisplay::Type,
       &CollectionCurrencyDisplay::Type,
+      &CountedProgressBar::Type,
       &CurrencyButtonContent::Type,
       &CurrencyDisplayColorAdjustmentComponent::Type,
       &CurrencyDisplayDynamicIconComponent::Type,
@@ -34,10 +33,13 @@ std::span<const ComponentType* const> metaHudTypes() {
       &CustomerClashPointsCurrencyDisplay::Type,
       &EnergyCurrencyDisplay::Type,
       &EntrypointPlaceholder::Type,
+      &EventShopFeedbackCell::Type,
+      &EventShopFeedbackCellController::Type,
       &GemsCurrencyDisplay::Type,
       &GenericFlyRewardItem::Type,
       &HeartsCurrencyDisplay::Type,
       &LiveOpEventPointsCurrencyDisplay::Type,
+      &LiveOpsTimer::Type,
       &MergerUIRewardController::Type,
       &MetaEntrypointController::Type,
       &MetaHudButton::Type,
@@ -48,9 +50,10 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudStoryProgressButton::Type,
       &MetaHudTopBarController::Type,
       &PlayerLevelCurrencyDisplay::Type,
+      &ProgressBarReward::Type,
+      &RewardImageDisplay::Type,
       &RewardPopupItemClip::Type,
       &RewardPopupItemSequenceClip::Type,
-      &RewardImageDisplay::Type,
       &RewardsPanel::Type,
       &RewardsPopupItemController::Type,
       &ScreenBannerController::Type,

@@ -1,0 +1,38 @@
+#include "meta/hud/EventShopFeedbackCell.h"
+
+#include "foundation/Injection.h"
+#include "meta/rewards/RewardSettingsController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(EventShopFeedbackCell, AbstractGameplayFeedbackCell, (m_flyTarget))
+COMPONENT_TYPE(EventShopFeedbackCellController, AbstractFeedbackCellController, ())
+
+void EventShopFeedbackCellController::DoPlace() {
+  AbstractFeedbackCellController::DoPlace();
+  auto* targets = Injection::Get<RewardSettingsController>();
+  if (targets) targets->SetCurrencyFlyTarget(CurrencyId::Hearts, *this);
+}
+
+void EventShopFeedbackCellController::onDestroyed() {
+  auto* targets = Injection::Get<RewardSettingsController>();
+  if (targets) targets->RemoveCurrencyFlyTarget(CurrencyId::Hearts, *this);
+  AbstractFeedbackCellController::onDestroyed();
+}
+
+SceneObject& EventShopFeedbackCellController::GetTarget() {
+  if (!cell()) Notify(*this);
+  if (!cell()) return object();
+  cell()->hasAll = false;
+  return cell()->m_flyTarget ? *cell()->m_flyTarget : cell()->object();
+}
+
+void EventShopFeedbackCellController::OnItemComplete() {
+  if (cell()) cell()->flash();
+}
+
+void EventShopFeedbackCellController::OnRewardFlyQueueItemComplete() {
+  if (cell()) cell()->hasAll = true;
+}
+
+}  // namespace mirrowen

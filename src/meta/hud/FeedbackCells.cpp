@@ -1,0 +1,84 @@
+#include "meta/hud/FeedbackCells.h"
+
+#include <algorithm>
+
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AbstractGameplayFeedbackCell, AnimatedLayerElement, (m_showTime))
+COMPONENT_TYPE(AbstractFeedbackCellController, BaseLayerElement, (m_defaultCellTemplate))
+
+void AbstractGameplayFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
+  m_owner = &owner;
+  UpdateVisuals();
+}
+
+void AbstractGameplayFeedbackCell::Progress() {
+  m_timeShown = 0;
+  flash();
+  UpdateVisuals();
+}
+
+void AbstractGameplayFeedbackCell::flash() {
+  if (auto* animator = object().find<Animator>()) animator->setTrigger("Update");
+}
+
+void AbstractGameplayFeedbackCell::update() {
+  if (!mayLeave()) {
+    m_timeShown = 0;
+    return;
+  }
+  m_timeShown += float(world().time.delta);
+  if (m_timeShown >= m_showTime && isShown()) Hide();
+}
+
+AbstractFeedbackCellController::Note* AbstractFeedbackCellController::find(const IFeedbackCellNotifier& notifier) {
+  const auto note =
+      std::find_if(m_notes.begin(), m_notes.end(), [&](const Note& n) { return n.notifier == &notifier; });
+  return note == m_notes.end() ? nullptr : &*note;
+}
+
+AbstractGameplayFeedbackCell* AbstractFeedbackCellController::CellOf(const IFeedbackCellNotifier& notifier) const {
+  const Note* note = const_cast<AbstractFeedbackCellController*>(this)->find(notifier);
+  return note ? note->cell.get() : nullptr;
+}
+
+void AbstractFeedbackCellController::Notify(IFeedbackCellNotifier& notifier) {
+  std::erase_if(m_notes, [](const Note& note) { return !note.cell && !note.load; });
+  if (const Note* known = find(notifier)) {
+    if (known->cell) known->cell->Progress();
+    return;
+  }
+  Note& note = m_notes.emplace_back();
+  note.notifier = &notifier;
+  const Guid own = notifier.GetCellTemplate();
+  if (own.empty()) return show(note, m_defaultCellTemplate.instantiate(object()));
+  note.load = Injection::Get<Assets>()->load(own);
+  if (note.load->done()) return showLoaded(*note.load);
+  note.load->completed.add(*this, [this](AssetLoad& load) { showLoaded(load); });
+}
+
+void AbstractFeedbackCellController::showLoaded(AssetLoad& load) {
+  for (Note& note : m_notes) {
+    if (note.load != &load) continue;
+    auto* source = dynamic_cast<const Template*>(load.asset());
+    SceneObject* made = source && note.notifier ? &source->instantiate(object()) : nullptr;
+    note.load.reset();
+    return show(note, made ? made->find<AbstractGameplayFeedbackCell>() : nullptr);
+  }
+}
+
+void AbstractFeedbackCellController::show(Note& note, AbstractGameplayFeedbackCell* cell) {
+  if (!cell) return Log::Error("There is no note to show how far something is.");
+  note.cell = cell;
+  cell->Initialise(*note.notifier);
+  cell->Place(this);
+  cell->Show();
+  cell->OnHidden.add(*this, [](IUiShowHide& gone) { static_cast<AbstractGameplayFeedbackCell&>(gone).object().destroy(); });
+}
+
+}  // namespace mirrowen
