@@ -86,20 +86,52 @@ static void merge(Json& base, const Json& changes) {
   }
 }
 
-// Puts other templates in the place where they are named.
-static void include(Json& node, const std::string& folder, int depth) {
+static bool isTemplate(const Json& value) {
+  return std::any_of(value.items().begin(), value.items().end(), [](const auto& item) {
+    return item.key() == "template" || item.key() == "children" || namesComponent(item.key());
+  });
+}
+
+// What the fields of a template call "/" lies at `path` in the template that it has become a part of.
+// Templates within fields are on their own.
+static void moveRoot(Json& value, const std::string& path) {
+  if (value.is_string()) {
+    const auto& text = value.get_ref<const std::string&>();
+    if (text.starts_with('/')) value = text == "/" ? path : path + text;
+  } else if (value.is_array() || (value.is_object() && !isTemplate(value))) {
+    for (Json& part : value) moveRoot(part, path);
+  }
+}
+
+static void moveRootOfAll(Json& node, const std::string& path) {
+  for (const auto& [key, fields] : node.items()) {
+    if (!namesComponent(key) || !fields.is_object()) continue;
+    for (Json& field : fields) moveRoot(field, path);
+  }
+  if (!node.contains("children")) return;
+  for (Json& child : node["children"]) moveRootOfAll(child, path);
+}
+
+// Puts other templates in the place where they are named. `parent` leads from the root to the object above;
+// the root itself has none.
+static void include(Json& node, const std::string& folder, int depth, const std::string* parent = nullptr) {
   if (depth > 16) throw std::runtime_error("templates that contain themselves");
+  const auto pathOf = [&](const Json& named) {
+    return parent ? *parent + "/" + named.value("name", "") : std::string();
+  };
   if (node.contains("template")) {
     const std::string name = node["template"].get<std::string>();
     const auto text = readFile(folder + "/" + name + ".json");
     if (!text) throw std::runtime_error("no template " + name);
     Json base = Json::parse(*text, nullptr, true, true);
     include(base, folder, depth + 1);
+    if (parent) moveRootOfAll(base, pathOf(node.contains("name") ? node : base));
     merge(base, node);
     node = std::move(base);
   }
   if (!node.contains("children")) return;
-  for (Json& child : node["children"]) include(child, folder, depth);
+  const std::string path = pathOf(node);
+  for (Json& child : node["children"]) include(child, folder, depth, &path);
 }
 
 Template::Template(std::string_view json, const std::string& folder, const TemplateTypes& types)

@@ -185,13 +185,15 @@ const Ref<const Surface>& Picture::level(int index) const {
 
 Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale) const {
   ++m_clock;
+  // What flies and grows asks for another size each time: that must not push out what lies still.
+  const auto age = [this](const Size& s) { return (m_clock - s.lastAsked) / (s.sprite ? 16 : 1); };
   Size* size = &m_sizes[0];
   for (Size& candidate : m_sizes) {
     if (candidate.width == width && candidate.height == height) {
       size = &candidate;
       break;
     }
-    if (candidate.lastAsked < size->lastAsked) size = &candidate;
+    if (age(candidate) > age(*size)) size = &candidate;
   }
   if (size->width != width || size->height != height) *size = {width, height, 0, 0, nullptr};
   size->lastAsked = m_clock;

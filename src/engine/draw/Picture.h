@@ -70,7 +70,7 @@ class Picture : public Object {
   Rect m_content;
   mutable Ref<Picture> m_grey;
   mutable std::array<Ref<const Surface>, Levels> m_levels;
-  mutable std::array<Size, 6> m_sizes;
+  mutable std::array<Size, 12> m_sizes;
   mutable uint32_t m_clock = 0;
 };
 

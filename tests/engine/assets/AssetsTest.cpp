@@ -11,6 +11,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
+#include "engine/timeline/Clips.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
@@ -105,6 +106,25 @@ TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
   EXPECT_EQ(text->m_size, 30);
   screen->m_closeButton->click();
   EXPECT_EQ(screen->closed, 1);
+}
+
+// A panel that moves itself must not move the screen that it becomes a part of.
+TEST_F(AssetsTest, ATemplateWithinAnotherKeepsItsOwnRoot) {
+  replaceFile(m_folder.path / "templates/swell.json", R"({
+    "children": [ { "name": "clip", "AnimateClip": { "target": "/" } }, { "name": "inner", "AnimateClip": { "target": "/clip" } } ]
+  })");
+  replaceFile(m_folder.path / "templates/panel.json", R"({
+    "name": "panel", "children": [ { "name": "swell", "template": "templates/swell" } ]
+  })");
+  SceneObject& object = build(R"({
+    "children": [ { "template": "templates/panel", "children": [ { "name": "own", "AnimateClip": { "target": "/" } } ] } ]
+  })");
+  const auto targetOf = [&](const char* path) {
+    return object.child(path)->find<AnimateClip>()->m_target.get();
+  };
+  EXPECT_EQ(targetOf("panel/swell/clip"), object.child("panel/swell"));
+  EXPECT_EQ(targetOf("panel/swell/inner"), object.child("panel/swell/clip"));
+  EXPECT_EQ(targetOf("panel/own"), &object);
 }
 
 TEST_F(AssetsTest, AScreenAndAPictureNeedNoTemplate) {
