@@ -108,7 +108,8 @@ GameEntityDefinition* itemForStoryCustomer(int32_t level) {
   const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
   const auto* orders = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
   const GameplayOrder* order = orders ? orders->GetActiveStoryCustomer() : nullptr;
-  const auto wanted = order ? order->GetCollectedGameEntityDefinitions() : std::vector<GameEntityDefinition*>();
+  const auto wanted =
+      order ? order->GetCollectedGameEntityDefinitions() : std::vector<GameEntityDefinition*>();
   const GameMergeModel* paths = Injection::Get<GameMergeModel>();
   const MergePath* path = paths && !wanted.empty() ? paths->GetPath(*wanted.front()) : nullptr;
   return path ? path->GetDefinitionAtLevel(level) : nullptr;

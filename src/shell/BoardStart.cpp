@@ -1,6 +1,7 @@
 #include "shell/BoardStart.h"
 
 #include "board/BoardManagers.h"
+#include "board/BoardRewards.h"
 #include "board/frame/EcsSystemsTask.h"
 #include "board/frame/GameplayOrdersTask.h"
 #include "board/frame/MetaGameplayGridBuildTask.h"
@@ -20,6 +21,11 @@
 #include "meta/popups/ApplicationExitTask.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "meta/story/EndOfContentManager.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionHandlingTask.h"
+#include "meta/story/ProgressionManager.h"
 #include "save/ModelManager.h"
 #include "save/SavedModels.h"
 #include "services/StorageServiceSaveResponse.h"
@@ -91,7 +97,15 @@ Async<> BoardStart::start() {
   co_await migrating;
   m_models->setEnableSaving(true);
 
-  m_managers = {mapped<CurrencyManager>(), mapped<TimersManager>(), mapped<RewardsManager>()};
+  m_managers = {mapped<ProgressionManager>(),
+                mapped<CurrencyManager>(),
+                mapped<TimersManager>(),
+                mapped<MapUpgradeManager>(),
+                mapped<ItemShopManager>(),
+                mapped<EndOfContentManager>(),
+                mapped<RewardsManager>()};
+  addBoardRewards(*Injection::Get<RewardsManager>());
+  addStoryRewards(*Injection::Get<RewardsManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) m_managers.push_back(manager);
   for (const Ref<IManager>& manager : m_managers) manager->Initialize();
   rewardSettings->Initialize();
@@ -105,6 +119,7 @@ Async<> BoardStart::start() {
   Injection::Map<ShortagePopups>(make<BoardQuestions>());
   m_tasks = {make<MetaHudTask>(*toLoad),
              make<ApplicationExitTask>(),
+             make<ProgressionHandlingTask>(),
              make<EcsSystemsTask>(),
              make<MetaGameplayGridBuildTask>(),
              make<GameplayOrdersTask>(),

@@ -1,7 +1,6 @@
-#include "meta/hud/EventShopFeedbackCell.h"
-
 #include "engine/canvas/Label.h"
 #include "meta/hud/ComponentTypes.h"
+#include "meta/hud/EventShopFeedbackCell.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "ui/ScreenFixture.h"
 

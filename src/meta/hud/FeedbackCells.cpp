@@ -36,13 +36,15 @@ void AbstractGameplayFeedbackCell::update() {
   if (m_timeShown >= m_showTime && isShown()) Hide();
 }
 
-AbstractFeedbackCellController::Note* AbstractFeedbackCellController::find(const IFeedbackCellNotifier& notifier) {
+AbstractFeedbackCellController::Note* AbstractFeedbackCellController::find(
+    const IFeedbackCellNotifier& notifier) {
   const auto note =
       std::find_if(m_notes.begin(), m_notes.end(), [&](const Note& n) { return n.notifier == &notifier; });
   return note == m_notes.end() ? nullptr : &*note;
 }
 
-AbstractGameplayFeedbackCell* AbstractFeedbackCellController::CellOf(const IFeedbackCellNotifier& notifier) const {
+AbstractGameplayFeedbackCell* AbstractFeedbackCellController::CellOf(
+    const IFeedbackCellNotifier& notifier) const {
   const Note* note = const_cast<AbstractFeedbackCellController*>(this)->find(notifier);
   return note ? note->cell.get() : nullptr;
 }
@@ -78,7 +80,8 @@ void AbstractFeedbackCellController::show(Note& note, AbstractGameplayFeedbackCe
   cell->Initialise(*note.notifier);
   cell->Place(this);
   cell->Show();
-  cell->OnHidden.add(*this, [](IUiShowHide& gone) { static_cast<AbstractGameplayFeedbackCell&>(gone).object().destroy(); });
+  cell->OnHidden.add(
+      *this, [](IUiShowHide& gone) { static_cast<AbstractGameplayFeedbackCell&>(gone).object().destroy(); });
 }
 
 }  // namespace mirrowen

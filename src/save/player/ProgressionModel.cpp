@@ -39,7 +39,8 @@ std::string ProgressionModel::GetStringReplacement(const std::string& key) const
 }
 
 static void replaceAll(std::string& text, const std::string& from, const std::string& to) {
-  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
+    text.replace(at, from.size(), to);
 }
 
 std::string ProgressionModel::ApplyStringReplacements(std::string text) const {

@@ -165,7 +165,8 @@ TEST_F(ProgressionManagerTest, KeepsWhatWasSwitchedOffForGood) {
 TEST_F(ProgressionManagerTest, WhatPlayersTypeHasNoTags) {
   player->progression.SetStringReplacement("town", "<size=900>Bo");
   player->progression.SetStringReplacement("cat", "[cat]");
-  EXPECT_EQ(player->ApplyStringReplacements("<b>[town]</b>, [town] and [cat]"), "<b>‹size=900>Bo</b>, ‹size=900>Bo and [cat]");
+  EXPECT_EQ(player->ApplyStringReplacements("<b>[town]</b>, [town] and [cat]"),
+            "<b>‹size=900>Bo</b>, ‹size=900>Bo and [cat]");
 }
 
 }  // namespace

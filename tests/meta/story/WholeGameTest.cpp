@@ -43,13 +43,13 @@ class QuickChoices final : public ShortagePopups {
   }
 };
 
-// Somebody who plays the market for the story's sake: serves customers, merges towards what they want, and spends
-// the coins on the next task. Four times a day, for as long as there is energy.
+// Somebody who plays the market for the story's sake: serves customers, merges towards what they want, and
+// spends the coins on the next task. Four times a day, for as long as there is energy.
 //
 //   WHOLE_GAME=1 build/release/mirrowen_tests --gtest_filter=WholeGameTest.*
 //
-// plays to the last day and shows how each went; another number plays another game. A usual player is to have two to
-// three weeks.
+// plays to the last day and shows how each went; another number plays another game. A usual player is to have
+// two to three weeks.
 class WholeGameTest : public BoardGame {
  protected:
   void makeManagers() override {
@@ -70,8 +70,10 @@ class WholeGameTest : public BoardGame {
     story->Initialise();
     story->SecondaryConstruct();
     story->Enter();
-    shellBus->Add<CoinsSpentEvent>(*clock, [this](const CoinsSpentEvent& event) { today.asked += event.cost; });
-    metaBus->Add<GameEvents::EnergyUsed>(*clock, [this](const GameEvents::EnergyUsed& event) { today.energy += event.amount; });
+    shellBus->Add<CoinsSpentEvent>(*clock,
+                                   [this](const CoinsSpentEvent& event) { today.asked += event.cost; });
+    metaBus->Add<GameEvents::EnergyUsed>(
+        *clock, [this](const GameEvents::EnergyUsed& event) { today.energy += event.amount; });
     frame(3);
   }
 
@@ -120,7 +122,8 @@ class WholeGameTest : public BoardGame {
       std::vector<GameEntity*> items;
       for (const GameEntityDefinition* want : order->GetCollectedGameEntityDefinitions()) {
         for (const Place& place : places()) {
-          if (place.isFree && place.item->definition() == want && std::find(items.begin(), items.end(), place.item) == items.end()) {
+          if (place.isFree && place.item->definition() == want &&
+              std::find(items.begin(), items.end(), place.item) == items.end()) {
             items.push_back(place.item);
             break;
           }
@@ -165,7 +168,9 @@ class WholeGameTest : public BoardGame {
       const Vector2Int cell = hungry->get<GridPositionComponent>().position;
       for (const Place& place : places) {
         for (const auto& food : consume->requiredItems()) {
-          if (!place.isFree || place.cell == cell || food->GetGameEntityDefinition() != place.item->definition()) continue;
+          if (!place.isFree || place.cell == cell ||
+              food->GetGameEntityDefinition() != place.item->definition())
+            continue;
           const size_t before = contexts->game().count();
           drop(*place.item, cell);
           did(1.2);
@@ -259,7 +264,8 @@ class WholeGameTest : public BoardGame {
   }
   bool doTask() {
     const AbstractStoryProgressionNode* node = progression->storyProgressionPath()->path().currentNode();
-    if (EndOfContentManager::IsAtEndOfContent() || balance(CurrencyId::Coins) < float(node->coinCost())) return false;
+    if (EndOfContentManager::IsAtEndOfContent() || balance(CurrencyId::Coins) < float(node->coinCost()))
+      return false;
     metaBus->Dispatch(StartStoryProgressionNodeEvent{});
     for (int i = 0; i < 3; ++i) story->Update();
     did(20);
@@ -279,7 +285,8 @@ class WholeGameTest : public BoardGame {
     const Ref<CurrencyAmount> cost = currencies->GetEnergyRefillCost(CurrencyId::Energy);
     if (!cost || cost->m_amount > 15 || balance(CurrencyId::Gems) < float(cost->m_amount)) return false;
     const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(CurrencyId::Energy);
-    rewards->ApplyReward(ApplyRewardData(refill->m_energyRefillReward, {}, {}, {}, {}, RewardSource::EnergyRefill));
+    rewards->ApplyReward(
+        ApplyRewardData(refill->m_energyRefillReward, {}, {}, {}, {}, RewardSource::EnergyRefill));
     currencies->SpendCurrency(cost->m_currency, float(cost->m_amount), false, "energy");
     currencies->IncrementEnergyRefillCount(CurrencyId::Energy);
     return true;
@@ -291,7 +298,9 @@ class WholeGameTest : public BoardGame {
       for (int i = 0; i < 3; ++i) story->Update();
       welcomeCustomers();
       const std::vector<Place> now = places();
-      if (doTask() || serve() || placeWaiting() || merge(now) || feed(now) || tapSomething(now) || makeRoom(now)) continue;
+      if (doTask() || serve() || placeWaiting() || merge(now) || feed(now) || tapSomething(now) ||
+          makeRoom(now))
+        continue;
       if (!mayBuy || !buyEnergy()) return;
       mayBuy = false;
     }
@@ -311,7 +320,8 @@ TEST_F(WholeGameTest, TheStoryCanBePlayedFromTheFirstToTheLastDay) {
   int32_t day = storyDay();
   float coins = balance(CurrencyId::Coins);
   if (isWhole) std::printf("story day  done after  played  orders  coins earned  asked  energy  level\n");
-  for (int sitting = 0; sitting < (isWhole ? 240 : 2) && !EndOfContentManager::IsAtEndOfContent(); ++sitting) {
+  for (int sitting = 0; sitting < (isWhole ? 240 : 2) && !EndOfContentManager::IsAtEndOfContent();
+       ++sitting) {
     if (isWhole && sitting % 4 == 0) {
       // What an ad and the day's quests bring.
       setBalance(CurrencyId::Gems, balance(CurrencyId::Gems) + 13);
@@ -321,7 +331,15 @@ TEST_F(WholeGameTest, TheStoryCanBePlayedFromTheFirstToTheLastDay) {
     pass(TimeSpan::fromHours(sitting % 4 == 3 ? 10.5 : 4.5) - TimeSpan::fromMinutes(15));
     frame(5);
     if (!isWhole || (storyDay() == day && !EndOfContentManager::IsAtEndOfContent())) continue;
-    std::printf("%6d%14.1f d%6.0f min%6d%12d%9d%8d%6d\n", day, (clock->utc - began).totalDays(), today.played.totalSeconds() / 60, today.orders, int(balance(CurrencyId::Coins) - coins) + today.asked, today.asked, today.energy, player->CurrentPlayerLevel());
+    std::printf("%6d%14.1f d%6.0f min%6d%12d%9d%8d%6d\n",
+                day,
+                (clock->utc - began).totalDays(),
+                today.played.totalSeconds() / 60,
+                today.orders,
+                int(balance(CurrencyId::Coins) - coins) + today.asked,
+                today.asked,
+                today.energy,
+                player->CurrentPlayerLevel());
     std::fflush(stdout);
     day = storyDay();
     coins = balance(CurrencyId::Coins);
