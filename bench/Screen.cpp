@@ -19,6 +19,7 @@
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
+#include "meta/map/MapPicture.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -153,6 +154,30 @@ void town(benchmark::State& state) {
   for (auto _ : state) app.runFrame();
 }
 BENCHMARK(town)->Unit(benchmark::kMillisecond);
+
+// The map while a finger drags it: every pixel changes with every frame.
+void map(benchmark::State& state) {
+  Theme::use(Theme::load(assetPath("theme.json")));
+  App app{"", {.window = false, .size = {}, .touches = {}}};
+  static constexpr const ComponentType* types[] = {&mirrowen::MapArt::Type, &mirrowen::MapPicture::Type};
+  TemplateTypes known;
+  known.addBasic(types);
+  SceneObject& canvas = app.world().root().createChild("canvas");
+  canvas.add<Canvas>();
+  const std::string folder = assetPath("").string();
+  SceneObject& town =
+      Template(*readFile(assetPath("templates/pages/Town.json")), folder, known).instantiate(canvas);
+  const float scale = float(state.range(0)) / 1000;
+  town.place.scale = {scale, scale, 1};
+  for (int i = 0; i < 60; ++i) app.runFrame();
+  int frame = 0;
+  for (auto _ : state) {
+    rectOf(town)->m_anchoredPosition.x += ++frame / 40 % 2 ? 7 : -7;
+    app.runFrame();
+  }
+  if (const char* file = std::getenv("MAP_PICTURE")) app.picture().savePng(file);
+}
+BENCHMARK(map)->Arg(575)->Arg(1150)->Unit(benchmark::kMillisecond);
 
 void popupOpensOverBoard(benchmark::State& state) {
   Screen screen(state);

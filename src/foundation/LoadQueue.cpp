@@ -66,6 +66,9 @@ void LoadAddressableQueueItem::ExecuteUnload() {
   End();
 }
 
+LoadAddressableSceneQueueItem::LoadAddressableSceneQueueItem(const Guid& asset, SceneObject* parent)
+    : LoadAddressableQueueItem(asset), m_parent(parent) {}
+
 LoadAddressableSceneQueueItem::~LoadAddressableSceneQueueItem() {
   if (m_scene) m_scene->destroy();
 }
@@ -73,7 +76,7 @@ LoadAddressableSceneQueueItem::~LoadAddressableSceneQueueItem() {
 void LoadAddressableSceneQueueItem::OnLoaded() {
   World* const world = Injection::Get<World>();
   const auto* scene = Asset<Template>();
-  if (world && scene) m_scene = &scene->instantiate(world->root());
+  if (world && scene) m_scene = &scene->instantiate(m_parent ? *m_parent : world->root());
 }
 
 void LoadAddressableSceneQueueItem::ExecuteUnload() {

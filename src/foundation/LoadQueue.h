@@ -53,10 +53,11 @@ class LoadAddressableQueueItem : public AbstractQueueItem {
   Ref<AssetLoad> m_load;
 };
 
-// Opens a scene beside those that are open, and closes it when it is unloaded or dropped.
+// Opens a scene beside those that are open, or in an object that waits for it, and closes it when it is
+// unloaded or dropped.
 class LoadAddressableSceneQueueItem final : public LoadAddressableQueueItem {
  public:
-  using LoadAddressableQueueItem::LoadAddressableQueueItem;
+  explicit LoadAddressableSceneQueueItem(const Guid& asset, SceneObject* parent = nullptr);
   ~LoadAddressableSceneQueueItem() override;
 
   SceneObject* SceneAsset() const { return m_scene.get(); }
@@ -66,6 +67,7 @@ class LoadAddressableSceneQueueItem final : public LoadAddressableQueueItem {
   void ExecuteUnload() override;
 
  private:
+  const Weak<SceneObject> m_parent;
   Weak<SceneObject> m_scene;
 };
 

@@ -18,6 +18,7 @@
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "meta/hud/MetaHudTask.h"
+#include "meta/map/MapTasks.h"
 #include "meta/popups/ApplicationExitTask.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/rewards/RewardSettingsController.h"
@@ -107,6 +108,7 @@ Async<> BoardStart::start() {
   addBoardRewards(*Injection::Get<RewardsManager>());
   addStoryRewards(*Injection::Get<RewardsManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) m_managers.push_back(manager);
+  for (const Ref<IManager>& manager : MakeMapManagers()) m_managers.push_back(manager);
   for (const Ref<IManager>& manager : m_managers) manager->Initialize();
   rewardSettings->Initialize();
   auto& boards = *Injection::Get<MultipleBoardsManager>();
@@ -117,7 +119,10 @@ Async<> BoardStart::start() {
   }
   const auto toLoad = make<LoadQueue>();
   Injection::Map<ShortagePopups>(make<BoardQuestions>());
-  m_tasks = {make<MetaHudTask>(*toLoad),
+  const auto toLoadLast = make<LoadQueue>();
+  m_tasks = {make<MapManagerTask>(),
+             make<AreaHandlingTask>(*toLoad, *toLoadLast),
+             make<MetaHudTask>(*toLoad),
              make<ApplicationExitTask>(),
              make<ProgressionHandlingTask>(),
              make<EcsSystemsTask>(),
@@ -129,6 +134,8 @@ Async<> BoardStart::start() {
   while (toLoad->isRunning()) co_await world.nextFrame;
   each(m_tasks, &IConstructTask::Construct);
   each(m_tasks, &ISecondaryConstructTask::SecondaryConstruct);
+  toLoadLast->Start();
+  while (toLoadLast->isRunning()) co_await world.nextFrame;
   each(m_tasks, &IEnterTask::Enter);
 }
 

@@ -16,6 +16,7 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
+#include "meta/map/MetaMainCameraController.h"
 #include "shell/BoardStart.h"
 #include "shell/Conditions.h"
 #include "shell/GameServices.h"
@@ -156,7 +157,8 @@ Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
 }
 
 void Game::openScreen() {
-  open<Canvas>(m_app.world(), "templates/Start");
+  Injection::Map<MetaMainCameraController>(
+      Ref(&open<MetaMainCameraController>(m_app.world(), "templates/map/Map")));
 
   auto& screen = open<OstrelUIController>(m_app.world(), "templates/Screen");
   Injection::Map<OstrelUIController>(Ref(&screen));

@@ -10,6 +10,7 @@
 #include "meta/accounts/ComponentTypes.h"
 #include "meta/bubbles/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
+#include "meta/map/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
 #include "services/ComponentTypes.h"
@@ -32,6 +33,7 @@ void addTemplateClasses(TemplateTypes& types) {
                             uiTypes(),
                             metaHudTypes(),
                             bubbleTypes(),
+                            mapTypes(),
                             accountTypes(),
                             boardTypes(),
                             boardViewTypes()}) {

@@ -293,6 +293,18 @@ void Shapes::draw(Painter& painter) const {
                    float(picture.height()) / scale});
 }
 
+size_t Shapes::pictureBytes() const {
+  size_t bytes = 0;
+  for (const View& view : m_views) {
+    if (view.picture) bytes += size_t(view.picture->width()) * size_t(view.picture->height()) * sizeof(Pixel);
+  }
+  return bytes;
+}
+
+void Shapes::forgetPictures() const {
+  for (View& view : m_views) view = {};
+}
+
 void Shapes::drawEach(Painter& painter) const {
   for (const Shape& shape : m_shapes) shape.draw(painter);
 }

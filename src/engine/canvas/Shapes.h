@@ -43,6 +43,10 @@ class Shapes : public Object {
   // Around the painter's own zero point.
   void draw(Painter& painter) const;
 
+  // What the pictures that it keeps of itself take; they can be let go at any time.
+  size_t pictureBytes() const;
+  void forgetPictures() const;
+
  private:
   struct Shape;
   class Reader;

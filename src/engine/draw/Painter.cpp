@@ -5,6 +5,7 @@
 #include <map>
 #include <tuple>
 
+#include "engine/Crew.h"
 #include "engine/draw/Blur.h"
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/Font.h"
@@ -157,18 +158,27 @@ struct Step {
   uint64_t print;
 };
 
+// A step as a tile has to draw it: one that lies wholly inside a form needs not look for its edge.
+struct TileStep {
+  uint32_t index : 31;
+  uint32_t inside : 1;
+};
+
 struct Tile {
   RectInt area;
   bool covered = false;
   uint64_t lastPrint = 0;
-  std::vector<uint32_t> steps;
-  // Of the last frame, each with all before it.
-  std::vector<uint64_t> prints;
+  std::vector<TileStep> steps;
+  // Of this frame and the last, each with all before it.
+  std::vector<uint64_t> prints, lastPrints;
   // How the tile looked after the steps that have not changed for a while.
   size_t kept = 0;
   uint64_t keptPrint = 0;
   std::vector<Pixel> under;
 };
+
+// What lay under the masks that are being drawn.
+using Saved = std::vector<std::vector<Pixel>>;
 
 }  // namespace
 
@@ -196,17 +206,17 @@ struct Painter::Drawing {
 
   int pixelsToScale = 0, pixelsToDraw = 0;
   std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
-  // What lay under the masks that are being drawn.
-  std::vector<std::vector<Pixel>> saved;
+  std::vector<uint32_t> changed;
 
   void start(Surface& surface, Pixel color);
-  // `side` tells where a tile lies of something opaque.
+  // `side` tells where a tile lies of the form that is drawn. What is opaque hides all before it there.
   using SideOf = std::function<Path::Side(const RectInt&)>;
   void add(Step::Kind kind,
            size_t index,
            const RectInt& bounds,
            const Fingerprint& print,
-           const SideOf& side = nullptr);
+           const SideOf& side = nullptr,
+           bool opaque = false);
   Shades shades(const Paint& paint, const RectInt& bounds) const;
   void addMask(Clip& clip, const Shape& shape, bool outside);
   void addFill(const Shape& shape, const Paint& paint);
@@ -220,15 +230,15 @@ struct Painter::Drawing {
                  Pixel tint);
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
-  void draw(Tile& tile, const std::vector<uint64_t>& prints);
-  void changeMask(const RectInt& area, std::vector<int>& open, int mask);
-  void draw(const Fill& fill, const RectInt& area);
-  void draw(const PathFill& fill, const RectInt& area);
-  void draw(const Shadow& shadow, const RectInt& area);
-  void draw(const Still& still, const RectInt& area);
-  void draw(const Moving& moving, const RectInt& area);
-  void draw(const Text& text, const RectInt& area);
-  void coverTurned(const Text& text, const PaintedGlyph& glyph, const RectInt& row, uint8_t* cover);
+  void draw(Tile& tile) const;
+  void changeMask(const RectInt& area, std::vector<int>& open, int mask, Saved& saved) const;
+  void draw(const Fill& fill, const RectInt& area) const;
+  void draw(const PathFill& fill, const RectInt& area, bool inside) const;
+  void draw(const Shadow& shadow, const RectInt& area) const;
+  void draw(const Still& still, const RectInt& area) const;
+  void draw(const Moving& moving, const RectInt& area) const;
+  void draw(const Text& text, const RectInt& area) const;
+  void coverTurned(const Text& text, const PaintedGlyph& glyph, const RectInt& row, uint8_t* cover) const;
 };
 
 Painter::Painter() : m_drawing(std::make_unique<Drawing>()) {}
@@ -249,8 +259,7 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
     tiles.clear();
     for (int y = 0; y < height; y += tileHeight) {
       for (int x = 0; x < width; x += tileWidth) {
-        tiles.push_back(
-            {intersection({x, y, tileWidth, tileHeight}, {0, 0, width, height}), false, 0, {}, {}, 0, 0, {}});
+        tiles.emplace_back().area = intersection({x, y, tileWidth, tileHeight}, {0, 0, width, height});
       }
     }
   }
@@ -276,6 +285,7 @@ void Painter::setPlacement(const Affine& placement, float alpha) {
 
 const Affine& Painter::placement() const { return m_drawing->placement; }
 float Painter::alpha() const { return m_drawing->alpha; }
+RectInt Painter::limits() const { return m_drawing->clips.back().limits; }
 
 void Painter::Drawing::addMask(Clip& clip, const Shape& shape, bool outside) {
   Fingerprint print;
@@ -309,8 +319,12 @@ static Path::Side sideOf(const Shape& shape, const RectInt& area) {
   return shape.covers(area) ? Path::Side::Inside : Path::Side::Across;
 }
 
-void Painter::Drawing::add(
-    Step::Kind kind, size_t index, const RectInt& bounds, const Fingerprint& print, const SideOf& side) {
+void Painter::Drawing::add(Step::Kind kind,
+                           size_t index,
+                           const RectInt& bounds,
+                           const Fingerprint& print,
+                           const SideOf& side,
+                           bool opaque) {
   const Clip& clip = clips.back();
   const RectInt seen = intersection(bounds, clip.limits);
   if (seen.width == 0 || seen.height == 0) return;
@@ -330,15 +344,17 @@ void Painter::Drawing::add(
       }
       if (hidden) continue;
       const bool whole = !masked && isInside(tile.area, seen);
+      bool inside = false;
       if (side && (whole || kind == Step::PathStep)) {
         const Path::Side where = side(tile.area);
         if (where == Path::Side::Outside) continue;
-        if (where == Path::Side::Inside && whole) {
+        inside = where == Path::Side::Inside;
+        if (inside && whole && opaque) {
           tile.steps.clear();
           tile.covered = true;
         }
       }
-      tile.steps.push_back(step);
+      tile.steps.push_back({step, inside});
     }
   }
 }
@@ -356,7 +372,7 @@ void Painter::Drawing::addFill(const Shape& shape, const Paint& paint) {
   print.add(uint64_t(fill.shades.top) << 32 | fill.shades.bottom);
   fills.push_back(fill);
   const auto side = [&shape](const RectInt& area) { return sideOf(shape, area); };
-  add(Step::FillStep, fills.size() - 1, bounds, print, fill.shades.opaque() ? side : SideOf());
+  add(Step::FillStep, fills.size() - 1, bounds, print, fill.shades.opaque() ? side : SideOf(), true);
 }
 
 void Painter::Drawing::addPath(Path path, const Paint& paint) {
@@ -372,11 +388,8 @@ void Painter::Drawing::addPath(Path path, const Paint& paint) {
   paths.push_back({std::move(path), colors});
   // Small ones lie in few tiles, all of them near their edge.
   const bool large = bounds.width > 2 * tileWidth || bounds.height > 2 * tileHeight;
-  const auto side = [this, opaque = colors.opaque()](const RectInt& area) {
-    const Path::Side where = paths.back().path.side(area);
-    return opaque || where == Path::Side::Outside ? where : Path::Side::Across;
-  };
-  add(Step::PathStep, paths.size() - 1, bounds, print, large ? side : SideOf());
+  const auto side = [this](const RectInt& area) { return paths.back().path.side(area); };
+  add(Step::PathStep, paths.size() - 1, bounds, print, large ? side : SideOf(), colors.opaque());
 }
 
 void Painter::fill(Rect where, const Paint& paint, float radius) {
@@ -495,7 +508,7 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
       const bool opaque = factor == ~Pixel(0) && sprite->opaque();
       d.stills.push_back({std::move(sprite), bounds.x, bounds.y, factor});
       const auto side = [&frame](const RectInt& area) { return sideOf(frame, area); };
-      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? side : Drawing::SideOf());
+      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? side : Drawing::SideOf(), true);
       return;
     }
   }
@@ -605,23 +618,36 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
 RectInt Painter::end() {
   Drawing& d = *m_drawing;
   int left = d.width, top = d.height, right = 0, bottom = 0;
-  std::vector<uint64_t> prints;
-  for (Tile& tile : d.tiles) {
+  d.changed.clear();
+  for (uint32_t i = 0; i < d.tiles.size(); ++i) {
+    Tile& tile = d.tiles[i];
     Fingerprint print;
-    prints.clear();
-    for (const uint32_t step : tile.steps) {
-      print.add(d.steps[step].print);
-      prints.push_back(print.value);
+    tile.prints.clear();
+    for (const TileStep step : tile.steps) {
+      print.add(d.steps[step.index].print);
+      tile.prints.push_back(print.value);
     }
-    if (print.value != tile.lastPrint) {
-      tile.lastPrint = print.value;
-      d.draw(tile, prints);
-      std::swap(tile.prints, prints);
-      left = std::min(left, tile.area.x);
-      top = std::min(top, tile.area.y);
-      right = std::max(right, tile.area.x + tile.area.width);
-      bottom = std::max(bottom, tile.area.y + tile.area.height);
-    }
+    if (print.value == tile.lastPrint) continue;
+    tile.lastPrint = print.value;
+    d.changed.push_back(i);
+    left = std::min(left, tile.area.x);
+    top = std::min(top, tile.area.y);
+    right = std::max(right, tile.area.x + tile.area.width);
+    bottom = std::max(bottom, tile.area.y + tile.area.height);
+  }
+  // Tiles don't know of each other: where many have changed, all cores draw.
+  constexpr size_t together = 16;
+  const auto drawSome = [&](size_t part) {
+    const size_t end = std::min((part + 1) * together, d.changed.size());
+    for (size_t i = part * together; i < end; ++i) d.draw(d.tiles[d.changed[i]]);
+  };
+  const size_t parts = (d.changed.size() + together - 1) / together;
+  if (parts > 2) {
+    Crew::shared().each(parts, drawSome);
+  } else {
+    for (size_t part = 0; part < parts; ++part) drawSome(part);
+  }
+  for (Tile& tile : d.tiles) {
     tile.steps.clear();
     tile.covered = false;
   }
@@ -638,11 +664,12 @@ RectInt Painter::end() {
   return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
 }
 
-void Painter::Drawing::draw(Tile& tile, const std::vector<uint64_t>& prints) {
+void Painter::Drawing::draw(Tile& tile) const {
+  const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
   size_t same = 0;
-  while (same < prints.size() && same < tile.prints.size() && prints[same] == tile.prints[same]) ++same;
+  while (same < prints.size() && same < lastPrints.size() && prints[same] == lastPrints[same]) ++same;
   // Not in the middle of what one mask clips.
-  const auto maskOf = [&](size_t i) { return i < tile.steps.size() ? steps[tile.steps[i]].mask : -1; };
+  const auto maskOf = [&](size_t i) { return i < tile.steps.size() ? steps[tile.steps[i].index].mask : -1; };
   while (same > 0 && maskOf(same) != -1 && maskOf(same - 1) != -1) --same;
   const bool usable = tile.kept > 0 && tile.kept <= prints.size() && prints[tile.kept - 1] == tile.keptPrint;
   size_t from = 0;
@@ -658,8 +685,9 @@ void Painter::Drawing::draw(Tile& tile, const std::vector<uint64_t>& prints) {
     }
   }
   std::vector<int> open;
+  Saved saved;
   const auto keep = [&](size_t count) {
-    changeMask(tile.area, open, -1);
+    changeMask(tile.area, open, -1, saved);
     tile.kept = count;
     tile.keptPrint = prints[count - 1];
     tile.under.resize(size_t(tileWidth) * tileHeight);
@@ -670,15 +698,15 @@ void Painter::Drawing::draw(Tile& tile, const std::vector<uint64_t>& prints) {
   };
   for (size_t i = from; i < tile.steps.size(); ++i) {
     if (i == same && same > from + 1) keep(same);
-    const Step& step = steps[tile.steps[i]];
-    if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask);
+    const Step& step = steps[tile.steps[i].index];
+    if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask, saved);
     const RectInt area = intersection(step.bounds, tile.area);
     switch (step.kind) {
       case Step::FillStep:
         draw(fills[step.index], area);
         break;
       case Step::PathStep:
-        draw(paths[step.index], area);
+        draw(paths[step.index], area, tile.steps[i].inside);
         break;
       case Step::ShadowStep:
         draw(shadows[step.index], area);
@@ -694,11 +722,12 @@ void Painter::Drawing::draw(Tile& tile, const std::vector<uint64_t>& prints) {
         break;
     }
   }
-  changeMask(tile.area, open, -1);
+  changeMask(tile.area, open, -1, saved);
+  std::swap(tile.prints, tile.lastPrints);
 }
 
 // A mask keeps what lay under it when it opens, and puts it back where it hides when it closes.
-void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, int mask) {
+void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, int mask, Saved& saved) const {
   std::vector<int> wanted;
   for (int m = mask; m >= 0; m = masks[size_t(m)].parent) wanted.insert(wanted.begin(), m);
   size_t same = 0;
@@ -739,7 +768,7 @@ pixels::Four continued(pixels::Four pattern, int count) {
 
 }  // namespace
 
-void Painter::Drawing::draw(const Fill& fill, const RectInt& area) {
+void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
     // The pattern stays where it is on the screen, so a shape that moves does not flicker.
@@ -752,7 +781,13 @@ void Painter::Drawing::draw(const Fill& fill, const RectInt& area) {
   }
 }
 
-void Painter::Drawing::draw(const PathFill& fill, const RectInt& area) {
+void Painter::Drawing::draw(const PathFill& fill, const RectInt& area, bool inside) const {
+  if (inside) {
+    for (int y = area.y; y < area.y + area.height; ++y) {
+      pixels::blendColor(target->row(y) + area.x, continued(fill.shades.at(y), area.x), area.width);
+    }
+    return;
+  }
   uint8_t cover[tileWidth * tileHeight];
   fill.path.cover(area, cover, tileWidth);
   for (int y = 0; y < area.height; ++y) {
@@ -761,7 +796,7 @@ void Painter::Drawing::draw(const PathFill& fill, const RectInt& area) {
   }
 }
 
-void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) {
+void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) const {
   const ShadowMask& mask = *shadow.mask;
   const pixels::Four color = {shadow.color, shadow.color, shadow.color, shadow.color};
   // Beyond the middle, places count from the far edge.
@@ -780,7 +815,7 @@ void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) {
   }
 }
 
-void Painter::Drawing::draw(const Still& still, const RectInt& area) {
+void Painter::Drawing::draw(const Still& still, const RectInt& area) const {
   for (int y = area.y; y < area.y + area.height; ++y) {
     still.sprite->drawRow(target->row(y) + area.x, area.x - still.x, y - still.y, area.width, still.tint);
   }
@@ -845,7 +880,7 @@ inline int32_t within(int32_t number, int32_t low, int32_t high) {
 
 }  // namespace
 
-void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
+void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
   const Affine& m = moving.toPicture;
   const Surface& from = *moving.from;
   const double one = 65536;
@@ -907,7 +942,7 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) {
 }
 
 // Neighbours may overlap, most of all their outlines and shadows: where they do, the fuller one counts.
-void Painter::Drawing::draw(const Text& text, const RectInt& area) {
+void Painter::Drawing::draw(const Text& text, const RectInt& area) const {
   const pixels::Four color = {text.color, text.color, text.color, text.color};
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
@@ -933,7 +968,7 @@ void Painter::Drawing::draw(const Text& text, const RectInt& area) {
 void Painter::Drawing::coverTurned(const Text& text,
                                    const PaintedGlyph& glyph,
                                    const RectInt& row,
-                                   uint8_t* cover) {
+                                   uint8_t* cover) const {
   const Affine& m = text.toMask;
   const GlyphMask& mask = *glyph.mask;
   const auto coverAt = [&mask](int x, int y) {

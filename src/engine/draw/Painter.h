@@ -56,6 +56,8 @@ class Painter {
   void setPlacement(const Affine& placement, float alpha = 1);
   const Affine& placement() const;
   float alpha() const;
+  // The pixels that can be drawn on, as far as no turned or round clip takes them away.
+  RectInt limits() const;
 
   // Limits what follows to the inside of a rectangle, or with `outside` to all but it; clips add up until
   // undone.

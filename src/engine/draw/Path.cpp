@@ -116,10 +116,10 @@ class Changes {
 
   // A side, measured from the area's corner.
   void add(Vector2 a, Vector2 b) {
-    if (a.y == b.y) return;
+    if (a.y == b.y || (a.y <= 0 && b.y <= 0) || (a.y >= m_height && b.y >= m_height)) return;
+    if (a.x >= m_width && b.x >= m_width) return;
     const float way = a.y < b.y ? 1 : -1;
     if (way < 0) std::swap(a, b);
-    if (b.y <= 0 || a.y >= m_height) return;
     const float slope = (b.x - a.x) / (b.y - a.y);
     if (a.y < 0) a = {a.x - a.y * slope, 0};
     if (b.y > m_height) b = {a.x + (m_height - a.y) * slope, m_height};

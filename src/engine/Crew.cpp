@@ -1,0 +1,58 @@
+#include "engine/Crew.h"
+
+#include <algorithm>
+
+namespace engine {
+
+// Half the cores are enough: the system, the music and the player's other programs want some too.
+Crew& Crew::shared() {
+  static Crew crew(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u) - 1);
+  return crew;
+}
+
+Crew::Crew(unsigned helpers) {
+  for (unsigned i = 0; i < helpers; ++i) m_helpers.emplace_back([this] { help(); });
+}
+
+Crew::~Crew() {
+  {
+    const std::lock_guard lock(m_mutex);
+    m_isEnding = true;
+  }
+  m_begun.notify_all();
+  for (std::thread& helper : m_helpers) helper.join();
+}
+
+void Crew::takePart(std::unique_lock<std::mutex>& lock) {
+  ++m_busy;
+  while (m_next < m_count) {
+    const size_t mine = m_next++;
+    lock.unlock();
+    (*m_work)(mine);
+    lock.lock();
+  }
+  --m_busy;
+}
+
+void Crew::help() {
+  std::unique_lock lock(m_mutex);
+  while (true) {
+    m_begun.wait(lock, [this] { return m_isEnding || m_next < m_count; });
+    if (m_isEnding) return;
+    takePart(lock);
+    if (m_busy == 0) m_ended.notify_one();
+  }
+}
+
+void Crew::each(size_t count, const std::function<void(size_t)>& work) {
+  std::unique_lock lock(m_mutex);
+  m_work = &work;
+  m_next = 0;
+  m_count = count;
+  m_begun.notify_all();
+  takePart(lock);
+  m_ended.wait(lock, [this] { return m_busy == 0; });
+  m_count = 0;
+}
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#include "meta/map/CMSObjectMapper.h"
+
+#include "content/data/map/MapSceneDefinitions.h"
+#include "engine/ComponentType.h"
+#include "engine/SceneObject.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapProjection.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CMSObjectMapper, Component, ())
+
+Vector3 CMSMapObjectID::bubbleWorldPosition() const {
+  return m_definition ? m_definition->m_cachedPosition : Vector3();
+}
+
+CMSMapObjectID* CMSObjectMapper::LookupIDForCMSItem(const MapSceneObjectDefinition& definition) {
+  SceneObject* known = object().child(definition.id());
+  if (!known) {
+    known = &object().createChild(definition.id());
+    RectTransform& rect = known->add<RectTransform>();
+    auto* const picture = Injection::Get<MapPicture>();
+    // As large as what is drawn for it, so that it can be pointed at.
+    const Rect area = picture ? picture->areaOf(definition.id()) : Rect();
+    const Vector2 place = MapProjection::ToCanvas(definition.m_cachedPosition);
+    const bool isDrawn = area.width > 0;
+    rect.m_anchoredPosition = isDrawn ? Vector2{area.x + area.width / 2, area.y + area.height / 2} : place;
+    rect.m_sizeDelta = isDrawn ? Vector2{area.width, area.height} : Vector2{40, 40};
+    known->add<CMSMapObjectID>(definition);
+  }
+  return known->find<CMSMapObjectID>();
+}
+
+CMSMapObjectID* CMSObjectMapper::GetIDForCMSItem(const MapSceneObjectDefinition& definition) {
+  const auto* const map = Injection::Get<MapManager>();
+  const MapSceneDefinition* const row = definition.m_scene.value();
+  if (!map || !row || map->isDestroyed()) return nullptr;
+  const MapScene* const scene = map->sceneIndex().GetObject(*row);
+  CMSObjectMapper* const mapper = scene ? scene->objectMapper() : nullptr;
+  return mapper ? mapper->LookupIDForCMSItem(definition) : nullptr;
+}
+
+SceneObject* CMSObjectMapper::GetObjectForCMSItem(const MapSceneObjectDefinition& definition) {
+  const CMSMapObjectID* const id = GetIDForCMSItem(definition);
+  return id ? &id->object() : nullptr;
+}
+
+template <class Work>
+static void forEach(const CMSObjectMapper::Objects& objects, Work work) {
+  for (MapObjectDefinition* row : ExtractValues(objects)) {
+    if (const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(row)) work(*object);
+  }
+}
+
+void CMSObjectMapper::SetObjectListActive(const Objects& objects, bool active, bool animate) {
+  forEach(objects, [&](const MapSceneObjectDefinition& definition) {
+    if (auto* picture = Injection::Get<MapPicture>()) picture->setShown(definition.id(), active, animate);
+    SceneObject* const object = GetObjectForCMSItem(definition);
+    if (!object) return;
+    Animator* const animator = animate ? object->find<Animator>() : nullptr;
+    animator ? animator->setBool("Appear", true) : object->setActive(active);
+  });
+}
+
+void CMSObjectMapper::SetObjectListUnlocked(const Objects& objects, bool unlocked, bool animate) {
+  forEach(objects, [&](const MapSceneObjectDefinition& definition) {
+    SceneObject* const object = GetObjectForCMSItem(definition);
+    Animator* const animator = object ? object->find<Animator>() : nullptr;
+    if (!animator) return;
+    animator->setBool("Unlocked", unlocked);
+    animator->setBool("Appear", animate);
+  });
+}
+
+void CMSObjectMapper::ResetObjectList(const Objects& objects) {
+  forEach(objects, [](const MapSceneObjectDefinition& definition) {
+    SceneObject* const object = GetObjectForCMSItem(definition);
+    if (Animator* animator = object ? object->find<Animator>() : nullptr) animator->setTrigger("Reset");
+  });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,20 @@
+#include "meta/map/ComponentTypes.h"
+
+#include "meta/map/CMSObjectMapper.h"
+#include "meta/map/MapArt.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MetaMainCameraController.h"
+
+namespace mirrowen {
+
+std::span<const ComponentType* const> mapTypes() {
+  static constexpr const ComponentType* types[] = {&CMSObjectMapper::Type,
+                                                   &MapArt::Type,
+                                                   &MapCamera::Type,
+                                                   &MapPicture::Type,
+                                                   &MetaMainCameraController::Type};
+  return types;
+}
+
+}  // namespace mirrowen

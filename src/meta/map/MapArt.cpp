@@ -1,0 +1,96 @@
+#include "meta/map/MapArt.h"
+
+#include <algorithm>
+
+#include "engine/ComponentType.h"
+#include "engine/EnumNames.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/canvas/Shapes.h"
+#include "foundation/Log.h"
+#include "meta/map/MapPicture.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapArt, Component, (m_file))
+
+void MapArt::onEnabled() {
+  if (m_text.empty()) readFile();
+  m_picture = object().findAbove<MapPicture>();
+  if (m_picture) m_picture->add(*this);
+}
+
+void MapArt::onDisabled() {
+  if (m_picture) m_picture->remove(*this);
+}
+
+static MapMotion motionOf(const std::string& name) {
+  for (int32_t i = 0; i <= int32_t(MapMotion::Rock); ++i) {
+    std::string known(enumName<MapMotion>(i));
+    known[0] = char(known[0] - 'A' + 'a');
+    if (known == name) return MapMotion(i);
+  }
+  return MapMotion::None;
+}
+
+// The places are few and read at once. Of the things, whose shapes make up nearly all of the file, only the
+// beginnings are looked for: each stands at the start of a line.
+void MapArt::readFile() {
+  m_text = engine::readFile(assetPath("map/" + m_file + ".json")).value_or("");
+  constexpr std::string_view middle = "],\n\"things\":{\n";
+  const std::string_view text = m_text;
+  const size_t end = text.find(middle);
+  if (end == text.npos) return Log::Error("There is no map scene " + m_file);
+  size_t at = end + middle.size();
+  while (at < text.size() && text[at] == '"') {
+    const size_t quote = text.find('"', at + 1);
+    size_t next = text.find("\n\"", quote);
+    if (next == text.npos) next = text.size();
+    std::string_view shapes = text.substr(quote + 2, next - quote - 2);
+    shapes = shapes.substr(0, shapes.find_last_of(']') + 1);
+    auto thing = std::make_unique<Thing>();
+    thing->text = shapes;
+    m_things.emplace_back(text.substr(at + 1, quote - at - 1), std::move(thing));
+    at = next + 1;
+  }
+  std::sort(m_things.begin(), m_things.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+
+  const Json places = Json::parse(std::string(text.substr(0, end)) + "]}");
+  m_shown = places["shown"].text();
+  for (const Json& place : places["places"].elements()) {
+    const std::vector<Json>& entry = place.elements();
+    const std::string name = entry.at(0).text();
+    const auto thing =
+        std::lower_bound(m_things.begin(), m_things.end(), name, [](const auto& a, const std::string& b) {
+          return a.first < b;
+        });
+    if (thing == m_things.end() || thing->first != name) {
+      Log::Error("The map scene " + m_file + " has no thing " + name);
+      continue;
+    }
+    const size_t count = entry.size();
+    m_places.push_back({thing->second.get(),
+                        {float(entry[1].number()), float(entry[2].number())},
+                        float(entry[3].number()),
+                        count > 5 ? float(entry[5].number()) : 1.f,
+                        count > 6 ? motionOf(entry[6].text()) : MapMotion::None,
+                        count > 4 ? entry[4].text() : std::string()});
+  }
+}
+
+size_t MapArt::textureMemory() const {
+  size_t bytes = 0;
+  for (const auto& [name, thing] : m_things) bytes += thing->shapes ? thing->shapes->pictureBytes() : 0;
+  return bytes;
+}
+
+void MapArt::read(Thing& thing) {
+  thing.isRead = true;
+  try {
+    thing.shapes = make<Shapes>(thing.text, assetPath("").string());
+  } catch (const std::exception& e) {
+    Log::Exception("A thing of the map can't be read", e);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+class Shapes;
+}  // namespace engine
+
+namespace mirrowen {
+
+class MapPicture;
+
+// How something on the map keeps moving.
+enum class MapMotion : int32_t { None, Drift, Twinkle, Cloud, Ferry, Gull, Smoke, Turn, Swing, Rock };
+
+// What stands in one scene of the map, from a file in assets/map:
+//
+//   {"shown": "flowerStallSpot …",
+//    "places": [["tent", x, y, order, "quayCaredFor proudTent", scale, "swing"], …],
+//    "things": {"tent": [shapes], …}}
+//
+// Places count in units of the map, y downwards, and are drawn from the largest order to the smallest. Each
+// is there while all objects of the map that it names are shown; those in "shown" are, until something is
+// said about them. Shapes are told in engine/canvas/Shapes.h; they are read once they come into view, for
+// most of a scene never does.
+class MapArt final : public Component {
+ public:
+  static const ComponentType Type;
+
+  struct Thing {
+    std::string_view text;
+    Ref<Shapes> shapes;
+    bool isRead = false;
+  };
+  struct Place {
+    Thing* thing;
+    Vector2 at;
+    float order;
+    float scale = 1;
+    MapMotion motion = MapMotion::None;
+    std::string when;
+  };
+
+  // In assets/map, without the ending.
+  std::string m_file;
+
+  std::vector<Place>& places() { return m_places; }
+  const std::string& shown() const { return m_shown; }
+  // What the pictures of its things take, in bytes.
+  size_t textureMemory() const;
+  static void read(Thing& thing);
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
+ private:
+  void readFile();
+
+  std::string m_text, m_shown;
+  std::vector<std::pair<std::string_view, std::unique_ptr<Thing>>> m_things;
+  std::vector<Place> m_places;
+  Weak<MapPicture> m_picture;
+};
+
+}  // namespace mirrowen

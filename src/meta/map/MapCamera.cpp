@@ -1,0 +1,187 @@
+#include "meta/map/MapCamera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "content/CMSService.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/ComponentType.h"
+#include "engine/World.h"
+#include "engine/canvas/RectTransform.h"
+#include "meta/map/MapProjection.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapCamera, Graphic, (m_map, m_bounds, m_throwInertia, m_throwCutoff))
+
+// The distance at which a unit of the map is one of the canvas.
+static constexpr float ownSize = 9.2f;
+
+static const MetaModuleSettings* settings() {
+  const SettingsDatabase* const all = CMS::settings();
+  return all ? all->m_metaModule.get() : nullptr;
+}
+
+void MapCamera::ResetZoomToDefaults() {
+  const MetaModuleSettings* const module = settings();
+  if (!module || module->m_cameraMinDistance <= 0) return;
+  m_minDistance = module->m_cameraMinDistance;
+  m_maxDistance = std::max(module->m_cameraMaxDistance, m_minDistance);
+  m_distance = std::clamp(m_distance, m_minDistance, m_maxDistance);
+}
+
+void MapCamera::UpdateBounds(const Rect& more) {
+  const float x = std::min(m_bounds.x, more.x), y = std::min(m_bounds.y, more.y);
+  m_bounds = {
+      x, y, std::max(m_bounds.right(), more.right()) - x, std::max(m_bounds.bottom(), more.bottom()) - y};
+}
+
+Vector2 MapCamera::viewSize(float distance) const { return rect().size() * (distance / ownSize); }
+
+bool MapCamera::clamp() {
+  const float distance = std::clamp(m_distance, m_minDistance, m_maxDistance);
+  const Vector2 half = viewSize(distance) * 0.5f;
+  const auto within = [](float at, float low, float high, float half) {
+    // A view that shows all of it stays in the middle.
+    return high - low < 2 * half ? (low + high) / 2 : std::clamp(at, low + half, high - half);
+  };
+  const Vector2 target{within(m_target.x, m_bounds.x, m_bounds.right(), half.x),
+                       within(m_target.y, m_bounds.y, m_bounds.bottom(), half.y)};
+  const bool isInside = target == m_target && distance == m_distance;
+  m_target = target;
+  m_distance = distance;
+  return isInside;
+}
+
+void MapCamera::cancelMove() {
+  if (m_move) m_move->kill();
+  m_move.reset();
+  m_throw = {};
+  m_lastPans.clear();
+  m_isPanning = false;
+}
+
+Vector3 MapCamera::lookAt() const { return MapProjection::ToPlace(m_target); }
+
+void MapCamera::WarpToLookAtAndDistance(Vector3 lookAt, float distance) {
+  cancelMove();
+  m_target = MapProjection::ToCanvas(lookAt);
+  m_distance = distance;
+  clamp();
+  show();
+}
+
+Ref<Tween> MapCamera::MoveToLookAtAndDistance(Vector3 lookAt,
+                                              float distance,
+                                              float speed,
+                                              bool canInterrupt) {
+  cancelMove();
+  const Vector2 from = m_target;
+  const float fromDistance = m_distance;
+  m_target = MapProjection::ToCanvas(lookAt);
+  m_distance = distance;
+  clamp();
+  const Vector2 way = std::exchange(m_target, from) - from;
+  const float zoom = std::exchange(m_distance, fromDistance) - fromDistance;
+  const float steps = std::hypot(way.x, way.y) / MapProjection::Step + std::abs(zoom);
+  m_canInterrupt = canInterrupt;
+  m_move = tweenValue(world(),
+                      *this,
+                      0.f,
+                      1.f,
+                      std::clamp(steps / std::max(speed, 0.01f), 0.1f, 1.f),
+                      [this, from, fromDistance, way, zoom](float part) {
+                        m_target = from + way * part;
+                        m_distance = fromDistance + zoom * part;
+                      });
+  m_move->ease(Ease::InOutSine);
+  return m_move;
+}
+
+float MapCamera::GetDistanceFromZoomFactor(float factor) const {
+  const MetaModuleSettings* const module = settings();
+  return module ? module->GetCameraDistance(std::clamp(factor, 0.f, 1.f)) : m_minDistance;
+}
+
+float MapCamera::CalculateZoom() const {
+  const float range = m_maxDistance - m_minDistance;
+  return range > 0 ? std::clamp(1 - (m_distance - m_minDistance) / range, 0.f, 1.f) : 1;
+}
+
+void MapCamera::SetView(const Object& owner, int32_t priority, Vector3 lookAt, float distance) {
+  ClearView(owner);
+  m_views.push_back({Weak<const Object>(&owner), priority, MapProjection::ToCanvas(lookAt), distance});
+}
+
+void MapCamera::ClearView(const Object& owner) {
+  std::erase_if(m_views, [&](const View& view) { return !view.owner || view.owner == &owner; });
+}
+
+const MapCamera::View* MapCamera::topView() {
+  std::erase_if(m_views, [](const View& view) { return !view.owner; });
+  const auto top = std::max_element(
+      m_views.begin(), m_views.end(), [](const View& a, const View& b) { return a.priority < b.priority; });
+  return top == m_views.end() ? nullptr : &*top;
+}
+
+void MapCamera::update() {
+  const bool isMoved = m_recognizer.Update();
+  if (m_recognizer.TakeCompletion() && m_isPanning) {
+    m_isPanning = false;
+    m_throw = {};
+    for (const Vector2 pan : m_lastPans) m_throw = m_throw + pan * (1 / float(m_lastPans.size()));
+  }
+  if (m_move && !m_move->running()) m_move.reset();
+  if (isMoved && !m_disableScrolling && m_views.empty() && (!m_move || m_canInterrupt)) return pan();
+  if (m_move || (m_throw.x == 0 && m_throw.y == 0)) return;
+  m_target = m_target + m_throw;
+  m_throw = m_throw * m_throwInertia;
+  if (!clamp() || std::hypot(m_throw.x, m_throw.y) <= m_throwCutoff) m_throw = {};
+}
+
+// What lay under the fingers stays there.
+void MapCamera::pan() {
+  if (!m_isPanning || m_move) cancelMove();
+  m_isPanning = true;
+  const Vector2 before = m_target;
+  const Vector2 grasped = ToMap(m_recognizer.location - m_recognizer.deltaTranslation);
+  m_distance = std::clamp(m_distance / m_recognizer.spread, m_minDistance, m_maxDistance);
+  show();
+  m_target = m_target + grasped - ToMap(m_recognizer.location);
+  clamp();
+  constexpr size_t remembered = 6;
+  m_lastPans.push_back(m_target - before);
+  if (m_lastPans.size() > remembered) m_lastPans.erase(m_lastPans.begin());
+}
+
+void MapCamera::show() {
+  if (!m_map) return;
+  const View* const other = topView();
+  const float scale = ownSize / (other ? other->distance : m_distance);
+  const Vector2 target = other ? other->target : m_target;
+  m_map->object().place.scale = {scale, scale, 1};
+  m_map->m_anchoredPosition = target * -scale;
+  m_map->settle();
+}
+
+Vector2 MapCamera::ToScreen(Vector3 place) const {
+  if (!m_map) return {};
+  const Vector2 at = MapProjection::ToCanvas(place);
+  const Vector3 screen = m_map->object().worldPlace().apply({at.x, at.y, 0});
+  return {screen.x, screen.y};
+}
+
+Vector2 MapCamera::ToMap(Vector2 screen) const {
+  if (!m_map) return {};
+  const Vector3 at = m_map->object().worldPlace().undo({screen.x, screen.y, 0});
+  return {at.x, at.y};
+}
+
+Rect MapCamera::visibleArea() const {
+  const auto corners = rect().worldCorners();
+  const Vector2 low = ToMap({corners[0].x, corners[0].y}), high = ToMap({corners[2].x, corners[2].y});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,82 @@
+#include "meta/map/MapManager.h"
+
+#include "foundation/Injection.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+
+void MapManagerSceneIndex::ProcessNewItem(MapScene& scene) {
+  scene.OnLoadedAndSetupComplete.add(*this, [this](MapScene& loaded) { OnMapSceneLoaded.raise(loaded); });
+}
+
+void MapManagerSceneIndex::ClearAllReservedScenes() {
+  for (const Ref<MapScene>& scene : GetAllObjects()) scene->ClearReservedAll();
+}
+
+void MapManagerSceneIndex::RemoveScene(const MapSceneDefinition& definition) {
+  std::erase_if(m_leaving, [](const auto& scene) { return scene->loadState() == LoadState::Unloaded; });
+  const Ref<MapScene> scene(GetObject(definition));
+  if (!scene || !scene->isAvailable()) return;
+  m_leaving.push_back(scene);
+  remove(definition);
+  scene->Unload();
+}
+
+void MapManagerAreaIndex::ProcessNewItem(MapArea& area) {
+  MapManagerSceneIndex& scenes = Injection::Get<MapManager>()->sceneIndex();
+  const MapAreaDefinition& definition = *area.definition();
+  const auto sceneOf = [&](const VeskItemReference<MapSceneDefinition>& reference, MapScene::SceneType type) {
+    MapSceneDefinition* const row = reference.value();
+    if (!row || row->m_isEmpty) return std::pair<MapScene*, bool>(nullptr, false);
+    const auto [scene, isNew] = scenes.GetOrCreate(*row);
+    if (isNew) scene.SetMapArea(area, type);
+    return std::pair(&scene, isNew);
+  };
+  const auto [unlocked, isUnlockedNew] =
+      sceneOf(definition.m_unlockedScene, MapScene::SceneType::AreaUnlocked);
+  if (const auto* conditional = dynamic_cast<const ConditionalMapAreaDefinition*>(&definition);
+      conditional && isUnlockedNew) {
+    const bool isThere =
+        DataConditionalResolver::Instance().Resolve(conditional->m_loadConditions, ResolveLogic::All);
+    isThere ? unlocked->Show() : unlocked->Hide();
+  }
+  const auto [marker, isMarkerNew] = sceneOf(definition.m_markerScene, MapScene::SceneType::AreaMarker);
+  area.setScenes(unlocked, marker);
+  if (isMarkerNew && !area.isLocked()) onMapAreaAvailable.raise(area);
+}
+
+void MapManagerAreaIndex::EvaluateConditions() {
+  DataConditionalResolver& conditions = DataConditionalResolver::Instance();
+  for (const Ref<MapArea>& area : GetAllObjects()) {
+    const auto* definition = dynamic_cast<const ConditionalMapAreaDefinition*>(area->definition());
+    if (!definition || definition->m_loadConditions.empty()) continue;
+    MapScene* const scene = area->unlockedScene();
+    if (conditions.Resolve(definition->m_loadConditions, ResolveLogic::All)) {
+      if (scene && !scene->isShown()) scene->Show();
+      if (area->isLocked() && conditions.ResolveNotEmpty(definition->m_unlockConditions, ResolveLogic::All)) {
+        area->SetIsLocked(false, definition->m_animateUnlock);
+        onMapAreaAvailable.raise(*area);
+      }
+    } else if (scene && scene->isShown()) {
+      scene->Hide();
+    }
+    if (scene) scene->UpdateLoadState();
+  }
+}
+
+void MapManager::Initialize() {
+  m_sectionIndex = make<MapManagerSectionIndex>();
+  m_areaIndex = make<MapManagerAreaIndex>();
+  m_sceneIndex = make<MapManagerSceneIndex>();
+}
+
+void MapManager::Destroy() {
+  onDestroy.raise();
+  onDestroy.clear();
+  m_sectionIndex.reset();
+  m_areaIndex.reset();
+  m_sceneIndex.reset();
+  m_isDestroyed = true;
+}
+
+}  // namespace mirrowen

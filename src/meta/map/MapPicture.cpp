@@ -1,0 +1,268 @@
+#include "meta/map/MapPicture.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <iterator>
+#include <numbers>
+#include <sstream>
+
+#include "engine/ComponentType.h"
+#include "engine/Easing.h"
+#include "engine/World.h"
+#include "engine/canvas/Shapes.h"
+#include "engine/draw/Painter.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapPicture, Graphic, (m_shown))
+
+static std::vector<std::string> wordsOf(const std::string& text) {
+  std::istringstream stream(text);
+  return {std::istream_iterator<std::string>(stream), {}};
+}
+
+void MapPicture::onCreated() {
+  for (const std::string& object : wordsOf(m_shown)) setShown(object, true);
+}
+
+void MapPicture::setShown(const std::string& mapObject, bool shown, bool animate) {
+  MapObject& object = m_objects[mapObject];
+  if (object.isKnown && object.isShown == shown) return;
+  object = {true, shown, animate ? world().time.now : -1e9};
+}
+
+bool MapPicture::isShown(const std::string& mapObject) const {
+  const auto object = m_objects.find(mapObject);
+  return object != m_objects.end() && object->second.isShown;
+}
+
+Rect MapPicture::areaOf(const std::string& mapObject) {
+  if (!m_isSorted) sort();
+  const auto object = m_objects.find(mapObject);
+  float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+  for (const Entry& entry : m_entries) {
+    const MapArt::Place& place = *entry.place;
+    if (object == m_objects.end() || place.order > 1000 || !std::ranges::count(entry.objects, &object->second))
+      continue;
+    if (!place.thing->isRead) MapArt::read(*place.thing);
+    if (!place.thing->shapes) continue;
+    const Rect& own = place.thing->shapes->bounds();
+    left = std::min(left, place.at.x + own.x * place.scale);
+    top = std::min(top, place.at.y + own.y * place.scale);
+    right = std::max(right, place.at.x + own.right() * place.scale);
+    bottom = std::max(bottom, place.at.y + own.bottom() * place.scale);
+  }
+  return left > right ? Rect() : Rect{left, -bottom, right - left, bottom - top};
+}
+
+void MapPicture::add(MapArt& art) {
+  if (std::ranges::count(m_arts, &art)) return;
+  m_arts.push_back(&art);
+  for (const std::string& object : wordsOf(art.shown())) {
+    if (MapObject& known = m_objects[object]; !known.isKnown) known = {true, true};
+  }
+  m_isSorted = false;
+}
+
+void MapPicture::remove(MapArt& art) {
+  std::erase(m_arts, &art);
+  m_isSorted = false;
+}
+
+void MapPicture::sort() {
+  m_isSorted = true;
+  m_entries.clear();
+  for (MapArt* art : m_arts) {
+    for (MapArt::Place& place : art->places()) {
+      Entry entry{&place, {}};
+      for (const std::string& object : wordsOf(place.when)) entry.objects.push_back(&m_objects[object]);
+      m_entries.push_back(std::move(entry));
+    }
+  }
+  std::stable_sort(m_entries.begin(), m_entries.end(), [](const Entry& a, const Entry& b) {
+    return a.place->order > b.place->order;
+  });
+}
+
+namespace {
+
+// From 0 to 1 again and again; every place begins elsewhere.
+float turnOf(double now, double seconds, Vector2 at) {
+  const double turns = now / seconds + double(at.x) * 0.0137 + double(at.y) * 0.0071;
+  return float(turns - std::floor(turns));
+}
+
+float wave(float turn) { return std::sin(2 * std::numbers::pi_v<float> * turn); }
+float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
+
+// Beyond this, nothing in the map's files reaches from the point where it stands.
+constexpr float reach = 800;
+
+bool meets(const Rect& a, const Rect& b) {
+  return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+}
+
+}  // namespace
+
+// Things come and go from west to east: the old ones shrink a little and fade, the new ones grow a little too
+// far first. The ground only fades.
+MapPicture::Presence MapPicture::presenceOf(const Entry& entry) const {
+  constexpr double leaving = 0.25, growing = 0.55, fading = 0.8, across = 1.2;
+  const MapArt::Place& place = *entry.place;
+  const bool isGround = place.order > 1000;
+  const double now = world().time.now - (isGround ? 0 : across * double(place.at.x + 880) / 2780);
+  double came = -1e9, went = -1e9;
+  bool isThere = true;
+  for (const MapObject* object : entry.objects) {
+    if (!object->isShown && now - object->changedAt > leaving) return {0, 0};
+    isThere &= object->isShown;
+    double& when = object->isShown ? came : went;
+    when = std::max(when, object->changedAt);
+  }
+  if (!isThere) {
+    const auto part = float(std::clamp((now - went) / leaving, 0.0, 1.0));
+    return {1 - part, 1 - 0.1f * part};
+  }
+  const auto part = float(std::clamp((now - came - leaving) / (isGround ? fading : growing), 0.0, 1.0));
+  if (part >= 1) return {};
+  return {std::min(part * 3, 1.f), isGround ? 1 : 0.6f + 0.4f * eased(Ease::OutBack, part)};
+}
+
+void MapPicture::draw(Painter& painter,
+                      const Affine& map,
+                      const MapArt::Place& place,
+                      Presence presence) const {
+  const double now = world().time.now;
+  const Vector2 at = place.at;
+  Affine own = Affine::scale(place.scale * presence.size, place.scale * presence.size);
+  float alpha = painter.alpha() * presence.alpha;
+  switch (place.motion) {
+    case MapMotion::None:
+      break;
+    case MapMotion::Drift:
+      own.tx = 12 + 12 * wave(turnOf(now, 18, at));
+      break;
+    case MapMotion::Twinkle:
+      alpha *= 0.65f + 0.35f * wave(turnOf(now, 3.2, at));
+      break;
+    case MapMotion::Cloud: {
+      // From one end of the sky to the other.
+      constexpr float sky = 3400;
+      own.tx = std::fmod(at.x + 1300 + 12 * float(std::fmod(now, 3600)), sky) - 1300 - at.x;
+      break;
+    }
+    case MapMotion::Ferry:
+      own.tx = -400 + 2200 * turnOf(now, 240, {});
+      break;
+    case MapMotion::Gull:
+      own.tx = 60 * wave(turnOf(now, 17, at));
+      own.ty = 14 * wave(turnOf(now, 5, at));
+      break;
+    case MapMotion::Smoke: {
+      // Two clouds, of which one grows while the other fades.
+      const float turn = turnOf(now, 4, at);
+      for (const float way : {turn, turn < 0.5f ? turn + 0.5f : turn - 0.5f}) {
+        const float size = place.scale * (0.6f + 0.6f * way);
+        painter.setPlacement(map * Affine::move(at.x + 24 * way, at.y - 30 * way) * Affine::scale(size, size),
+                             alpha * std::sin(std::numbers::pi_v<float> * way));
+        place.thing->shapes->draw(painter);
+      }
+      painter.setPlacement(map, alpha);
+      return;
+    }
+    case MapMotion::Turn:
+      own = own * Affine::turn(2 * std::numbers::pi_v<float> * turnOf(now, 14, {}));
+      break;
+    case MapMotion::Swing: {
+      const Rect& bounds = place.thing->shapes->bounds();
+      own = own * Affine::move(0, bounds.y) * Affine::turn(radians(3 * wave(turnOf(now, 2.8, at)))) *
+            Affine::move(0, -bounds.y);
+      break;
+    }
+    case MapMotion::Rock:
+      own = own * Affine::turn(radians(1.2f * wave(turnOf(now, 3.2, at))));
+      own.ty = 2 * wave(turnOf(now, 3.2, at) + 0.2f);
+      break;
+  }
+  painter.setPlacement(map * Affine::move(at.x, at.y) * own, alpha);
+  place.thing->shapes->draw(painter);
+  painter.setPlacement(map, painter.alpha());
+}
+
+void MapPicture::draw(Painter& painter, Vector2) {
+  if (!m_isSorted) sort();
+  const double now = world().time.unscaledNow;
+  const Affine map = painter.placement();
+  const float alpha = painter.alpha();
+  const RectInt window = painter.limits();
+  const Affine back = map.inverse();
+  const Vector2 corner = back.apply({float(window.x), float(window.y)});
+  const Vector2 end = back.apply({float(window.x + window.width), float(window.y + window.height)});
+  const Rect view{corner.x, corner.y, end.x - corner.x, end.y - corner.y};
+
+  std::vector<const MapFigure*> figures = m_figures;
+  std::stable_sort(figures.begin(), figures.end(), [](const MapFigure* a, const MapFigure* b) {
+    return a->mapOrder() > b->mapOrder();
+  });
+  auto figure = figures.begin();
+  const auto drawFigures = [&](float before) {
+    for (; figure != figures.end() && (*figure)->mapOrder() > before; ++figure) {
+      const Vector2 at = (*figure)->mapPlace();
+      if (!meets({at.x - 150, at.y - 250, 300, 300}, view)) continue;
+      painter.setPlacement(map * Affine::move(at.x, at.y), alpha);
+      (*figure)->drawOnMap(painter);
+    }
+  };
+
+  // What is not ready yet shows a frame or two later.
+  const auto began = std::chrono::steady_clock::now();
+  constexpr std::chrono::milliseconds timeAFrame{4};
+  m_isComplete = true;
+  for (Entry& entry : m_entries) {
+    const Presence presence = presenceOf(entry);
+    if (presence.alpha <= 0) continue;
+    MapArt::Place& place = *entry.place;
+    const Vector2 at = place.at;
+    MapArt::Thing& thing = *place.thing;
+    if (!thing.isRead) {
+      const bool flat = place.order > 1000;
+      if (!flat && !meets({at.x - reach, at.y - reach, 2 * reach, 2 * reach}, view)) continue;
+      if (!hurries && std::chrono::steady_clock::now() - began > timeAFrame) {
+        m_isComplete = false;
+        continue;
+      }
+      MapArt::read(thing);
+    }
+    if (!thing.shapes) continue;
+    const Rect& own = thing.shapes->bounds();
+    constexpr float sway = 130;
+    const float margin = place.motion == MapMotion::None ? 0 : sway;
+    const bool roams = place.motion == MapMotion::Cloud || place.motion == MapMotion::Ferry;
+    const Rect box{at.x + own.x * place.scale - margin,
+                   at.y + own.y * place.scale - margin,
+                   own.width * place.scale + 2 * margin,
+                   own.height * place.scale + 2 * margin};
+    if (!roams && !meets(box, view)) continue;
+    entry.lastSeen = now;
+    drawFigures(place.order);
+    painter.setPlacement(map, alpha);
+    draw(painter, map, place, presence);
+  }
+  drawFigures(-1e9f);
+  painter.setPlacement(map, alpha);
+  if (now >= m_nextForgetting) forgetUnseen();
+}
+
+// Pictures of what nobody has seen for a while only take room.
+void MapPicture::forgetUnseen() {
+  constexpr double remembered = 10;
+  const double now = world().time.unscaledNow;
+  m_nextForgetting = now + 1;
+  for (const Entry& entry : m_entries) {
+    if (entry.place->thing->shapes && now - entry.lastSeen > remembered)
+      entry.place->thing->shapes->forgetPictures();
+  }
+}
+
+}  // namespace mirrowen

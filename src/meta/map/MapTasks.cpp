@@ -1,0 +1,113 @@
+#include "meta/map/MapTasks.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/map/MapDatabase.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "foundation/Log.h"
+#include "meta/map/CameraViewVolume.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MetaMainCameraController.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+std::vector<Ref<IManager>> MakeMapManagers() {
+  const auto map = make<MapManager>();
+  Injection::Map<MapManager>(map);
+  return {map};
+}
+
+bool AreaHandlingTask::s_printMemoryTextureStats = false;
+
+static constexpr size_t megabyte = 1 << 20;
+
+void MapManagerTask::Enter() {
+  Injection::Get<ConditionUpdater>(InjectionContext::Meta)
+      ->AddConditionUpdater(&Injection::Get<MapManager>()->areaIndex());
+}
+
+void MapManagerTask::Exit() {
+  auto* const conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta);
+  if (conditions) conditions->RemoveConditionUpdater(Injection::Get<MapManager>()->areaIndex());
+}
+
+void AreaHandlingTask::Initialise() {
+  if (auto* view = Injection::Get<MetaMainCameraController>()) view->JoinMeta();
+  for (const auto& section : CMS::map()->m_mapSections->rows()) {
+    if (auto* row = dynamic_cast<MapSectionDefinition*>(section.get())) {
+      Injection::Get<MapManager>()->sectionIndex().GetOrCreate(*row).first.SetupSelfAndAreas(
+          *m_moduleLoadQueue);
+    }
+  }
+}
+
+void AreaHandlingTask::Construct() {
+  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects())
+    scene->CreateVisibilityCollider();
+}
+
+void AreaHandlingTask::SecondaryConstruct() {
+  auto* const volume = Injection::Get<CameraViewVolume>();
+  if (!volume) return;
+  volume->Generate();
+  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects()) {
+    if (scene->loadState() == LoadState::Unloaded && scene->isShown() &&
+        scene->CheckCameraHandlerFlag(VisibleFlag)) {
+      m_moduleSecondaryLoadQueue->Add(Ref(&scene->loadItem()));
+    }
+  }
+}
+
+void AreaHandlingTask::Update() {
+  auto* const volume = Injection::Get<CameraViewVolume>();
+  if (!volume) return;
+  volume->Generate();
+  const auto scenes = Injection::Get<MapManager>()->sceneIndex().GetAllObjects();
+  const auto count = [&](LoadState state) {
+    return int32_t(
+        std::ranges::count_if(scenes, [state](const auto& scene) { return scene->loadState() == state; }));
+  };
+  m_mapSceneLoader.LoadMapScenes(scenes, count(LoadState::Loading));
+  // Pictures come and go while nothing else changes, so they are counted anew every second.
+  const double now = Injection::Get<World>()->time.unscaledNow;
+  const bool hasUnloaded =
+      m_mapSceneUnloader.UnloadScenes(scenes, count(LoadState::Unloading), m_totalMemoryInUse);
+  if (hasUnloaded || now >= m_nextCount) {
+    size_t bytes = 0;
+    for (const auto& scene : scenes) bytes += scene->textureMemory();
+    m_totalMemoryInUse = int32_t((bytes + megabyte - 1) / megabyte);
+    m_nextCount = now + 1;
+  }
+  if (std::exchange(s_printMemoryTextureStats, false)) printTextureStats();
+}
+
+void AreaHandlingTask::printTextureStats() const {
+  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects()) {
+    if (scene->loadState() != LoadState::Loaded) continue;
+    Log::MessageRelease("Map scene " + scene->definition()->id() + ": " +
+                        std::to_string(scene->textureMemory() / megabyte) + " MB");
+  }
+  Log::MessageRelease("All map scenes: " + std::to_string(m_totalMemoryInUse) + " MB");
+}
+
+void AreaHandlingTask::EjectOffscreenAssets() {
+  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects()) {
+    if (scene->WantsToUnload()) scene->UpdateLoadState();
+  }
+}
+
+void AreaHandlingTask::OnApplicationPause() {
+  const auto* const features = Injection::Get<FeatureModel>();
+  if (!features || !features->IsFeatureActive("ANRInvestigations-OnPause-DisableMetaUnload"))
+    EjectOffscreenAssets();
+}
+
+}  // namespace mirrowen

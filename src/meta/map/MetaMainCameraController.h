@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+class MapCamera;
+class MapPicture;
+
+// The canvas behind all screens, on which the town is drawn. It outlives the meta game, and shows nothing
+// until that has put the town together.
+class MetaMainCameraController final : public Component {
+ public:
+  static const ComponentType Type;
+  static constexpr InjectionContext Context = InjectionContext::Shell;
+
+  Weak<MapCamera> m_camera;
+  Weak<MapPicture> m_picture;
+
+  // Lets the meta game that starts now find the camera and the picture.
+  void JoinMeta();
+  // While a board is open nobody sees the town: it is neither drawn nor touched.
+  void SetMapActive(bool active);
+};
+
+}  // namespace mirrowen
