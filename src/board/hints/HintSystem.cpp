@@ -12,6 +12,8 @@
 #include "board/items/GameMergeModel.h"
 #include "board/managers/IBoardManager.h"
 #include "board/moves/PlayerMoveFactory.h"
+#include "board/orders/GameplayOrder.h"
+#include "board/orders/OrderEvents.h"
 #include "board/rules/ItemBanner.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/GridDecorators.h"
@@ -47,6 +49,11 @@ void HintSystem::Activate() {
   Deactivate();
   m_inputs.onEntityAdded.add(*this, [this](InputEntity&, const ComponentChange&) { Reset(); });
   m_playerMoves.onEntityAdded.add(*this, [this](PlayerMoveEntity&, const ComponentChange&) { Reset(); });
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<OrderUpdatedEvent>(*this, [this](const OrderUpdatedEvent& event) {
+      if (event.order->isOrderReady()) Reset();
+    });
+  }
   if (auto* screen = Injection::Get<OstrelUIController>()) {
     screen->OnPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) { Reset(); });
   }
@@ -55,6 +62,8 @@ void HintSystem::Activate() {
 void HintSystem::Deactivate() {
   m_inputs.onEntityAdded.remove(*this);
   m_playerMoves.onEntityAdded.remove(*this);
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+    bus->Remove<OrderUpdatedEvent>(*this);
   if (auto* screen = Injection::Get<OstrelUIController>()) screen->OnPopupElementAdded.remove(*this);
   Reset();
 }

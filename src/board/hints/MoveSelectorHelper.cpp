@@ -10,6 +10,7 @@
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/InventoryManager.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/BoardItemSolver.h"
 #include "board/rules/MergeUtils.h"
 #include "content/CMSService.h"
@@ -106,6 +107,16 @@ PotentialMove MoveSelectorHelper::FindPotentialConsumeMove() const {
   return best;
 }
 
+// What comes of merging it.
+static bool isResultWanted(const GameEntity& item) {
+  const auto* board = Injection::Get<IBoardManager>();
+  const AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const auto* merging = item.find<MergeLevelComponent>();
+  if (!orders || !merging || !merging->path) return false;
+  const GameEntityDefinition* result = merging->path->GetDefinitionAtLevel(merging->level + 1);
+  return result && orders->HasGoalForItem(*result);
+}
+
 PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const {
   struct Candidate {
     GameEntity* item;
@@ -132,6 +143,7 @@ PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const
       const auto offer = [&](Type type) { found.try_emplace(type, PotentialMove{type, {a, b}}); };
       if (isFirstDraggable && merges && merges->IsEntityOnGeneratorMergePath(*a)) offer(Type::GeneratorMerge);
       if (isFirstDraggable != isSecondDraggable) offer(Type::LockedMerge);
+      if (isFirstDraggable && isResultWanted(*a)) offer(Type::OrderItemMerge);
       if (isFirstDraggable) offer(Type::GenericMerge);
     }
   }

@@ -9,6 +9,7 @@
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/SpawnQueueManager.h"
+#include "board/orders/LegacyOrdersManager.h"
 #include "board/orders/OrdersManager2.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/orders/OrderSettings.h"
@@ -23,14 +24,20 @@ Ref<T> BoardManager::addComponent() {
   return component;
 }
 
+// Null for a board without customers.
+Ref<AbstractOrdersManager> BoardManager::makeOrders() {
+  const AbstractOrderSettings* settings = m_definition->m_orderSettings.value();
+  if (dynamic_cast<const DefaultOrderSettings*>(settings)) return addComponent<OrdersManager2>();
+  if (dynamic_cast<const LegacyOrderSettings*>(settings)) return addComponent<LegacyOrdersManager>();
+  return nullptr;
+}
+
 BoardManager::BoardManager(BoardDefinition& definition)
     : m_definition(&definition),
       m_inventory(addComponent<InventoryManager>()),
       m_itemQueue(addComponent<ItemQueueManager>()),
       m_grid(addComponent<GridManager>()),
-      m_orders(dynamic_cast<const DefaultOrderSettings*>(definition.m_orderSettings.value())
-                   ? addComponent<OrdersManager2>()
-                   : nullptr),
+      m_orders(makeOrders()),
       m_assetManager(addComponent<BoardAssetManager>()),
       m_spawnQueueManager(addComponent<SpawnQueueManager>()),
       m_boardTrackingManager(addComponent<BoardTrackingManager>()),

@@ -48,6 +48,7 @@ class BoardManager final : public Object, public IBoardManager {
  private:
   template <class T>
   Ref<T> addComponent();
+  Ref<AbstractOrdersManager> makeOrders();
 
   const Weak<BoardDefinition> m_definition;
   Ref<BoardModel> m_model;

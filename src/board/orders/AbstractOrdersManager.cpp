@@ -1,6 +1,8 @@
 #include "board/orders/AbstractOrdersManager.h"
 
 #include <algorithm>
+#include <map>
+#include <ranges>
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
@@ -10,6 +12,7 @@
 #include "board/managers/IBoardOwner.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
+#include "board/orders/TimedOrderManager.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
@@ -32,6 +35,7 @@ AbstractOrdersManager::~AbstractOrdersManager() = default;
 
 void AbstractOrdersManager::OnInitialize() {
   m_narrativeOrderManager = make<NarrativeOrderManager>(*this);
+  m_timedOrderManager = make<TimedOrderManager>(*this);
   if (IOrderDataProvider* data = dataProvider()) {
     data->onLevelChange.add(*this, [this] { RefreshOrderProgression(); });
   }
@@ -326,12 +330,33 @@ void AbstractOrdersManager::RegisterChange() {
   for (ISubOrderManager* manager : subManagers()) manager->OnRegisterChange(model, orders);
   model.setPlayerLevelOrderProgress(make<PlayerLevelOrderProgressDto>(m_levelOrderProgress));
   save(model);
+  saveCooldowns(model);
   model.SetActiveOrders(std::move(orders));
+}
+
+// Slots can share one.
+void AbstractOrdersManager::saveCooldowns(OrdersModel& model) const {
+  std::map<std::string, Ref<GameplayOrderCooldownDto>> cooldowns;
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    if (slot->cooldown) cooldowns[slot->cooldown->id] = slot->cooldown->ToDto();
+  }
+  const auto values = std::views::values(cooldowns);
+  model.SetOrderCooldowns({values.begin(), values.end()});
+}
+
+void AbstractOrdersManager::loadCooldowns(const OrdersModel& model) const {
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    for (const Ref<GameplayOrderCooldownDto>& saved : model.GetOrderCooldowns()) {
+      if (saved && slot->cooldown && slot->cooldown->id == saved->m_cooldownId)
+        slot->cooldown->FromDto(*saved);
+    }
+  }
 }
 
 void AbstractOrdersManager::loadOrders(OrdersModel& model) {
   m_levelOrderProgress = *model.playerLevelOrderProgress();
   for (ISubOrderManager* manager : subManagers()) manager->OnLoadModel(model);
+  loadCooldowns(model);
   for (const Ref<GameplayOrderDto>& dto : model.GetActiveOrders()) {
     GameplayOrderSlot* slot = dto ? GetSlotById(dto->m_slotId) : nullptr;
     if (!slot || slot->order()) continue;

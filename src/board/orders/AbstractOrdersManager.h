@@ -51,6 +51,8 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   virtual CallACustomerOrderSlot* callACustomerSlot() const { return nullptr; }
   virtual AbstractOrderSolver& solver() const = 0;
   AbstractOrderSettings* settings() const;
+  // Null before the board comes.
+  IBoardManager* boardManager() const { return m_manager; }
   // Null without an owner.
   IOrderDataProvider* dataProvider() const;
 
@@ -116,6 +118,8 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
  private:
   std::vector<ISubOrderManager*> subManagers() const;
   void loadOrders(OrdersModel& model);
+  void saveCooldowns(OrdersModel& model) const;
+  void loadCooldowns(const OrdersModel& model) const;
   Ref<GameplayOrder> createOrder(GameplayOrderDto& dto) const;
   Ref<GameplayOrder> createPredefinedOrder(const PredefinedGameplayOrderDto& dto) const;
   Ref<GameplayOrder> createProceduralOrder(const ProceduralGameplayOrderDto& dto) const;
@@ -142,10 +146,8 @@ class AbstractOrderSolver : public Object {
  public:
   // Every second: fills free slots.
   virtual void Evaluate() = 0;
-  // The generators on the board have changed.
-  virtual void ResetPendingProceduralNextTick() {}
+  // False when nobody came.
   virtual bool CreateCallACustomerOrder() { return false; }
-  virtual void InvalidateWeighting() {}
 };
 
 }  // namespace mirrowen

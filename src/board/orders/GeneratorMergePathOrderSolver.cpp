@@ -1,0 +1,106 @@
+#include "board/orders/GeneratorMergePathOrderSolver.h"
+
+#include <algorithm>
+
+#include "board/RandomNumberGenerators.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/orders/OrderSlots.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+const MergePath* GeneratorMergePathOrderSolver::mostWantedPath() const {
+  const auto* mergeModel = Injection::Get<GameMergeModel>();
+  const MergePath* mostWanted = nullptr;
+  int32_t highest = 0;
+  for (const Ref<GameplayOrder>& order : m_board.orders()->GetCurrentActiveOrders()) {
+    if (!dynamic_cast<const ProceduralGameplayOrder*>(order.get())) continue;
+    for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions()) {
+      const MergePath* path = mergeModel->GetPath(*item);
+      const int32_t level = path ? path->GetLevelNumber(*item) : 0;
+      if (level <= highest) continue;
+      highest = level;
+      mostWanted = path;
+    }
+  }
+  return mostWanted;
+}
+
+int32_t GeneratorMergePathOrderSolver::itemsPerSession(const MergePath& path,
+                                                       const SlotDefinition& slot) const {
+  const auto* mergeModel = Injection::Get<GameMergeModel>();
+  const auto levelOf = [&](const GameEntityDefinition* generator) {
+    const MergePath* own = mergeModel->GetPath(*generator);
+    return own ? own->GetLevelNumber(*generator) : -1;
+  };
+  // The best tools are used first, each until it is empty.
+  std::vector<const GameEntityDefinition*> generators = m_boardGenerators;
+  std::ranges::stable_sort(generators, std::greater(), levelOf);
+  int32_t energy = slot.m_energyPerSession;
+  float items = 0;
+  for (const GameEntityDefinition* generator : generators) {
+    const auto* output = generator->GetComponentDefinition<Lvl1Output::Definition>();
+    if (!output) continue;
+    for (const Ref<Lvl1OutputObjectData>& entry : output->m_output) {
+      if (!entry || entry->m_mergePath.value() != path.definition.get()) continue;
+      const int32_t uses = std::min(
+          energy, generator->GetComponentDefinition<GeneratorComponent::Definition>()->m_inventoryCapacity);
+      items += entry->m_lvl1ExpectedValue * float(uses);
+      energy -= uses;
+    }
+  }
+  return int32_t(items);
+}
+
+GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrder(
+    const MergePath& path, const SlotDefinition& slot) const {
+  RandomNumberGenerator& chance = Injection::Get<RandomNumberGenerators>()->gameplay;
+  const int32_t session = itemsPerSession(path, slot), highest = highestLevel(path);
+  const int32_t least = slot.m_minSessions * session;
+  // Nothing that the player ever made is enough.
+  if (session < 1 || slot.m_maxItemsInOrder * (1 << std::max(0, highest - 1)) < least) return {};
+
+  Items order;
+  int32_t spent = 0;
+  for (int32_t level = path.LevelCount() - 1; level >= 0;) {
+    GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
+    if (!item || PriceOf({item}) <= 0) break;  // and nothing below what no customer wants
+    const int32_t cost = 1 << level;
+    if (level > highest || spent + cost > slot.m_maxSessions * session) {
+      --level;
+      continue;
+    }
+    order.push_back(item);
+    spent += cost;
+    if (int32_t(order.size()) >= slot.m_maxItemsInOrder) break;
+    if (spent >= least && chance.GetFloat() > slot.m_additionalItemRollChance) break;
+  }
+  return order;
+}
+
+GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProceduralOrder(
+    const SlotDefinition& slot, const MergePath* pathToAvoid) const {
+  auto* random = Injection::Get<RandomNumberGenerators>();
+  if (m_generatedMergePaths.empty() || !random) return {};
+  std::vector<MergePath*> paths = m_generatedMergePaths;
+  std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
+  const auto forced = std::ranges::find_if(paths, [&](const MergePath* path) {
+    return slot.m_forcedMergePath.value() && path->definition == slot.m_forcedMergePath.value();
+  });
+  if (forced != paths.end()) {
+    if (Items order = generateOrder(**forced, slot); !order.empty()) return order;
+    paths.erase(forced);
+  }
+  while (!paths.empty()) {
+    const auto path = paths.begin() + random->gameplay.GetInt(int32_t(paths.size()));
+    if (Items order = generateOrder(**path, slot); !order.empty()) return order;
+    paths.erase(path);
+  }
+  return {};
+}
+
+}  // namespace mirrowen

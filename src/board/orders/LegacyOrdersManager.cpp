@@ -1,0 +1,88 @@
+#include "board/orders/LegacyOrdersManager.h"
+
+#include "board/orders/OrderSolver.h"
+#include "content/data/orders/CallACustomerSettings.h"
+#include "content/data/orders/OrderSettings.h"
+#include "content/data/orders/OrderSlots.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+LegacyOrdersManager::LegacyOrdersManager() : m_orderSolver(make<OrderSolver>(*this)) {}
+LegacyOrdersManager::~LegacyOrdersManager() = default;
+
+AbstractOrderSolver& LegacyOrdersManager::solver() const { return *m_orderSolver; }
+
+void LegacyOrdersManager::OnInitialize() {
+  if (const auto* orderSettings = dynamic_cast<const LegacyOrderSettings*>(settings())) {
+    std::map<std::string, Ref<GameplayOrderCooldown>> cooldowns;
+    for (const Ref<ProceduralSlotMappingItem>& entry : orderSettings->m_slotDefinitions) {
+      auto* definition =
+          entry ? dynamic_cast<CustomerProceduralOrderSlotDefinition*>(entry->m_slotDefinition.value())
+                : nullptr;
+      if (!definition || GetSlotById(entry->m_slotId)) continue;
+      const auto slot = make<GameplayOrderSlot>(entry->m_slotId, definition);
+      if (definition->m_cooldown) {
+        Ref<GameplayOrderCooldown>& cooldown = cooldowns[definition->id()];
+        if (!cooldown) cooldown = make<GameplayOrderCooldown>(definition->id(), definition->m_cooldown.get());
+        slot->cooldown = cooldown;
+      }
+      m_orderSlotsProcedural.push_back(slot);
+    }
+    if (orderSettings->m_additionalPredefinedSlot) {
+      m_additionalPredefinedSlot = make<GenericOrderSlot>(PREDEFINED_SLOT_NAME);
+    }
+    const CallACustomerSettings* bell = orderSettings->m_callACustomer.value();
+    if (bell && bell->m_slot.value())
+      m_callACustomerSlot = make<CallACustomerOrderSlot>(*bell->m_slot.value());
+  } else {
+    Log::Error("LEGACY ORDER MANAGER IS NOT USING LEGACY ORDER SETTINGS");
+  }
+  AbstractOrdersManager::OnInitialize();
+}
+
+std::vector<GameplayOrderSlot*> LegacyOrdersManager::ownSlots() const {
+  std::vector<GameplayOrderSlot*> slots;
+  for (const Ref<GameplayOrderSlot>& slot : m_orderSlotsProcedural) slots.push_back(slot.get());
+  if (m_additionalPredefinedSlot) slots.push_back(m_additionalPredefinedSlot.get());
+  if (m_callACustomerSlot) slots.push_back(m_callACustomerSlot.get());
+  return slots;
+}
+
+GameplayOrderSlot* LegacyOrdersManager::GetSlotById(const std::string& id) const {
+  static const std::map<std::string, std::string> otherIds{{"OrderSlot1", "lowValue1"},
+                                                           {"OrderSlot2", "lowValue2"},
+                                                           {"OrderSlot3", "mediumValue1"},
+                                                           {"OrderSlot4", "highValue1"},
+                                                           {"OrderSlot5", "veryHughValue1"}};
+  const auto found = otherIds.find(id);
+  return AbstractOrdersManager::GetSlotById(found == otherIds.end() ? id : found->second);
+}
+
+std::vector<GameplayOrderSlot*> LegacyOrdersManager::GetAvailableSlots() const {
+  const int32_t limit = GetCurrentActiveOrderLimit();
+  std::vector<GameplayOrderSlot*> slots;
+  for (size_t i = 0; i < m_orderSlotsProcedural.size() && (limit < 0 || i < size_t(limit)); ++i) {
+    if (!m_orderSlotsProcedural[i]->hasOpenOrder()) slots.push_back(m_orderSlotsProcedural[i].get());
+  }
+  return slots;
+}
+
+void LegacyOrdersManager::onCompleted(GameplayOrder& order) {
+  GameplayOrderCooldown* cooldown = order.orderSlot->cooldown.get();
+  if (!cooldown || cooldown->IsRunning() || !dynamic_cast<const ProceduralGameplayOrder*>(&order)) return;
+  ++cooldown->itemsCompleted;
+  const auto* timers = Injection::Get<TimersManager>();
+  if (timers && cooldown->itemsCompleted >= cooldown->definition->m_itemCountTrigger) {
+    cooldown->Start(timers->GetServerPreferredNow());
+  }
+}
+
+std::optional<OrderSlotDifficulty> LegacyOrdersManager::difficultyOf(const GameplayOrderSlot& slot) const {
+  const auto* definition = dynamic_cast<const CustomerProceduralOrderSlotDefinition*>(slot.definition());
+  return definition ? std::optional(definition->m_orderSlotDifficulty) : std::nullopt;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,98 @@
+#include "board/orders/OrderSolver.h"
+
+#include <algorithm>
+
+#include "board/RandomNumberGenerators.h"
+#include "board/managers/CallACustomerManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
+#include "board/orders/GeneratorMergePathOrderSolver.h"
+#include "board/orders/LegacyOrdersManager.h"
+#include "content/data/orders/CallACustomerSettings.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/OrderSettings.h"
+#include "content/data/orders/OrderSlots.h"
+#include "content/data/orders/PlayerLevels.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+void OrderSolver::Evaluate() {
+  if (!m_orderManager.boardManager() || m_orderManager.HasRetainedOrders()) return;
+  endCooldowns();
+  const PlayerLevelProceduralOrderMode mode = m_orderManager.GetCurrentProceduralOrdersMode();
+  for (GameplayOrderSlot* slot : m_orderManager.GetAvailableSlots()) {
+    if (mode != PlayerLevelProceduralOrderMode::Enabled && bringPredefinedOrder(*slot)) continue;
+    if (mode != PlayerLevelProceduralOrderMode::Disabled) bringProceduralOrder(*slot);
+  }
+  const auto orders = m_orderManager.GetCurrentActiveOrders();
+  const bool hasOrderMadeUp = std::ranges::any_of(
+      orders, [](const auto& order) { return dynamic_cast<const ProceduralGameplayOrder*>(order.get()); });
+  if (mode != PlayerLevelProceduralOrderMode::Disabled && !hasOrderMadeUp) {
+    GenericOrderSlot* additional = m_orderManager.additionalPredefinedSlot();
+    if (additional && additional->IsAvailable()) bringPredefinedOrder(*additional);
+    letOneOff();
+  }
+  m_orderManager.EvaluateSubModels();
+}
+
+bool OrderSolver::bringPredefinedOrder(GameplayOrderSlot& slot) {
+  CustomerOrderDefinition* next = m_orderManager.GetNextPredefinedOrder();
+  return next &&
+         m_orderManager.AddActiveOrder(
+             make<PredefinedGameplayOrder>(*next, m_orderManager.dataProvider()->GetDefaultRewardCurrency()),
+             slot);
+}
+
+bool OrderSolver::bringProceduralOrder(GameplayOrderSlot& slot) {
+  if (slot.isCoolingDown()) return false;
+  const auto items = ProceduralOrderSolver(*m_orderManager.boardManager())
+                         .FindProceduralOrder(
+                             dynamic_cast<const CustomerProceduralOrderSlotDefinition&>(*slot.definition()));
+  return !items.empty() && m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items), slot);
+}
+
+void OrderSolver::endCooldowns() {
+  const auto* timers = Injection::Get<TimersManager>();
+  for (GameplayOrderSlot* slot : m_orderManager.GetAvailableSlots()) {
+    if (timers && slot->isCoolingDown() && slot->cooldown->isOver(timers->GetServerPreferredNow())) {
+      slot->cooldown->Stop();
+      m_orderManager.RegisterChange();
+    }
+  }
+}
+
+void OrderSolver::letOneOff() {
+  std::vector<GameplayOrderCooldown*> cooldowns;
+  const auto priority = [](const auto* cooldown) { return cooldown->definition->m_skipCooldownPriority; };
+  for (const GameplayOrderSlot* slot : m_orderManager.GetAvailableSlots()) {
+    if (!slot->isCoolingDown()) continue;
+    GameplayOrderCooldown* cooldown = slot->cooldown.get();
+    if (!cooldowns.empty() && priority(cooldown) > priority(cooldowns.front())) continue;
+    if (!cooldowns.empty() && priority(cooldown) < priority(cooldowns.front())) cooldowns.clear();
+    cooldowns.push_back(cooldown);
+  }
+  auto* random = Injection::Get<RandomNumberGenerators>();
+  if (cooldowns.empty() || !random) return;
+  cooldowns[size_t(random->gameplay.GetInt(int32_t(cooldowns.size())))]->Stop();
+  m_orderManager.RegisterChange();
+}
+
+bool OrderSolver::CreateCallACustomerOrder() {
+  CallACustomerOrderSlot* slot = m_orderManager.callACustomerSlot();
+  IBoardManager* board = m_orderManager.boardManager();
+  if (!slot || slot->hasOpenOrder() || !board) return false;
+  const CallACustomerManager* calls = board->callACustomerManager();
+  auto items = GeneratorMergePathOrderSolver(*board).FindProceduralOrder(
+      *slot->timedDefinition, calls ? calls->GetLastUsedMergePath() : nullptr);
+  if (items.empty()) {
+    const auto* settings = dynamic_cast<const LegacyOrderSettings*>(m_orderManager.settings());
+    CustomerOrderDefinition* fallback = settings->m_callACustomer.value()->m_fallbackOrder.value();
+    if (!fallback) return false;
+    items = PredefinedGameplayOrder(*fallback, CurrencyId::Coins).GetCollectedGameEntityDefinitions();
+  }
+  return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items), *slot);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,143 @@
+#include "board/orders/ProceduralOrderSolver.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGrid.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/orders/OrderSlots.h"
+#include "foundation/Injection.h"
+#include "save/gameplay/GameplayModel.h"
+
+namespace mirrowen {
+
+ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(board) {
+  const auto* openBoard = Injection::Get<IBoardManager>();
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* paths = Injection::Get<GameMergeModel>();
+  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  if (!grid || !paths || !openBoard || openBoard->boardId() != board.boardId()) return;
+
+  const auto add = [&](const GameEntityDefinition* item) {
+    if (!item || std::ranges::count(m_boardGenerators, item)) return;
+    const auto generated = paths->GetMergePathsFromGameEntityDefinition(*item);
+    if (generated.empty()) return;
+    m_boardGenerators.push_back(item);
+    m_generatedMergePaths.insert(m_generatedMergePaths.end(), generated.begin(), generated.end());
+  };
+  for (const GameGridNode* node : grid->GetNodes()) {
+    const GameEntity* generator = GameMatcherCache::GeneratorFilter().First(*node);
+    if (generator) add(generator->definition());
+  }
+  if (InventoryManager* storage = board.inventory()) {
+    for (const InventorySlot* slot : storage->GetAllInventorySlots()) {
+      if (!slot->m_isLocked) add(GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()));
+    }
+  }
+  m_generatedMergePaths = paths->ExpandMergePaths(m_generatedMergePaths);
+}
+
+int32_t ProceduralOrderSolver::highestLevel(const MergePath& path) {
+  auto* progress = Injection::Get<GameplayModel>();
+  if (!progress || !path.definition) return -1;
+  return std::min(path.LevelCount() - 1,
+                  progress->itemDiscovery().HighestLevelCreatedItemForPath(*path.definition) + 1);
+}
+
+namespace {
+
+// What customers want already. What is wanted often is less likely to be wanted again.
+struct Wanted {
+  explicit Wanted(const AbstractOrdersManager& orders, const GameMergeModel& mergeModel) {
+    for (const Ref<GameplayOrder>& order : orders.GetCurrentActiveOrders()) {
+      for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions()) {
+        ++items[item];
+        if (const MergePath* path = mergeModel.GetPath(*item)) ++paths[path];
+      }
+    }
+  }
+  double weightOf(const GameEntityDefinition* item, const MergePath* path) const {
+    const auto found = items.find(item);
+    return found == items.end() ? 1 : std::pow(found->second + 2, -0.5) * std::pow(paths.at(path) + 2, -0.25);
+  }
+
+  std::map<const GameEntityDefinition*, int> items;
+  std::map<const MergePath*, int> paths;
+};
+
+struct Candidate {
+  GameEntityDefinition* item;
+  int32_t cost;
+  double weight;
+};
+
+const Candidate& pick(const std::vector<Candidate>& candidates, RandomNumberGenerator& chance) {
+  double sum = 0;
+  for (const Candidate& candidate : candidates) sum += candidate.weight;
+  double left = chance.GetFloat() * sum;
+  for (const Candidate& candidate : candidates) {
+    left -= candidate.weight;
+    if (left <= 0) return candidate;
+  }
+  return candidates.back();
+}
+
+}  // namespace
+
+ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
+    const CustomerProceduralOrderSlotDefinition& slot) const {
+  const auto* mergeModel = Injection::Get<GameMergeModel>();
+  auto* random = Injection::Get<RandomNumberGenerators>();
+  if (m_generatedMergePaths.empty() || !random) return {};
+  const Wanted wanted(*m_board.orders(), *mergeModel);
+
+  // Given up one after the other, for the rest of the order, when nothing is left to choose from.
+  enum { SameItem, SamePath, Nothing } avoided = SamePath;
+  const auto isAvoided = [&](const GameEntityDefinition* item, const MergePath* path) {
+    return avoided == SamePath ? wanted.paths.contains(path)
+                               : avoided == SameItem && wanted.items.contains(item);
+  };
+  const auto find = [&](int32_t least, int32_t most) {
+    std::vector<Candidate> found;
+    for (const MergePath* path : m_generatedMergePaths) {
+      for (int32_t level = 0; level <= highestLevel(*path); ++level) {
+        GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
+        const int32_t cost = 1 << level;
+        if (cost < least || cost > most || !item || PriceOf({item}) <= 0 || isAvoided(item, path)) continue;
+        found.push_back({item, cost, wanted.weightOf(item, path)});
+      }
+    }
+    return found;
+  };
+
+  Items order;
+  int32_t least = slot.m_energyCostMin, most = slot.m_energyCostMax;
+  while (int32_t(order.size()) < slot.m_maxItemsInOrder) {
+    std::vector<Candidate> candidates = find(least, most);
+    while (candidates.empty() && avoided != Nothing) {
+      avoided = avoided == SamePath ? SameItem : Nothing;
+      candidates = find(least, most);
+    }
+    if (candidates.empty()) break;
+    const Candidate& chosen = pick(candidates, random->gameplay);
+    order.push_back(chosen.item);
+    most -= chosen.cost;
+    least = 1;
+    if (random->gameplay.GetFloat() <= slot.m_additionalItemRollChance) break;
+  }
+  return order;
+}
+
+}  // namespace mirrowen

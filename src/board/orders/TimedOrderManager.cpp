@@ -1,0 +1,197 @@
+#include "board/orders/TimedOrderManager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "board/GameEvents.h"
+#include "board/orders/GeneratorMergePathOrderSolver.h"
+#include "board/orders/OrderEvents.h"
+#include "content/data/orders/OrderSettings.h"
+#include "content/data/orders/OrderSlots.h"
+#include "content/data/settings/RewardModifiers.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
+#include "save/player/PlayerModel.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static DateTime now() {
+  const auto* timers = Injection::Get<TimersManager>();
+  return timers ? timers->GetServerPreferredNow() : DateTime();
+}
+
+// ---- Schedules
+
+const std::vector<Ref<TimedProceduralOrderScheduleMappingItem>>& TimedOrderManager::schedules() const {
+  static const std::vector<Ref<Schedule>> none;
+  AbstractOrderSettings* settings = m_parent.settings();
+  if (const auto* standard = dynamic_cast<DefaultOrderSettings*>(settings))
+    return standard->m_timedSlotSchedules;
+  if (const auto* legacy = dynamic_cast<LegacyOrderSettings*>(settings)) return legacy->m_timedSlotSchedules;
+  return none;
+}
+
+TimedProceduralOrderScheduleMappingItem* TimedOrderManager::currentSchedule() const {
+  for (const Ref<Schedule>& schedule : schedules()) {
+    if (schedule && schedule->m_scheduleId == m_timedOrdersProgress.m_scheduleId) return schedule.get();
+  }
+  return nullptr;
+}
+
+void TimedOrderManager::startSchedule(size_t first) {
+  const auto* player = Injection::Get<PlayerModel>();
+  if (!player || !FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) return;
+  for (size_t i = first; i < schedules().size(); ++i) {
+    const Ref<Schedule>& schedule = schedules()[i];
+    if (!schedule || schedule->m_scheduleIterations == 0 || schedule->m_timedSlotDefinitions.empty() ||
+        player->timedCustomerSchedulesModel.HasScheduleBeenCompleted(schedule->m_scheduleId)) {
+      continue;
+    }
+    m_timedOrdersProgress = {};
+    m_timedOrdersProgress.m_scheduleId = schedule->m_scheduleId;
+    return;
+  }
+}
+
+void TimedOrderManager::startNextSchedule() {
+  m_nextScheduleTime.reset();
+  if (auto* player = Injection::Get<PlayerModel>()) {
+    player->timedCustomerSchedulesModel.AddCompletedScheduleId(m_timedOrdersProgress.m_scheduleId);
+  }
+  const auto current = std::ranges::find(schedules(), currentSchedule(), &Ref<Schedule>::get);
+  startSchedule(size_t(current - schedules().begin()) + 1);
+  refreshSlot();
+}
+
+void TimedOrderManager::moveOn(DateTime now) {
+  const Schedule* schedule = currentSchedule();
+  if (!schedule || m_nextScheduleTime ||
+      !FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) {
+    return;
+  }
+  int32_t &index = m_timedOrdersProgress.m_definitionIndex, &rounds = m_timedOrdersProgress.m_iterationCount;
+  const auto count = int32_t(schedule->m_timedSlotDefinitions.size());
+  index = std::min(index + 1, count);
+  if (index == count) {
+    ++rounds;
+    if (schedule->m_scheduleIterations == Schedule::endless || rounds < schedule->m_scheduleIterations) {
+      index = 0;
+    } else if (schedule->m_scheduleCooldown) {
+      m_nextScheduleTime = now + schedule->m_scheduleCooldown->m_cooldown;
+    } else {
+      startNextSchedule();
+    }
+  }
+  refreshSlot();
+}
+
+// ---- The slot
+
+void TimedOrderManager::refreshSlot() {
+  const Schedule* schedule = currentSchedule();
+  if (!schedule || schedule->m_timedSlotDefinitions.empty()) return;
+  const auto last = int32_t(schedule->m_timedSlotDefinitions.size()) - 1;
+  const Ref<TimedProceduralSlotMappingItem>& entry =
+      schedule->m_timedSlotDefinitions[size_t(std::clamp(m_timedOrdersProgress.m_definitionIndex, 0, last))];
+  CustomerTimedProceduralOrderSlotDefinition* definition = entry ? entry->m_slotDefinition.value() : nullptr;
+  if (!definition || (m_timedOrderSlot && m_timedOrderSlot->timedDefinition == definition)) return;
+  m_timedOrderSlot = make<GameplayTimedProceduralOrderSlot>(definition->id(), *definition);
+  m_timedOrderSlot->cooldown = make<GameplayOrderCooldown>(definition->id(), definition->m_cooldown.get());
+  m_parent.onModifiersChanged.raise();
+}
+
+std::vector<GameplayOrderSlot*> TimedOrderManager::GetSlots() const {
+  return m_timedOrderSlot ? std::vector<GameplayOrderSlot*>{m_timedOrderSlot.get()}
+                          : std::vector<GameplayOrderSlot*>();
+}
+
+std::vector<RewardModifierDefinition*> TimedOrderManager::GetRewardModifiers() const {
+  const CustomerTimedProceduralOrderSlotDefinition* definition =
+      m_timedOrderSlot ? m_timedOrderSlot->timedDefinition.get() : nullptr;
+  return definition ? ExtractValues(definition->m_rewardModifiers) : std::vector<RewardModifierDefinition*>();
+}
+
+void TimedOrderManager::OnLoadModel(OrdersModel& model) {
+  m_timedOrdersProgress = *model.timedOrderScheduleProgress();
+  if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) return;
+  const Schedule* schedule = currentSchedule();
+  if (!schedule) {
+    startSchedule(0);
+  } else if (m_timedOrdersProgress.m_definitionIndex >= int32_t(schedule->m_timedSlotDefinitions.size())) {
+    startNextSchedule();
+  }
+  refreshSlot();
+}
+
+void TimedOrderManager::OnRegisterChange(OrdersModel& model, std::vector<Ref<GameplayOrderDto>>&) {
+  model.setTimedOrderScheduleProgress(make<TimedOrdersProgressDto>(m_timedOrdersProgress));
+}
+
+// ---- Customers come and go
+
+void TimedOrderManager::OnEvaluate() {
+  if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) return;
+  const DateTime time = now();
+  if (m_timedOrderSlot && m_timedOrderSlot->hasOpenOrder()) {
+    auto* order = dynamic_cast<TimedProceduralGameplayOrder*>(m_timedOrderSlot->order());
+    if (order) watch(*order, time);
+    return;
+  }
+  if (!currentSchedule()) startSchedule(0);
+  if (m_nextScheduleTime && time >= *m_nextScheduleTime) startNextSchedule();
+  refreshSlot();
+  if (!m_timedOrderSlot) return;
+  if (m_timedOrderSlot->isCoolingDown()) {
+    if (!m_timedOrderSlot->cooldown->isOver(time)) return;
+    m_timedOrderSlot->cooldown->Stop();
+    moveOn(time);
+    m_parent.RegisterChange();
+  }
+  bringCustomer(time);
+}
+
+void TimedOrderManager::bringCustomer(DateTime now) {
+  m_timedOrderSlot->isEnabled =
+      DataConditionalResolver::Instance().Resolve(currentSchedule()->m_conditions, ResolveLogic::All);
+  const CustomerTimedProceduralOrderSlotDefinition& definition = *m_timedOrderSlot->timedDefinition;
+  if (!m_timedOrderSlot->IsAvailable()) return;
+  const auto items = GeneratorMergePathOrderSolver(*m_parent.boardManager()).FindProceduralOrder(definition);
+  if (items.empty()) return;
+  const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);
+  order->sortIndex = std::numeric_limits<int32_t>::max();
+  m_parent.AddActiveOrder(order, *m_timedOrderSlot);
+}
+
+void TimedOrderManager::watch(TimedProceduralGameplayOrder& order, DateTime now) {
+  const TimeSpan left = order.startTime + order.orderDuration - now;
+  if (!order.lowOnTime() && left < m_timedOrderSlot->timedDefinition->m_lowOnTimeThreshold) {
+    order.SetLowOnTime();
+  }
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  if (left <= TimeSpan() && !(tutorials && tutorials->hasActiveTutorial())) {
+    GameEvents::Raise(OrderTimedOutEvent(m_parent, order));
+  }
+}
+
+void TimedOrderManager::TimeoutOrder(GameplayOrder& timedOut) {
+  const Ref<TimedProceduralGameplayOrder> order(dynamic_cast<TimedProceduralGameplayOrder*>(&timedOut));
+  if (!order || !m_timedOrderSlot || m_timedOrderSlot->order() != order.get() || order->isCompleted()) {
+    Log::Error("Unable to timeout order as it's not in the active orders list");
+    return;
+  }
+  m_timedOrderSlot->cooldown->Start(order->startTime + order->orderDuration);
+  m_timedOrderSlot->setOrder(nullptr);
+  order->SetTimedOut();
+  GameEvents::Raise(ActiveOrdersChangedEvent(m_parent));
+  m_parent.RegisterChange();
+}
+
+void TimedOrderManager::OnCompleteOrder(GameplayOrder& order) {
+  if (m_timedOrderSlot && order.orderSlot == m_timedOrderSlot.get()) m_timedOrderSlot->cooldown->Start(now());
+}
+
+}  // namespace mirrowen

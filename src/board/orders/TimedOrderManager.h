@@ -1,0 +1,47 @@
+#pragma once
+
+#include "board/orders/AbstractOrdersManager.h"
+
+namespace mirrowen {
+
+class TimedProceduralOrderScheduleMappingItem;
+
+// Customers who can't wait for ever. They come to a place of their own, one after the other and with pauses,
+// as the schedules of the board say: each has a list of customers that comes round a number of times, and
+// perhaps a long pause until the next schedule. After the last schedule, its last customer keeps coming.
+class TimedOrderManager final : public ITimedOrderManager {
+ public:
+  explicit TimedOrderManager(AbstractOrdersManager& parent) : m_parent(parent) {}
+
+  GameplayTimedProceduralOrderSlot* timedSlot() const override { return m_timedOrderSlot.get(); }
+  // The customer gives up, and another one comes after the pause.
+  void TimeoutOrder(GameplayOrder& order) override;
+  std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
+
+  void OnLoadModel(OrdersModel& model) override;
+  void OnRegisterChange(OrdersModel& model, std::vector<Ref<GameplayOrderDto>>& activeOrders) override;
+  void OnEvaluate() override;
+  void OnCompleteOrder(GameplayOrder& order) override;
+  std::vector<GameplayOrderSlot*> GetSlots() const override;
+
+ private:
+  using Schedule = TimedProceduralOrderScheduleMappingItem;
+
+  const std::vector<Ref<Schedule>>& schedules() const;
+  Schedule* currentSchedule() const;
+  // The first from that place on that the player hasn't been through; if there is none, all stays as it is.
+  void startSchedule(size_t first);
+  void startNextSchedule();
+  // The last customer has gone, and the pause is over.
+  void moveOn(DateTime now);
+  void refreshSlot();
+  void watch(TimedProceduralGameplayOrder& order, DateTime now);
+  void bringCustomer(DateTime now);
+
+  AbstractOrdersManager& m_parent;
+  TimedOrdersProgressDto m_timedOrdersProgress;
+  Ref<GameplayTimedProceduralOrderSlot> m_timedOrderSlot;
+  std::optional<DateTime> m_nextScheduleTime;  // during the pause after a schedule
+};
+
+}  // namespace mirrowen

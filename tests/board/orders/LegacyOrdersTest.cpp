@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "board/orders/LegacyOrdersManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "content/data/orders/OrderSlots.h"
+#include "content/data/orders/PlayerLevels.h"
+#include "support/BoardGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Greet's workshop, as a running event would open it.
+struct Workshop final : Object, IBoardOwner, IOrderDataProvider {
+  BoardId boardId() const override { return BoardId{"workshop"}; }
+  std::string boardTrackingId() const override { return "workshop"; }
+  BoardDefinition* definition() const override {
+    return CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop");
+  }
+  IOrderDataProvider& OrderDataProvider() override { return *this; }
+  IBoardManager* boardManagerReference() const override { return board; }
+  void SetBoardManagerReference(IBoardManager* reference) override { board = reference; }
+
+  std::vector<CoreCustomerDefinition*> Customers_GetAvailable() const override {
+    return ExtractValues(definition()->m_customers->m_availableCustomers);
+  }
+  std::vector<CoreCustomerDefinition*> Customers_GetTimed() const override {
+    return Customers_GetAvailable();
+  }
+  CoreCustomerDefinition* Customers_GetById(const std::string& id) const override {
+    return CMS::gameplay()->m_coreCustomers->GetById(id);
+  }
+  int32_t GetCurrentActiveOrderLimit() const override { return -1; }
+  PlayerLevelProceduralOrderMode Procedural_OrdersMode() const override {
+    return PlayerLevelProceduralOrderMode::Enabled;
+  }
+  int32_t Queue_GetCurrentLevel() const override { return 0; }
+  std::vector<AbstractCustomerOrderDefinition*> Queue_GetLevelOrders(int32_t) const override { return {}; }
+  std::vector<CustomerOrderDefinition*> Narrative_GetAllOrders() const override { return {}; }
+  std::vector<CustomerOrderDefinition*> GetAllDefinedOrders() const override { return {}; }
+  CustomerOrderDefinition* GetOrderById(const std::string&) const override { return nullptr; }
+  CurrencyId GetDefaultRewardCurrency() const override { return CurrencyId::Coins; }
+
+  IBoardManager* board = nullptr;
+};
+
+class LegacyOrdersTest : public BoardGame {
+ protected:
+  void SetUp() override {
+    BoardGame::SetUp();
+    board = boards->CreateBoard(*workshop);
+    boards->SetCurrentBoard(*board);
+    put("sewing-needle", {3, 3});
+    gameplay->itemDiscovery().SetItemCreated(
+        *Injection::Get<GameMergeModel>()->GetPath(*definition("yarn"))->definition, 2);
+    frame();
+  }
+  LegacyOrdersManager& orders() { return dynamic_cast<LegacyOrdersManager&>(*board->orders()); }
+
+  const Ref<Workshop> workshop = make<Workshop>();
+};
+
+TEST_F(LegacyOrdersTest, EverySlotAsksForWhatItsEnergyAllows) {
+  for (int round = 0; round < 50; ++round) {
+    orders().solver().Evaluate();
+    EXPECT_GE(orders().GetCurrentActiveOrders().size(), 2u);
+    for (const Ref<GameplayOrder>& order : orders().GetCurrentActiveOrders()) {
+      const auto& slot =
+          dynamic_cast<const CustomerProceduralOrderSlotDefinition&>(*order->orderSlot->definition());
+      int32_t cost = 0;
+      for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions()) {
+        const int32_t level = Injection::Get<GameMergeModel>()->GetPath(*item)->GetLevelNumber(*item);
+        EXPECT_LE(level, 3);
+        cost += 1 << level;
+      }
+      EXPECT_GE(cost, slot.m_energyCostMin);
+      EXPECT_LE(cost, slot.m_energyCostMax);
+      EXPECT_TRUE(orders().CompleteOrder(*order));
+    }
+  }
+}
+
+TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
+  orders().solver().Evaluate();
+  GameplayOrderSlot& pausing = *orders().GetSlotById("OrderSlot3");
+  EXPECT_EQ(pausing.id(), "mediumValue1");
+  ASSERT_TRUE(pausing.hasOpenOrder());
+  EXPECT_TRUE(orders().CompleteOrder(*pausing.order()));
+  orders().solver().Evaluate();
+  EXPECT_FALSE(pausing.hasOpenOrder());
+  pass(TimeSpan::fromMinutes(6));
+  orders().solver().Evaluate();
+  EXPECT_TRUE(pausing.hasOpenOrder());
+}
+
+TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
+  EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
+  EXPECT_FALSE(orders().solver().CreateCallACustomerOrder());
+  GameplayOrder& order = *orders().callACustomerSlot()->order();
+  EXPECT_FALSE(order.GetOrderItems().empty());
+  EXPECT_TRUE(orders().CompleteOrder(order));
+  EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
+}
+
+}  // namespace
+}  // namespace mirrowen
