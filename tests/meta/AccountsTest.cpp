@@ -79,7 +79,7 @@ struct PlayedGame : SavedGame {
   template <class T>
   T* open() {
     T* popup = popups->GetPopupOfType<T>();
-    return popup && popup->isShown() ? popup : nullptr;
+    return popup && popup->parent() ? popup : nullptr;
   }
 
   PlayerModel& player() { return *models->find<PlayerModel>(); }
@@ -227,6 +227,29 @@ TEST_F(AccountsTest, WhoeverTurnsBackAtTheSignInKeepsEverything) {
   EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityNotLinked);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
   EXPECT_TRUE(game->models->CloudSave(CloudSavePriority::Critical)) << "the account is as it was";
+}
+
+TEST_F(AccountsTest, AnotherMemberTakesTheGameOverOnlyIfThePlayerSaysSo) {
+  start("first").reach(5, 70);
+  signIn();
+  Injection::Get<CloudSaveManager>()->ForgetSignIn();
+  game->services.manager->GetProvider<ProviderSocialNetwork>()->member = "somebody else";
+  for (const bool isSure : {false, true}) {
+    signIn();
+    auto* question = game->open<CloudSaveForceSocialOverwriteConfirmationPopup>();
+    ASSERT_NE(question, nullptr);
+    if (isSure) {
+      question->OnConfirmClick();
+    } else {
+      question->OnCancelClick();
+    }
+    game->frames();
+    EXPECT_EQ(game->identity().state == IdentityLinkageState::IdentityLinked, isSure);
+    EXPECT_EQ(game->open<IdentityProviderSignInPopup>(), nullptr);
+    EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+    EXPECT_TRUE(game->models->CloudSave(CloudSavePriority::Critical)) << "everything is decided";
+    game->frames();
+  }
 }
 
 TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {

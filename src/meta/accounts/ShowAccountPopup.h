@@ -18,12 +18,12 @@ void showAccountPopup(const Ref<VeskAssetReferenceWrapper>& popup, std::function
   popups->ShowPopup<T>(assetGuid(popup), parameters);
 }
 
-// The one that is open, or null.
+// The one that is open, also under another one, or null.
 template <class T>
 T* openAccountPopup() {
   MoravelUIPopupController* popups = accountPopups();
   T* popup = popups ? popups->GetPopupOfType<T>() : nullptr;
-  return popup && popup->isVisible() ? popup : nullptr;
+  return popup && popup->parent() ? popup : nullptr;
 }
 
 }  // namespace mirrowen
