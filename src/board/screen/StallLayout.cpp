@@ -28,10 +28,12 @@ void StallLayout::arrange() {
   if (m_shelf) m_shelf->setOffsets({-margin, -woodTop}, {margin, margin});
   if (m_counter) m_counter->setOffsets({-margin, -height - margin}, {margin, -woodTop});
   if (m_customers) {
-    m_customers->m_anchoredPosition.y = -gridTop;
+    // They stand from the left edge of the grid to the end of the screen.
+    const float width = needRect(object()).size().x, left = std::max(width - 1080, 0.f) * 0.5f;
+    m_customers->m_anchoredPosition = {left * 0.5f, -gridTop};
     const float large = 1 + rest / 1160;
     m_customers->object().place.scale = {large, large, 1};
-    m_customers->m_sizeDelta.x = (1 / large - 1) * needRect(object()).size().x;
+    m_customers->m_sizeDelta.x = (width - left) / large - width;
   }
   if (m_grid) {
     m_grid->m_anchoredPosition = {-m_grid->m_sizeDelta.x * size * 0.5f, -gridTop - gridHeight};
