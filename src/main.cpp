@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "engine/App.h"
 #include "shell/Game.h"
@@ -16,6 +18,7 @@ static const char usage[] = R"(./play [options]
   --offscreen       draw into memory, without a window
   --frames N        end after so many frames
   --picture FILE    write the last frame to a PNG file
+  --strip N         write the last N frames instead, every second one, in rows of ten
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
   --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
   --set NAME=VALUE  change a setting for this run, as often as you like:
@@ -32,6 +35,8 @@ struct Options {
   // 0 plays until the window is closed.
   long frames = 0;
   std::string picture;
+  // How many of the last frames go into the picture.
+  long strip = 1;
   Game::Options game;
 };
 
@@ -62,6 +67,9 @@ Options readOptions(int count, char** arguments) {
       if (options.frames < 1) refuse(std::string("Not a number of frames: ") + value);
     } else if (name == "--picture") {
       options.picture = value;
+    } else if (name == "--strip") {
+      options.strip = std::atol(value);
+      if (options.strip < 1 || options.strip > 400) refuse(std::string("Not a number of frames: ") + value);
     } else if (name == "--page") {
       options.game.page = value;
     } else if (name == "--set") {
@@ -77,14 +85,44 @@ Options readOptions(int count, char** arguments) {
   return options;
 }
 
+// Frames beside each other, so that one can look at a motion.
+class Strip {
+ public:
+  void add(const Surface& frame) {
+    m_frames.push_back(make<Surface>(frame.width(), frame.height()));
+    for (int y = 0; y < frame.height(); ++y)
+      std::copy_n(frame.row(y), frame.width(), m_frames.back()->row(y));
+  }
+  bool savePng(const std::string& path) const {
+    const int width = m_frames[0]->width(), height = m_frames[0]->height(), count = int(m_frames.size());
+    Surface all(width * std::min(count, Row), height * ((count + Row - 1) / Row));
+    for (int i = 0; i < count; ++i) {
+      for (int y = 0; y < height; ++y) {
+        std::copy_n(m_frames[size_t(i)]->row(y), width, all.row(i / Row * height + y) + i % Row * width);
+      }
+    }
+    return all.savePng(path);
+  }
+
+ private:
+  static constexpr int Row = 10;
+  std::vector<Ref<Surface>> m_frames;
+};
+
 }  // namespace
 
 int main(int count, char** arguments) try {
   const Options options = readOptions(count, arguments);
   App app("Mirrowen", options.app);
   const Game game(app, options.game);
-  for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) game.throwStartError();
-  if (!options.picture.empty() && !app.picture().savePng(options.picture)) {
+  Strip strip;
+  for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) {
+    game.throwStartError();
+    const long left = options.frames - frame;
+    if (left > 0 && left < options.strip && left % 2 == 0) strip.add(app.picture());
+  }
+  strip.add(app.picture());
+  if (!options.picture.empty() && !strip.savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);
   }
 } catch (const NoDisplay&) {
