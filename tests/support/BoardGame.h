@@ -22,9 +22,11 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/BoardItemSolver.h"
+#include "board/rules/CollectionSolver.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/HitSolver.h"
 #include "board/rules/SpeedupSolver.h"
+#include "board/rules/StoryCustomerCollection.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "engine/entities/EntitySystem.h"
@@ -90,6 +92,8 @@ class BoardGame : public MetaGame {
     Injection::Map<SpawnSolver>(make<SpawnSolver>());
     Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
     Injection::Map<HitSolver>(make<HitSolver>());
+    Injection::Map<CollectionSolver>(make<CollectionSolver>(*contexts));
+    Injection::Map<RetireSolver>(make<RetireSolver>(*contexts));
     Injection::Map<BoardItemSolver>(make<BoardItemSolver>(*contexts));
     generators = makeGeneratorSolver();
     Injection::Map<IGeneratorSolver>(generators);

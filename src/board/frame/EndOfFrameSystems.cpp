@@ -7,6 +7,7 @@
 #include "board/moves/PlayerMoveLifecycle.h"
 #include "board/rules/GameplayEvents.h"
 #include "board/rules/GeneratorCharge.h"
+#include "board/rules/GoalMarking.h"
 #include "board/rules/TriggerSystems.h"
 #include "board/view/DecoratorSystems.h"
 #include "engine/entities/EntitySystem.h"
@@ -16,7 +17,12 @@ namespace mirrowen {
 void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
   systems.Add<GridHighlightDecoratorSystem>(contexts);
   systems.Add<EventActivateSystem>(contexts);
-  systems.Add<RecipeMarkingSystem>(contexts);
+  systems.Add<MaxLevelMarkingSystem>(contexts)
+      .Add<OrderGoalMarkingSystem>(contexts)
+      .Add<EntityGoalMarkingSystem>(contexts)
+      .Add<RecipeMarkingSystem>(contexts)
+      .Add<CompleteGoalCheckingSystem>(contexts)
+      .Add<GoalMarkingOrderUIUpdateSystem>(contexts);
   systems.Add<ItemCreationObserverSystem>(contexts);
   systems.Add<EmptyInventoryCleanupSystem>(contexts);
   systems.Add<DeathSystem>(contexts);

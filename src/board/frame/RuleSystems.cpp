@@ -1,10 +1,11 @@
 #include "board/entities/Contexts.h"
 #include "board/frame/SystemGroups.h"
+#include "board/hints/HintSystem.h"
 #include "board/rules/BoosterActivation.h"
 #include "board/rules/BoosterTargeting.h"
-#include "board/hints/HintSystem.h"
 #include "board/rules/BubbleSystems.h"
 #include "board/rules/ChestSystems.h"
+#include "board/rules/CollectionSolver.h"
 #include "board/rules/ConsumeSystems.h"
 #include "board/rules/DropSystems.h"
 #include "board/rules/GeneratorActivation.h"
@@ -14,6 +15,7 @@
 #include "board/rules/LiveOpItemSystems.h"
 #include "board/rules/SaleSystems.h"
 #include "board/rules/SpeedupSolver.h"
+#include "board/rules/StoryCustomerCollection.h"
 #include "board/rules/TriggerSystems.h"
 #include "engine/entities/EntitySystem.h"
 #include "state/features/FeatureModel.h"
@@ -22,6 +24,7 @@ namespace mirrowen {
 
 static void addDrops(SystemGroup& systems, Contexts& contexts) {
   systems.Add<InventoryDropSystem>(contexts)
+      .Add<RetireBoardItemsSystem>(contexts)
       .Add<DragDropRemoveBlockerSystem>(contexts)
       .Add<DragDropConsumeGenerateSystem>(contexts)
       .Add<DragDropMergeSystem>(contexts)
@@ -104,9 +107,13 @@ void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
   addGenerators(systems, contexts);
   systems.Add<BoardItemRewardSystem>(contexts);
   addBubblesAndChests(systems, contexts);
-  systems.Add<SellBoardItemSystem>(contexts).Add<BuybackBoardItemSystem>(contexts);
-  systems.Add<UnblockedCleanupSystem>(contexts);
-  systems.Add<BoardStuckSystem>(contexts);
+  systems.Add<SellBoardItemSystem>(contexts)
+      .Add<BuybackBoardItemSystem>(contexts)
+      .Add<CollectionAttemptSystem>(contexts)
+      .Add<StoryCustomerCollectionSystem>(contexts)
+      .Add<CollectionRetainCleanupSystem>(contexts)
+      .Add<UnblockedCleanupSystem>(contexts);
+  systems.Add<BoardStuckSystem>(contexts).Add<OrderTimeOutSystem>(contexts);
   systems.Add<DestroyOnActivationSystem>(contexts);
 }
 

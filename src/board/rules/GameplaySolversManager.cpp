@@ -5,9 +5,11 @@
 #include "board/grid/SpawnSolver.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/BoardItemSolver.h"
+#include "board/rules/CollectionSolver.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/HitSolver.h"
 #include "board/rules/SpeedupSolver.h"
+#include "board/rules/StoryCustomerCollection.h"
 #include "foundation/Injection.h"
 #include "state/features/FeatureModel.h"
 
@@ -23,6 +25,8 @@ void GameplaySolversManager::Initialize() {
   Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
   Injection::Map<HitSolver>(make<HitSolver>());
   Injection::Map<BlockerSolver>(make<BlockerSolver>());
+  Injection::Map<CollectionSolver>(make<CollectionSolver>(*contexts));
+  Injection::Map<RetireSolver>(make<RetireSolver>(*contexts));
   if (FeatureModel::IsFeatureActive(GameFeature::Core2_Parent)) {
     Injection::Map<IGeneratorSolver>(make<GeneratorSolver2>());
     Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());

@@ -140,9 +140,10 @@ class EntityWith : public Entity {
   void set(std::unique_ptr<ComponentBox<T>> component) {
     put(indexOf<T>(), std::move(component));
   }
+  // Nobody hears of it when it is so already.
   template <class T>
   void setFlag(bool present) {
-    present ? set<T>() : remove<T>();
+    if (present != has<T>()) present ? set<T>() : remove<T>();
   }
   template <class T>
   void remove() {

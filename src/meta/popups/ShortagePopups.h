@@ -7,6 +7,7 @@
 namespace mirrowen {
 
 class GameEntity;
+class GameplayOrder;
 
 // The popups in which the board asks the player: for energy, for a second thought, for a choice.
 class ShortagePopups : public Object {
@@ -18,6 +19,9 @@ class ShortagePopups : public Object {
   virtual bool ShowChestWarning(GameEntity& chest) = 0;
   // The player takes one of the things in the chest.
   virtual void ShowChoiceChest(GameEntity& chest) = 0;
+  // Before an order takes something out of the storage. The popup then serves the order itself, by
+  // CollectionSolver::Collect. False to serve it without asking.
+  virtual bool ConfirmOrderFromStorage(GameplayOrder&) { return false; }
 };
 
 }  // namespace mirrowen

@@ -1,16 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "board/frame/GameplayOrdersTask.h"
+#include "board/managers/InventoryManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/orders/OrderSolver2.h"
 #include "board/orders/OrdersManager2.h"
 #include "content/data/conditions/BoardAndOrderConditions.h"
 #include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/ItemEffortSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/ProgressionDatabase.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "support/BoardGame.h"
 #include "support/ConsoleRecorder.h"
@@ -32,6 +35,13 @@ class OrdersTest : public BoardGame {
   std::vector<Ref<GameplayOrder>> come() {
     orders().solver().Evaluate();
     return orders().GetCurrentActiveOrders();
+  }
+  void serve(GameplayOrder& order) {
+    contexts->playerMove()
+        .entityFactory()
+        .CreateAction<CollectionAttemptAction>(nullptr)
+        .get<CollectionAttemptAction>()
+        .targetOrder = Ref(&order);
   }
   static std::string wants(const GameplayOrder& order) {
     std::string names;
@@ -145,6 +155,70 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
   EXPECT_TRUE(orders().CompleteOrder(order));
   EXPECT_TRUE(orders().AddActiveOrder(orders().narrativeOrderManager()->GetCurrentPendingOrders()[0],
                                       orders().narrativeOrderManager()->narrativeSlot()));
+}
+
+// ---- Serving them
+
+TEST_F(OrdersTest, ACustomerIsServedWithWhatIsOnTheBoardAndInTheStorage) {
+  const auto waiting = come();
+  GameplayOrder &pot = *waiting[0], &herb = *waiting[1];
+  frame(2);
+  EXPECT_TRUE(pot.isOrderReady());
+  EXPECT_FALSE(herb.isOrderReady());
+  GameEntity& stored = put("herb", {0, 0});
+  frame(2);
+  EXPECT_TRUE(herb.isOrderReady());
+  EXPECT_TRUE(herb.GetOrderItems()[0]->isOnBoard);
+  board->inventory()->StoreGameEntity(stored);
+  stored.set<DeadComponent>();
+  frame(2);
+  EXPECT_TRUE(herb.GetOrderItems()[0]->isInStorage);
+  EXPECT_TRUE(herb.isOrderReady());
+
+  const float coins = balance(CurrencyId::Coins);
+  serve(pot);
+  serve(pot);
+  serve(herb);
+  frame();
+  EXPECT_TRUE(orders().HasRetainedOrders());
+  frame(2);
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + 10);
+  EXPECT_EQ(census(), (std::map<std::string, int>{{"bucket", 1}}));
+  EXPECT_FALSE(board->inventory()->HasGameEntityDefinition(*definition("herb")));
+  EXPECT_FALSE(orders().HasRetainedOrders());
+}
+
+TEST_F(OrdersTest, WhatIsCoveredOrMissingIsNotServed) {
+  const auto waiting = come();
+  frame(2);
+  put("sand", {4, 3});
+  frame(2);
+  serve(*waiting[0]);
+  serve(*waiting[1]);
+  frame(2);
+  EXPECT_EQ(orders().GetCurrentActiveOrders().size(), 2u);
+  EXPECT_EQ(at({4, 3}), "potted-plant+sand");
+}
+
+TEST_F(OrdersTest, AStoryCustomerLeavesMoneyOnTheBoard) {
+  const auto definition = make<StoryCustomerOrderDefinition>();
+  definition->m_items = CMS::progression()->m_orders->GetById("firstPot")->m_items;
+  definition->m_coinReward = 27;
+  const auto order = make<PredefinedNarrativeGameplayOrder>(*definition, CurrencyId::Coins);
+  EXPECT_TRUE(orders().AddActiveOrder(order, orders().narrativeOrderManager()->narrativeSlot()));
+  const float coins = balance(CurrencyId::Coins);
+  frame(2);
+  serve(*order);
+  frame(2);
+  EXPECT_EQ(balance(CurrencyId::Coins), coins);
+  std::map<std::string, int> left = census();
+  EXPECT_EQ(left.erase("bucket"), 1u);
+  int32_t sum = 0;
+  for (const auto& [item, count] : left) {
+    const auto* reward = BoardGame::definition(item)->GetComponentDefinition<RewardComponent::Definition>();
+    sum += count * reward->m_rewardDefinition->m_rewardItems.at(0)->m_rewardAmount;
+  }
+  EXPECT_EQ(sum, 27);
 }
 
 // The player goes up through the levels, with a new generator at every other one, and makes whatever is

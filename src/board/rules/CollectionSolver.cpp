@@ -1,0 +1,211 @@
+#include "board/rules/CollectionSolver.h"
+
+#include <algorithm>
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GameNodeFilter.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/screen/GameplayScreenController.h"
+#include "board/screen/InventoryButtonController.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "economy/RewardItemExtensions.h"
+#include "foundation/Injection.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/popups/ShortagePopups.h"
+
+namespace mirrowen {
+namespace {
+
+GameMatcher collectableTargets() {
+  return GameMatcher()
+      .AllOf<DefinitionComponent, GridPositionComponent, GoalTargetComponent, CollectableComponent>()
+      .NoneOf<LockedComponent, DeadComponent>();
+}
+
+// Null for a customer who was served or has left.
+AbstractOrdersManager* ordersWith(const GameplayOrder& order) {
+  const auto* board = Injection::Get<IBoardManager>();
+  AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(&order);
+  const bool isOpen = orders && !order.isCompleted() && !(timed && timed->timedOut()) && order.orderSlot &&
+                      order.orderSlot->order() == &order;
+  return isOpen ? orders : nullptr;
+}
+
+GameplayScreenController* screenOfBoard() {
+  const auto* board = Injection::Get<IBoardManager>();
+  return board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+}
+
+MergerUIGoalsCustomerItem* cardOf(const GameplayOrder& order) {
+  const GameplayScreenController* screen = screenOfBoard();
+  const MergerUIGoalsController* bar = screen ? screen->goalsController() : nullptr;
+  return bar ? bar->GetCustomerForOrder(order) : nullptr;
+}
+
+Vector3 placeOfStorage() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameplayScreenController* screen = screenOfBoard();
+  const InventoryButtonController* button = screen ? screen->inventoryButtonController() : nullptr;
+  if (!button || !handler || !handler->gridLayout()) return {};
+  const Vector2 place = handler->gridLayout()->ObjectToGrid(button->object());
+  return {place.x, place.y, 0};
+}
+
+// The coins fly from the customer's card. Story orders pay with items on the board.
+Ref<MergerRewardUISequenceQueue> queueRewards(const GameplayOrder& order, MergerUIGoalsCustomerItem* card) {
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  if (!presenter || !card || dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order)) return nullptr;
+  return presenter->QueueRewards(RewardItemExtensions::ExtractCurrencies(order.GetPlayerRewardItems()),
+                                 {&card->object()},
+                                 FlySourceType::Core);
+}
+
+}  // namespace
+
+CollectionSolver::CollectionSolver(Contexts& contexts)
+    : m_contexts(contexts), m_groupGoalTargets(contexts.game().GetGroup(collectableTargets())) {}
+
+GameEntity* CollectionSolver::FindCandidateTarget(const GameEntityDefinition& definition,
+                                                  const std::vector<GameEntity*>& ignored) const {
+  static const GameBlockerNodeFilter uncovered(collectableTargets());
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  if (!grid) return nullptr;
+  for (GameEntity* item : m_groupGoalTargets.GetEntities()) {
+    if (item->definition() != &definition || std::ranges::count(ignored, item)) continue;
+    const GameGridNode* node = grid->GetNode(item->get<GridPositionComponent>().position);
+    if (node && uncovered.First(*node) == item) return item;
+  }
+  return nullptr;
+}
+
+PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEntity* ownerAction) {
+  const Ref<GameplayOrder> order(&wanted);
+  AbstractOrdersManager* const orders = ordersWith(wanted);
+  InventoryManager* const storage = orders ? Injection::Get<IBoardManager>()->inventory() : nullptr;
+  auto* const spawner = Injection::Get<SpawnSolver>();
+  if (!storage || !spawner || order->GetOrderItems().empty()) return nullptr;
+  std::vector<GameEntity*> items;
+  std::vector<InventorySlot*> slots;
+  for (const Ref<EntityGameplayOrderItem>& entry : order->GetOrderItems()) {
+    const GameEntityDefinition* definition = entry->gameEntityDefinition.get();
+    if (!definition) return nullptr;
+    if (entry->isOnBoard) {
+      items.push_back(FindCandidateTarget(*definition, items));
+      if (!items.back()) return nullptr;
+    } else {
+      slots.push_back(entry->isInStorage ? storage->HasGameEntityDefinition(*definition, slots) : nullptr);
+      if (!slots.back()) return nullptr;
+    }
+  }
+  MergerUIGoalsCustomerItem* const card = cardOf(*order);
+  const Ref<MergerRewardUISequenceQueue> rewards = queueRewards(*order, card);
+  if (!orders->CompleteOrder(*order)) return nullptr;
+
+  PlayerMoveEntity& node =
+      m_contexts.playerMove().entityFactory().CreateAction<CollectionAction>(ownerAction);
+  auto& action = node.get<CollectionAction>();
+  action.targetOrder = order;
+  action.targetOrderController = card;
+  action.rewardSequence = rewards;
+  action.inventoryPosition = placeOfStorage();
+  action.entities.AddRange(items);
+  for (InventorySlot* slot : slots) {
+    if (GameEntity* item = spawner->SpawnGameEntityDto(*slot->m_storedEntity, Vector2Int())) {
+      action.inventoryEntities.Add(*item);
+    }
+    storage->RemoveStoredGameEntity(*slot);
+  }
+  for (GameEntity* item : action.GetEntities()) {
+    item->set<CollectedComponent>();
+    item->set<DeadComponent>();
+  }
+  order->Retain(node);
+  return &node;
+}
+
+PlayerMoveEntity* CollectionSolver::TimeOut(GameplayOrder& order, PlayerMoveEntity* ownerAction) {
+  const AbstractOrdersManager* orders = ordersWith(order);
+  if (!orders || !orders->timedOrderManager()) return nullptr;
+  PlayerMoveEntity& node =
+      m_contexts.playerMove().entityFactory().CreateAction<OrderTimedOutAction>(ownerAction);
+  node.get<OrderTimedOutAction>().targetOrder = Ref<GameplayOrder>(&order);
+  node.get<OrderTimedOutAction>().targetOrderController = cardOf(order);
+  order.Retain(node);
+  orders->timedOrderManager()->TimeoutOrder(order);
+  return &node;
+}
+
+// ----
+
+CollectionAttemptSystem::CollectionAttemptSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAttemptAction>()));
+}
+
+bool CollectionAttemptSystem::Filter(PlayerMoveEntity& move) {
+  return move.has<CollectionAttemptAction>() && !move.has<CollectionAction>() &&
+         !move.has<CompletedComponent>();
+}
+
+void CollectionAttemptSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  auto* solver = Injection::Get<CollectionSolver>();
+  auto* popups = Injection::Get<ShortagePopups>();
+  for (PlayerMoveEntity* move : moves) {
+    const Ref<GameplayOrder> order = move->get<CollectionAttemptAction>().targetOrder;
+    if (!order || !solver) continue;
+    const bool takesFromStorage =
+        std::ranges::any_of(order->GetOrderItems(), [](const auto& item) { return item->isInStorage; });
+    // The popup serves the order when the player says so.
+    if (takesFromStorage && popups && popups->ConfirmOrderFromStorage(*order)) return;
+    solver->Collect(*order, move);
+  }
+}
+
+OrderTimeOutSystem::OrderTimeOutSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<OrderTimedOutAttemptAction>()));
+}
+
+bool OrderTimeOutSystem::Filter(PlayerMoveEntity& move) {
+  return move.has<OrderTimedOutAttemptAction>() && !move.has<OrderTimedOutAction>() &&
+         !move.has<CompletedComponent>();
+}
+
+void OrderTimeOutSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  auto* solver = Injection::Get<CollectionSolver>();
+  for (PlayerMoveEntity* move : moves) {
+    const Ref<GameplayOrder> order = move->get<OrderTimedOutAttemptAction>().targetOrder;
+    if (order && solver) solver->TimeOut(*order, move);
+  }
+}
+
+CollectionRetainCleanupSystem::CollectionRetainCleanupSystem(Contexts& contexts)
+    : m_collections(
+          contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAction, CompletedComponent>())),
+      m_timeOuts(contexts.playerMove().GetGroup(
+          PlayerMoveMatcher().AllOf<OrderTimedOutAction, CompletedComponent>())) {}
+
+void CollectionRetainCleanupSystem::Cleanup() {
+  for (PlayerMoveEntity* move : m_collections.GetEntities()) {
+    auto& action = move->get<CollectionAction>();
+    auto* presenter = Injection::Get<IRewardPresenter>();
+    // Most of the time it was let go while the customer was served.
+    if (presenter && action.rewardSequence) presenter->Play(std::exchange(action.rewardSequence, nullptr));
+    if (action.targetOrder) action.targetOrder->Release(*move);
+  }
+  for (PlayerMoveEntity* move : m_timeOuts.GetEntities()) {
+    if (GameplayOrder* order = move->get<OrderTimedOutAction>().targetOrder.get()) order->Release(*move);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,160 @@
+#include "board/rules/GoalMarking.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GameNodeFilter.h"
+#include "board/grid/IGridHandler.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
+#include "board/rules/CollectionSolver.h"
+#include "board/screen/GameplayScreenController.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+namespace {
+
+AbstractOrdersManager* ordersOfBoard() {
+  const auto* board = Injection::Get<IBoardManager>();
+  return board ? board->orders() : nullptr;
+}
+
+GameMatcher goalTargets() {
+  return GameMatcher().AllOf<GoalTargetComponent>().NoneOf<LockedComponent, DeadComponent>();
+}
+
+// Only what lies on top of the cell can be had.
+void markTopItem(Vector2Int cell, const AbstractOrdersManager& orders) {
+  static const GameBlockerNodeFilter collectable(
+      GameMatcher().AllOf<CollectableComponent>().NoneOf<DeadComponent>());
+  const auto* handler = Injection::Get<IGridHandler>();
+  const GameGridNode* node = handler && handler->grid() ? handler->grid()->GetNode(cell) : nullptr;
+  GameEntity* item = node ? collectable.First(*node) : nullptr;
+  if (item)
+    item->setFlag<GoalTargetComponent>(item->definition() && orders.HasGoalForItem(*item->definition()));
+}
+
+void checkOrder(GameplayOrder& order, const CollectionSolver& solver, InventoryManager& storage) {
+  std::vector<GameEntity*> items;
+  std::vector<InventorySlot*> slots;
+  bool isReady = true;
+  for (const Ref<EntityGameplayOrderItem>& entry : order.GetOrderItems()) {
+    const GameEntityDefinition* definition = entry->gameEntityDefinition.get();
+    GameEntity* item = definition ? solver.FindCandidateTarget(*definition, items) : nullptr;
+    InventorySlot* slot = definition && !item ? storage.HasGameEntityDefinition(*definition, slots) : nullptr;
+    if (item) items.push_back(item);
+    if (slot) slots.push_back(slot);
+    entry->isOnBoard = item;
+    entry->isInStorage = slot;
+    isReady &= item || slot;
+  }
+  order.SetIsOrderReady(isReady);
+}
+
+}  // namespace
+
+MaxLevelMarkingSystem::MaxLevelMarkingSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(
+      GameMatcher().AllOf<MergeLevelComponent, GridPositionComponent, CollectableComponent>()));
+}
+
+void MaxLevelMarkingSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (GameEntity* item : items) {
+    const auto* place = item->find<MergeLevelComponent>();
+    if (place) item->setFlag<MaxLevelComponent>(place->IsMaxLevel());
+  }
+}
+
+// ---- What customers want
+
+OrderGoalMarkingSystem::OrderGoalMarkingSystem(Contexts& contexts)
+    : m_items(contexts.game().GetGroup(GameMatcher().AllOf<DefinitionComponent, GridPositionComponent>())) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAction>()));
+}
+
+void OrderGoalMarkingSystem::OnActivate() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<OrderActivatedEvent>(*this, [this](const auto&) { ScheduleEmptyExecution(); });
+  }
+}
+
+void OrderGoalMarkingSystem::OnDeactivate() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Remove<OrderActivatedEvent>(*this);
+  }
+}
+
+void OrderGoalMarkingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
+  const AbstractOrdersManager* orders = ordersOfBoard();
+  if (!orders) return;
+  for (const GameEntity* item : m_items.GetEntities()) {
+    markTopItem(item->get<GridPositionComponent>().position, *orders);
+  }
+}
+
+EntityGoalMarkingSystem::EntityGoalMarkingSystem(Contexts& contexts) {
+  GameContext& game = contexts.game();
+  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GridPositionComponent, CollectableComponent>()));
+  m_collector.watch(
+      game.GetGroup(GameMatcher().AllOf<GridPositionComponent, BlockerComponent>().NoneOf<DeadComponent>()),
+      GroupEvent::AddedOrRemoved);
+}
+
+void EntityGoalMarkingSystem::Execute(const std::vector<GameEntity*>& items) {
+  const AbstractOrdersManager* orders = ordersOfBoard();
+  for (const GameEntity* item : items) {
+    const auto* place = item->find<GridPositionComponent>();
+    if (orders && place) markTopItem(place->position, *orders);
+  }
+}
+
+// ---- Who can be served
+
+CompleteGoalCheckingSystem::CompleteGoalCheckingSystem(Contexts& contexts)
+    : m_goalTargets(contexts.game().GetGroup(goalTargets())) {}
+
+void CompleteGoalCheckingSystem::Activate() {
+  m_execute = true;
+  const auto lookAgain = [this](auto&&...) { m_execute = true; };
+  m_goalTargets.onEntityAdded.add(*this, lookAgain);
+  m_goalTargets.onEntityRemoved.add(*this, lookAgain);
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<ActiveOrdersChangedEvent>(*this, lookAgain);
+  }
+}
+
+void CompleteGoalCheckingSystem::Deactivate() {
+  m_goalTargets.onEntityAdded.remove(*this);
+  m_goalTargets.onEntityRemoved.remove(*this);
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Remove<ActiveOrdersChangedEvent>(*this);
+  }
+}
+
+void CompleteGoalCheckingSystem::Execute() {
+  const auto* board = Injection::Get<IBoardManager>();
+  const auto* solver = Injection::Get<CollectionSolver>();
+  if (!m_execute || !board || !board->orders() || !solver) return;
+  m_execute = false;
+  for (const Ref<GameplayOrder>& order : board->orders()->GetCurrentActiveOrders()) {
+    checkOrder(*order, *solver, *board->inventory());
+  }
+}
+
+GoalMarkingOrderUIUpdateSystem::GoalMarkingOrderUIUpdateSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(goalTargets()), GroupEvent::AddedOrRemoved);
+}
+
+void GoalMarkingOrderUIUpdateSystem::Execute(const std::vector<GameEntity*>&) {
+  const auto* board = Injection::Get<IBoardManager>();
+  const auto* screen =
+      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+  if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
+}
+
+}  // namespace mirrowen

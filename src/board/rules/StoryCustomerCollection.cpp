@@ -1,0 +1,228 @@
+#include "board/rules/StoryCustomerCollection.h"
+
+#include <functional>
+#include <map>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/RandomNumberGenerators.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/NarrativeOrderManager.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "economy/RewardsManager.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+namespace {
+
+GameMatcher retiring() {
+  return GameMatcher()
+      .AllOf<DefinitionComponent, GridPositionComponent, RetireComponent>()
+      .NoneOf<LockedComponent, DeadComponent>();
+}
+
+Vector3 middleOfScreen() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* stage = Injection::Get<Stage>();
+  if (!stage || !handler || !handler->gridLayout()) return {};
+  const Vector2 middle = handler->gridLayout()->ScreenToGrid(stage->size() * 0.5f);
+  return {middle.x, middle.y, 0};
+}
+
+}  // namespace
+
+RetireSolver::RetireSolver(Contexts& contexts)
+    : m_contexts(contexts), m_retireEntities(contexts.game().GetGroup(retiring())) {}
+
+void RetireSolver::RetireEntity(GameEntity& item, Result& result) {
+  item.set<DeadComponent>();
+  result.retired.push_back(&item);
+  const GameEntityDefinition* replacement = item.get<RetireComponent>().replacementEntity();
+  if (!replacement) return;
+  GameEntity& created = m_contexts.game().CreateEntity(replacement);
+  created.set<GridPositionComponent>(item.get<GridPositionComponent>().position);
+  result.created.push_back(&created);
+}
+
+RetireSolver::Result RetireSolver::RetireItemsOnBoardForOrder(const std::string& orderId) {
+  Result result;
+  for (GameEntity* item : m_retireEntities.GetEntities()) {
+    const CustomerOrderDefinition* order = item->get<RetireComponent>().order();
+    if (order && order->id() == orderId) RetireEntity(*item, result);
+  }
+  return result;
+}
+
+void RetireSolver::RetireItemsInStorageForOrder(const std::string& orderId) {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
+  if (!board || orderId.empty()) return;
+  bool hasChanged = false;
+  for (InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
+    const GameEntityDefinition* item =
+        GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get());
+    const auto* retire = item ? item->GetComponentDefinition<RetireComponent::Definition>() : nullptr;
+    if (!retire || retire->m_order.rowId() != orderId) continue;
+    const GameEntityDefinition* replacement = retire->m_replacementEntity.value();
+    slot->m_storedEntity = replacement ? GameEntityDtoUtil::CreateGameEntityDto(*replacement) : nullptr;
+    hasChanged = true;
+  }
+  if (hasChanged) board->inventory()->RegisterChange();
+}
+
+// ----
+
+RetireBoardItemsSystem::RetireBoardItemsSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.game().GetGroup(retiring()));
+}
+
+bool RetireBoardItemsSystem::Filter(GameEntity& item) { return retiring().matches(item); }
+
+void RetireBoardItemsSystem::Execute(const std::vector<GameEntity*>& items) {
+  const auto* board = Injection::Get<IBoardManager>();
+  const auto* orders = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
+  auto* solver = Injection::Get<RetireSolver>();
+  if (!orders || !solver) return;
+  RetireSolver::Result result;
+  for (GameEntity* item : items) {
+    const CustomerOrderDefinition* order = item->get<RetireComponent>().order();
+    if (order && orders->IsIdentifiedOrderCompleted(order->id())) solver->RetireEntity(*item, result);
+  }
+  if (result.retired.empty()) return;
+  auto& action = m_contexts.playerMove()
+                     .entityFactory()
+                     .CreateNewActionOrExtendTarget<RetireBoardItemAction>(*result.retired.front())
+                     .get<RetireBoardItemAction>();
+  action.entities.AddRange(result.retired);
+  action.createdEntities.AddRange(result.created);
+}
+
+// ---- Coins and gems as items
+
+// The items of a merge path whose rewards add up to the amount, or to less: what they lack is left in
+// `amount`.
+static std::vector<GameEntityDefinition*> ConvertRewardIntoBoardItems(CurrencyId currency, int32_t& amount) {
+  const auto* paths = Injection::Get<GameMergeModel>();
+  const MergePath* path =
+      paths ? paths->GetMergePathById(currency == CurrencyId::Gems ? "Gems" : "Coins") : nullptr;
+  std::map<int32_t, GameEntityDefinition*, std::greater<>> values;
+  for (int32_t level = 0; path && level < path->LevelCount(); ++level) {
+    GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
+    const auto* component = item ? item->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
+    if (!component || !component->m_rewardDefinition) continue;
+    for (const Ref<RewardItem>& reward : component->m_rewardDefinition->m_rewardItems) {
+      const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
+      if (money && money->Currency() == currency && reward->m_rewardAmount > 0) {
+        values.emplace(reward->m_rewardAmount, item);
+      }
+    }
+  }
+  // One of each that fits, again and again, so that there is a bit of everything.
+  std::vector<GameEntityDefinition*> items;
+  for (size_t before = SIZE_MAX; before != items.size();) {
+    before = items.size();
+    for (const auto& [value, item] : values) {
+      if (value > amount) continue;
+      items.push_back(item);
+      amount -= value;
+    }
+  }
+  return items;
+}
+
+StoryCustomerCollectionSystem::StoryCustomerCollectionSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAction>()));
+}
+
+bool StoryCustomerCollectionSystem::Filter(PlayerMoveEntity& move) {
+  const auto* collection = move.find<CollectionAction>();
+  return collection && !move.has<CompletedComponent>() &&
+         dynamic_cast<const PredefinedNarrativeGameplayOrder*>(collection->targetOrder.get());
+}
+
+void StoryCustomerCollectionSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  auto* solver = Injection::Get<RetireSolver>();
+  auto* bank = Injection::Get<RewardsManager>();
+  for (PlayerMoveEntity* move : moves) {
+    const auto& collection = move->get<CollectionAction>();
+    const auto& order = static_cast<const PredefinedNarrativeGameplayOrder&>(*collection.targetOrder);
+    RetireSolver::Result changes;
+    if (solver) {
+      changes = solver->RetireItemsOnBoardForOrder(order.identifier());
+      solver->RetireItemsInStorageForOrder(order.identifier());
+    }
+    std::vector<GameEntityDefinition*> rewards;
+    for (const Ref<RewardItem>& reward : order.GetPlayerRewardItems()) {
+      const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
+      const CurrencyId currency = money ? money->Currency() : CurrencyId::None;
+      if (currency != CurrencyId::Coins && currency != CurrencyId::Gems) continue;
+      int32_t amount = reward->m_rewardAmount;
+      const auto items = ConvertRewardIntoBoardItems(currency, amount);
+      rewards.insert(rewards.end(), items.begin(), items.end());
+      if (amount > 0 && bank) {
+        bank->ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
+                                          RewardContext::Customer(),
+                                          {},
+                                          order.identifier(),
+                                          order.orderId));
+      }
+    }
+    const std::vector<GameEntity*> placed = placeRewards(rewards);
+    changes.created.insert(changes.created.end(), placed.begin(), placed.end());
+
+    PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
+    auto& action = factory.CreateAction<StoryCustomerCollectionSequenceAction>(move)
+                       .get<StoryCustomerCollectionSequenceAction>();
+    action.entities.AddRange(collection.GetEntities());
+    action.targetOrderController = collection.targetOrderController;
+    action.centerScreen = middleOfScreen();
+    action.retiredEntities.AddRange(changes.retired);
+    action.createdEntities.AddRange(changes.created);
+    for (const auto* items : {&changes.retired, &changes.created}) {
+      for (GameEntity* item : *items) item->Lock(*move);
+    }
+  }
+}
+
+// Onto free cells, and what finds none waits beside the board.
+std::vector<GameEntity*> StoryCustomerCollectionSystem::placeRewards(
+    const std::vector<GameEntityDefinition*>& rewards) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* board = Injection::Get<IBoardManager>();
+  auto* chance = Injection::Get<RandomNumberGenerators>();
+  std::vector<GameEntity*> placed;
+  if (!handler || !handler->gridGraph() || !board || !chance) return placed;
+  std::vector<GameGridNode*> cells = handler->gridGraph()->emptyNodes().nodes();
+  for (const GameEntityDefinition* reward : rewards) {
+    if (cells.empty()) {
+      const auto entry = make<GameEntityGameplayItemQueueItem>();
+      entry->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*reward)});
+      board->itemQueue()->AddQueueItem(entry, false);
+      continue;
+    }
+    const auto cell = cells.begin() + chance->gameplay.GetInt(int32_t(cells.size()));
+    GameEntity& item = m_contexts.game().CreateEntity(reward);
+    item.set<GridPositionComponent>((*cell)->position);
+    placed.push_back(&item);
+    cells.erase(cell);
+  }
+  return placed;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "board/entities/Contexts.h"
+#include "engine/entities/EntitySystem.h"
+#include "foundation/InjectionContext.h"
+
+namespace mirrowen {
+
+// Takes items away that matter only until a story order is done. Another item may come in their place.
+class RetireSolver final : public Object {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Gameplay;
+  struct Result {
+    std::vector<GameEntity*> retired, created;
+  };
+
+  explicit RetireSolver(Contexts& contexts);
+
+  void RetireEntity(GameEntity& item, Result& result);
+  Result RetireItemsOnBoardForOrder(const std::string& orderId);
+  // On the main board.
+  void RetireItemsInStorageForOrder(const std::string& orderId);
+
+ private:
+  Contexts& m_contexts;
+  const Group<GameEntity>& m_retireEntities;
+};
+
+// Retires what comes to the board too late.
+class RetireBoardItemsSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit RetireBoardItemsSystem(Contexts& contexts);
+
+ private:
+  bool Filter(GameEntity& item) override;
+  void Execute(const std::vector<GameEntity*>& items) override;
+
+  Contexts& m_contexts;
+};
+
+// A story customer who was served clears the board of what only mattered to them, and leaves their coins and
+// gems there as items.
+class StoryCustomerCollectionSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit StoryCustomerCollectionSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+  std::vector<GameEntity*> placeRewards(const std::vector<GameEntityDefinition*>& rewards);
+
+  Contexts& m_contexts;
+};
+
+}  // namespace mirrowen
