@@ -3,6 +3,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include "board/grid/GraphSearch.h"
+#include "board/hints/MoveSelectorHelper.h"
 #include "board/orders/OrderSolver2.h"
 #include "board/orders/OrdersManager2.h"
 #include "shell/Conditions.h"
@@ -23,7 +25,9 @@ class FullBoard : public BoardGame {
   }
   void TestBody() override {}
   using BoardGame::board;
+  using BoardGame::contexts;
   using BoardGame::frame;
+  using BoardGame::handler;
 };
 
 // Under 0.1 ms.
@@ -46,6 +50,31 @@ void makingUpAnOrder(benchmark::State& state) {
   state.SetItemsProcessed(state.iterations() * int64_t(orders.queueManager().GenerationItems().size()));
 }
 BENCHMARK(makingUpAnOrder)->Unit(benchmark::kMicrosecond);
+
+// Under 0.5 ms.
+void whatToDoNext(benchmark::State& state) {
+  FullBoard game;
+  const MoveSelectorHelper helper(*game.contexts);
+  for (auto _ : state) benchmark::DoNotOptimize(helper.GetBestPotentialMove());
+}
+BENCHMARK(whatToDoNext)->Unit(benchmark::kMicrosecond);
+
+// From corner to corner, and nowhere an empty cell. Under 20 µs each.
+void searches(benchmark::State& state) {
+  FullBoard game;
+  const GameGrid& grid = *game.handler->grid();
+  const GraphSearch search(*game.handler->gridGraph());
+  GameGridNode &first = *grid.GetNode({0, 0}), &last = *grid.GetNode({6, 8});
+  for (auto _ : state) {
+    if (state.range(0) == 0) {
+      benchmark::DoNotOptimize(search.FindNodesPath(first, last));
+    } else {
+      benchmark::DoNotOptimize(
+          search.FindNodesPath(first, [](GameGridNode& node) { return node.GetEntities().empty(); }));
+    }
+  }
+}
+BENCHMARK(searches)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace mirrowen

@@ -3,9 +3,11 @@
 #include "board/BoardManagers.h"
 #include "board/BoardRewards.h"
 #include "board/frame/EcsSystemsTask.h"
+#include "board/frame/GameplayCameraControlTask.h"
 #include "board/frame/GameplayOrdersTask.h"
 #include "board/frame/MetaGameplayGridBuildTask.h"
 #include "board/frame/MetaGameplayTask.h"
+#include "board/frame/ModelSavingTask.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
@@ -127,6 +129,8 @@ Async<> BoardStart::start() {
              make<ProgressionHandlingTask>(),
              make<EcsSystemsTask>(),
              make<MetaGameplayGridBuildTask>(),
+             make<ModelSavingTask>(),
+             make<GameplayCameraControlTask>(),
              make<GameplayOrdersTask>(),
              make<MetaGameplayTask>()};
   each(m_tasks, &IInitialiseTask::Initialise);

@@ -6,10 +6,13 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameMatcherCache.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/items/MergePath.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/moves/PlayerMoveFactory.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/MergeUtils.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -33,7 +36,8 @@ void BoardPlayer::move() {
   shuffle(items);
   const bool isCurious = m_random.unit() < 0.3f;
   if (isCurious && tap(items)) return settle();
-  if (merge(items) || feed(items) || placeWaiting() || tap(items) || makeRoom(items)) return settle();
+  if (serve() || merge(items) || feed(items) || placeWaiting() || tap(items) || makeRoom(items))
+    return settle();
   wander(items);
   settle();
 }
@@ -61,10 +65,27 @@ double BoardPlayer::weightOf(const std::string& path) const {
   return weight;
 }
 
+bool BoardPlayer::serve() {
+  for (const Ref<GameplayOrder>& order : OpenBoard::board().orders()->GetCurrentActiveOrders()) {
+    MergerUIGoalsCustomerItem* customer = m_game.goals().GetCustomerForOrder(*order);
+    if (!order->isOrderReady() || !customer) continue;
+    const float coins = m_game.balance(CurrencyId::Coins);
+    customer->AttemptCompletion();
+    for (int i = 0; i < 60 && !order->isCompleted(); ++i) m_game.frame();
+    EXPECT_TRUE(order->isCompleted()) << order->orderId << " can't be served";
+    EXPECT_GT(m_game.balance(CurrencyId::Coins), coins) << order->orderId << " was not paid";
+    ++m_diary["served"];
+    return true;
+  }
+  return false;
+}
+
 bool BoardPlayer::merge(const std::vector<Item>& items) {
   for (const Item& a : items) {
     const auto* merging = a.entity->find<MergeLevelComponent>();
     if (!a.canDrag || !merging || !merging->path) continue;
+    // Mostly it keeps what a customer wants.
+    if (a.entity->has<GoalTargetComponent>() && m_random.unit() < 0.8f) continue;
     for (const Item& b : items) {
       if (a.entity == b.entity || !MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity)) continue;
       const std::string path = merging->path->id(), name = a.entity->definition()->id();

@@ -7,8 +7,9 @@
 
 namespace mirrowen {
 
-// Plays the market's board by itself, with a finger like anybody else: merges what merges, feeds who is
-// hungry, taps what gives something, makes room when there is none. The same seed plays the same game.
+// Plays the market's board by itself, with a finger like anybody else: merges what merges, serves
+// customers, feeds who is hungry, taps what gives something, makes room when there is none. The same seed
+// plays the same game.
 //
 // After each second of game time it looks whether all is well: nothing stuck, lost or doubled.
 class BoardPlayer {
@@ -28,6 +29,7 @@ class BoardPlayer {
 
   void move();
   std::vector<Item> reachableItems() const;
+  bool serve();
   bool merge(const std::vector<Item>& items);
   bool feed(const std::vector<Item>& items);
   bool tap(const std::vector<Item>& items);

@@ -54,6 +54,7 @@ class OpenBoard : public MetaGame {
     for (int i = 0; i < 300 && !handler()->isReady(); ++i) frame();
     EXPECT_TRUE(handler()->isReady());
   }
+  using MetaGame::balance;
   using MetaGame::pass;
   // Enough for some moves.
   void giveEnergy() { setBalance(CurrencyId::Energy, 100); }
@@ -62,6 +63,7 @@ class OpenBoard : public MetaGame {
     frame(10);
   }
 
+  MergerUIGoalsController& goals() { return *screen->goalsController(); }
   static GridHandlerManager* handler() { return Injection::Get<GridHandlerManager>(); }
   static Contexts& contexts() { return *Injection::Get<Contexts>(); }
   static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->defaultBoardManager(); }

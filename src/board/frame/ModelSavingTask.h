@@ -1,0 +1,14 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+
+namespace mirrowen {
+
+// Saves whenever a board was opened or closed.
+class ModelSavingTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+ public:
+  void SecondaryConstruct() override;
+  void Exit() override;
+};
+
+}  // namespace mirrowen
