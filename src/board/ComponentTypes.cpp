@@ -14,6 +14,7 @@
 #include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/hud/CoreInfoPanel.h"
 #include "board/hud/ItemDetailsPopup.h"
+#include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
 #include "board/hud/MergerUIGoalsController.h"
@@ -53,6 +54,7 @@ std::span<const ComponentType* const> boardTypes() {
       &ItemDetailImage::Type,
       &ItemDetailsPopup::Type,
       &LiveOpCoreCustomerController::Type,
+      &MergerUIBoosterConfirmationPanel::Type,
       &MergerUIBuybackPanel::Type,
       &MergerUIGoalTargetItem::Type,
       &MergerUIGoalsController::Type,

@@ -2,8 +2,10 @@
 
 #include "board/GameEvents.h"
 #include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
+#include "board/rules/BoosterTargeting.h"
 #include "board/screen/InventoryButtonController.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
@@ -20,7 +22,8 @@ COMPONENT_TYPE(GameplayScreenController,
                 m_shelfBackgroundContainer,
                 m_backgroundPlaceholder,
                 m_goalsController,
-                m_inventoryButtonController))
+                m_inventoryButtonController,
+                m_boosterConfirmationPanel))
 
 void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
   m_boardManager = &boardManager;
@@ -34,12 +37,23 @@ InventoryButtonController* GameplayScreenController::inventoryButtonController()
   return m_inventoryButtonController.get();
 }
 
+SceneObject* GameplayScreenController::boosterConfirmationPanel() const {
+  return m_boosterConfirmationPanel ? &m_boosterConfirmationPanel->object() : nullptr;
+}
+
 void GameplayScreenController::DoShow() {
   GameEvents::Raise(GameEvents::PlayCore());
   addDeeplinks();
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
-    if (element) element->Show();
+    if (element && element.object() != m_boosterConfirmationPanel.object()) element->Show();
   }
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  bus->Remove<BoosterActivatedEvent>(*this);
+  bus->Add<BoosterActivatedEvent>(*this, [this](const BoosterActivatedEvent& event) {
+    if (!m_boosterConfirmationPanel || !event.activatedBoosterEntity) return;
+    m_boosterConfirmationPanel->SetItem(*event.activatedBoosterEntity, event.showConfirmationButton);
+    m_boosterConfirmationPanel->Show();
+  });
   showBackgrounds();
   startMusic();
   maintainMusic = false;
@@ -93,6 +107,7 @@ void GameplayScreenController::stopMusic() {
 }
 
 void GameplayScreenController::DoHide() {
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)->Remove<BoosterActivatedEvent>(*this);
   GameEvents::Raise(GameEvents::CloseCore());
   if (m_shelfBackground) m_shelfBackground->ReturnToPool();
   if (m_boardBackground) m_boardBackground->ReturnToPool();

@@ -8,6 +8,7 @@ namespace mirrowen {
 class BoardDefinition;
 class IBoardManager;
 class InventoryButtonController;
+class MergerUIBoosterConfirmationPanel;
 class MergerUIGoalsController;
 
 // The screen of a board: its grid, its customers, and the elements around them that come and go with it.
@@ -20,6 +21,7 @@ class GameplayScreenController : public AnimatedLayerElement {
   TemplateOf<SceneObjectInstancePlaceholder> m_backgroundPlaceholder;
   Weak<MergerUIGoalsController> m_goalsController;
   Weak<InventoryButtonController> m_inventoryButtonController;
+  Weak<MergerUIBoosterConfirmationPanel> m_boosterConfirmationPanel;
 
   // Once, when the screen is made.
   void SetBoardManager(IBoardManager& boardManager);
@@ -29,7 +31,7 @@ class GameplayScreenController : public AnimatedLayerElement {
   MergerUIGoalsController* goalsController() const;
   InventoryButtonController* inventoryButtonController() const;
   // Where the player confirms what a booster is to do.
-  virtual SceneObject* boosterConfirmationPanel() const { return nullptr; }
+  SceneObject* boosterConfirmationPanel() const;
 
   // Lets the music go on when the screen next hides.
   bool maintainMusic = false;
