@@ -56,14 +56,16 @@ static void forEach(const CMSObjectMapper::Objects& objects, Work work) {
   }
 }
 
+void CMSObjectMapper::SetObjectActive(const MapSceneObjectDefinition& definition, bool active, bool animate) {
+  if (auto* picture = Injection::Get<MapPicture>()) picture->setShown(definition.id(), active, animate);
+  SceneObject* const object = GetObjectForCMSItem(definition);
+  if (!object) return;
+  Animator* const animator = animate ? object->find<Animator>() : nullptr;
+  animator ? animator->setBool("Appear", true) : object->setActive(active);
+}
+
 void CMSObjectMapper::SetObjectListActive(const Objects& objects, bool active, bool animate) {
-  forEach(objects, [&](const MapSceneObjectDefinition& definition) {
-    if (auto* picture = Injection::Get<MapPicture>()) picture->setShown(definition.id(), active, animate);
-    SceneObject* const object = GetObjectForCMSItem(definition);
-    if (!object) return;
-    Animator* const animator = animate ? object->find<Animator>() : nullptr;
-    animator ? animator->setBool("Appear", true) : object->setActive(active);
-  });
+  forEach(objects, [&](const MapSceneObjectDefinition& object) { SetObjectActive(object, active, animate); });
 }
 
 void CMSObjectMapper::SetObjectListUnlocked(const Objects& objects, bool unlocked, bool animate) {

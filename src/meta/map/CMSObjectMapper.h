@@ -42,6 +42,7 @@ class CMSObjectMapper final : public Component {
 
   using Objects = std::vector<VeskItemReference<MapObjectDefinition>>;
   // Shows or hides objects, whether their scenes are loaded or not.
+  static void SetObjectActive(const MapSceneObjectDefinition& object, bool active, bool animate);
   static void SetObjectListActive(const Objects& objects, bool active, bool animate);
   // Objects with an animator change their look.
   static void SetObjectListUnlocked(const Objects& objects, bool unlocked, bool animate);

@@ -36,6 +36,8 @@ class MapCamera final : public Graphic,
 
   // A tap, or a finger that stays, on the map itself; on the screen.
   Event<Vector2> tapped, longPressed;
+  // A finger has left it.
+  Event<> released;
 
   // Distances as the settings have them.
   void ResetZoomToDefaults();
@@ -70,7 +72,10 @@ class MapCamera final : public Graphic,
 
   void draw(Painter&, Vector2) override {}
   void pointerDown(const Pointer& pointer) override { m_recognizer.TouchBegan(pointer.id, pointer.position); }
-  void pointerUp(const Pointer& pointer) override { m_recognizer.TouchEnded(pointer.id); }
+  void pointerUp(const Pointer& pointer) override {
+    m_recognizer.TouchEnded(pointer.id);
+    released.raise();
+  }
   void pointerClick(const Pointer& pointer) override { tapped.raise(pointer.position); }
   void pointerLongPress(const Pointer& pointer) override { longPressed.raise(pointer.position); }
   void dragBegin(const Pointer& pointer) override { drag(pointer); }

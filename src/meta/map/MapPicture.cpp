@@ -29,7 +29,7 @@ void MapPicture::onCreated() {
 void MapPicture::setShown(const std::string& mapObject, bool shown, bool animate) {
   MapObject& object = m_objects[mapObject];
   if (object.isKnown && object.isShown == shown) return;
-  object = {true, shown, animate ? world().time.now : -1e9};
+  object = {true, shown, animate ? world().time.now : -1e9, -1e9};
 }
 
 bool MapPicture::isShown(const std::string& mapObject) const {
@@ -43,7 +43,8 @@ Rect MapPicture::areaOf(const std::string& mapObject) {
   float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
   for (const Entry& entry : m_entries) {
     const MapArt::Place& place = *entry.place;
-    if (object == m_objects.end() || place.order > 1000 || !std::ranges::count(entry.objects, &object->second))
+    if (object == m_objects.end() || place.order > 1000 ||
+        !std::ranges::count(entry.objects, &object->second))
       continue;
     if (!place.thing->isRead) MapArt::read(*place.thing);
     if (!place.thing->shapes) continue;
@@ -56,11 +57,62 @@ Rect MapPicture::areaOf(const std::string& mapObject) {
   return left > right ? Rect() : Rect{left, -bottom, right - left, bottom - top};
 }
 
+std::vector<std::string> MapPicture::objectsAt(Vector2 place) {
+  if (!m_isSorted) sort();
+  std::vector<std::string> found;
+  for (auto entry = m_entries.rbegin(); entry != m_entries.rend() && found.empty(); ++entry) {
+    const MapArt::Place& drawn = *entry->place;
+    // Neither what hangs in the air nor the ground can be touched.
+    if (drawn.order > 100 || drawn.order < -100 || entry->objects.empty() || !drawn.thing->shapes) continue;
+    if (presenceOf(*entry).alpha < 1) continue;
+    const Rect& own = drawn.thing->shapes->bounds();
+    const Vector2 inside = (Vector2{place.x, -place.y} - drawn.at) * (1 / drawn.scale);
+    if (!own.contains(inside)) continue;
+    for (const auto& [name, object] : m_objects) {
+      if (std::ranges::count(entry->objects, &object)) found.push_back(name);
+    }
+  }
+  return found;
+}
+
+void MapPicture::hop(const std::string& mapObject) { m_objects[mapObject].hoppedAt = world().time.now; }
+
+float MapPicture::heightOf(const Entry& entry) const {
+  constexpr double seconds = 0.5;
+  for (const MapObject* object : entry.objects) {
+    const double part = (world().time.now - object->hoppedAt) / seconds;
+    if (part >= 0 && part < 1)
+      return 22 * float(std::abs(std::sin(2 * std::numbers::pi * part)) * (1 - part));
+  }
+  return 0;
+}
+
+void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vector2 size) {
+  const Rect area = areaOf(mapObject);
+  const auto object = m_objects.find(mapObject);
+  if (area.width <= 0 || object == m_objects.end()) return;
+  const float scale = std::min({size.x / area.width, size.y / area.height, 1.2f});
+  const Affine place = painter.placement() * Affine::move(size.x / 2, size.y / 2) *
+                       Affine::scale(scale, scale) *
+                       Affine::move(-area.x - area.width / 2, area.y + area.height / 2);
+  const float alpha = painter.alpha();
+  for (const Entry& entry : m_entries) {
+    if (entry.place->order > 1000 || !std::ranges::count(entry.objects, &object->second)) continue;
+    // Of what depends on others too, only what goes with them now.
+    const bool fits = std::ranges::all_of(
+        entry.objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
+    if (!fits) continue;
+    painter.setPlacement(place, alpha);
+    draw(painter, place, *entry.place, {});
+  }
+  painter.setPlacement(place, alpha);
+}
+
 void MapPicture::add(MapArt& art) {
   if (std::ranges::count(m_arts, &art)) return;
   m_arts.push_back(&art);
   for (const std::string& object : wordsOf(art.shown())) {
-    if (MapObject& known = m_objects[object]; !known.isKnown) known = {true, true};
+    if (MapObject& known = m_objects[object]; !known.isKnown) known = {true, true, -1e9, -1e9};
   }
   m_isSorted = false;
 }
@@ -246,8 +298,9 @@ void MapPicture::draw(Painter& painter, Vector2) {
     if (!roams && !meets(box, view)) continue;
     entry.lastSeen = now;
     drawFigures(place.order);
-    painter.setPlacement(map, alpha);
-    draw(painter, map, place, presence);
+    const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -heightOf(entry));
+    painter.setPlacement(ground, alpha);
+    draw(painter, ground, place, presence);
   }
   drawFigures(-1e9f);
   painter.setPlacement(map, alpha);

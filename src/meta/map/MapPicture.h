@@ -38,6 +38,13 @@ class MapPicture final : public Graphic {
   // What is drawn for an object, in units of the map, which count upwards; nothing while it is not loaded.
   Rect areaOf(const std::string& mapObject);
 
+  // The objects that what is drawn there belongs to, as the player sees it; places as those of areas.
+  std::vector<std::string> objectsAt(Vector2 place);
+  // Lets an object jump for joy.
+  void hop(const std::string& mapObject);
+  // Draws an object by itself, as large as it fits, shown or not.
+  void drawObject(const std::string& mapObject, Painter& painter, Vector2 size);
+
   void add(MapArt& art);
   void remove(MapArt& art);
   void add(const MapFigure& figure) { m_figures.push_back(&figure); }
@@ -56,7 +63,7 @@ class MapPicture final : public Graphic {
   struct MapObject {
     bool isKnown = false, isShown = false;
     // When it came or went before the player's eyes.
-    double changedAt = -1e9;
+    double changedAt = -1e9, hoppedAt = -1e9;
   };
   struct Entry {
     MapArt::Place* place;
@@ -71,6 +78,7 @@ class MapPicture final : public Graphic {
 
   void sort();
   Presence presenceOf(const Entry& entry) const;
+  float heightOf(const Entry& entry) const;
   void draw(Painter& painter, const Affine& map, const MapArt::Place& place, Presence presence) const;
   void forgetUnseen();
 

@@ -11,9 +11,12 @@
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 #include "meta/map/CameraViewVolume.h"
+#include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/MapPicture.h"
+#include "meta/map/MapRedecoration.h"
+#include "meta/map/MapUpgradeToggles.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "state/features/FeatureModel.h"
 
@@ -37,6 +40,27 @@ void MapManagerTask::Enter() {
 void MapManagerTask::Exit() {
   auto* const conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta);
   if (conditions) conditions->RemoveConditionUpdater(Injection::Get<MapManager>()->areaIndex());
+}
+
+MapUpgradeTask::~MapUpgradeTask() = default;
+
+void MapUpgradeTask::Initialise() {
+  m_redecorationState = make<MapUpgradeRedecorationState>();
+  m_clickableState = make<ClickableMapObjectState>();
+  Injection::Map<MapUpgradeRedecorationState>(m_redecorationState);
+  Injection::Map<ClickableMapObjectState>(m_clickableState);
+}
+
+void MapUpgradeTask::Construct() { ApplyMapUpgrades(); }
+
+void MapUpgradeTask::SecondaryConstruct() {
+  m_redecorationState->Register();
+  m_clickableState->Register();
+}
+
+void MapUpgradeTask::Exit() {
+  m_redecorationState->Unregister();
+  m_clickableState->Unregister();
 }
 
 void AreaHandlingTask::Initialise() {

@@ -18,6 +18,28 @@ class MapManagerTask final : public IModuleTask, public IEnterTask, public IExit
   void Exit() override;
 };
 
+class ClickableMapObjectState;
+class MapUpgradeRedecorationState;
+
+// Shows the places in town as the player has chosen them, and lets them choose anew.
+class MapUpgradeTask final : public IModuleTask,
+                             public IInitialiseTask,
+                             public IConstructTask,
+                             public ISecondaryConstructTask,
+                             public IExitTask {
+ public:
+  ~MapUpgradeTask() override;
+
+  void Initialise() override;
+  void Construct() override;
+  void SecondaryConstruct() override;
+  void Exit() override;
+
+ private:
+  Ref<MapUpgradeRedecorationState> m_redecorationState;
+  Ref<ClickableMapObjectState> m_clickableState;
+};
+
 // Sets the town up and loads of it what the camera sees: before the player comes, and while they look around.
 class AreaHandlingTask final : public IModuleTask,
                                public IInitialiseTask,

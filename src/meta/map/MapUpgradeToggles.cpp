@@ -2,9 +2,16 @@
 
 #include <algorithm>
 
+#include "content/CMSService.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
 #include "meta/map/CMSObjectMapper.h"
+#include "meta/map/MapManager.h"
+#include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 
 namespace mirrowen {
@@ -18,6 +25,88 @@ void ApplyToggleListObjects(const MapUpgradeToggleList* toggleList, bool animate
   if (!toggleList) return;
   CMSObjectMapper::SetObjectListActive(toggleList->m_hideObjectList, false, animate);
   CMSObjectMapper::SetObjectListActive(toggleList->m_showObjectList, true, animate);
+}
+
+static bool isOwned(const MapUpgradeOption& option) {
+  const ShopItemDefinition* const item = option.m_requiredItem.value();
+  const auto* const story = Injection::Get<MapUpgradeManager>();
+  const auto* const shop = Injection::Get<ItemShopManager>();
+  return !option.m_requiredItem.hasReference() || (story && story->IsUpgradeVariantUnlockedByStory(option)) ||
+         (shop && item && shop->IsItemPurchased(*item));
+}
+
+std::vector<MapUpgradeOption*> GetAvailableVariants(const MapUpgradeDefinition& upgrade) {
+  std::vector<MapUpgradeOption*> available;
+  for (const Ref<MapUpgradeOption>& option : upgrade.m_options) {
+    if (option && isOwned(*option)) available.push_back(option.get());
+  }
+  return available;
+}
+
+void AddSelectorUIToLoadQueue(const MapUpgradeDefinition& upgrade, LoadQueue& queue) {
+  const auto add = [&queue](const Ref<VeskAssetReferenceWrapper>& asset) {
+    if (!assetGuid(asset).empty()) queue.Add(make<LoadAddressableQueueItem>(assetGuid(asset)));
+  };
+  add(CMS::settings()->m_metaModule->m_mapUpgradePopUp);
+  for (const MapUpgradeOption* option : GetAvailableVariants(upgrade)) {
+    const auto* item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option->m_requiredItem.value());
+    const MapUpgradeIcon* const icon = item ? item->m_upgradeIcon.value() : nullptr;
+    if (icon) add(icon->m_upgradeIcon);
+  }
+}
+
+static void addScene(const MapUpgradeDefinition& upgrade,
+                     LoadQueue& queue,
+                     MapSceneDefinition* row,
+                     bool hide) {
+  auto* const map = Injection::Get<MapManager>();
+  if (!map || !row) return;
+  const auto [scene, isNew] = map->sceneIndex().GetOrCreate(*row);
+  if (isNew) {
+    scene.SetMapUpgrade(upgrade);
+    scene.SetReserved(0);
+  }
+  if (!scene.isAvailable()) queue.Add(Ref(&scene.loadItem()));
+  if (hide) scene.Hide();
+}
+
+static void addToggleList(const MapUpgradeDefinition& upgrade,
+                          LoadQueue& queue,
+                          const MapUpgradeToggleList* list,
+                          bool hide) {
+  if (!list) return;
+  for (MapSceneDefinition* scene : ExtractValues(list->m_showList)) {
+    if (scene && !scene->m_isEmpty) addScene(upgrade, queue, scene, hide);
+  }
+  for (MapObjectDefinition* hidden : ExtractValues(list->m_hideObjectList)) {
+    if (const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(hidden)) {
+      addScene(upgrade, queue, object->m_scene.value(), false);
+    }
+  }
+}
+
+void AddAllScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
+                             LoadQueue& queue,
+                             bool hide,
+                             int32_t initialIndex) {
+  addToggleList(upgrade, queue, upgrade.m_toggleList.get(), hide);
+  for (size_t i = 0; i < upgrade.m_options.size(); ++i) {
+    const MapUpgradeOption* const option = upgrade.m_options[i].get();
+    if (option && (int32_t(i) == initialIndex || isOwned(*option))) {
+      addToggleList(upgrade, queue, option->m_toggleList.get(), hide);
+    }
+  }
+}
+
+void AddSelectedOptionScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
+                                        LoadQueue& queue,
+                                        const std::vector<int32_t>& indices,
+                                        bool hide) {
+  addToggleList(upgrade, queue, upgrade.m_toggleList.get(), hide);
+  for (const int32_t index : indices) {
+    const MapUpgradeOption* const option = upgrade.GetOptionAtIndex(index);
+    if (option) addToggleList(upgrade, queue, option->m_toggleList.get(), hide);
+  }
 }
 
 void ApplyMapUpgrades() {

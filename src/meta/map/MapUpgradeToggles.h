@@ -1,16 +1,35 @@
 #pragma once
 
+#include <vector>
+
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
+class LoadQueue;
 class MapUpgradeDefinition;
 class MapUpgradeManager;
+class MapUpgradeOption;
 class MapUpgradeToggleList;
 
 // Which option of a place the town shows: -1 without any, and never one that content no longer has.
 int32_t CalcOptionIndexForUpgrade(const MapUpgradeManager& manager, const MapUpgradeDefinition& upgrade);
 void ApplyToggleListObjects(const MapUpgradeToggleList* toggleList, bool animate = false);
+
+// The options that the player may choose from: free, bought or given by the story.
+std::vector<MapUpgradeOption*> GetAvailableVariants(const MapUpgradeDefinition& upgrade);
+// What has to be loaded before the choice can be shown: the popup with its pictures, and the scenes in which
+// the options stand, which then stay until nobody reserves them.
+void AddSelectorUIToLoadQueue(const MapUpgradeDefinition& upgrade, LoadQueue& queue);
+void AddAllScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
+                             LoadQueue& queue,
+                             bool hide,
+                             int32_t initialIndex);
+void AddSelectedOptionScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
+                                        LoadQueue& queue,
+                                        const std::vector<int32_t>& indices,
+                                        bool hide);
+
 // Brings the town in line with all that the player has chosen.
 void ApplyMapUpgrades();
 

@@ -1,0 +1,154 @@
+#include "meta/map/MapRedecoration.h"
+
+#include <algorithm>
+
+#include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "engine/ComponentType.h"
+#include "engine/Hash.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/ProgressBar.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "meta/hud/HudVisibilityInterceptor.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
+#include "meta/map/MapUpgradeToggles.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapRedecorationHoldIndicator, Component, (m_fill, m_holdTime))
+
+void MapRedecorationHoldIndicator::StartTimer(Vector2 place) {
+  m_timer = 0;
+  RectTransform& rect = needRect(object());
+  if (const RectTransform* room = rect.parent()) {
+    rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
+    rect.m_anchoredPosition = needRect(room->object()).toLocal(place);
+  }
+  object().setActive(true);
+}
+
+void MapRedecorationHoldIndicator::Abort() { object().setActive(false); }
+
+void MapRedecorationHoldIndicator::update() {
+  m_timer += float(world().time.delta) / std::max(m_holdTime, 0.01f);
+  if (m_fill) m_fill->m_value = std::min(m_timer, 1.f);
+  if (m_timer < 1) return;
+  object().setActive(false);
+  completed.raise();
+}
+
+MapUpgradeRedecorationState::MapUpgradeRedecorationState()
+    : m_interceptor(make<HudVisibilityInterceptor>("MapRedecoration")) {}
+MapUpgradeRedecorationState::~MapUpgradeRedecorationState() = default;
+
+void MapUpgradeRedecorationState::Register() {
+  auto* const camera = Injection::Get<MapCamera>();
+  if (!camera) return;
+  camera->longPressed.add(*this, [this](Vector2 screen) { onHold(screen); });
+  camera->released.add(*this, [this] {
+    if (m_indicator) m_indicator->Abort();
+  });
+  camera->tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
+}
+
+void MapUpgradeRedecorationState::Unregister() {
+  if (auto* camera = Injection::Get<MapCamera>()) {
+    camera->longPressed.remove(*this);
+    camera->released.remove(*this);
+    camera->tapped.remove(*this);
+  }
+  if (m_indicator) m_indicator->object().destroy();
+  if (!m_runner) return;
+  m_runner->SetOptionVisible(m_runner->GetInitialIndex(), false);
+  stop();
+}
+
+MapUpgradeDefinition* MapUpgradeRedecorationState::upgradeAt(Vector2 screen) const {
+  auto* const camera = Injection::Get<MapCamera>();
+  auto* const picture = Injection::Get<MapPicture>();
+  const auto* const manager = Injection::Get<MapUpgradeManager>();
+  if (!camera || !picture || !manager) return nullptr;
+  const std::vector<std::string> objects = picture->objectsAt(camera->ToMap(screen));
+  for (MapUpgradeDefinition* upgrade : manager->GenerateActiveUpgradeList()) {
+    for (const auto& object : upgrade->m_colliderList) {
+      if (std::ranges::count(objects, object.rowId())) return upgrade;
+    }
+  }
+  return nullptr;
+}
+
+void MapUpgradeRedecorationState::onHold(Vector2 screen) {
+  MapUpgradeDefinition* const upgrade = upgradeAt(screen);
+  if (m_runner || !upgrade || GetAvailableVariants(*upgrade).size() < 2) return;
+  if (!m_indicator) {
+    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/HoldIndicator"));
+    const auto* const look = dynamic_cast<const Template*>(source.get());
+    if (!look) return;
+    m_indicator =
+        look->instantiate(Injection::Get<MapCamera>()->object()).find<MapRedecorationHoldIndicator>();
+  }
+  if (!m_indicator) return;
+  m_indicator->completed.clear();
+  m_indicator->completed.add(*this, [this, pending = Weak<MapUpgradeDefinition>(upgrade)] {
+    if (pending) start(*pending);
+  });
+  m_indicator->StartTimer(screen);
+}
+
+void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
+  if (auto* bubbles = Injection::Get<WorldBubblesController>()) bubbles->Hide();
+  m_interceptor->Enable();
+  const auto& camera = *Injection::Get<MapCamera>();
+  m_cameraStart = camera.lookAt();
+  m_cameraDistance = camera.distance();
+  m_runner = make<MapUpgradeSelectionRunner>();
+  m_runner->Configure(upgrade, SelectionMode::MultipleOptions, true, -1);
+  m_runner->SetupUILoad();
+  m_runner->SetupSceneLoadAll();
+  m_runner->m_onSelectionConfirmed.add(
+      *this, [this](MapUpgradeDefinition& chosen, int32_t option) { onConfirmed(chosen, option); });
+  m_runner->Start(Injection::Get<MapUpgradeManager>()->CachePreviousSelectionForUpgrade(upgrade), -1);
+  OnRedecorationStateChanged.raise();
+}
+
+// Who taps another place has decided about this one. While that is still being loaded, taps don't count.
+void MapUpgradeRedecorationState::onTap(Vector2 screen) {
+  if (!m_runner || m_runner->IsCompleted() || !m_runner->isChoosing()) return;
+  MapUpgradeDefinition* const upgrade = upgradeAt(screen);
+  if (!upgrade || upgrade == m_runner->upgrade() || GetAvailableVariants(*upgrade).size() < 2) return;
+  const int32_t option = m_runner->GetSelectedOptionIndex();
+  if (option >= 0) Injection::Get<MapUpgradeManager>()->RecordMapUpgradeResult(*m_runner->upgrade(), option);
+  m_runner->ChangeUpgrade(*upgrade);
+}
+
+void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int32_t option) {
+  Injection::Get<MapUpgradeManager>()->RecordMapUpgradeResult(upgrade, option);
+  const bool isKept = m_runner && option == m_runner->GetInitialIndex();
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Dispatch(
+        UpgradeChoiceMadeEvent{{}, upgrade.id(), std::to_string(option), true, isKept ? "kept" : "changed"});
+  }
+  stop();
+}
+
+void MapUpgradeRedecorationState::stop() {
+  const Ref<MapUpgradeSelectionRunner> runner = std::exchange(m_runner, nullptr);
+  m_interceptor->Disable();
+  if (auto* bubbles = Injection::Get<WorldBubblesController>()) bubbles->Show();
+  constexpr float speed = 10;
+  if (auto* camera = Injection::Get<MapCamera>())
+    camera->MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);
+  if (runner) runner->Cleanup();
+  OnRedecorationStateChanged.raise();
+}
+
+}  // namespace mirrowen

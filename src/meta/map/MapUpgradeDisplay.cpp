@@ -1,0 +1,118 @@
+#include "meta/map/MapUpgradeDisplay.h"
+
+#include <algorithm>
+
+#include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "engine/ComponentType.h"
+#include "engine/draw/Painter.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "foundation/Log.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
+#include "meta/map/MapUpgradeToggles.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MapObjectImage, Graphic, (m_objects))
+COMPONENT_TYPE(MapUpgradeOptionDisplay, Component, (m_baseIcon, m_activeIcon), (OnClick))
+COMPONENT_TYPE(MapUpgradeDisplay,
+               DefaultSoundsPopupBase,
+               (m_button, m_optionContainer, m_optionTemplate),
+               (OnClickConfirm))
+
+void MapObjectImage::draw(Painter& painter, Vector2 size) {
+  auto* const picture = Injection::Get<MapPicture>();
+  const Affine place = painter.placement();
+  const float alpha = painter.alpha();
+  for (const std::string& object : m_objects) {
+    if (picture) picture->drawObject(object, painter, size);
+    painter.setPlacement(place, alpha);
+  }
+}
+
+void MapUpgradeOptionDisplay::Configure(MapUpgradeDisplay& display,
+                                        const MapUpgradeOption& option,
+                                        int32_t uiIndex) {
+  m_display = &display;
+  m_upgradeOption = &option;
+  m_uiIndex = uiIndex;
+  if (!m_baseIcon) return;
+  m_baseIcon->m_objects.clear();
+  if (!option.m_toggleList) return;
+  for (const auto& object : option.m_toggleList->m_showObjectList)
+    m_baseIcon->m_objects.push_back(object.rowId());
+}
+
+void MapUpgradeOptionDisplay::SetSelected(bool selected) {
+  if (m_activeIcon) m_activeIcon->setActive(selected);
+}
+
+void MapUpgradeOptionDisplay::OnClick() {
+  if (m_display) m_display->SelectByUIIndex(m_uiIndex);
+}
+
+void MapUpgradeDisplay::Configure(const MapUpgradeDefinition& upgrade,
+                                  MapUpgradeSelectionRunner& runner,
+                                  Ref<LoadQueue> loadQueue) {
+  m_upgrade = &upgrade;
+  m_runner = &runner;
+  m_loadQueue = std::move(loadQueue);
+  for (const auto& option : m_optionList) {
+    if (option) option->object().destroy();
+  }
+  m_optionList.clear();
+  const std::vector<MapUpgradeOption*> variants = GetAvailableVariants(upgrade);
+  for (const MapUpgradeOption* variant : variants) {
+    MapUpgradeOptionDisplay* const option =
+        m_optionTemplate.instantiate(m_optionContainer ? *m_optionContainer : object());
+    if (!option) return;
+    option->Configure(*this, *variant, int32_t(m_optionList.size()));
+    option->SetSelected(false);
+    m_optionList.emplace_back(option);
+  }
+  // With a choice, it comes with the first tap.
+  if (m_button) m_button->setActive(variants.size() < 2);
+}
+
+void MapUpgradeDisplay::SelectByUIIndex(int32_t index) {
+  m_selectedUIIndex = index;
+  if (m_button) m_button->setActive(true);
+  for (size_t i = 0; i < m_optionList.size(); ++i) {
+    if (m_optionList[i]) m_optionList[i]->SetSelected(int32_t(i) == index);
+  }
+  if (m_runner) m_runner->SetOptionVisible(optionIndexOf(index), isShown());
+}
+
+int32_t MapUpgradeDisplay::optionIndexOf(int32_t uiIndex) const {
+  const auto count = m_upgrade ? int32_t(m_upgrade->m_options.size()) : 0;
+  if (uiIndex < 0 || count == 0) return 0;
+  if (uiIndex >= count) return count - 1;
+  if (uiIndex >= int32_t(m_optionList.size()) || !m_optionList[size_t(uiIndex)]) {
+    Log::Error("MapUpgradeDisplay: The currently selected index for " + m_upgrade->id() + " (" +
+               std::to_string(uiIndex) +
+               ") is out of bounds (Length = " + std::to_string(m_optionList.size()) + ")");
+    return 0;
+  }
+  const auto& options = m_upgrade->m_options;
+  const auto found = std::ranges::find(
+      options, m_optionList[size_t(uiIndex)]->GetUpgradeOption(), &Ref<MapUpgradeOption>::get);
+  return found == options.end() ? 0 : int32_t(found - options.begin());
+}
+
+int32_t MapUpgradeDisplay::selectedUpgradeOptionIndex() const { return optionIndexOf(m_selectedUIIndex); }
+
+void MapUpgradeDisplay::SelectByUpgradeOptionIndex(int32_t option) {
+  int32_t index = 0;
+  for (size_t i = 0; i < m_optionList.size(); ++i) {
+    if (optionIndexOf(int32_t(i)) == option) index = int32_t(i);
+  }
+  SelectByUIIndex(index);
+}
+
+void MapUpgradeDisplay::OnClickConfirm() {
+  if (m_runner && isShown()) m_runner->OnConfirmSelection(selectedUpgradeOptionIndex());
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,206 @@
+#include "meta/map/MapUpgradeSelectionRunner.h"
+
+#include <algorithm>
+#include <map>
+
+#include "content/CMSService.h"
+#include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "meta/map/CMSObjectMapper.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapUpgradeDisplay.h"
+#include "meta/map/MapUpgradeToggles.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "ui/framework/OstrelUIController.h"
+
+namespace mirrowen {
+
+MapUpgradeSelectionRunner::~MapUpgradeSelectionRunner() = default;
+
+template <class E>
+static void raise(E event) {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+}
+
+void MapUpgradeSelectionRunner::Configure(MapUpgradeDefinition& upgrade,
+                                          SelectionMode mode,
+                                          bool moveCamera,
+                                          int32_t selectedIndex) {
+  m_upgradeDefinition = &upgrade;
+  m_selectionMode = mode;
+  m_doSelection = mode == SelectionMode::DebugAlways ||
+                  (mode == SelectionMode::MultipleOptions && GetAvailableVariants(upgrade).size() > 1);
+  m_moveCamera = moveCamera;
+  if (selectedIndex != -1) m_initialSelectedIndex = selectedIndex;
+}
+
+void MapUpgradeSelectionRunner::SetupUILoad() {
+  if (!m_doSelection) return;
+  m_uiLoadQueue = make<LoadQueue>();
+  AddSelectorUIToLoadQueue(*m_upgradeDefinition, *m_uiLoadQueue);
+}
+
+void MapUpgradeSelectionRunner::SetupSceneLoadAll() {
+  m_sceneLoadQueue = make<LoadQueue>();
+  AddAllScenesToLoadQueue(*m_upgradeDefinition, *m_sceneLoadQueue, false, m_initialSelectedIndex);
+}
+
+void MapUpgradeSelectionRunner::SetupSceneLoadSingle(int32_t option) {
+  std::vector<int32_t> options{option};
+  const auto* const manager = Injection::Get<MapUpgradeManager>();
+  const int32_t previous = manager ? manager->GetPreviousSelectionForUpgrade(*m_upgradeDefinition) : -1;
+  if (previous >= 0 && previous != option) options.push_back(previous);
+  m_sceneLoadQueue = make<LoadQueue>();
+  AddSelectedOptionScenesToLoadQueue(*m_upgradeDefinition, *m_sceneLoadQueue, options, false);
+}
+
+void MapUpgradeSelectionRunner::Start(int32_t initialSelectedIndex, int32_t confirmedSelection) {
+  m_initialSelectedIndex = initialSelectedIndex;
+  m_confirmedIndex = confirmedSelection;
+  SetOptionVisible(m_initialSelectedIndex, false);
+  startLoads();
+}
+
+// The scenes first, then what asks about them.
+void MapUpgradeSelectionRunner::startLoads() {
+  for (Ref<LoadQueue>* queue : {&m_sceneLoadQueue, &m_uiLoadQueue}) {
+    if (!*queue || (*queue)->GetItems().empty() || (*queue)->isLoaded()) continue;
+    (*queue)->ignoreFailedItems = true;
+    (*queue)->onComplete.add(*this, [this](AbstractQueueItem&) { startLoads(); });
+    return (*queue)->Start();
+  }
+  activate();
+}
+
+void MapUpgradeSelectionRunner::SetOptionVisible(int32_t option, bool animate) {
+  if (!m_upgradeDefinition) return;
+  // What any option hides or shows, and whether the one that is wanted does.
+  std::map<const MapSceneObjectDefinition*, bool> hidden, shown;
+  const auto add = [](auto& all, const auto& objects, bool isWanted) {
+    for (MapObjectDefinition* row : ExtractValues(objects)) {
+      if (const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(row)) all[object] |= isWanted;
+    }
+  };
+  const auto visit = [&](const MapUpgradeToggleList* list, bool isWanted) {
+    if (!list) return;
+    add(hidden, list->m_hideObjectList, isWanted);
+    add(shown, list->m_showObjectList, isWanted);
+    setScenesShown(list, isWanted);
+  };
+  visit(m_upgradeDefinition->m_toggleList.get(), option >= 0);
+  for (size_t i = 0; i < m_upgradeDefinition->m_options.size(); ++i) {
+    if (const auto& each = m_upgradeDefinition->m_options[i])
+      visit(each->m_toggleList.get(), int32_t(i) == option);
+  }
+  for (const auto& [object, isHidden] : hidden) CMSObjectMapper::SetObjectActive(*object, !isHidden, animate);
+  for (const auto& [object, isShown] : shown) CMSObjectMapper::SetObjectActive(*object, isShown, animate);
+  raise(MetaUpgradeSelectionChangedEvent());
+}
+
+void MapUpgradeSelectionRunner::setScenesShown(const MapUpgradeToggleList* list, bool shown) {
+  const auto* const map = Injection::Get<MapManager>();
+  for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
+    MapScene* const scene = map && row ? map->sceneIndex().GetObject(*row) : nullptr;
+    if (scene && scene->isShown() != shown) shown ? scene->Show() : scene->Hide();
+  }
+}
+
+void MapUpgradeSelectionRunner::activate() {
+  // The popup may still be on its way out, from the place before.
+  if (m_upgradePopUp && m_upgradePopUp->isVisible() && !m_upgradePopUp->isShown()) {
+    m_upgradePopUp->OnHidden.add(*this, [this](IUiShowHide&) {
+      if (m_upgradePopUp) m_upgradePopUp->OnHidden.remove(*this);
+      activate();
+    });
+    return;
+  }
+  const Ref<MapUpgradeSelectionRunner> alive(this);
+  m_doSelection ? showSelector() : OnConfirmSelection(std::max(m_confirmedIndex, 0));
+  auto* const camera = Injection::Get<MapCamera>();
+  if (m_moveCamera && camera && m_upgradeDefinition) {
+    constexpr float speed = 10;
+    camera->MoveToLookAtAndDistance(
+        m_upgradeDefinition->m_activeCameraPosition, camera->GetDistanceFromZoomFactor(0), speed, false);
+  }
+  raise(GameEvents::MetaUpgradeRunnerActivatedEvent());
+  m_onActivate.raise();
+}
+
+void MapUpgradeSelectionRunner::showSelector() {
+  if (!m_upgradePopUp) {
+    const Ref<Object> source =
+        Injection::Get<Assets>()->loadNow(assetGuid(CMS::settings()->m_metaModule->m_mapUpgradePopUp));
+    auto* const screen = Injection::Get<OstrelUIController>();
+    const auto* const popup = dynamic_cast<const Template*>(source.get());
+    if (!popup || !screen) return;
+    m_upgradePopUp = popup->instantiate(screen->object()).find<MapUpgradeDisplay>();
+    if (!m_upgradePopUp) return;
+    m_upgradePopUp->allowTapThrough = true;
+    screen->AddElement(DefaultLayers::Background, *m_upgradePopUp);
+  }
+  m_upgradePopUp->Configure(*m_upgradeDefinition, *this, m_uiLoadQueue);
+  if (m_initialSelectedIndex >= 0) m_upgradePopUp->SelectByUpgradeOptionIndex(m_initialSelectedIndex);
+  m_upgradePopUp->Show();
+}
+
+void MapUpgradeSelectionRunner::OnConfirmSelection(int32_t option) {
+  const Ref<MapUpgradeSelectionRunner> alive(this);
+  if (m_upgradePopUp) m_upgradePopUp->Hide();
+  m_confirmedIndex = option;
+  m_completed = true;
+  if (m_upgradeDefinition) m_onSelectionConfirmed.raise(*m_upgradeDefinition, option);
+}
+
+int32_t MapUpgradeSelectionRunner::GetSelectedOptionIndex() const {
+  return m_upgradePopUp ? m_upgradePopUp->selectedUpgradeOptionIndex() : -1;
+}
+
+bool MapUpgradeSelectionRunner::isChoosing() const {
+  return m_upgradePopUp && m_upgradePopUp->isShown() &&
+         m_upgradePopUp->upgrade() == m_upgradeDefinition.get();
+}
+
+void MapUpgradeSelectionRunner::ChangeUpgrade(MapUpgradeDefinition& upgrade) {
+  SetOptionVisible(GetSelectedOptionIndex(), false);
+  unloadUnusedScenes();
+  if (m_upgradePopUp) m_upgradePopUp->Hide();
+  const auto* const manager = Injection::Get<MapUpgradeManager>();
+  m_upgradeDefinition = &upgrade;
+  m_initialSelectedIndex = manager ? manager->LookupSelectedIndexForUpgrade(upgrade) : 0;
+  SetupSceneLoadAll();
+  SetupUILoad();
+  Start(m_initialSelectedIndex, -1);
+}
+
+// Scenes that were brought for options which nobody chose.
+void MapUpgradeSelectionRunner::unloadUnusedScenes() {
+  auto* const map = Injection::Get<MapManager>();
+  if (!map || !m_upgradeDefinition) return;
+  std::vector<const MapUpgradeToggleList*> lists{m_upgradeDefinition->m_toggleList.get()};
+  for (const auto& option : m_upgradeDefinition->m_options)
+    lists.push_back(option ? option->m_toggleList.get() : nullptr);
+  for (const MapUpgradeToggleList* list : lists) {
+    if (!list) continue;
+    for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
+      MapScene* const scene = row ? map->sceneIndex().GetObject(*row) : nullptr;
+      if (!scene) continue;
+      scene->isShown() ? scene->ClearReservedAll() : map->sceneIndex().RemoveScene(*row);
+    }
+  }
+}
+
+void MapUpgradeSelectionRunner::Cleanup() {
+  if (m_upgradePopUp) m_upgradePopUp->Close();
+  m_upgradePopUp = {};
+  unloadUnusedScenes();
+  raise(GameEvents::MetaUpgradeRunnerCompleteEvent());
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,152 @@
+#include <gtest/gtest.h>
+
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/ComponentTypes.h"
+#include "meta/map/MapProjection.h"
+#include "meta/map/MapRedecoration.h"
+#include "meta/map/MapUpgradeDisplay.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "support/TownGame.h"
+#include "ui/ComponentTypes.h"
+#include "ui/effects/EffectTypes.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/LocalisationTypes.h"
+
+namespace mirrowen {
+namespace {
+
+// The flower stall and the letter box of the quay have been built, and the player holds a finger on them.
+class RedecorationTest : public TownGame {
+ protected:
+  void makeManagers() override {
+    add<ProgressionManager>();
+    MetaGame::makeManagers();
+    upgrades = add<MapUpgradeManager>();
+    add<ItemShopManager>();
+    addStoryRewards(*rewards);
+  }
+  void SetUp() override {
+    Theme::use(Theme::load(assetPath("theme.json")));
+    for (const auto& known : {foundationTypes(), localisationTypes(), effectTypes(), uiTypes()})
+      types.addBasic(known);
+    Injection::Map<Stage>(stage);
+    TownGame::SetUp();
+    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/Screen"));
+    screen = dynamic_cast<Template&>(*source).instantiate(world->root()).find<OstrelUIController>();
+    Injection::Map<OstrelUIController>(Ref(screen));
+    screen->Initialize();
+    screen->ShowAllLayers();
+    build(stall);
+    build(letterBox);
+    task = make<MapUpgradeTask>();
+    task->Initialise();
+    task->Construct();
+    task->SecondaryConstruct();
+    frames(2);
+  }
+  // As the story would.
+  void build(const char* id) {
+    const auto item = make<ShopItemDefinitionUpgradeOption>();
+    item->setId(std::string("test") + id);
+    item->setGuid(Guid::unique());
+    item->m_upgrade.setValue(&upgrade(id));
+    CMS::content()->m_shopItems->Add(item);
+    const auto reward = make<RewardItemShopItem>();
+    reward->m_shopItem.setValue(item.get());
+    rewards->ApplyReward(ApplyRewardData({reward}));
+  }
+
+  static MapUpgradeDefinition& upgrade(const char* id) { return *CMS::map()->m_mapUpgrades->GetById(id); }
+  // In the midst of what is seen of the object, on the screen.
+  Vector2 placeOf(const char* object) {
+    const Rect area = picture().areaOf(object);
+    std::vector<Vector2> places;
+    for (float x = area.x; x < area.x + area.width; x += 5) {
+      for (float y = area.y; y < area.y + area.height; y += 5) {
+        if (std::ranges::count(picture().objectsAt({x, y}), object)) places.push_back({x, y});
+      }
+    }
+    EXPECT_FALSE(places.empty()) << object;
+    return places.empty() ? Vector2{} : camera().ToScreen(MapProjection::ToPlace(places[places.size() / 2]));
+  }
+  void hold(const char* object) {
+    stage->pointerDown(0, placeOf(object));
+    frames(150);
+    stage->pointerUp(0, placeOf(object));
+    frames(30);
+  }
+  void tap(const char* object) {
+    stage->pointerDown(0, placeOf(object));
+    frames(2);
+    stage->pointerUp(0, placeOf(object));
+  }
+  MapUpgradeDisplay* sheet() const {
+    auto* found = world->root().findBelow<MapUpgradeDisplay>();
+    return found && found->isShown() ? found : nullptr;
+  }
+  static MapUpgradeRedecorationState& state() { return *Injection::Get<MapUpgradeRedecorationState>(); }
+
+  static constexpr const char *stall = "flowerStall", *letterBox = "letterBox";
+  OstrelUIController* screen = nullptr;
+  MapUpgradeManager* upgrades = nullptr;
+  Ref<MapUpgradeTask> task;
+};
+
+TEST_F(RedecorationTest, ShowsEachLookAndKeepsTheChosenOne) {
+  EXPECT_TRUE(picture().isShown("proudTent"));
+  hold("proudTent");
+  ASSERT_TRUE(sheet());
+  sheet()->SelectByUIIndex(1);
+  EXPECT_FALSE(picture().isShown("proudTent"));
+  sheet()->OnClickConfirm();
+  frames(30);
+  EXPECT_FALSE(sheet());
+  EXPECT_FALSE(state().isRedecorating());
+  EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 1);
+}
+
+TEST_F(RedecorationTest, ATapOnAnotherPlaceDecidesAndTurnsToIt) {
+  hold("proudTent");
+  ASSERT_TRUE(sheet());
+  sheet()->SelectByUIIndex(2);
+  frames(40);
+  tap("redLetterBox");
+  frames(1);
+  // The next sheet is on its way: who taps on means nothing by it.
+  tap("glassHouse");
+  frames(90);
+  EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 2);
+  EXPECT_TRUE(picture().isShown("glassHouse"));
+  ASSERT_TRUE(sheet());
+  EXPECT_EQ(sheet()->upgrade(), &upgrade(letterBox));
+}
+
+TEST_F(RedecorationTest, WhoLeavesTownInBetweenHasChosenNothing) {
+  hold("proudTent");
+  sheet()->SelectByUIIndex(1);
+  task->Exit();
+  EXPECT_FALSE(state().isRedecorating());
+  EXPECT_TRUE(picture().isShown("proudTent"));
+  EXPECT_FALSE(picture().isShown("quickParasol"));
+  EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 0);
+}
+
+TEST_F(RedecorationTest, PlacesAreOnlyChangedByHoldingThem) {
+  tap("proudTent");
+  frames(90);
+  EXPECT_FALSE(sheet());
+  stage->pointerDown(0, placeOf("proudTent"));
+  frames(45);
+  stage->pointerUp(0, placeOf("proudTent"));
+  frames(60);
+  EXPECT_FALSE(sheet()) << "not held for long enough";
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "content/data/map/MapDatabase.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/LoadQueue.h"
+#include "meta/map/ComponentTypes.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapTasks.h"
+#include "meta/map/MetaMainCameraController.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+
+// The real town on a screen of 1080 x 1920.
+class TownGame : public MetaGame {
+ protected:
+  void SetUp() override {
+    MetaGame::SetUp();
+    types.addBasic(mapTypes());
+    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    world->layout.add(*stage, [this] { stage->layOut(); });
+    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/Map"));
+    view = dynamic_cast<Template&>(*source).instantiate(world->root()).find<MetaMainCameraController>();
+    Injection::Map<MetaMainCameraController>(Ref(view));
+    frames(1);
+    for (const Ref<IManager>& manager : MakeMapManagers()) {
+      managers.push_back(manager);
+      manager->Initialize();
+    }
+    areas = make<AreaHandlingTask>(*first, *last);
+    areas->Initialise();
+    run(*first);
+    areas->Construct();
+    areas->SecondaryConstruct();
+    run(*last);
+  }
+  void TearDown() override { world->root().destroy(); }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      stage->update(1 / 60.f);
+      if (areas) areas->Update();
+      world->runFrame(TimeSpan::fromSeconds(1 / 60.0));
+    }
+  }
+  void run(LoadQueue& queue) {
+    queue.Start();
+    for (int i = 0; i < 200 && queue.isRunning(); ++i) world->runFrame(TimeSpan::fromSeconds(1 / 60.0));
+    EXPECT_FALSE(queue.isRunning());
+  }
+  MapScene& scene(const char* id) {
+    return *map()->sceneIndex().GetObject(*CMS::map()->m_mapScenes->GetById(id));
+  }
+  MapArea& area(const char* id) {
+    return *map()->areaIndex().GetObject(*CMS::map()->m_mapAreas->GetById(id));
+  }
+  static MapManager* map() { return Injection::Get<MapManager>(); }
+  MapCamera& camera() const { return *view->m_camera; }
+  MapPicture& picture() const { return *view->m_picture; }
+  void drag(int id, std::initializer_list<Vector2> way) {
+    stage->pointerDown(id, *way.begin());
+    for (const Vector2 place : way) {
+      stage->pointerMove(id, place);
+      frames(1);
+    }
+  }
+
+  TemplateTypes types;
+  Ref<Stage> stage = make<Stage>(*world);
+  Ref<LoadQueue> first = make<LoadQueue>(), last = make<LoadQueue>();
+  MetaMainCameraController* view = nullptr;
+  Ref<AreaHandlingTask> areas;
+};
+
+}  // namespace mirrowen
