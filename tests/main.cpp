@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Console.h"
+#include "engine/FrameBudget.h"
 #include "shell/Conditions.h"
 
 // Shows what a test wrote to the console only when it failed, and ends with one line that counts the tests.
@@ -30,6 +31,7 @@ class Reporter final : public testing::EmptyTestEventListener {
 };
 
 int main(int count, char** arguments) {
+  engine::FrameBudget::isUnlimited = true;
   testing::InitGoogleTest(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(new Reporter);
   mirrowen::addConditionsOfAllRooms();

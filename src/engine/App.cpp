@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Console.h"
+#include "engine/FrameBudget.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ App::App(const char* title, const Options& options)
     m_frameClock->utc = m_clock.utcNow();
     m_frameClock->offset = m_clock.localOffset(m_frameClock->utc);
   }
+  FrameBudget::isUnlimited = !m_window;
   if (!options.touches.empty()) m_touches.emplace(options.touches);
   resize(m_window ? m_window->size() : options.size == Vector2Int{} ? referenceSize : options.size);
   Audio::use(m_audio);

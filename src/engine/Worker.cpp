@@ -1,6 +1,7 @@
 #include "engine/Worker.h"
 
 #include "engine/Console.h"
+#include "engine/FrameBudget.h"
 
 namespace engine {
 
@@ -49,7 +50,8 @@ void Worker::runJobs() {
 void Worker::deliver() {
   std::deque<std::unique_ptr<Job>> done;
   {
-    const std::lock_guard lock(m_mutex);
+    std::unique_lock lock(m_mutex);
+    if (FrameBudget::isUnlimited) m_changed.wait(lock, [this] { return m_waiting.empty() && !m_isWorking; });
     done.swap(m_done);
   }
   for (const std::unique_ptr<Job>& job : done) Console::guard([&] { job->deliver(); });

@@ -1,5 +1,6 @@
 #include "foundation/LoadQueue.h"
 
+#include "engine/FrameBudget.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -19,7 +20,7 @@ std::vector<Weak<LoadAddressableQueueItem>>& holders() {
 bool LoadQueue::pausesHere(std::chrono::steady_clock::time_point passBegan) {
   if (!yieldExcessiveExecution) return false;
   World* const world = Injection::Get<World>();
-  if (!world || std::chrono::steady_clock::now() - passBegan < std::chrono::milliseconds(10)) return false;
+  if (!world || FrameBudget(std::chrono::milliseconds(10), passBegan).lasts()) return false;
   (void)continueNextFrame(*world);
   return true;
 }

@@ -1,9 +1,8 @@
 #include "engine/assets/Assets.h"
 
-#include <chrono>
-
 #include "engine/Console.h"
 #include "engine/Files.h"
+#include "engine/FrameBudget.h"
 #include "engine/Hash.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/SoundFile.h"
@@ -12,7 +11,6 @@
 namespace engine {
 
 // What loading may take of a frame that also has to draw.
-static constexpr std::chrono::milliseconds timeAFrame{4};
 
 Assets::Assets(World& world, std::filesystem::path folder, const TemplateTypes& types)
     : m_folder(std::move(folder)), m_types(types) {
@@ -48,8 +46,8 @@ Ref<Object> Assets::loadNow(const Guid& guid) {
 }
 
 void Assets::work() {
-  const auto began = std::chrono::steady_clock::now();
-  while (!m_waiting.empty() && std::chrono::steady_clock::now() - began < timeAFrame) {
+  const FrameBudget budget(std::chrono::milliseconds(4));
+  while (!m_waiting.empty() && budget.lasts()) {
     const Ref<AssetLoad> load = m_waiting.front().lock();
     m_waiting.pop_front();
     if (!load) continue;

@@ -1,7 +1,6 @@
 #include "meta/map/MapPicture.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <iterator>
 #include <numbers>
@@ -9,6 +8,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/Easing.h"
+#include "engine/FrameBudget.h"
 #include "engine/World.h"
 #include "engine/canvas/Shapes.h"
 #include "engine/draw/Painter.h"
@@ -268,8 +268,7 @@ void MapPicture::draw(Painter& painter, Vector2) {
   };
 
   // What is not ready yet shows a frame or two later.
-  const auto began = std::chrono::steady_clock::now();
-  constexpr std::chrono::milliseconds timeAFrame{4};
+  const FrameBudget budget(std::chrono::milliseconds(4));
   m_isComplete = true;
   for (Entry& entry : m_entries) {
     const Presence presence = presenceOf(entry);
@@ -280,7 +279,7 @@ void MapPicture::draw(Painter& painter, Vector2) {
     if (!thing.isRead) {
       const bool flat = place.order > 1000;
       if (!flat && !meets({at.x - reach, at.y - reach, 2 * reach, 2 * reach}, view)) continue;
-      if (!hurries && std::chrono::steady_clock::now() - began > timeAFrame) {
+      if (!hurries && !budget.lasts()) {
         m_isComplete = false;
         continue;
       }
