@@ -8,6 +8,7 @@
 #include "board/rules/CollectionSolver.h"
 #include "board/rules/ConsumeSystems.h"
 #include "board/rules/DropSystems.h"
+#include "board/rules/GameplayEvents.h"
 #include "board/rules/GeneratorActivation.h"
 #include "board/rules/GeneratorCharge.h"
 #include "board/rules/GeneratorRefill.h"
@@ -113,7 +114,9 @@ void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
       .Add<StoryCustomerCollectionSystem>(contexts)
       .Add<CollectionRetainCleanupSystem>(contexts)
       .Add<UnblockedCleanupSystem>(contexts);
-  systems.Add<BoardStuckSystem>(contexts).Add<OrderTimeOutSystem>(contexts);
+  systems.Add<BoardStuckSystem>(contexts)
+      .Add<OrderTimeOutSystem>(contexts)
+      .Add<GeneratorCooldownTrackingSystem>(contexts);
   systems.Add<DestroyOnActivationSystem>(contexts);
 }
 

@@ -2,6 +2,7 @@
 
 #include "board/GameEvents.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 
 namespace mirrowen {
 
@@ -16,6 +17,23 @@ bool EventActivateSystem::Filter(PlayerMoveEntity& move) {
 
 void EventActivateSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
   for (size_t i = 0; i < moves.size(); ++i) GameEvents::Raise(ActivateEvent());
+}
+
+GeneratorCooldownTrackingSystem::GeneratorCooldownTrackingSystem(Contexts& contexts)
+    : m_stockedGenerators(
+          contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent, GeneratorInventoryComponent>())),
+      m_moveSelector(contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<GenerateAction>()));
+}
+
+bool GeneratorCooldownTrackingSystem::Filter(PlayerMoveEntity& move) { return move.has<GenerateAction>(); }
+
+void GeneratorCooldownTrackingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
+  if (m_stockedGenerators.count() > 0) return;
+  GameEvents::Raise(GameEvents::AllGeneratorsOnCooldown());
+  if (m_moveSelector.GetBestPotentialMove().type == PotentialMoveType::Empty) {
+    GameEvents::Raise(GameEvents::OutOfMoves());
+  }
 }
 
 }  // namespace mirrowen

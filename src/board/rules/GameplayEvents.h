@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
+#include "board/hints/MoveSelectorHelper.h"
 #include "engine/entities/EntitySystem.h"
 #include "foundation/EventDispatcher.h"
 
@@ -16,6 +17,19 @@ class EventActivateSystem final : public ReactiveSystem<PlayerMoveEntity> {
  private:
   bool Filter(PlayerMoveEntity& move) override;
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+};
+
+// Tells analytics when no generator gives any more, and when there is nothing left to do at all.
+class GeneratorCooldownTrackingSystem final : public ReactiveSystem<PlayerMoveEntity> {
+ public:
+  explicit GeneratorCooldownTrackingSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override;
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+
+  const Group<GameEntity>& m_stockedGenerators;
+  const MoveSelectorHelper m_moveSelector;
 };
 
 }  // namespace mirrowen

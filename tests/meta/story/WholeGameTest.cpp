@@ -118,23 +118,15 @@ class WholeGameTest : public BoardGame {
 
   bool serve() {
     for (const Ref<GameplayOrder>& order : board->orders()->GetCurrentActiveOrders()) {
-      if (order->isCompleted()) continue;
-      std::vector<GameEntity*> items;
-      for (const GameEntityDefinition* want : order->GetCollectedGameEntityDefinitions()) {
-        for (const Place& place : places()) {
-          if (place.isFree && place.item->definition() == want &&
-              std::find(items.begin(), items.end(), place.item) == items.end()) {
-            items.push_back(place.item);
-            break;
-          }
-        }
-      }
-      if (items.size() < order->GetCollectedGameEntityDefinitions().size()) continue;
-      for (GameEntity* item : items) item->set<DeadComponent>();
-      board->orders()->CompleteOrder(*order);
+      if (!order->isOrderReady()) continue;
+      contexts->playerMove()
+          .entityFactory()
+          .CreateAction<CollectionAttemptAction>(nullptr)
+          .get<CollectionAttemptAction>()
+          .targetOrder = order;
       did(3);
-      ++today.orders;
-      return true;
+      today.orders += order->isCompleted();
+      return order->isCompleted();
     }
     return false;
   }
