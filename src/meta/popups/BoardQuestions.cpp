@@ -2,6 +2,7 @@
 
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
+#include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/items/MergePath.h"
 #include "foundation/Injection.h"
 #include "meta/popups/ChestWarningPopup.h"
@@ -21,6 +22,6 @@ bool BoardQuestions::ShowChestWarning(GameEntity& chest) {
   return ChestWarningPopup::ShowPopup(chest) != nullptr;
 }
 
-void BoardQuestions::ShowChoiceChest(GameEntity&) {}
+void BoardQuestions::ShowChoiceChest(GameEntity& chest) { ChoiceChestOpenedPopup::ShowPopup(chest); }
 
 }  // namespace mirrowen
