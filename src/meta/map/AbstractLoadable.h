@@ -13,6 +13,8 @@ enum class LoadState : int32_t { Unloaded, Loading, Loaded, Unloading };
 // somebody who stands there. Whoever needs one regardless of the camera reserves it, and loads it by itself.
 class AbstractLoadable : public Object {
  public:
+  explicit AbstractLoadable(bool isShown = true) : m_isShown(isShown) {}
+
   LoadState loadState() const { return m_loadState; }
   bool isShown() const { return m_isShown; }
   void Show() { setShown(true); }
@@ -45,7 +47,7 @@ class AbstractLoadable : public Object {
 
   LoadState m_loadState = LoadState::Unloaded;
   int32_t m_reservedFlag = 0;
-  bool m_isShown = true;
+  bool m_isShown;
   double m_nextTry = 0;
 };
 

@@ -1,5 +1,11 @@
 #include "meta/map/ComponentTypes.h"
 
+#include "meta/characters/CustomerBehavior.h"
+#include "meta/characters/GenericCustomerReskin.h"
+#include "meta/characters/MapAdjustUIController.h"
+#include "meta/characters/MapCharacterController.h"
+#include "meta/characters/RecolorItem.h"
+#include "meta/characters/SkeletonAnimation.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapArt.h"
@@ -13,15 +19,22 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> mapTypes() {
   static constexpr const ComponentType* types[] = {&CatClick::Type,
+                                                   &CharacterAnimator::Type,
                                                    &CMSObjectMapper::Type,
-                                                   &MapObjectImage::Type,
-                                                   &MapRedecorationHoldIndicator::Type,
+                                                   &CustomerBehavior::Type,
+                                                   &GenericCustomerReskin::Type,
+                                                   &MapAdjustUIController::Type,
                                                    &MapArt::Type,
                                                    &MapCamera::Type,
+                                                   &MapCharacterController::Type,
+                                                   &MapObjectImage::Type,
                                                    &MapPicture::Type,
+                                                   &MapRedecorationHoldIndicator::Type,
                                                    &MapUpgradeDisplay::Type,
                                                    &MapUpgradeOptionDisplay::Type,
-                                                   &MetaMainCameraController::Type};
+                                                   &MetaMainCameraController::Type,
+                                                   &RecolorItem::Type,
+                                                   &SkeletonAnimation::Type};
   return types;
 }
 

@@ -1,6 +1,8 @@
 #include "meta/map/MapManager.h"
 
 #include "foundation/Injection.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/map/MapPicture.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -64,15 +66,41 @@ void MapManagerAreaIndex::EvaluateConditions() {
   }
 }
 
+MapManager::MapManager() = default;
+MapManager::~MapManager() = default;
+
 void MapManager::Initialize() {
   m_sectionIndex = make<MapManagerSectionIndex>();
   m_areaIndex = make<MapManagerAreaIndex>();
   m_sceneIndex = make<MapManagerSceneIndex>();
+  m_characterIndex = make<MapManagerCharacterIndex>();
+  m_customerIndex = make<MapManagerCustomerIndex>();
+  m_criticIndex = make<MapManagerCriticIndex>();
+  m_dynamicCharacterIndex = make<MapManagerDynamicCharacterIndex>();
+}
+
+SceneObject* MapManager::characterContainer() {
+  auto* const picture = Injection::Get<MapPicture>();
+  if (!m_characterContainer && picture && !m_isDestroyed)
+    m_characterContainer = &picture->object().createChild("people");
+  return m_characterContainer.get();
+}
+
+MapManagerCharacterIndex& MapManager::characterIndex() const { return *m_characterIndex; }
+MapManagerCustomerIndex& MapManager::customerIndex() const { return *m_customerIndex; }
+MapManagerCriticIndex& MapManager::criticIndex() const { return *m_criticIndex; }
+MapManagerDynamicCharacterIndex& MapManager::dynamicCharacterIndex() const {
+  return *m_dynamicCharacterIndex;
 }
 
 void MapManager::Destroy() {
   onDestroy.raise();
   onDestroy.clear();
+  m_dynamicCharacterIndex.reset();
+  m_criticIndex.reset();
+  m_customerIndex.reset();
+  m_characterIndex.reset();
+  if (m_characterContainer) m_characterContainer->destroy();
   m_sectionIndex.reset();
   m_areaIndex.reset();
   m_sceneIndex.reset();

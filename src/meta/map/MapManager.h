@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Event.h"
+#include "engine/SceneObject.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "meta/map/MapArea.h"
@@ -64,6 +65,11 @@ class MapManagerSceneIndex final : public AbstractMapManagerIndex<MapScene, MapS
   std::vector<Ref<MapScene>> m_leaving;
 };
 
+class MapManagerCharacterIndex;
+class MapManagerCriticIndex;
+class MapManagerCustomerIndex;
+class MapManagerDynamicCharacterIndex;
+
 // Areas that depend on conditions look at them again whenever the story or a live event moves on.
 class MapManagerAreaIndex final : public AbstractMapManagerIndex<MapArea, MapAreaDefinition>,
                                   public IProgressionConditionUpdater,
@@ -82,20 +88,36 @@ class MapManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
+  MapManager();
+  ~MapManager() override;
+
   void Initialize() override;
   void Destroy() override;
 
   Event<> onDestroy;
+  bool isInitialized() const { return bool(m_characterIndex); }
   bool isDestroyed() const { return m_isDestroyed; }
 
   MapManagerSectionIndex& sectionIndex() const { return *m_sectionIndex; }
   MapManagerAreaIndex& areaIndex() const { return *m_areaIndex; }
   MapManagerSceneIndex& sceneIndex() const { return *m_sceneIndex; }
+  // meta/characters/MapCharacterIndexes.h
+  MapManagerCharacterIndex& characterIndex() const;
+  MapManagerCustomerIndex& customerIndex() const;
+  MapManagerCriticIndex& criticIndex() const;
+  MapManagerDynamicCharacterIndex& dynamicCharacterIndex() const;
+  // What the bodies of all people stand in.
+  SceneObject* characterContainer();
 
  private:
   Ref<MapManagerSectionIndex> m_sectionIndex;
   Ref<MapManagerAreaIndex> m_areaIndex;
   Ref<MapManagerSceneIndex> m_sceneIndex;
+  Ref<MapManagerCharacterIndex> m_characterIndex;
+  Ref<MapManagerCustomerIndex> m_customerIndex;
+  Ref<MapManagerCriticIndex> m_criticIndex;
+  Ref<MapManagerDynamicCharacterIndex> m_dynamicCharacterIndex;
+  Weak<SceneObject> m_characterContainer;
   bool m_isDestroyed = false;
 };
 

@@ -10,6 +10,9 @@
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
+#include "meta/characters/MapCustomerManager.h"
+#include "meta/characters/MapLocationModel.h"
+#include "meta/characters/MetaDynamicCharacterManager.h"
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapCamera.h"
@@ -25,7 +28,12 @@ namespace mirrowen {
 std::vector<Ref<IManager>> MakeMapManagers() {
   const auto map = make<MapManager>();
   Injection::Map<MapManager>(map);
-  return {map};
+  Injection::Map<MapLocationModel>(make<MapLocationModel>());
+  const auto customers = make<MapCustomerManager>();
+  Injection::Map<MapCustomerManager>(customers);
+  const auto guests = make<MetaDynamicCharacterManager>();
+  Injection::Map<MetaDynamicCharacterManager>(guests);
+  return {map, customers, guests};
 }
 
 bool AreaHandlingTask::s_printMemoryTextureStats = false;
@@ -86,6 +94,8 @@ void AreaHandlingTask::SecondaryConstruct() {
     if (scene->loadState() == LoadState::Unloaded && scene->isShown() &&
         scene->CheckCameraHandlerFlag(VisibleFlag)) {
       m_moduleSecondaryLoadQueue->Add(Ref(&scene->loadItem()));
+      if (scene->mapArea() && scene->mapArea()->definition())
+        Injection::Get<MapLocationModel>()->SetAreaVisible(*scene->mapArea()->definition());
     }
   }
 }

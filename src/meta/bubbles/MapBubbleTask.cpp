@@ -1,0 +1,72 @@
+#include "meta/bubbles/MapBubbleTask.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/BubbleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "meta/characters/CharacterResponderProcessors.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/cutscenes/CutsceneEvents.h"
+#include "meta/map/CMSObjectMapper.h"
+#include "meta/map/MapManager.h"
+#include "meta/story/ProgressionManager.h"
+
+namespace mirrowen {
+
+void MapBubbleTask::SecondaryConstruct() {
+  auto& progression = *Injection::Get<ProgressionManager>();
+  progression.storyProgressionPath()->onStepExecuted.add(
+      *this, [this](ProgressionTimeline&, ProgressionNode&, ProgressionStep) { refresh(); });
+  // An object is another one each time that its scene is loaded.
+  Injection::Get<MapManager>()->sceneIndex().OnMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)
+      ->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
+  refresh();
+
+  const ProgressionTimeline* const timelines[] = {progression.playerLevel(),
+                                                  progression.storyProgressionPath()};
+  for (const ProgressionTimeline* timeline : timelines) {
+    for (const auto& responder : timeline->responders.GetActiveResponders<BubbleResponder>()) {
+      const auto processor = make<BubbleResponderProcessor>();
+      processor->SetResponder(*responder, ResponderProcessorAction::Activate);
+      processor->Start();
+    }
+  }
+}
+
+void MapBubbleTask::Exit() {
+  if (auto* progression = Injection::Get<ProgressionManager>())
+    progression->storyProgressionPath()->onStepExecuted.remove(*this);
+  Injection::Get<MapManager>()->sceneIndex().OnMapSceneLoaded.remove(*this);
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)->Remove<CharactersRefreshedEvent>(*this);
+}
+
+IBubbleOwner* MapBubbleTask::findOwner() {
+  const auto* const node = dynamic_cast<const IGoalChildNode*>(
+      Injection::Get<ProgressionManager>()->storyProgressionPath()->path().currentNode());
+  if (!node || node->HasCompletedStep(ProgressionStep::Started)) return nullptr;
+  if (const CharacterDefinition* who = node->referenceCharacter()) {
+    MapCharacter* const character = Injection::Get<MapManager>()->characterIndex().GetObject(*who);
+    if (character && character->isPlaced()) return character;
+  }
+  const auto* const object = dynamic_cast<const MapSceneObjectDefinition*>(node->referenceObject());
+  return object ? CMSObjectMapper::GetIDForCMSItem(*object) : nullptr;
+}
+
+void MapBubbleTask::refresh() {
+  IBubbleOwner* const owner = findOwner();
+  if (m_bubbleController && m_bubbleController->owner() != owner) {
+    m_bubbleController->Close();
+    m_bubbleController = nullptr;
+  }
+  auto* const bubbles = Injection::Get<WorldBubblesController>();
+  if (!owner || m_bubbleController || !bubbles) return;
+  const BubbleDefinition* const kind = CMS::settings()->m_bubbleDefinitions->GetById("progression");
+  if (!kind) return Log::Error("There is no bubble \"progression\"");
+  m_bubbleController = bubbles->AddBubble(*owner, *kind);
+  if (m_bubbleController) m_bubbleController->Show();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+#include "meta/bubbles/BubbleController.h"
+
+namespace mirrowen {
+
+// Keeps a bubble over whoever the current task of the story is about, or over the place, until the player
+// begins the task. Other bubbles hang where the story says.
+class MapBubbleTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+ public:
+  void SecondaryConstruct() override;
+  void Exit() override;
+
+ private:
+  void refresh();
+  static IBubbleOwner* findOwner();
+
+  Weak<BubbleController> m_bubbleController;
+};
+
+}  // namespace mirrowen

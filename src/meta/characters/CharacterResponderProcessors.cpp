@@ -1,0 +1,74 @@
+#include "meta/characters/CharacterResponderProcessors.h"
+
+#include "content/data/settings/BubbleSettings.h"
+#include "foundation/Injection.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MapCustomerManager.h"
+#include "meta/map/CMSObjectMapper.h"
+#include "meta/map/MapManager.h"
+
+namespace mirrowen {
+
+void CharacterResponderProcessor::Activate() {
+  auto* const map = Injection::Get<MapManager>();
+  CharacterDefinition* const who =
+      responder().content() ? responder().content()->m_character.value() : nullptr;
+  if (map && who) {
+    MapCharacter& character = map->characterIndex().GetOrCreate(*who).first;
+    character.activeResponder = &responder();
+    map->characterIndex().ActivateCharacter(character);
+    character.Load();
+  }
+  End();
+}
+
+void CharacterResponderProcessor::Deactivate() {
+  auto* const map = Injection::Get<MapManager>();
+  const CharacterDefinition* const who =
+      responder().content() ? responder().content()->m_character.value() : nullptr;
+  MapCharacter* const character = map && who ? map->characterIndex().GetObject(*who) : nullptr;
+  // Unloaded with the next frame, unless another responder lets the same person stay.
+  if (character && character->activeResponder.get() == &responder())
+    map->characterIndex().DeactivateCharacter(*character);
+  End();
+}
+
+void CustomerConfigResponderProcessor::Activate() {
+  if (auto* customers = Injection::Get<MapCustomerManager>())
+    customers->IsGoodTimeToChangeCustomers = customers->IsChangeCustomersNeeded = true;
+  End();
+}
+
+static CMSMapObjectID* ownerOf(const BubbleResponder& responder) {
+  const auto* const content = responder.content();
+  const auto* const owner =
+      content ? dynamic_cast<const MapSceneObjectDefinition*>(content->m_owner.value()) : nullptr;
+  return owner ? CMSObjectMapper::GetIDForCMSItem(*owner) : nullptr;
+}
+
+void BubbleResponderProcessor::Activate() {
+  auto* const bubbles = Injection::Get<WorldBubblesController>();
+  CMSMapObjectID* const owner = ownerOf(responder());
+  const BubbleDefinition* const kind =
+      responder().content() ? responder().content()->m_bubble.value() : nullptr;
+  if (bubbles && owner && kind) {
+    if (BubbleController* bubble = bubbles->AddBubble(*owner, *kind)) bubble->Show();
+  }
+  End();
+}
+
+void BubbleResponderProcessor::Deactivate() {
+  auto* const bubbles = Injection::Get<WorldBubblesController>();
+  const CMSMapObjectID* const owner = ownerOf(responder());
+  if (bubbles && owner) bubbles->RemoveBubbles(*owner);
+  End();
+}
+
+void addMapProcessors(ResponderProcessorIndex& processors) {
+  processors.Add<CharacterPoseResponder, CharacterResponderProcessor>();
+  processors.Add<CustomerConfigResponder, CustomerConfigResponderProcessor>();
+  processors.Add<BubbleResponder, BubbleResponderProcessor>();
+}
+
+}  // namespace mirrowen

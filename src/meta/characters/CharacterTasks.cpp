@@ -1,0 +1,238 @@
+#include "meta/characters/CharacterTasks.h"
+
+#include "board/grid/IGridHandler.h"
+#include "board/orders/OrderEvents.h"
+#include "content/CMSService.h"
+#include "content/data/map/CustomerConfiguration.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "delivery/IPackageDownloadManager.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MapCustomerManager.h"
+#include "meta/characters/MapLocationModel.h"
+#include "meta/cutscenes/CutsceneEvents.h"
+#include "meta/map/CameraViewVolume.h"
+#include "meta/map/MapManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static MapManager& map() { return *Injection::Get<MapManager>(); }
+static MapCustomerManager& customers() { return *Injection::Get<MapCustomerManager>(); }
+static MapLocationModel& locations() { return *Injection::Get<MapLocationModel>(); }
+static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
+
+static const CustomerConfig* activeCustomerConfig() {
+  const auto* const progression = Injection::Get<ProgressionManager>();
+  return progression ? progression->GetActiveCustomerConfig() : CMS::content()->m_customerConfig.get();
+}
+
+static bool hasExecutors() {
+  const auto* const executor = Injection::Get<MetaUpdateExecutor>();
+  return executor && executor->hasExecutors();
+}
+
+void MapLocationUpdateTask::Construct() {
+  auto* const upgrades = Injection::Get<MapUpgradeManager>();
+  customers().GenerateLookup(
+      map().areaIndex().GetAllObjects(),
+      upgrades ? upgrades->GenerateActiveUpgradeList() : std::vector<MapUpgradeDefinition*>(),
+      activeCustomerConfig());
+  if (upgrades) {
+    upgrades->onMapUpgradeAddedOrUpdate.add(
+        *this, [](const MapUpgradeDefinition& upgrade) { locations().OnMapUpgradeAdded(upgrade); });
+  }
+  map().areaIndex().onMapAreaAvailable.add(*this,
+                                           [](MapArea& area) { locations().OnMapAreaAvailable(area); });
+  metaBus()->Add<ProgressionChangedEvent>(*this, [](const ProgressionChangedEvent& event) {
+    if (dynamic_cast<const AbstractStoryProgressionNode*>(event.node.get()))
+      locations().ProcessProgressionChange(*event.node);
+  });
+}
+
+void MapLocationUpdateTask::Dispose() {
+  if (auto* upgrades = Injection::Get<MapUpgradeManager>()) upgrades->onMapUpgradeAddedOrUpdate.remove(*this);
+  if (!map().isDestroyed()) map().areaIndex().onMapAreaAvailable.remove(*this);
+  metaBus()->Remove<ProgressionChangedEvent>(*this);
+}
+
+// What the story says goes before what levels say, and what comes later before what came first.
+void CharacterHandlingTask::ProcessProgression() {
+  const auto* const progression = Injection::Get<ProgressionManager>();
+  if (!progression) return;
+  for (const ProgressionTimeline* timeline :
+       {static_cast<const ProgressionTimeline*>(progression->playerLevel()),
+        static_cast<const ProgressionTimeline*>(progression->storyProgressionPath())}) {
+    if (!timeline) continue;
+    for (const auto& responder : timeline->responders.GetActiveResponders<CharacterPoseResponder>()) {
+      CharacterDefinition* const character =
+          responder->content() ? responder->content()->m_character.value() : nullptr;
+      if (character) map().characterIndex().GetOrCreate(*character).first.activeResponder = responder;
+    }
+  }
+}
+
+void CharacterHandlingTask::Construct() {
+  map().characterIndex().SetupUnlockedCharacters();
+  map().dynamicCharacterIndex().RefreshValidCharacters();
+  RearrangeCustomersOnMap();
+}
+
+void CharacterHandlingTask::SecondaryConstruct() {
+  metaBus()->Add<OrderCompletedEvent>(*this, [](const auto&) { customers().IsChangeCustomersNeeded = true; });
+  metaBus()->Add<CutsceneStartedEvent>(
+      *this, [](const auto&) { map().dynamicCharacterIndex().HideAllCharacters(false); });
+  metaBus()->Add<CutsceneEndedEvent>(*this, [](const auto&) {
+    map().dynamicCharacterIndex().RestoreAll();
+    map().dynamicCharacterIndex().RefreshValidCharacters();
+    map().customerIndex().RestoreAllCharacters();
+    customers().UnpauseAllGenericCustomers();
+  });
+  if (auto* board = Injection::Get<IGridHandler>()) {
+    board->onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });
+    board->onHandlerDisabled.add(*this, [this](IGridHandler&) { onBoardClosed(); });
+  }
+  const MapCharacterIndex* const kinds[] = {
+      &map().characterIndex(), &map().customerIndex(), &map().criticIndex(), &map().dynamicCharacterIndex()};
+  for (const MapCharacterIndex* kind : kinds) {
+    for (const auto& character : kind->GetAllObjects()) {
+      if (!character->isPlaced() || character->loadState() != LoadState::Unloaded ||
+          !character->CheckCameraHandlerFlag(VisibleFlag))
+        continue;
+      if (AbstractQueueItem* item = character->loadItem()) m_moduleLoadQueue->Add(Ref(item));
+    }
+  }
+}
+
+void CharacterHandlingTask::Exit() {
+  customers().isTownWatched = false;
+  metaBus()->Remove<OrderCompletedEvent>(*this);
+  metaBus()->Remove<CutsceneStartedEvent>(*this);
+  metaBus()->Remove<CutsceneEndedEvent>(*this);
+  if (auto* board = Injection::Get<IGridHandler>()) {
+    board->onHandlerReady.remove(*this);
+    board->onHandlerDisabled.remove(*this);
+  }
+}
+
+void CharacterHandlingTask::onBoardOpened() {
+  m_isCoreGameRunning = true;
+  map().characterIndex().HideAllCharacters(false);
+  map().customerIndex().PauseAllCharacters();
+  customers().PauseAllGenericCustomers();
+}
+
+void CharacterHandlingTask::onBoardClosed() {
+  m_isCoreGameRunning = false;
+  map().characterIndex().RestoreAllCharacters();
+  map().customerIndex().UnpauseAllCharacters();
+  customers().IsGoodTimeToChangeCustomers = true;
+}
+
+// Everybody leaves first, and only then it is settled who may stand where: so no place is lost.
+void CharacterHandlingTask::RearrangeCustomersOnMap() {
+  const CustomerConfig* const config = activeCustomerConfig();
+  map().customerIndex().DeactivateAll();
+  customers().PoolAllActiveGenericCustomers();
+  customers().ApplyCustomerConfigRestrictions(config);
+  std::vector<MapSceneObjectDefinition*> stillUsed = map().characterIndex().usedMarkers();
+  for (const MapCharacterIndex* kind :
+       {static_cast<const MapCharacterIndex*>(&map().criticIndex()),
+        static_cast<const MapCharacterIndex*>(&map().dynamicCharacterIndex())}) {
+    for (MapSceneObjectDefinition* marker : kind->usedMarkers()) stillUsed.push_back(marker);
+  }
+  locations().ReturnAll(stillUsed);
+  locations().RefreshAvailableCustomerLocations();
+  map().customerIndex().RegenerateCustomers(config);
+  map().customerIndex().UnloadUnusedCharacters();
+}
+
+void CharacterHandlingTask::RearrangeCustomersOnMapIfNeeded() {
+  if (!std::exchange(customers().IsGoodTimeToChangeCustomers, false)) return;
+  if (std::exchange(customers().IsChangeCustomersNeeded, false)) RearrangeCustomersOnMap();
+}
+
+void CharacterHandlingTask::Update() {
+  if (hasExecutors() || m_isCoreGameRunning) return;
+  customers().isTownWatched = true;
+  RearrangeCustomersOnMapIfNeeded();
+  for (const MapCharacterIndex* kind :
+       {static_cast<const MapCharacterIndex*>(&map().characterIndex()),
+        static_cast<const MapCharacterIndex*>(&map().customerIndex()),
+        static_cast<const MapCharacterIndex*>(&map().criticIndex()),
+        static_cast<const MapCharacterIndex*>(&map().dynamicCharacterIndex())}) {
+    for (const auto& character : kind->GetAllObjects()) character->UpdateVisibility();
+  }
+  for (const auto& customer : customers().ActiveGenericCustomers()) customer->UpdateVisibility();
+  map().characterIndex().UnloadUnusedCharacters();
+}
+
+void GenericCustomersTask::Initialise() {
+  auto* const features = Injection::Get<FeatureModel>();
+  GameFeature* const feature =
+      features ? features->GetFeature(GameFeature::Content_GenericCustomers) : nullptr;
+  const GenericCustomerDefinition* const settings = CMS::content()->m_genericCustomer.get();
+  if (!feature || !settings) return;
+  feature->onActiveChanged.add(*this, [](GameFeature& changed) {
+    if (changed.IsActive() || !customers().IsGenericCustomersEnabled) return;
+    Log::MessageRelease("GenericCustomers::Disabling Feature : Generic Customers");
+    customers().ReturnAllCustomers();
+    customers().IsGenericCustomersEnabled = false;
+  });
+  const auto* const packages = Injection::Get<IPackageDownloadManager>();
+  const bool isMissing = packages && (packages->IsItemPendingAssetDownload(*settings) ||
+                                      packages->IsItemMissingAssets(*settings));
+  if (!feature->IsActive() || isMissing) return;
+  Log::MessageRelease("GenericCustomer::InitialiseGenericCustomersTask:Activating generic customers");
+  customers().IsGenericCustomersEnabled = true;
+}
+
+void GenericCustomersTask::SecondaryConstruct() { customers().PopulateLocationsWithCharacters(); }
+
+void GenericCustomersTask::Update() {
+  if (!customers().IsGenericCustomersEnabled) return;
+  customers().PopulateLocationsWithCharacters();
+  animate();
+}
+
+void GenericCustomersTask::animate() {
+  constexpr float maxBlinkPause = 2;
+  auto* const animated = dynamic_cast<GenericCustomer*>(m_animatedCharacter.get());
+  if (GenericCustomerReskin* look = animated ? animated->reskinObject() : nullptr) {
+    if (!hasExecutors() && animated->isLoadedAndVisible() && !look->IsAnimationComplete()) return;
+    look->ResetAnimation();
+  }
+  m_animatedCharacter = nullptr;
+  const std::vector<GenericCustomer*> visible = customers().visibleGenericCharacters();
+  if (hasExecutors() || visible.empty()) return;
+  if (m_blinkPauseTimeout > 0) {
+    m_blinkPauseTimeout -= float(Injection::Get<World>()->time.delta);
+    return;
+  }
+  static Random chance = Random::unpredictable();
+  const float pauseProbability = visible.size() > 3 ? 0 : 0.5f / float(visible.size());
+  if (chance.unit() < pauseProbability) {
+    m_blinkPauseTimeout = maxBlinkPause;
+    return;
+  }
+  GenericCustomer* const chosen = visible[size_t(chance.between(0, int32_t(visible.size())))];
+  if (!chosen->reskinObject()) return;
+  chosen->reskinObject()->DoAnimation();
+  m_animatedCharacter = chosen;
+}
+
+void GenericCustomersTask::Dispose() {
+  if (auto* features = Injection::Get<FeatureModel>()) {
+    if (GameFeature* feature = features->GetFeature(GameFeature::Content_GenericCustomers))
+      feature->onActiveChanged.remove(*this);
+  }
+  customers().ReturnAllCustomers();
+  customers().IsGenericCustomersEnabled = false;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,36 @@
+#include "meta/characters/MetaDynamicCharacterManager.h"
+
+#include <algorithm>
+
+namespace mirrowen {
+
+void MetaDynamicCharacterManager::UnsubscribeFromEvents() {
+  OnCharactersUpdated.clear();
+  for (IMetaDynamicCharacterProvider* provider : m_providers) provider->ConfigsChanged.remove(*this);
+}
+
+void MetaDynamicCharacterManager::RegisterProvider(IMetaDynamicCharacterProvider& provider) {
+  provider.ConfigsChanged.remove(*this);
+  provider.ConfigsChanged.add(*this, [this](IMetaDynamicCharacterProvider&) { OnCharactersUpdated.raise(); });
+  m_providers.push_back(&provider);
+  OnCharactersUpdated.raise();
+}
+
+void MetaDynamicCharacterManager::UnregisterProvider(IMetaDynamicCharacterProvider& provider) {
+  const auto known = std::ranges::find(m_providers, &provider);
+  if (known != m_providers.end()) m_providers.erase(known);
+  provider.ConfigsChanged.remove(*this);
+  OnCharactersUpdated.raise();
+}
+
+std::vector<DynamicMapCharacterConfig*> MetaDynamicCharacterManager::GetActiveConfigs() const {
+  std::vector<DynamicMapCharacterConfig*> all;
+  for (const IMetaDynamicCharacterProvider* provider : m_providers) {
+    const auto configs = provider->GetDynamicCharacterConfigs();
+    all.insert(all.end(), configs.begin(), configs.end());
+  }
+  std::erase(all, nullptr);
+  return all;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,100 @@
+#include "meta/characters/SkeletonData.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+static AnimationCurve curveOf(const Json& list) {
+  const std::vector<Json>& values = list.elements();
+  std::vector<AnimationCurve::Key> keys;
+  for (size_t i = 0; i + 1 < values.size(); i += 2)
+    keys.push_back({.time = float(values[i].number()), .value = float(values[i + 1].number())});
+  return AnimationCurve(std::move(keys));
+}
+
+SkeletonData::Bones SkeletonData::Animation::at(float time) const {
+  return {rise.evaluate(time), height.keys().empty() ? 1 : height.evaluate(time), turn.evaluate(time)};
+}
+
+SkeletonData::SkeletonData() {
+  Json file;
+  try {
+    file = Json::parse(readFile(assetPath("map/people.json")).value_or("{}"));
+  } catch (const std::exception& error) {
+    Log::Exception("The people of the town can't be read", error);
+    return;
+  }
+  for (const Json::Member& colour : file["colours"].members())
+    m_colours.emplace(colour.name, colour.value.text());
+  for (const Json::Member& skin : file["skins"].members())
+    m_skins.emplace_back(skin.name, skin.value.write());
+  for (const Json::Member& entry : file["animations"].members()) {
+    const Json& value = entry.value;
+    Animation& animation = m_animations[entry.name];
+    animation = {.name = entry.name,
+                 .duration = std::max(float(value["duration"].number()), 0.01f),
+                 .look = value["look"].text(),
+                 .events = {},
+                 .rise = curveOf(value["rise"]),
+                 .height = curveOf(value["height"]),
+                 .turn = curveOf(value["turn"])};
+    for (const Json::Member& event : value["events"].members())
+      animation.events.emplace_back(event.name, float(event.value.number()));
+  }
+}
+
+Ref<const SkeletonData> SkeletonData::load() {
+  static Weak<const SkeletonData> loaded;
+  if (Ref<const SkeletonData> known = loaded.lock()) return known;
+  const Ref<const SkeletonData> data = make<SkeletonData>();
+  loaded = data;
+  return data;
+}
+
+const SkeletonData::Animation* SkeletonData::FindAnimation(const std::string& name) const {
+  const auto found = m_animations.find(name);
+  return found == m_animations.end() ? nullptr : &found->second;
+}
+
+bool SkeletonData::hasSkin(std::string_view name) const {
+  return std::ranges::any_of(m_skins, [name](const auto& skin) { return skin.first == name; });
+}
+
+static std::string textOf(Color colour) {
+  const auto part = [](float value) { return unsigned(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+  char text[8];
+  std::snprintf(text, sizeof text, "#%02x%02x%02x", part(colour.r), part(colour.g), part(colour.b));
+  return text;
+}
+
+static void replaceAll(std::string& text, const std::string& from, const std::string& to) {
+  for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
+    text.replace(at, from.size(), to);
+}
+
+std::string SkeletonData::combine(const std::vector<std::string>& skins,
+                                  const std::string& look,
+                                  const Colours& colours) const {
+  std::vector<std::string> worn = skins;
+  for (std::string& skin : worn) {
+    if (!look.empty() && hasSkin(skin + "-" + look)) skin += "-" + look;
+  }
+  std::string shapes;
+  for (const auto& [name, text] : m_skins) {
+    if (!std::ranges::count(worn, name) || text.size() < 3) continue;
+    if (!shapes.empty()) shapes += ',';
+    shapes.append(text, 1, text.size() - 2);
+  }
+  for (const auto& [name, usual] : m_colours) {
+    const auto own = colours.find(name);
+    replaceAll(shapes, '"' + name + '"', '"' + (own == colours.end() ? usual : textOf(own->second)) + '"');
+  }
+  return '[' + shapes + ']';
+}
+
+}  // namespace mirrowen

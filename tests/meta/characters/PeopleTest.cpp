@@ -1,0 +1,273 @@
+#include <algorithm>
+#include <set>
+
+#include "board/grid/IGridHandler.h"
+#include "board/orders/GameplayOrder.h"
+#include "board/orders/LegacyOrdersManager.h"
+#include "board/orders/OrderEvents.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "meta/characters/CharacterTasks.h"
+#include "meta/characters/MapCharacterController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MapCustomerManager.h"
+#include "meta/characters/MapLocationModel.h"
+#include "meta/characters/MetaDynamicCharacterManager.h"
+#include "meta/characters/SkeletonAnimation.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "support/ConsoleRecorder.h"
+#include "support/TownGame.h"
+
+namespace mirrowen {
+namespace {
+
+// A door to a board on which nothing happens.
+class SilentBoard final : public Object, public IGridHandler {
+ public:
+  GameplayGridController* gridController() const override { return nullptr; }
+  IBoardManager* boardManager() const override { return nullptr; }
+  GridLayoutController* gridLayout() const override { return nullptr; }
+  GridInputHandler* inputHandler() const override { return nullptr; }
+  SceneObject* itemContainer() const override { return nullptr; }
+  SceneObject* sequenceContainer() const override { return nullptr; }
+  ViewSequenceListAsset* genericSequenceList() const override { return nullptr; }
+  GridDecorators* gridDecorators() const override { return nullptr; }
+  GridBuyback* buyback() const override { return nullptr; }
+  GameGrid* grid() const override { return nullptr; }
+  GameGridGraph* gridGraph() const override { return nullptr; }
+  GameMergeGraph* mergeGraph() const override { return nullptr; }
+  bool isValid() const override { return true; }
+  bool hasBuiltGrid() const override { return true; }
+  bool isReady() const override { return true; }
+  bool isShown() const override { return true; }
+  bool isVisible() const override { return true; }
+};
+
+// By then the quay is cared for.
+class SecondDay final : public IManager {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+  void Initialize() override { Injection::Get<ProgressionManager>()->ForceProgressionToAddress("2.1"); }
+};
+
+// The town in the middle of the story, with everybody in it.
+class PeopleTest : public TownGame {
+ protected:
+  void makeManagers() override {
+    add<ProgressionManager>();
+    add<SecondDay>();
+    MetaGame::makeManagers();
+    add<MapUpgradeManager>();
+  }
+  void TearDown() override {
+    TownGame::TearDown();
+    Injection::DestroyProvider(InjectionContext::Gameplay);
+  }
+  void SetUp() override {
+    Injection::Map<IGridHandler>(board);
+    TownGame::SetUp();
+    places = make<MapLocationUpdateTask>();
+    story = make<CharacterHandlingTask>(*people);
+    crowd = make<GenericCustomersTask>();
+    story->Initialise();
+    crowd->Initialise();
+    places->Construct();
+    story->Construct();
+    story->SecondaryConstruct();
+    crowd->SecondaryConstruct();
+    run(*people);
+  }
+
+  void play(int count) {
+    for (int i = 0; i < count; ++i) {
+      story->Update();
+      crowd->Update();
+      frames(1);
+    }
+  }
+  void serveOrder() {
+    const auto orders = make<LegacyOrdersManager>();
+    const auto order = make<ProceduralGameplayOrder>(std::vector<GameEntityDefinition*>());
+    metaBus->Dispatch(OrderCompletedEvent(*orders, *order));
+  }
+
+  static MapCustomerManager& customers() { return *Injection::Get<MapCustomerManager>(); }
+  static CharacterDefinition& who(const char* id) { return *CMS::content()->m_mapCharacters->GetById(id); }
+  static std::vector<MapCharacter*> everybody() {
+    std::vector<MapCharacter*> all;
+    for (const MapCharacterIndex* kind : {(const MapCharacterIndex*)&map()->characterIndex(),
+                                          (const MapCharacterIndex*)&map()->customerIndex(),
+                                          (const MapCharacterIndex*)&map()->dynamicCharacterIndex()}) {
+      for (const auto& person : kind->GetAllObjects()) all.push_back(person.get());
+    }
+    for (const auto& person : customers().ActiveGenericCustomers()) all.push_back(person.get());
+    std::erase_if(all, [](const MapCharacter* person) { return !person->isCharacterOnMap(); });
+    return all;
+  }
+  static std::set<const void*> placesOfCustomers() {
+    std::set<const void*> taken;
+    for (const MapSceneObjectDefinition* marker : map()->customerIndex().usedMarkers()) taken.insert(marker);
+    return taken;
+  }
+  static void expectRoomForAll() {
+    std::set<const void*> taken;
+    for (const MapCharacter* person : everybody()) {
+      const MapSceneObjectDefinition* const marker = person->activeMarker.get();
+      EXPECT_TRUE(!marker || taken.insert(marker).second) << marker->id();
+    }
+  }
+
+  const Ref<SilentBoard> board = make<SilentBoard>();
+  const Ref<LoadQueue> people = make<LoadQueue>();
+  Ref<MapLocationUpdateTask> places;
+  Ref<CharacterHandlingTask> story;
+  Ref<GenericCustomersTask> crowd;
+};
+
+TEST_F(PeopleTest, StandWhereTheStoryPutsThemAndAreSeenThere) {
+  play(5);
+  const MapCharacter* const tilda = map()->characterIndex().GetObject(who("tilda"));
+  ASSERT_TRUE(tilda && tilda->activeMarker);
+  EXPECT_EQ(tilda->activeMarker->id(), "tildasCorner");
+  ASSERT_TRUE(tilda->isLoadedAndVisible());
+  EXPECT_EQ(tilda->characterController()->place(), tilda->activeMarker->m_cachedPosition);
+  EXPECT_GE(everybody().size(), 4u);
+  expectRoomForAll();
+}
+
+TEST_F(PeopleTest, ChangeOnlyAfterAnOrderWasServedAndTheBoardIsClosed) {
+  play(5);
+  const auto before = placesOfCustomers();
+  board->onHandlerReady.raise(*board);
+  play(5);
+  board->onHandlerDisabled.raise(*board);
+  play(5);
+  EXPECT_EQ(placesOfCustomers(), before);
+
+  // They come to other places sooner or later, and never where somebody stands.
+  bool haveChanged = false;
+  for (int round = 0; round < 30; ++round) {
+    board->onHandlerReady.raise(*board);
+    serveOrder();
+    const auto atTheBoard = placesOfCustomers();
+    play(2);
+    EXPECT_EQ(placesOfCustomers(), atTheBoard);
+    board->onHandlerDisabled.raise(*board);
+    play(3);
+    haveChanged |= placesOfCustomers() != before;
+    expectRoomForAll();
+    EXPECT_FALSE(placesOfCustomers().empty());
+  }
+  EXPECT_TRUE(haveChanged);
+}
+
+TEST_F(PeopleTest, WhoIsSentAwayWhileTheirBodyLoadsDoesNotComeBack) {
+  MapCharacter& greet = map()->dynamicCharacterIndex().GetOrCreate(who("greet")).first;
+  auto& marker = *dynamic_cast<MapSceneObjectDefinition*>(CMS::map()->m_mapObjects->GetById("quayCentre"));
+  greet.SetCustomerToMarker(marker, marker.m_cachedPosition, CharacterFacing::Left);
+  greet.Show();
+  ASSERT_EQ(greet.loadState(), LoadState::Loading);
+  greet.activeMarker = nullptr;
+  greet.Hide();
+  greet.Unload();
+  frames(10);
+  EXPECT_EQ(greet.loadState(), LoadState::Unloaded);
+  EXPECT_FALSE(greet.characterController());
+  greet.Show();
+  frames(10);
+  EXPECT_TRUE(greet.characterController());
+}
+
+TEST_F(PeopleTest, CrowdLeavesWithItsFeature) {
+  CustomerConfig anybody;
+  customers().ApplyCustomerConfigRestrictions(&anybody);
+  map()->customerIndex().HideAllCharacters(true);
+  auto& locations = *Injection::Get<MapLocationModel>();
+  locations.RefreshAvailableCustomerLocations();
+  const int32_t limit = locations.TryGetAreaDetails(*area("quay").definition())->CurrentCustomerLimit;
+  play(3);
+  ASSERT_FALSE(customers().ActiveGenericCustomers().empty());
+  EXPECT_LE(int32_t(customers().ActiveGenericCustomers().size()), limit);
+  GameFeature& feature = *FeatureModel::GetFeature(GameFeature::Content_GenericCustomers);
+  feature.SetRemoteActivationOverride(false);
+  feature.SetActive(false);
+  play(3);
+  EXPECT_TRUE(customers().ActiveGenericCustomers().empty());
+  EXPECT_EQ(locations.TryGetAreaDetails(*area("quay").definition())->NumberGenericCustomersInArea, 0);
+}
+
+// How many customers an area takes, by its places and its own limit.
+TEST(MapLocationModelTest, FillsAboutHalfOfThePlaces) {
+  struct Case {
+    int places, maxCustomers, taken;
+  };
+  for (const Case& c : {Case{1, 3, 1}, Case{5, 3, 3}, Case{10, 2, 2}, Case{4, 3, 2}}) {
+    const auto scene = make<MapSceneDefinition>();
+    const auto definition = make<MapAreaDefinition>();
+    definition->m_maxCustomers = c.maxCustomers;
+    std::vector<Ref<MapSceneObjectDefinition>> markers;
+    for (int i = 0; i < c.places; ++i) {
+      const auto marker = markers.emplace_back(make<MapSceneObjectDefinition>());
+      marker->m_scene.setValue(scene.get());
+      const auto location = make<CustomerLocation>();
+      location->m_marker.setValue(marker.get());
+      definition->m_customerLocations.push_back(location);
+    }
+    const auto area = make<MapArea>(*definition);
+    area->SetIsLocked(false, false);
+    MapLocationModel model;
+    model.PopulateCharacterLocationList({area}, {});
+    model.RefreshAvailableCustomerLocations();
+    int taken = 0;
+    while (const auto location = model.GetRandomLocation(true)) ++taken;
+    EXPECT_EQ(taken, c.taken) << c.places << " places";
+    // Those of the story find room wherever there is any.
+    EXPECT_EQ(bool(model.GetRandomLocation(false)), c.taken < c.places);
+    for (const auto& marker : markers) EXPECT_TRUE(model.Return(marker.get()));
+    EXPECT_EQ(model.TryGetAreaDetails(*definition)->CurrentLocationsUsed, 0);
+  }
+}
+
+class CharacterAnimatorTest : public testing::Test {
+ protected:
+  void pass(float seconds) {
+    for (float t = 0; t < seconds; t += 0.05f) figure.Update(0.05f);
+  }
+  std::string now() { return figure.GetCurrent(0)->animation->name; }
+
+  World world;
+  SceneObject& object = world.root().createChild("tilda");
+  SkeletonAnimation& figure = object.add<SkeletonAnimation>();
+  CharacterAnimator& animator = object.add<CharacterAnimator>();
+};
+
+TEST_F(CharacterAnimatorTest, GetsUpBeforeTheNextPose) {
+  world.runFrame({});
+  EXPECT_EQ(now(), "idle");
+  animator.SetPose("sits", false, nullptr, false);
+  EXPECT_TRUE(animator.IsIntroActive());
+  pass(10);
+  EXPECT_EQ(now(), "sits");
+  EXPECT_FALSE(animator.IsIntroActive());
+  animator.SetPose("looksRound", true, nullptr, false);
+  EXPECT_EQ(now(), "sits");
+  EXPECT_FALSE(animator.IsOneShotDone());
+  pass(0.5f);
+  EXPECT_EQ(now(), "looksRound");
+  pass(3);
+  EXPECT_TRUE(animator.IsOneShotDone());
+  EXPECT_EQ(now(), "looksRound");
+
+  animator.SetPose("sits", false, nullptr, false);
+  pass(1);
+  animator.SetPose("sweeps", false, &CharacterAnimator::s_NoBlend, false);
+  EXPECT_EQ(now(), "sweeps");
+  ConsoleRecorder console;
+  animator.SetPose("flies", false, &CharacterAnimator::s_NoBlend, false);
+  EXPECT_EQ(now(), "sweeps");
+  ASSERT_EQ(console.errors.size(), 1u);
+  EXPECT_EQ(console.errors[0], "tilda Animation not found: flies");
+}
+
+}  // namespace
+}  // namespace mirrowen
