@@ -25,7 +25,7 @@ void MapArt::onDisabled() {
 }
 
 static MapMotion motionOf(const std::string& name) {
-  for (int32_t i = 0; i <= int32_t(MapMotion::Rock); ++i) {
+  for (int32_t i = 0; i <= int32_t(MapMotion::Veil); ++i) {
     std::string known(enumName<MapMotion>(i));
     known[0] = char(known[0] - 'A' + 'a');
     if (known == name) return MapMotion(i);

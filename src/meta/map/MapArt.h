@@ -18,8 +18,8 @@ namespace mirrowen {
 
 class MapPicture;
 
-// How something on the map keeps moving.
-enum class MapMotion : int32_t { None, Drift, Twinkle, Cloud, Ferry, Gull, Smoke, Turn, Swing, Rock };
+// How something on the map keeps moving. A veil lies over all that is seen, the closer the more.
+enum class MapMotion : int32_t { None, Drift, Twinkle, Cloud, Ferry, Gull, Smoke, Turn, Swing, Rock, Veil };
 
 // What stands in one scene of the map, from a file in assets/map:
 //

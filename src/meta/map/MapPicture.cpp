@@ -111,7 +111,8 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
 void MapPicture::add(MapArt& art) {
   if (std::ranges::count(m_arts, &art)) return;
   m_arts.push_back(&art);
-  for (const std::string& object : wordsOf(art.shown())) {
+  // What a scene shows at first is for the game, which goes on from there.
+  for (const std::string& object : m_shown.empty() ? wordsOf(art.shown()) : std::vector<std::string>()) {
     if (MapObject& known = m_objects[object]; !known.isKnown) known = {true, true, -1e9, -1e9};
   }
   m_isSorted = false;
@@ -236,6 +237,25 @@ void MapPicture::draw(Painter& painter,
       own = own * Affine::turn(radians(1.2f * wave(turnOf(now, 3.2, at))));
       own.ty = 2 * wave(turnOf(now, 3.2, at) + 0.2f);
       break;
+    case MapMotion::Veil: {
+      // Whole over the middle of its area as seen from near, gone over the next one and from afar.
+      const RectInt window = painter.limits();
+      const Affine back = map.inverse();
+      const Vector2 corner = back.apply({float(window.x), float(window.y)});
+      const Vector2 size =
+          back.apply({float(window.x + window.width), float(window.y + window.height)}) - corner;
+      constexpr float reachOfVeil = 800, farHeight = 3000, nearHeight = 1800;
+      const float close = std::clamp((farHeight - size.y) / (farHeight - nearHeight), 0.f, 1.f);
+      const Vector2 away = corner + size * 0.5f - at;
+      const float distance = std::hypot(away.x, away.y);
+      const float strength = close * std::clamp(1 - distance / reachOfVeil, 0.f, 1.f);
+      if (strength <= 0) return;
+      painter.setPlacement(map * Affine::move(corner.x, corner.y) * Affine::scale(size.x / 100, size.y / 100),
+                           alpha * strength);
+      place.thing->shapes->draw(painter);
+      painter.setPlacement(map, painter.alpha());
+      return;
+    }
   }
   painter.setPlacement(map * Affine::move(at.x, at.y) * own, alpha);
   place.thing->shapes->draw(painter);
@@ -289,7 +309,8 @@ void MapPicture::draw(Painter& painter, Vector2) {
     const Rect& own = thing.shapes->bounds();
     constexpr float sway = 130;
     const float margin = place.motion == MapMotion::None ? 0 : sway;
-    const bool roams = place.motion == MapMotion::Cloud || place.motion == MapMotion::Ferry;
+    const bool roams = place.motion == MapMotion::Cloud || place.motion == MapMotion::Ferry ||
+                       place.motion == MapMotion::Veil;
     const Rect box{at.x + own.x * place.scale - margin,
                    at.y + own.y * place.scale - margin,
                    own.width * place.scale + 2 * margin,
