@@ -13,6 +13,8 @@
 #include "board/hud/CoreDeeplinkStoryCustomerItem.h"
 #include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/hud/CoreInfoPanel.h"
+#include "board/hud/InventoryPopup.h"
+#include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
@@ -51,6 +53,11 @@ std::span<const ComponentType* const> boardTypes() {
       &GridInputHandler::Type,
       &GridLayoutController::Type,
       &InventoryButtonController::Type,
+      &InventoryOrderConfirmPopup::Type,
+      &InventoryPopup::Type,
+      &InventoryPopupItemController::Type,
+      &InventoryReturnItemsPopup::Type,
+      &InventorySlotUnlockPopup::Type,
       &ItemDetailImage::Type,
       &ItemDetailsPopup::Type,
       &LiveOpCoreCustomerController::Type,

@@ -8,6 +8,7 @@
 #include "board/frame/MetaGameplayGridBuildTask.h"
 #include "board/frame/MetaGameplayTask.h"
 #include "board/frame/ModelSavingTask.h"
+#include "board/hud/CorePopupCleanupTask.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
@@ -132,7 +133,8 @@ Async<> BoardStart::start() {
              make<ModelSavingTask>(),
              make<GameplayCameraControlTask>(),
              make<GameplayOrdersTask>(),
-             make<MetaGameplayTask>()};
+             make<MetaGameplayTask>(),
+             make<CorePopupCleanupTask>()};
   each(m_tasks, &IInitialiseTask::Initialise);
   toLoad->Start();
   while (toLoad->isRunning()) co_await world.nextFrame;

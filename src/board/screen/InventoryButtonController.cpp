@@ -1,13 +1,15 @@
 #include "board/screen/InventoryButtonController.h"
 
+#include "board/hud/InventoryPopup.h"
 #include "board/rules/DropSystems.h"
 #include "engine/ComponentType.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "ui/popups/PopupInstance.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, (m_animator))
+COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, (m_animator), (ShowInventory))
 
 void InventoryButtonController::onCreated() {
   AnimatedLayerElement::onCreated();
@@ -26,6 +28,15 @@ void InventoryButtonController::onDestroyed() {
 
 void InventoryButtonController::set(std::string_view parameter, bool value) {
   if (m_animator && m_animator->running()) m_animator->setBool(parameter, value);
+}
+
+void InventoryButtonController::ShowInventory() {
+  const Ref<PopupInstance> shown =
+      InventoryPopup::ShowPopup([this, button = Weak(this)](InventoryPopup& popup) {
+        if (!button) return;
+        popup.OnClosed.add(*this, [this](BaseLayerElement&) { SetHover(false); });
+      });
+  if (shown) SetHover(true);
 }
 
 void InventoryButtonController::OnInventoryPut() {

@@ -17,6 +17,9 @@ class InventoryButtonController : public AnimatedLayerElement {
   void ShowHint() { set("Hint", true); }
   void RemoveHint() { set("Hint", false); }
 
+  // A tap.
+  void ShowInventory();
+
  protected:
   void onCreated() override;
   void onDestroyed() override;

@@ -3,7 +3,9 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
+#include "board/hud/InventoryQuestions.h"
 #include "board/items/MergePath.h"
+#include "board/orders/GameplayOrder.h"
 #include "foundation/Injection.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/OutOfEnergyPopup.h"
@@ -23,5 +25,9 @@ bool BoardQuestions::ShowChestWarning(GameEntity& chest) {
 }
 
 void BoardQuestions::ShowChoiceChest(GameEntity& chest) { ChoiceChestOpenedPopup::ShowPopup(chest); }
+
+bool BoardQuestions::ConfirmOrderFromStorage(GameplayOrder& order) {
+  return InventoryOrderConfirmPopup::ShowPopup(order);
+}
 
 }  // namespace mirrowen

@@ -10,6 +10,7 @@ class BoardQuestions final : public ShortagePopups {
   void ShowOutOfEnergy(CurrencyId energy) override;
   bool ShowChestWarning(GameEntity& chest) override;
   void ShowChoiceChest(GameEntity& chest) override;
+  bool ConfirmOrderFromStorage(GameplayOrder& order) override;
 };
 
 }  // namespace mirrowen

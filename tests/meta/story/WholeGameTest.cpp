@@ -118,15 +118,16 @@ class WholeGameTest : public BoardGame {
 
   bool serve() {
     for (const Ref<GameplayOrder>& order : board->orders()->GetCurrentActiveOrders()) {
-      if (!order->isOrderReady()) continue;
+      if (!order->isOrderReady() || order->isCompleted()) continue;
       contexts->playerMove()
           .entityFactory()
           .CreateAction<CollectionAttemptAction>(nullptr)
           .get<CollectionAttemptAction>()
           .targetOrder = order;
       did(3);
-      today.orders += order->isCompleted();
-      return order->isCompleted();
+      if (!order->isCompleted()) continue;
+      ++today.orders;
+      return true;
     }
     return false;
   }
