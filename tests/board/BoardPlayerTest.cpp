@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "support/BoardPlayer.h"
+#include "support/Workshop.h"
 
 namespace mirrowen {
 namespace {
@@ -21,6 +22,19 @@ TEST_P(BoardPlayerTest, TheBoardStaysSoundWhateverIsPlayed) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, BoardPlayerTest, testing::Range(1, 11));
+
+// On the board of an event, with the older kind of orders.
+class WorkshopPlayerTest : public OpenBoard {
+ protected:
+  BoardManager& makeBoard(MultipleBoardsManager& boards) override { return *boards.CreateBoard(*workshop); }
+  const Ref<Workshop> workshop = make<Workshop>();
+};
+
+TEST_F(WorkshopPlayerTest, ToysCanBePlayedToo) {
+  BoardPlayer player(*this, 1);
+  player.play(150);
+  EXPECT_GT(player.diary().at("served"), 5);
+}
 
 }  // namespace
 }  // namespace mirrowen

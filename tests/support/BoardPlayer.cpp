@@ -25,7 +25,10 @@ namespace mirrowen {
 static const GameGrid& grid() { return *OpenBoard::handler()->grid(); }
 
 void BoardPlayer::play(int moves) {
-  for (int i = 0; i < moves && !testing::Test::HasFailure(); ++i) move();
+  for (int i = 0; i < moves && !testing::Test::HasFailure(); ++i) {
+    if (i % 100 == 99) m_game.levelUp();
+    move();
+  }
   m_game.frame(120);
   check();
 }

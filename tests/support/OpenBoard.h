@@ -34,8 +34,8 @@
 
 namespace mirrowen {
 
-// The market's board as the player sees it, with its screen, its rules and all its items, on the first
-// morning. Nothing is drawn, so time flies. Fingers touch the stage.
+// A board as the player sees it, with its screen, its rules and all its items, on the first morning: the
+// market's, unless makeBoard() makes another one. Nothing is drawn, so time flies. Fingers touch the stage.
 class OpenBoard : public MetaGame {
  public:
   // A sixtieth of a second.
@@ -58,6 +58,11 @@ class OpenBoard : public MetaGame {
   using MetaGame::pass;
   // Enough for some moves.
   void giveEnergy() { setBalance(CurrencyId::Energy, 100); }
+  void levelUp() {
+    auto& path = Injection::Get<ProgressionManager>()->playerLevel()->path();
+    path.ProcessStep(ProgressionStep::Started, *path.currentNode());
+    path.ProcessStep(ProgressionStep::Completed, *path.currentNode());
+  }
   void leave() {
     screen->Hide();
     frame(10);
@@ -66,7 +71,7 @@ class OpenBoard : public MetaGame {
   MergerUIGoalsController& goals() { return *screen->goalsController(); }
   static GridHandlerManager* handler() { return Injection::Get<GridHandlerManager>(); }
   static Contexts& contexts() { return *Injection::Get<Contexts>(); }
-  static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->defaultBoardManager(); }
+  static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->currentBoard(); }
   // Where a cell is on the screen.
   static Vector2 place(Vector2Int cell) {
     return handler()->gridLayout()->GridToScreen({float(cell.x), float(cell.y)});
@@ -122,9 +127,10 @@ class OpenBoard : public MetaGame {
     Injection::Map<GameplayModel>(gameplay);
     gameplay->Initialize();
     MetaGame::SetUp();
-    board().SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
-    board().Initialize();
-    Injection::Get<MultipleBoardsManager>()->SetCurrentBoard(board());
+    auto& boards = *Injection::Get<MultipleBoardsManager>();
+    boards.defaultBoardManager()->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    boards.defaultBoardManager()->Initialize();
+    boards.SetCurrentBoard(makeBoard(boards));
     tasks.Construct();
     items.Construct();
     customers.SecondaryConstruct();
@@ -135,11 +141,13 @@ class OpenBoard : public MetaGame {
     customers.Exit();
     items.Dispose();
     tasks.Dispose();
-    board().Destroy();
+    Injection::Get<MultipleBoardsManager>()->DestroyAllBoardManagers();
     world->root().destroy();
     world->runFrame({});
     Injection::DestroyProvider(InjectionContext::Gameplay);
   }
+
+  virtual BoardManager& makeBoard(MultipleBoardsManager& boards) { return *boards.defaultBoardManager(); }
 
   void makeScreen() {
     SceneObject& canvas = world->root().createChild("canvas");
