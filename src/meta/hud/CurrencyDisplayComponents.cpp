@@ -24,7 +24,7 @@ COMPONENT_TYPE(CurrencyDisplayColorAdjustmentComponent,
                AbstractCurrencyDisplayComponent,
                (m_image, m_settings))
 COMPONENT_TYPE(CurrencyDisplayDynamicIconComponent, AbstractCurrencyDisplayComponent, (m_icon))
-COMPONENT_TYPE(CurrencyDisplayTimerComponent, AbstractCurrencyDisplayComponent, (timerLabel))
+COMPONENT_TYPE(CurrencyDisplayTimerComponent, AbstractCurrencyDisplayComponent, (timerLabel, m_field))
 
 static const CurrencyStat* currencyOf(const AbstractCurrencyDisplayComponent& component) {
   return dynamic_cast<const CurrencyStat*>(component.statValue());
@@ -130,6 +130,7 @@ void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {
   const auto* timers = Injection::Get<TimersManager>();
   TimerState* timer = stat && timers ? timers->GetPriorityTimerForCurrency(stat->id) : nullptr;
   if (timer && !timer->isRunning) timer = nullptr;
+  if (m_field) m_field->setActive(timer != nullptr);
   if (timer == m_currentTimer.get()) return;
   m_currentTimer = timer;
   if (auto* animator = object().find<Animator>()) {

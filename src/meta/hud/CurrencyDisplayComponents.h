@@ -77,6 +77,8 @@ class CurrencyDisplayTimerComponent final : public AbstractCurrencyDisplayCompon
   static const ComponentType Type;
 
   Weak<Label> timerLabel;
+  // Only there while a timer runs.
+  Weak<SceneObject> m_field;
 
   TimerState* currentTimer() const { return m_currentTimer.get(); }
 
