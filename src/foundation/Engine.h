@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/Object.h"
 
 // The game speaks the engine's words without a prefix; where both have a name, the game's own one holds.

@@ -5,11 +5,6 @@
 
 #include "foundation/PooledInstance.h"
 
-namespace engine {
-class Image;
-class Picture;
-}  // namespace engine
-
 namespace mirrowen {
 
 class ManagedPoolContainer;

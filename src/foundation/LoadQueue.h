@@ -4,12 +4,6 @@
 #include "engine/Guid.h"
 #include "foundation/ExecutionQueue.h"
 
-namespace engine {
-class AssetLoad;
-class SceneObject;
-class World;
-}  // namespace engine
-
 namespace mirrowen {
 
 // A queue of what has to be loaded before something can be shown. Unload lets go of it again, item by item,

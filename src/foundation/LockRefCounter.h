@@ -6,10 +6,6 @@
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Entity;
-}
-
 namespace mirrowen {
 
 // A lock that is shut for as long as anybody holds it. Each holder counts once. Entities let go of it by

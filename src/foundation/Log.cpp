@@ -6,13 +6,21 @@
 
 namespace mirrowen {
 
+void Log::Message(std::string_view text, const Object* context) {
+  Console::write(ConsoleLevel::Log, text, context);
+}
+
 void Log::MessageRelease(std::string_view text) { Console::write(ConsoleLevel::Log, text); }
 
 void Log::MessageReleaseWithStackTrace(std::string_view text) {
   Console::write(ConsoleLevel::Log, text, nullptr, Console::StackTrace::Yes);
 }
 
-void Log::Error(std::string_view text) { Console::error(text); }
+void Log::Warning(std::string_view text, const Object* context) {
+  Console::write(ConsoleLevel::Warning, text, context);
+}
+
+void Log::Error(std::string_view text, const Object* context) { Console::error(text, context); }
 
 void Log::Exception(const std::exception& exception) { Exception({}, exception); }
 

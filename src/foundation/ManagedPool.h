@@ -5,11 +5,6 @@
 #include "engine/Guid.h"
 #include "foundation/InstancePlaceholder.h"
 
-namespace engine {
-class AssetLoad;
-class World;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Everything that one template or one asset gives: copies of it, and, for a picture, also the picture itself.

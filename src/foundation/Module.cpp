@@ -1,6 +1,5 @@
 #include "foundation/Module.h"
 
-#include "engine/Console.h"
 #include "engine/TypeName.h"
 #include "foundation/Log.h"
 
@@ -45,9 +44,8 @@ void AbstractModule::AddTask(const Ref<IModuleTask>& task) {
                              IDisposeTask>(*task)) {
     return;
   }
-  Console::write(ConsoleLevel::Warning,
-                 "Task " + typeName(typeid(*task)) + " was not added to any state in " +
-                     typeName(typeid(*this)) + " Module");
+  Log::Warning("Task " + typeName(typeid(*task)) + " was not added to any state in " +
+               typeName(typeid(*this)) + " Module");
 }
 
 bool AbstractModule::moveTo(ModuleLifecycle lifecycle) {

@@ -5,10 +5,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-class TimeSpan;
-}
-
 namespace mirrowen {
 
 // What stands behind the numbers of a duration.

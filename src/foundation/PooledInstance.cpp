@@ -1,7 +1,7 @@
 #include "foundation/PooledInstance.h"
 
-#include "engine/Console.h"
 #include "engine/World.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -54,8 +54,7 @@ PooledInstance& SceneObjectPool::Get() {
 void SceneObjectPool::Push(PooledInstance& instance) {
   if (!m_container) return;
   if (instance.m_isIdle) {
-    return Console::write(
-        ConsoleLevel::Warning,
+    return Log::Warning(
         "Trying to add the same object twice to the pool. Returning early but should investigate.");
   }
   instance.m_isIdle = true;

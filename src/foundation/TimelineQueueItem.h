@@ -2,10 +2,6 @@
 
 #include "foundation/ExecutionQueue.h"
 
-namespace engine {
-class PlayableDirector;
-}
-
 namespace mirrowen {
 
 // Plays a timeline and ends with it. Without one it ends at once.

@@ -6,7 +6,6 @@
 #include "analytics/ISegmentationModel.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/shared/FeatureDefinition.h"
-#include "engine/Console.h"
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -55,8 +54,7 @@ struct StoryAddress {
 // "3.5", "3.Intro" or "3.Outro".
 static bool TrySplitProgression(const std::string& text, StoryAddress& address) {
   if (text.empty()) {
-    Console::write(ConsoleLevel::Warning,
-                   "Could not parse null or empty progression string - Too early in the flow?");
+    Log::Warning("Could not parse null or empty progression string - Too early in the flow?");
     return false;
   }
   const size_t dot = text.find('.');
@@ -142,7 +140,7 @@ static bool resolveLastSession(const PlayerTimeSinceLastSession& condition) {
 static bool resolveFeature(const FeatureCondition& condition) {
   const FeatureDefinition* feature = condition.m_Feature.value();
   if (!feature) {
-    Console::write(ConsoleLevel::Log, "Passed a null feature in the FeatureCondition. Returning false");
+    Log::Message("Passed a null feature in the FeatureCondition. Returning false");
     return false;
   }
   return FeatureModel::IsFeatureActive(feature) == (condition.m_logic == FeatureConditionLogic::Active);

@@ -6,10 +6,6 @@
 
 #include "content/data/shared/ErrorReportingRejectionRules.h"
 
-namespace engine {
-class Regex;
-}
-
 namespace mirrowen {
 
 // Decides which error reports are not worth sending. The game brings rules of its own; the backend adds to

@@ -3,10 +3,6 @@
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/PopupBase.h"
 
-namespace engine {
-class ProgressBar;
-}
-
 namespace mirrowen {
 
 // Shows how far the start has come. The bar glides: it never jumps, and never says more than is done.

@@ -2,13 +2,11 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // The components of the screen's framework that a template may name.
-std::span<const engine::ComponentType* const> uiTypes();
+std::span<const ComponentType* const> uiTypes();
 
 }  // namespace mirrowen

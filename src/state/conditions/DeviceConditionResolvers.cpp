@@ -1,9 +1,9 @@
 #include "content/data/conditions/DeviceConditions.h"
 #include "content/data/localisation/ILocalisation.h"
-#include "engine/Console.h"
 #include "engine/Device.h"
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/conditions/ConditionResolvers.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -44,9 +44,8 @@ static bool isLanguage(const ChangedLanguageCondition& condition) {
   if (code.empty()) code = "en";
   const bool comparison =
       ConditionComparisonUtil::ResolveVersion(condition.m_compare, code, condition.m_languageCode);
-  Console::write(ConsoleLevel::Log,
-                 "LANGUAGE::ChangedLanguageCondition:: " + code + " | " + condition.m_languageCode + " | " +
-                     (comparison ? "True" : "False"));
+  Log::Message("LANGUAGE::ChangedLanguageCondition:: " + code + " | " + condition.m_languageCode + " | " +
+               (comparison ? "True" : "False"));
   return code == condition.m_languageCode;
 }
 

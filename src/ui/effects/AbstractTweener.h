@@ -5,11 +5,6 @@
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-class Tween;
-}  // namespace engine
-
 namespace mirrowen {
 
 // A motion that a template describes and that somebody else sets off: code, a clip of a timeline, or a

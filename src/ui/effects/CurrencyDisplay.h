@@ -2,10 +2,6 @@
 
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class AbstractCurrencyDisplayComponent;

@@ -3,10 +3,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // Where rewards fly to, such as a counter. It is told what goes on, so that it can come into sight and shine.

@@ -4,10 +4,6 @@
 #include "engine/Transform.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 // Moves its object into another one when it starts, and may keep the distance that some of its edges had from

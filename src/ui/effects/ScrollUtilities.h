@@ -5,12 +5,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class RectTransform;
-class ScrollView;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class VeskTableItem;

@@ -3,10 +3,6 @@
 #include "engine/ComponentType.h"
 #include "ui/effects/AbstractTweener.h"
 
-namespace engine {
-class Movement;
-}
-
 namespace mirrowen {
 
 // An end of a flight: an object, or a place in the window, in pixels.

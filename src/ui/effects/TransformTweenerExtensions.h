@@ -3,10 +3,6 @@
 #include "engine/ComponentType.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace mirrowen {
 
 class AbstractTweener;

@@ -6,10 +6,6 @@
 #include "engine/SceneObject.h"
 #include "ui/framework/IUiShowHide.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // A piece of the screen that stands in a layer: a popup, a button of the HUD, a whole board. Callers ask it

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Console.h"
+#include "foundation/Log.h"
 #include "ui/framework/UILayerDefinition.h"
 
 namespace mirrowen {
@@ -34,9 +34,8 @@ std::vector<Ref<BaseLayerElement>> BaseUILayer::alive(const Elements& elements) 
 
 bool BaseUILayer::AddElement(BaseLayerElement& element) {
   if (contains(m_Elements, element)) {
-    Console::write(
-        ConsoleLevel::Log,
-        "LayerElement " + element.object().name + " already added to Layer " + definition().toString());
+    Log::Message("LayerElement " + element.object().name + " already added to Layer " +
+                 definition().toString());
     return false;
   }
   if (auto* other = dynamic_cast<BaseUILayer*>(element.parent())) other->RemoveElement(element);

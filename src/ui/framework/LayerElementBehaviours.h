@@ -5,12 +5,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class SceneObject;
-class Tween;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class BaseLayerElement;

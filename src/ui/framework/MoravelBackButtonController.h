@@ -6,10 +6,6 @@
 #include "engine/Event.h"
 #include "ui/framework/IUIControllerComponent.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class PopupBase;

@@ -5,11 +5,6 @@
 #include "engine/Component.h"
 #include "ui/framework/IUIControllerComponent.h"
 
-namespace engine {
-class Animator;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class PopupUILayer;

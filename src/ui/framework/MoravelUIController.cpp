@@ -4,13 +4,13 @@
 #include <stdexcept>
 
 #include "engine/ComponentType.h"
-#include "engine/Console.h"
 #include "engine/Device.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "ui/framework/IUIControllerComponent.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/PopupUILayer.h"
@@ -91,8 +91,8 @@ void MoravelUIController::AddElement(const UILayerDefinition& definition, BaseLa
   if (BaseUILayer* layer = GetLayer(definition)) {
     layer->AddElement(element);
   } else {
-    Console::error("Couldn't show UI Layer Element as the layer " + std::string(definition.ID) +
-                   " was not found in the UI Controller.");
+    Log::Error("Couldn't show UI Layer Element as the layer " + std::string(definition.ID) +
+               " was not found in the UI Controller.");
   }
 }
 
@@ -100,8 +100,7 @@ void MoravelUIController::AddPopup(PopupBase& popup, const UILayerDefinition& de
   if (auto* layer = dynamic_cast<PopupUILayer*>(GetLayer(definition))) {
     layer->AddElement(popup, pushToBottom);
   } else {
-    Console::error("Can't show " + popup.object().name + ": there is no popup layer " +
-                   definition.toString());
+    Log::Error("Can't show " + popup.object().name + ": there is no popup layer " + definition.toString());
   }
 }
 

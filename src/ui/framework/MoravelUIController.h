@@ -9,12 +9,6 @@
 #include "foundation/Engine.h"
 #include "ui/framework/SafeArea.h"
 
-namespace engine {
-class Canvas;
-class Stage;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class BaseLayerElement;

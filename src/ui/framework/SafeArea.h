@@ -4,11 +4,6 @@
 #include "engine/Math.h"
 #include "ui/framework/IUIControllerComponent.h"
 
-namespace engine {
-class RectTransform;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // What a game knows better than the device about what notches and round corners cover.

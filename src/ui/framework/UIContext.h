@@ -4,11 +4,6 @@
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class SceneObject;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Tells what an object on the screen is about, a popup for example, and whether that can be used now.

@@ -6,13 +6,6 @@
 #include "engine/Math.h"
 #include "ui/framework/BaseLayerElement.h"
 
-namespace engine {
-class CanvasGroup;
-class RectTransform;
-class Tween;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class HighlightCanvasOverlay;

@@ -3,12 +3,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Canvas;
-class SceneObject;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Beside an object that may be lifted out of a highlight's dark, says how.

@@ -6,12 +6,6 @@
 #include "engine/canvas/Graphic.h"
 #include "foundation/LockRefCounter.h"
 
-namespace engine {
-class Button;
-struct ComponentType;
-struct Pointer;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Lets one button at a time be pressed in the area that it covers: from the tap on one until 0.2 s after the

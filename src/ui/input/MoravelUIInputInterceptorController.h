@@ -5,10 +5,6 @@
 #include "ui/framework/IUIControllerComponent.h"
 #include "ui/input/UIInputInterceptor.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // Keeps touches from the screen, for all who have a reason to. "Everything" is intercepted for as long as one

@@ -3,11 +3,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class RectTransform;
-class SceneObject;
-}  // namespace engine
-
 namespace mirrowen {
 
 struct UILayerUtil {

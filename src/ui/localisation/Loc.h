@@ -9,10 +9,6 @@
 #include "engine/Time.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class InPlaceLocalisableText;

@@ -2,13 +2,11 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // The components with which templates name their texts.
-std::span<const engine::ComponentType* const> localisationTypes();
+std::span<const ComponentType* const> localisationTypes();
 
 }  // namespace mirrowen

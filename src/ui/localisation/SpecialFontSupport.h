@@ -5,10 +5,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-class Font;
-}
-
 namespace mirrowen {
 
 struct LanguageDefinition;

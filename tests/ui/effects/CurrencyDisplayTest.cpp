@@ -4,8 +4,8 @@
 #include "engine/timeline/Types.h"
 #include "state/models/StatValue.h"
 #include "ui/ScreenFixture.h"
-#include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/EffectTypes.h"
+#include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 
 namespace mirrowen {

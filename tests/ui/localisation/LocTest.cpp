@@ -16,10 +16,10 @@
 #include "support/ConsoleRecorder.h"
 #include "support/FakePlayer.h"
 #include "support/TemporaryFolder.h"
+#include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocTextField.h"
 #include "ui/localisation/LocTextFieldDynamic.h"
-#include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/LocalizationSettings.h"
 #include "ui/localisation/TemplateLocalization.h"
 

@@ -5,10 +5,6 @@
 #include "content/framework/VeskItemReference.h"
 #include "engine/Math.h"
 
-namespace engine {
-class Regex;
-}
-
 namespace mirrowen {
 
 class AbstractOrderSettings;

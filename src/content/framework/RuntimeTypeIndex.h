@@ -1,0 +1,60 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// Which class of the game plays a class of content: PlayerLevelDefinition is played by the node of a level, a
+// tutorial's command by its processor, the cost of a product by the class that collects it. Each family of
+// content has an index of its own, filled once by the room that knows the classes:
+//
+//   RuntimeTypeIndex index;
+//   index.Add<FreeCostDefinition, FreeStoreProductCost>();
+//   …
+//   Ref<AbstractStoreProductCost> cost = index.create<AbstractStoreProductCost>(*definition);
+//
+// Items are made without arguments and take their content afterwards. A class that is not listed is played by
+// nobody, even when its base is listed.
+class RuntimeTypeIndex : public Object {
+ public:
+  // For content of exactly that class.
+  template <class Definition, class Item>
+  void Add() {
+    m_items.insert_or_assign(typeid(Definition),
+                             Entry{typeid(Item), [] { return Ref<Object>(make<Item>()); }});
+  }
+
+  // A new item for the content, or null when none is listed for its class.
+  template <class Item, class Definition>
+  Ref<Item> create(const Definition& definition) const {
+    const auto entry = m_items.find(typeid(definition));
+    if (entry == m_items.end()) return nullptr;
+    const Ref<Object> created = entry->second.create();
+    Item* item = dynamic_cast<Item*>(created.get());
+    if (!item) throw std::logic_error(std::string(entry->second.type.name()) + " cannot be used here");
+    return Ref<Item>(item);
+  }
+
+  // Whether an item that there is would be made for that content today; `otherwise` where none is listed.
+  template <class Definition>
+  bool serves(const Object& item,
+              const Definition& definition,
+              const std::type_info& otherwise = typeid(void)) const {
+    const auto entry = m_items.find(typeid(definition));
+    return typeid(item) == (entry == m_items.end() ? std::type_index(otherwise) : entry->second.type);
+  }
+
+ private:
+  struct Entry {
+    std::type_index type;
+    Ref<Object> (*create)();
+  };
+  std::unordered_map<std::type_index, Entry> m_items;
+};
+
+}  // namespace mirrowen
