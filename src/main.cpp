@@ -117,7 +117,6 @@ int main(int count, char** arguments) try {
   const Game game(app, options.game);
   Strip strip;
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) {
-    game.throwStartError();
     const long left = options.frames - frame;
     if (left > 0 && left < options.strip && left % 2 == 0) strip.add(app.picture());
   }

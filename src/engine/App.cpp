@@ -33,7 +33,9 @@ App::~App() { Audio::use(make<Audio>(Audio::Output::None)); }
 bool App::runFrame() {
   TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);
   if (m_window) {
+    const bool wasAway = m_window->isAway();
     if (!m_window->dispatch(*m_stage)) return false;
+    if (m_window->isAway() != wasAway) paused.tell(!wasAway);
     resize(m_window->size());
     const TimeSpan now = m_clock.steadyNow();
     // While the device was asleep, the game was too.

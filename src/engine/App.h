@@ -35,6 +35,9 @@ class App final : public Object {
   // What a line of the touch script says.
   Event<const std::string&> said;
 
+  // True when the player leaves the program without closing it, false when they come back.
+  Event<bool> paused;
+
   World& world() { return *m_world; }
   Stage& stage() { return *m_stage; }
   Audio& audio() { return *m_audio; }

@@ -134,6 +134,16 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
       if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
       stage.pointerMove(mouse, mousePlace(event.motion.x, event.motion.y));
       break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_isAway = true;
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_isAway = false;
+      break;
+    case SDL_APP_DIDENTERBACKGROUND:
+      m_isAway = true;
+      break;
+    case SDL_APP_DIDENTERFOREGROUND:
+      m_isAway = false;
+      break;
     case SDL_TEXTINPUT:
       if (InputField* field = stage.focus()) field->type(event.text.text);
       break;

@@ -32,6 +32,8 @@ class Window {
 
   // Tells the stage what the player did since the last call. False once the player has closed the window.
   bool dispatch(Stage& stage);
+  // Whether the player has put it away for now.
+  bool isAway() const { return m_isAway; }
   // Shows a picture of the window's size, of which only `changed` differs from the one before, and waits
   // until the display can take the next.
   void show(const Surface& picture, RectInt changed);
@@ -55,6 +57,7 @@ class Window {
   // The fingers on the screen; their places in the list are the numbers that the game knows them by.
   std::vector<int64_t> m_fingers;
   uint64_t m_shownAt = 0;
+  bool m_isAway = false;
 };
 
 }  // namespace engine

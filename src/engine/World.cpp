@@ -6,10 +6,14 @@ namespace engine {
 
 World::World() : m_root(make<SceneObject>(*this, nullptr, "world")) {}
 
-World::~World() {
-  m_quitting = true;
-  quitting.raise();
+void World::quit() {
+  if (std::exchange(m_quitting, true)) return;
+  quitting.tell();
   m_root->destroy();
+}
+
+World::~World() {
+  quit();
   nextFrame.dropAll();
   endOfFrame.dropAll();
   freeDestroyed();

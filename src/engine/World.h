@@ -45,6 +45,8 @@ class World final : public Object {
   Event<> animate, layout, draw;
   // The program is about to end; everything is still there.
   Event<> quitting;
+  // Ends the program's life: says so, then destroys all that is in it.
+  void quit();
   bool isQuitting() const { return m_quitting; }
 
   // `elapsed` is the real time since the frame before.

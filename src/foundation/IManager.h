@@ -14,4 +14,13 @@ class IManager : public Object {
   virtual void Destroy() {}
 };
 
+// A manager that waits for the store: it hears when that is there.
+class IStoreDependencyManager {
+ public:
+  virtual void OnStoreInitialised() = 0;
+
+ protected:
+  ~IStoreDependencyManager() = default;
+};
+
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/Guid.h"
+#include "foundation/InjectionContext.h"
 #include "foundation/InstancePlaceholder.h"
 
 namespace mirrowen {
@@ -37,6 +38,8 @@ class ManagedPoolContainer : public Object {
 // Hands out copies of the templates that screens carry along: cells of lists, rewards that fly.
 class GenericManagedPool : public Object {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   explicit GenericManagedPool(World& world);
   ~GenericManagedPool() override;
 
@@ -69,6 +72,8 @@ class GenericManagedPool : public Object {
 // placeholder holds the place of what is still on its way.
 class AddressableManagedPool : public Object {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   explicit AddressableManagedPool(World& world);
   ~AddressableManagedPool() override;
 

@@ -17,10 +17,10 @@
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
-#include "shell/BoardStart.h"
+#include "shell/Bootstrap.h"
 #include "shell/Conditions.h"
 #include "shell/GameServices.h"
-#include "shell/IMetaReloader.h"
+#include "shell/MetaLoopStates.h"
 #include "shell/StartScreens.h"
 #include "shell/TemplateClasses.h"
 #include "ui/framework/OstrelUIController.h"
@@ -32,23 +32,6 @@
 
 namespace mirrowen {
 namespace {
-
-// The log tells why one can't be loaded. Without the texts of the chosen language, those that came with the
-// program in it still go first.
-void load(VeskDatabase& database) {
-  VeskDatabase* const databases[] = {&database};
-  const bool isLoaded = CMSService::SharedInstance()->loader().Load(DefaultCMSFileProvider(), databases);
-  if (database.id() == Loc::DatabaseName) Loc::setIsCMSAvailable(isLoaded);
-}
-
-// Nothing but texts depends on the content yet.
-class TextReloader final : public Object, public IMetaReloader {
- public:
-  void TryReload() override {
-    load(*CMSService::SharedInstance()->instance().GetDatabase(Loc::DatabaseName));
-    Loc::OnLocChanged.raise();
-  }
-};
 
 // Without these screens there is no game.
 template <class T>
@@ -67,24 +50,16 @@ Game::Game(App& app, const Options& options) : m_app(app) {
   addTemplateClasses(m_types);
   mapShared(options.settings);
   addConditionsOfAllRooms();
-  CMSService::Initialize();
-  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
-  m_start = options.page.empty() ? start() : showPage(options.page);
+  options.page.empty() ? openScreens() : showPage(options.page);
 }
 
 Game::~Game() {
-  m_board.reset();
-  if (m_services) m_services->stop();
-  m_services.reset();
-  m_app.world().root().destroy();
+  m_app.world().quit();
+  if (auto* services = Injection::Get<GameServices>()) services->stop();
+  disposeMetaContext();
   Injection::Get<Preferences>()->save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
-  CMSService::Dispose();
-}
-
-void Game::throwStartError() const {
-  if (m_start->done()) m_start->value();
 }
 
 void Game::mapShared(const std::string& settings) {
@@ -103,31 +78,28 @@ void Game::mapShared(const std::string& settings) {
   Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));
   Injection::Map<SoundPlayer>(
       shell, make<SoundPlayer>(m_app.audio(), m_app.world(), *Injection::Get<Preferences>()));
-  Injection::Map<IMetaReloader>(shell, make<TextReloader>());
 }
 
-Async<> Game::start() {
-  auto& loading = open<MoravelLoadingScreenController>(m_app.world(), "templates/Loading");
+void Game::openScreens() {
+  World& world = m_app.world();
+  auto& loading = open<MoravelLoadingScreenController>(world, "templates/Loading");
   Injection::Map<MoravelLoadingScreenController>(Ref(&loading));
   loading.Initialize();
-  co_await loadContent(loading);
-  m_services = make<GameServices>(m_app);
-  const Async<> signingIn = m_services->signIn();
-  co_await signingIn;
-  openScreen();
-  m_board = make<BoardStart>();
-  co_await m_board->start();
-  loading.HideLoadingScreen();
-  while (loading.isVisible()) co_await m_app.world().nextFrame;
-  // A look at the bay before the letter covers it.
-  const FrameTime& time = m_app.world().time;
-  for (const double arrival = time.now; time.now < arrival + 0.3;) co_await m_app.world().nextFrame;
-  Injection::Get<MoravelUIPopupController>()->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
+
+  Injection::Map<MetaMainCameraController>(Ref(&open<MetaMainCameraController>(world, "templates/map/Map")));
+  auto& screen = open<OstrelUIController>(world, "templates/Screen");
+  Injection::Map<OstrelUIController>(Ref(&screen));
+  screen.Initialize();
+  screen.ShowAllLayers();
+  Injection::Map<MoravelUIPopupController>(Ref(screen.popupController()));
+
+  world.root().createChild("Bootstrap").add<Bootstrap>(m_app);
 }
 
-Async<> Game::showPage(std::string name) {
-  for (const auto& database : CMSService::SharedInstance()->instance().GetDatabaseList()) load(*database);
-  co_await m_app.world().nextFrame;
+void Game::showPage(const std::string& name) {
+  CMSService::Initialize().Load();
+  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
+  Loc::setIsCMSAvailable(true);
   SceneObject& canvas = m_app.world().root().createChild("page");
   canvas.add<Canvas>();
   canvas.add<Panel>().m_style = "page";
@@ -139,32 +111,6 @@ Async<> Game::showPage(std::string name) {
   if (Animator* animator = shown.find<Animator>(); animator && animator->has("Show")) {
     animator->setBool("Show", true);
   }
-}
-
-// A database a frame, so that the bar moves. What can't be loaded is told, and missing from the game.
-Async<> Game::loadContent(MoravelLoadingScreenController& loading) {
-  auto* screen = dynamic_cast<StartLoadingScreen*>(loading.currentLoadingScreen());
-  CMSService& content = *CMSService::SharedInstance();
-  content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
-  const auto& databases = content.instance().GetDatabaseList();
-  for (size_t i = 0; i < databases.size(); ++i) {
-    load(*databases[i]);
-    if (screen) screen->SetProgress(float(i + 1) / float(databases.size()));
-    co_await m_app.world().nextFrame;
-  }
-  Loc::OnLocChanged.raise();
-  while (screen && !screen->isFull()) co_await m_app.world().nextFrame;
-}
-
-void Game::openScreen() {
-  Injection::Map<MetaMainCameraController>(
-      Ref(&open<MetaMainCameraController>(m_app.world(), "templates/map/Map")));
-
-  auto& screen = open<OstrelUIController>(m_app.world(), "templates/Screen");
-  Injection::Map<OstrelUIController>(Ref(&screen));
-  screen.Initialize();
-  screen.ShowAllLayers();
-  Injection::Map<MoravelUIPopupController>(Ref(screen.popupController()));
 }
 
 }  // namespace mirrowen

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/App.h"
@@ -9,13 +8,8 @@
 
 namespace mirrowen {
 
-class BoardStart;
-class GameServices;
-class MoravelLoadingScreenController;
-class VeskDatabase;
-
-// The game from its first frame to its last: puts together what all of it shares, loads the content behind
-// the loading screen, then opens the screen that the player begins with.
+// The game as a program: what all of it shares, and the screens that are there from the first frame to the
+// last. What happens on them is up to the states of the shell.
 class Game final {
  public:
   struct Options {
@@ -25,27 +19,20 @@ class Game final {
     // folder.
     std::string settings;
   };
+  // Throws a std::runtime_error where the game can't start.
   explicit Game(App& app, const Options& options);
   explicit Game(App& app) : Game(app, Options()) {}
   ~Game();
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
 
-  // After each frame: a game that can't start ends with the reason.
-  void throwStartError() const;
-
  private:
   void mapShared(const std::string& settings);
-  Async<> start();
-  Async<> showPage(std::string name);
-  Async<> loadContent(MoravelLoadingScreenController& loading);
-  void openScreen();
+  void openScreens();
+  void showPage(const std::string& name);
 
   App& m_app;
   TemplateTypes m_types;
-  Ref<GameServices> m_services;
-  Ref<BoardStart> m_board;
-  std::optional<Async<>> m_start;
 };
 
 }  // namespace mirrowen

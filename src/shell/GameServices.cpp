@@ -44,8 +44,6 @@ GameServices::GameServices(App& app)
       make<EnvironmentModel>(Json::parse(readFile(assetPath("environments.json")).value_or("[]")), settings);
   Injection::Map<EnvironmentModel>(environment);
   Injection::Map<IEnvironmentConfig>(environment);
-  Injection::Map<EventDispatcher>(make<EventDispatcher>());
-  Injection::Map<FeatureModel>(make<FeatureModel>());
 
   Injection::Map<ServiceManager>(m_manager);
   Injection::Map<IServiceManager>(m_manager);

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "foundation/ModuleTask.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
-#include "ui/framework/PopupBase.h"
+#include "ui/popups/BootstrapPopupBase.h"
 
 namespace mirrowen {
 
@@ -17,6 +18,8 @@ class StartLoadingScreen final : public LoadingScreen {
   // From 0 to 1.
   void SetProgress(float progress) { m_progress = progress; }
   bool isFull() const;
+  // With an empty bar.
+  void Restart();
 
  protected:
   void update() override;
@@ -25,12 +28,30 @@ class StartLoadingScreen final : public LoadingScreen {
   float m_progress = 0;
 };
 
+// Says that the game could not be loaded, and lets the player have it tried again.
+class StartErrorPopup final : public BootstrapPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_reason;
+
+  void Initialise(const std::string& reason, std::function<void()> retry);
+  // The button.
+  void OnTryAgain() { Close(); }
+};
+
 // The letter that greets the player.
 class WelcomePopup final : public PopupBase {
  public:
   static const ComponentType Type;
 
   void OnSelectLanguageButton();
+};
+
+// Greets players until they have seen a board.
+class WelcomeTask final : public IModuleTask, public IEnterTask {
+ public:
+  void Enter() override;
 };
 
 }  // namespace mirrowen

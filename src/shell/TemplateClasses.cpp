@@ -24,7 +24,7 @@ namespace mirrowen {
 
 void addTemplateClasses(TemplateTypes& types) {
   static constexpr const ComponentType* startTypes[] = {
-      &SelectLanguagePopup::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
+      &SelectLanguagePopup::Type, &StartErrorPopup::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
   static constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
   for (const auto& basic : {foundationTypes(),

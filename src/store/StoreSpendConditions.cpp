@@ -7,7 +7,7 @@
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "save/IPlayerModel.h"
-#include "shell/ISessionTracker.h"
+#include "services/SessionTracker.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionResolvers.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -33,7 +33,7 @@ Window resolveWindow(const StoreSpendOverTime& condition, const IPlayerModel& pl
   const DateTime install = player.InstallTime();
   const AbstractStoreConditionTimeFrame* frame = condition.m_timeFrame.get();
   if (const auto* session = dynamic_cast<const GameSessionTimeFrame*>(frame)) {
-    const ISessionTracker* tracker = Injection::Get<ISessionTracker>();
+    const SessionTracker* tracker = Injection::Get<SessionTracker>();
     const DateTime sessionStart = tracker ? tracker->sessionStartTime() : now;
     return session->m_logic == GameSessionTimeFrameLogic::CurrentSession ? Window{sessionStart, now}
                                                                          : Window{install, sessionStart};

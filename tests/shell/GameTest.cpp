@@ -16,6 +16,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "services/SessionTracker.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
 #include "support/TemporaryFolder.h"
@@ -31,12 +32,12 @@ namespace {
 class GameTest : public testing::Test {
  protected:
   // Progress is loaded beside the frames, which come faster here than on a device.
-  GameTest() {
-    for (int i = 0; i < 2000 && !isGreeted(); ++i) frames(1);
+  GameTest() { waitForGreeting(); }
+
+  void waitForGreeting() {
+    for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) frames(1);
     frames(40);
   }
-
-  bool isGreeted() const { return Injection::Get<MoravelUIPopupController>() && popup<WelcomePopup>(); }
 
   void frames(int count) {
     for (int i = 0; i < count; ++i) app.runFrame();
@@ -71,27 +72,52 @@ class GameTest : public testing::Test {
 
 TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
   ASSERT_TRUE(popup<WelcomePopup>());
-  const SceneObject& letter = popup<WelcomePopup>()->object();
-  const Label& title = *letter.child("ribbon/title")->find<Label>();
-  EXPECT_EQ(title.m_text, "Welcome to Mirrowen!");
-  tap(*letter.child("buttons/language"));
+  const auto title = [this] {
+    return popup<WelcomePopup>()->object().child("ribbon/title")->find<Label>()->m_text;
+  };
+  EXPECT_EQ(title(), "Welcome to Mirrowen!");
+  tap(*popup<WelcomePopup>()->object().child("buttons/language"));
 
+  // The second popup covers the first, and gives it back.
   ASSERT_TRUE(popup<SelectLanguagePopup>());
-  EXPECT_FALSE(letter.activeInHierarchy());
+  EXPECT_FALSE(popup<WelcomePopup>()->object().activeInHierarchy());
+  back();
+  EXPECT_FALSE(popup<SelectLanguagePopup>());
+  EXPECT_TRUE(popup<WelcomePopup>()->object().activeInHierarchy());
+
+  // The game is built anew in the chosen language, and begins once more.
+  tap(*popup<WelcomePopup>()->object().child("buttons/language"));
   const SceneObject& languages = popup<SelectLanguagePopup>()->object();
   tap(*languages.child("languages")->children().at(1));
   tap(*languages.child("done"));
+  waitForGreeting();
+  ASSERT_TRUE(popup<WelcomePopup>());
   EXPECT_EQ(Loc::selectedLanguage()->code, "ja");
-  EXPECT_EQ(title.m_text, "ミロウェンへようこそ！");
+  EXPECT_EQ(title(), "ミロウェンへようこそ！");
 
-  // The second popup gives the first one back; then the way to the board is open.
-  back();
-  EXPECT_FALSE(popup<SelectLanguagePopup>());
-  EXPECT_TRUE(letter.activeInHierarchy());
+  // Then the way to the board is open.
   back();
   EXPECT_FALSE(popup<WelcomePopup>());
   tap(Injection::Get<MetaHudController>()->playButton()->object());
   EXPECT_TRUE(Injection::Get<IGridHandler>()->isShown());
+}
+
+TEST_F(GameTest, BeginsAnewAfterAnHourAway) {
+  const Weak<CurrencyManager> before = Injection::Get<CurrencyManager>();
+  const std::string session = Injection::Get<SessionTracker>()->sessionId();
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(12, true);
+  app.said.raise("away 4");
+  frames(60);
+  EXPECT_TRUE(before);
+  EXPECT_EQ(Injection::Get<SessionTracker>()->sessionId(), session);
+
+  app.said.raise("away 61");
+  frames(5);
+  waitForGreeting();
+  EXPECT_FALSE(before);
+  EXPECT_NE(Injection::Get<SessionTracker>()->sessionId(), session);
+  EXPECT_FALSE(Injection::Get<SessionTracker>()->pendingGameRefresh());
+  EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 12);
 }
 
 TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {

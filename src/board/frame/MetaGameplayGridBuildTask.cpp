@@ -15,6 +15,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/ModelManager.h"
+#include "save/player/PlayerModel.h"
 
 namespace mirrowen {
 
@@ -78,6 +79,7 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
     grid.RefreshTrackingState(placed);
   }
   handler.SetGridBuilt(true);
+  if (auto* player = Injection::Get<PlayerModel>()) player->behaviour.SetCoreSeen();
 }
 
 }  // namespace mirrowen

@@ -9,7 +9,7 @@ namespace mirrowen {
 
 // Owns every board of the running game: the main one, and those of live events. To the rest of the game it is
 // itself the board that was shown last.
-class MultipleBoardsManager final : public IManager, public IBoardManager {
+class MultipleBoardsManager final : public IManager, public IBoardManager, public IStoreDependencyManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -22,7 +22,7 @@ class MultipleBoardsManager final : public IManager, public IBoardManager {
   void Destroy() override;
   // Ends what the boards have on the screen, before the managers end.
   void DestroyAllBoardManagers();
-  void OnStoreInitialised();
+  void OnStoreInitialised() override;
 
   // The main board for no id; null for one that is not there.
   BoardManager* GetBoard(const BoardId& id) const;

@@ -12,7 +12,7 @@
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/ModelManager.h"
 #include "services/ServiceManager.h"
-#include "shell/ISessionTracker.h"
+#include "services/SessionTracker.h"
 
 namespace mirrowen {
 
@@ -35,7 +35,7 @@ static void onAccountDeleted() {
   tellAnalytics("cmpd");
   if (auto* accounts = Injection::Get<CloudSaveManager>()) accounts->ForgetSignIn();
   Injection::Get<ModelManager>()->DeleteAllModels();
-  if (auto* session = Injection::Get<ISessionTracker>()) session->RequestBrickedGame();
+  if (auto* session = Injection::Get<SessionTracker>()) session->RequestBrickedGame();
   showAccountPopup<AccountDeletedPopup>(CMS::settings()->m_uiSettings->m_accountDeletedPopup, nullptr);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "foundation/LoadQueue.h"
 #include "foundation/ModuleTask.h"
 #include "meta/map/MapScene.h"
 
 namespace mirrowen {
 
 class IManager;
-class LoadQueue;
 
 // The managers of the town, each mapped, in the order in which they start.
 std::vector<Ref<IManager>> MakeMapManagers();

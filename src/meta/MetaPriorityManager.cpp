@@ -1,0 +1,92 @@
+#include "meta/MetaPriorityManager.h"
+
+#include <algorithm>
+
+#include "foundation/Log.h"
+#include "state/TimeUtil.h"
+
+namespace mirrowen {
+
+using Promise = MetaPriorityManager::Promise;
+
+bool Promise::mayListen() const {
+  if (m_isDisposed) Log::Error("Promise already disposed");
+  return !m_isDisposed;
+}
+
+bool Promise::fits(MetaIdleFlags busy) const {
+  return (int32_t(busy) & ~int32_t(metaIdleFlags)) == 0 && !hasAny(notFlags, busy);
+}
+
+void Promise::setReady(DateTime now) {
+  m_isReady = true;
+  m_readyTime = now;
+  const Ref<Promise> self(this);
+  std::exchange(m_onReady, {}).tell(*this);
+}
+
+void Promise::Dispose() {
+  if (std::exchange(m_isDisposed, true)) return;
+  const Ref<Promise> self(this);
+  m_onReady.clear();
+  std::exchange(onDispose, {}).tell(*this);
+}
+
+void MetaPriorityManager::Destroy() {
+  for (const Ref<Promise>& promise : std::exchange(m_promises, {})) promise->Dispose();
+  m_activePromise.reset();
+  m_usageFlagsProvider.reset();
+}
+
+Ref<Promise> MetaPriorityManager::CreatePromise(Object& owner,
+                                                int32_t priority,
+                                                MetaIdleFlags acceptable,
+                                                MetaIdleFlags notFlags) {
+  std::erase_if(m_promises, [](const Ref<Promise>& promise) { return promise->IsDisposed(); });
+  const auto existing =
+      std::ranges::find_if(m_promises, [&](const Ref<Promise>& promise) { return promise->owner == &owner; });
+  if (existing != m_promises.end()) return *existing;
+
+  const Ref<Promise> promise = make<Promise>(owner, priority, acceptable, notFlags);
+  const bool isFree = m_promises.empty() && (!m_activePromise || m_activePromise->IsDisposed());
+  if (isFree && m_usageFlagsProvider && promise->fits(GetMetaIdleFlags())) {
+    activate(promise);
+  } else {
+    const auto behind = std::ranges::find_if(
+        m_promises, [&](const Ref<Promise>& other) { return other->priority < priority; });
+    m_promises.insert(behind, promise);
+  }
+  return promise;
+}
+
+void MetaPriorityManager::activate(const Ref<Promise>& promise) {
+  std::erase(m_promises, promise);
+  m_activePromise = promise;
+  promise->setReady(TimeUtil::deviceTime());
+}
+
+void MetaPriorityManager::Update() {
+  if (!m_usageFlagsProvider) return;
+  if (m_activePromise && m_activePromise->IsDisposed()) m_activePromise.reset();
+  if (const Ref<Promise> active = m_activePromise) {
+    constexpr double longestTurn = 5;
+    const TimeSpan turn = TimeUtil::deviceTime() - active->m_readyTime;
+    if (!active->fits(GetMetaIdleFlags()) || turn.totalSeconds() > longestTurn) active->Dispose();
+    return;
+  }
+  std::erase_if(m_promises, [](const Ref<Promise>& promise) { return promise->IsDisposed(); });
+  const MetaIdleFlags busy = GetMetaIdleFlags();
+  const auto next =
+      std::ranges::find_if(m_promises, [&](const Ref<Promise>& promise) { return promise->fits(busy); });
+  if (next != m_promises.end()) activate(Ref<Promise>(*next));
+}
+
+MetaIdleFlags MetaPriorityManager::GetMetaIdleFlags() const {
+  return m_usageFlagsProvider ? m_usageFlagsProvider->GetMetaIdleFlags() : MetaIdleFlags::None;
+}
+
+bool MetaPriorityManager::AreProcessesRunning(MetaIdleFlags flags) const {
+  return m_usageFlagsProvider && (int32_t(GetMetaIdleFlags()) & int32_t(flags)) == int32_t(flags);
+}
+
+}  // namespace mirrowen

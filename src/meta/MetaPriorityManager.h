@@ -1,0 +1,125 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Event.h"
+#include "engine/Time.h"
+#include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
+
+namespace mirrowen {
+
+// What the meta game is busy with, as flags.
+enum class MetaIdleFlags : int32_t {
+  None = 1,  // never raised
+  Idle = 2,  // always raised
+  MetaReload = 4,
+  Popups = 8,
+  ProgressionQueue = 16,
+  Cutscenes = 32,
+  Ads = 64,
+  Core = 128,  // a board is open
+  LiveOps = 256,
+  IAP = 512,
+  ActiveTutorial = 1024,
+  PendingImmediateDownload = 2048,
+  PendingChainedTutorial = 4096,
+  RewardUIQueue = 8192,
+  Tutorial = ActiveTutorial | PendingChainedTutorial,
+  All = -1,
+};
+constexpr MetaIdleFlags operator|(MetaIdleFlags a, MetaIdleFlags b) {
+  return MetaIdleFlags(int32_t(a) | int32_t(b));
+}
+constexpr bool hasAny(MetaIdleFlags flags, MetaIdleFlags wanted) {
+  return (int32_t(flags) & int32_t(wanted)) != 0;
+}
+
+// Knows what goes on at this moment.
+class IMetaUsageFlagsProvider {
+ public:
+  virtual MetaIdleFlags GetMetaIdleFlags() const = 0;
+
+ protected:
+  ~IMetaUsageFlagsProvider() = default;
+};
+
+// Gives the screen to one thing at a time: a tutorial, an event, a reload. Whoever wants it asks for a
+// promise and begins when that is ready:
+//
+//   m_promise = priorities->CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
+//   m_promise->OnReady(*this, [this](auto&) { showSurvey(); });
+//   …
+//   m_promise->Dispose();
+//
+// The highest priority goes first, as soon as the game is busy with nothing but what the promise accepts. A
+// turn ends when its owner disposes of the promise, when the game gets busy with something else, and after
+// five seconds.
+class MetaPriorityManager final : public IManager {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  class Promise final : public Object {
+   public:
+    Promise(Object& owner, int32_t priority, MetaIdleFlags acceptable, MetaIdleFlags notFlags)
+        : owner(&owner), priority(priority), metaIdleFlags(acceptable), notFlags(notFlags) {}
+
+    const Weak<Object> owner;
+    const int32_t priority;
+    const MetaIdleFlags metaIdleFlags, notFlags;
+
+    // F(Promise&), at once when it is ready already.
+    template <class F>
+    void OnReady(const Object& listener, F handler) {
+      if (m_isReady && !m_isDisposed) return handler(*this);
+      if (mayListen()) m_onReady.add(listener, std::move(handler));
+    }
+    void StopListening(const Object& listener) { m_onReady.remove(listener); }
+    Event<Promise&> onDispose;
+
+    bool IsReady() const { return m_isReady; }
+    // Also when its owner is gone.
+    bool IsDisposed() const { return m_isDisposed || !owner; }
+    void Dispose();
+
+   private:
+    friend class MetaPriorityManager;
+
+    bool mayListen() const;
+    bool fits(MetaIdleFlags busy) const;
+    void setReady(DateTime now);
+
+    bool m_isReady = false, m_isDisposed = false;
+    DateTime m_readyTime;
+    Event<Promise&> m_onReady;
+  };
+
+  void Initialize() override {}
+  void Destroy() override;
+
+  // An owner who has one that waits gets that again, as it is.
+  Ref<Promise> CreatePromise(Object& owner,
+                             int32_t priority,
+                             MetaIdleFlags acceptable,
+                             MetaIdleFlags notFlags);
+  const Ref<Promise>& ActivePromise() const { return m_activePromise; }
+  const std::vector<Ref<Promise>>& QueuedObjects() const { return m_promises; }
+
+  // Nobody gets a turn before.
+  void Activate(IMetaUsageFlagsProvider& provider) { m_usageFlagsProvider = &provider; }
+  // Each frame.
+  void Update();
+
+  MetaIdleFlags GetMetaIdleFlags() const;
+  // All of them.
+  bool AreProcessesRunning(MetaIdleFlags flags) const;
+
+ private:
+  void activate(const Ref<Promise>& promise);
+
+  Ref<Promise> m_activePromise;
+  std::vector<Ref<Promise>> m_promises;  // the highest priority first
+  Weak<IMetaUsageFlagsProvider> m_usageFlagsProvider;
+};
+
+}  // namespace mirrowen

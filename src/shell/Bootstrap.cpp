@@ -1,0 +1,53 @@
+#include "shell/Bootstrap.h"
+
+#include "engine/App.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/Module.h"
+#include "save/ModelManager.h"
+#include "services/FocusManager.h"
+#include "services/SessionTracker.h"
+#include "shell/ShellFiniteStateMachine2.h"
+
+namespace mirrowen {
+
+Bootstrap::Bootstrap(App& app) : m_fsm(make<ShellFiniteStateMachine2>(app)) {
+  app.paused.add(*this, [this](bool isPaused) { OnApplicationPause(isPaused); });
+  app.said.add(*this, [this](const std::string& command) { obey(command); });
+  app.world().quitting.add(*this, [this] { OnApplicationPause(true); });
+}
+
+Bootstrap::~Bootstrap() = default;
+
+void Bootstrap::onStarted() { m_fsm->Start(); }
+
+void Bootstrap::update() {
+  if (m_fsm->isRunning()) m_fsm->Update();
+}
+
+void Bootstrap::OnApplicationPause(bool isPaused) {
+  Log::MessageRelease(isPaused ? "Application was Paused or Quit" : "Application was unpaused");
+  auto* sessions = Injection::Get<SessionTracker>();
+  const auto* focus = Injection::Get<FocusManager>();
+  if (!sessions || sessions->isGameBricked() || (focus && focus->isIgnoringFocusChanges())) return;
+  ModuleManager& modules = *Injection::Get<ModuleManager>();
+  if (isPaused) {
+    Injection::Get<ModelManager>()->OnApplicationPause();
+    sessions->PauseSession();
+    modules.InvokeApplicationPause();
+  } else {
+    sessions->UnpauseSession();
+    modules.InvokeApplicationUnpause();
+  }
+}
+
+void Bootstrap::obey(const std::string& command) {
+  constexpr std::string_view away = "away ";
+  auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
+  if (!command.starts_with(away) || !clock) return;
+  OnApplicationPause(true);
+  clock->advance(TimeSpan::fromMinutes(std::atof(command.c_str() + away.size())));
+  OnApplicationPause(false);
+}
+
+}  // namespace mirrowen

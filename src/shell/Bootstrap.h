@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class App;
+}
+
+namespace mirrowen {
+
+class ShellFiniteStateMachine2;
+
+// Drives the whole run: gives the game's states their turn in each frame, and saves when the player leaves
+// the game, for a while or for good.
+//
+// In a run that nobody plays, a touch script can be away for some minutes:
+//
+//   60 say away 90
+class Bootstrap final : public Component {
+ public:
+  explicit Bootstrap(App& app);
+  ~Bootstrap() override;
+
+  void OnApplicationPause(bool isPaused);
+
+ protected:
+  void onStarted() override;
+  void update() override;
+
+ private:
+  void obey(const std::string& command);
+
+  const Ref<ShellFiniteStateMachine2> m_fsm;
+};
+
+}  // namespace mirrowen

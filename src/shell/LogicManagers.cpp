@@ -1,0 +1,88 @@
+#include "shell/LogicManagers.h"
+
+#include "board/BoardManagers.h"
+#include "board/BoardRewards.h"
+#include "board/RandomNumberGenerators.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardModifierManager.h"
+#include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
+#include "engine/TypeName.h"
+#include "foundation/Injection.h"
+#include "foundation/ManagerController.h"
+#include "meta/IdentifiedVariablesManager.h"
+#include "meta/MetaPriorityManager.h"
+#include "meta/SettingsManager.h"
+#include "meta/accounts/CloudSaveManager.h"
+#include "meta/map/MapTasks.h"
+#include "meta/popups/BoardQuestions.h"
+#include "meta/popups/PopUpResponderProcessor.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "meta/story/EndOfContentManager.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/ResponderProcessorIndex.h"
+#include "services/MomentScope.h"
+#include "ui/injection/InterfaceInjectionManager.h"
+#include "ui/sound/HapticsController.h"
+
+namespace mirrowen {
+
+template <class T, class... Args>
+static Ref<T> map(Args&&... args) {
+  const Ref<T> made = make<T>(std::forward<Args>(args)...);
+  Injection::Map<T>(made);
+  return made;
+}
+
+// In this order all are made, initialised and ended: each finds all others in Initialize(), and those above
+// it already initialised. A new manager takes a line here.
+static void addManagers(ManagerController& managers) {
+  managers.AddManager(map<ProgressionManager>());
+  managers.AddManager(map<CurrencyManager>());
+  managers.AddManager(map<TimersManager>());
+  managers.AddManager(map<IdentifiedVariablesManager>());
+  managers.AddManager(map<InterfaceInjectionManager>());
+  managers.AddManager(map<MetaPriorityManager>());
+  for (const Ref<IManager>& manager : MakeMapManagers()) managers.AddManager(manager);
+  managers.AddManager(map<MapUpgradeManager>());
+  managers.AddManager(map<ItemShopManager>());
+  managers.AddManager(map<EndOfContentManager>());
+  managers.AddManager(map<RewardsManager>());
+  managers.AddManager(map<SettingsManager>());
+  managers.AddManager(map<CloudSaveManager>());
+  for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
+}
+
+// What rooms below the economy can grant.
+static void addRewards(RewardsManager& rewards) {
+  addBoardRewards(rewards);
+  addStoryRewards(rewards);
+}
+
+// What responders of the story do, where they do something.
+static void addResponderProcessors(ResponderProcessorIndex& processors) {
+  processors.Add<PopUpResponder, PopUpResponderProcessor>();
+}
+
+void makeLogicManagers() {
+  // Shared, but without a life of their own.
+  map<HapticsController>();
+  Injection::Map<ShortagePopups>(make<BoardQuestions>());
+  addResponderProcessors(*map<ResponderProcessorIndex>());
+  const auto rewardSettings = map<RewardSettingsController>();
+
+  const auto managers = map<ManagerController>();
+  addManagers(*managers);
+  addRewards(*Injection::Get<RewardsManager>());
+  const auto modifiers = map<RewardModifierManager>(Injection::Get<RandomNumberGenerators>()->gameplay);
+  rewardSettings->Initialize();
+  for (const Ref<IManager>& manager : managers->GetAllManagers()) {
+    const MomentScope moment("InitialiseComponents", typeName(typeid(*manager)));
+    manager->Initialize();
+  }
+  modifiers->RegisterRewardModifierProvider(*Injection::Get<EndOfContentManager>());
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,271 @@
+#include "shell/MetaLoopStates.h"
+
+#include <stdexcept>
+
+#include "board/managers/DefaultBoardOwner.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/framework/VersionCompareUtil.h"
+#include "engine/Hash.h"
+#include "engine/Preferences.h"
+#include "engine/World.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "foundation/Log.h"
+#include "foundation/ManagedPool.h"
+#include "foundation/ManagerController.h"
+#include "meta/accounts/CloudSaveAtStart.h"
+#include "meta/accounts/CloudSaveManager.h"
+#include "meta/popups/ForceUpdatePopupController.h"
+#include "meta/popups/SaveFileErrorPopup.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "save/IdentityLinkageModel.h"
+#include "save/ModelManager.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServiceManager.h"
+#include "services/ITitleDataService.h"
+#include "services/MomentScope.h"
+#include "services/PlayerDataKeys.h"
+#include "services/SessionTracker.h"
+#include "shell/LoadingScreenMonitor.h"
+#include "shell/LogicManagers.h"
+#include "state/conditions/ConditionUpdater.h"
+#include "state/features/FeatureModel.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+static constexpr InjectionContext Meta = InjectionContext::Meta;
+
+static bool isNewer(const std::string& version) {
+  return VersionCompareUtil::GameVersion(MIRROWEN_VERSION, version) == VersionComparisonResult::Higher;
+}
+
+Async<> ShellStateRequireUpdate::Work() {
+  auto* playerData = IServiceManager::Find<IPlayerDataService>();
+  const auto* titleData = Injection::Get<ITitleDataProvider>();
+  // A device that has seen a newer version may have saved what this one can't read.
+  const UserDataValue* seen =
+      playerData ? playerData->TryGetData(PlayerDataKeys::Client_LastSeenAppVersion) : nullptr;
+  const std::string* required =
+      titleData ? titleData->GetTitleData(TitleDataVariable::AppVersion_Required) : nullptr;
+  if ((seen && isNewer(seen->Value)) || (required && isNewer(*required))) {
+    BootstrapPopupBase::ShowPopupOnLoadingScreen<ForceUpdatePopupController>(
+        guidOfPath("templates/ForceUpdatePopup"),
+        [](ForceUpdatePopupController& popup) { popup.SetRequired(true); });
+    const AsyncSource<> never;
+    const Async<> waiting = never.async();
+    co_await waiting;
+  }
+  if (playerData) {
+    for (const PlayerDataKey* key :
+         {&PlayerDataKeys::Client_LastSeenAppVersion, &PlayerDataKeys::Client_LastSeenAppVersionDeprecated}) {
+      playerData->SavePlayerDataValue(*key, MIRROWEN_VERSION, UserDataValuePermission::Private);
+    }
+  }
+}
+
+void MetaStateInitialiseContext::OnEnable() {
+  const auto bus = make<EventDispatcher>();
+  bus->AddDispatcher(*Injection::Get<EventDispatcher>());
+  Injection::Map<EventDispatcher>(Meta, bus);
+  World& world = *Injection::Get<World>();
+  Injection::Map<AddressableManagedPool>(Meta, make<AddressableManagedPool>(world));
+  Injection::Map<GenericManagedPool>(Meta, make<GenericManagedPool>(world));
+  if (!CMSService::IsRunning()) CMSService::Initialize();
+  EndState();
+}
+
+// Ends when every save has a file with room to grow.
+Async<> MetaStateLoadModels::verify() {
+  while (true) {
+    const Ref<StorageServiceSaveResponse> verified = Injection::Get<ModelManager>()->VerifySave();
+    while (!verified->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
+    if (verified->AllRequestsSuccess()) co_return;
+    Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
+               std::to_string(verified->GetFailedByteSize()));
+    auto again = make<Answer<bool>>();
+    const Async<bool> waiting = again->source.async();
+    BootstrapPopupBase::ShowPopupOnLoadingScreen<SaveFileErrorPopup>(
+        guidOfPath("templates/SaveFileErrorPopup"),
+        [verified, again = std::move(again)](SaveFileErrorPopup& popup) {
+          popup.Setup(*verified);
+          popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) { shown.Close(); });
+          popup.OnClosed.add(popup, [again](BaseLayerElement&) { again->source.finish(true); });
+        });
+    co_await waiting;
+  }
+}
+
+Async<> MetaStateLoadModels::Work() {
+  ModelManager& models = *Injection::Get<ModelManager>();
+  if (models.pendingCloudSaveCommit()) {
+    models.setEnableSaving(true);
+    models.ApplyCloudLoadedModels();
+    models.ForceSave(true);
+  }
+  const Async<> verifying = verify();
+  co_await verifying;
+  const Async<> loading = models.Load();
+  co_await loading;
+  const Async<> migrating = models.MigrateModels();
+  co_await migrating;
+  models.onSaveResponse.remove(*this);
+  models.onSaveResponse.add(*this,
+                            [this](StorageServiceSaveResponse& response) { onSaveResponse(response); });
+  models.setEnableSaving(true);
+  showLoadingProgress(0.3f);
+}
+
+// While the player plays: tells them when the device is full, until something could be saved again.
+void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
+  response.OnComplete(*this, [](StorageServiceSaveResponse& saved) {
+    auto* popups = Injection::Get<MoravelUIPopupController>();
+    auto* open = popups ? popups->GetPopupOfType<SaveFileErrorPopup>() : nullptr;
+    if (saved.AllRequestsSuccess()) {
+      if (open) open->Close();
+      return;
+    }
+    if (open) return;
+    BootstrapPopupBase::QueuePopupInMeta<SaveFileErrorPopup>(
+        guidOfPath("templates/SaveFileErrorPopup"), [failed = Ref(&saved)](SaveFileErrorPopup& popup) {
+          popup.Setup(*failed);
+          popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) {
+            shown.Close();
+            Injection::Get<ModelManager>()->ForceSave(true);
+          });
+        });
+  });
+}
+
+// The texts of a language that can't be read are missing from the game, all else is the game.
+Async<> MetaStateLoadCMS::Work() {
+  CMSService& content = *CMSService::SharedInstance();
+  content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+  const auto& databases = content.instance().GetDatabaseList();
+  for (size_t i = 0; i < databases.size(); ++i) {
+    VeskDatabase* const database[] = {databases[i].get()};
+    const bool isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
+    if (databases[i]->id() == Loc::DatabaseName) {
+      Loc::setIsCMSAvailable(isLoaded);
+    } else if (!isLoaded) {
+      throw std::runtime_error("The content \"" + databases[i]->id() + "\" can't be read");
+    }
+    showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
+    co_await Injection::Get<World>()->nextFrame;
+  }
+  Loc::OnLocChanged.raise();
+  // Conditions read the content.
+  const auto conditions = make<ConditionUpdater>();
+  Injection::Map<ConditionUpdater>(Meta, conditions);
+  FeatureModel& features = *Injection::Get<FeatureModel>();
+  features.LoadFeatures(*CMS::settings()->m_features);
+  conditions->AddConditionUpdater(&features);
+}
+
+Async<> MetaStateLogicManagers::Work() {
+  makeLogicManagers();
+  showLoadingProgress(0.8f);
+  co_return;
+}
+
+void MetaStateInitializeLiveOpDependencies::OnEnable() {
+  const MomentScope moment("InitialiseComponents", "InitialiseMainBoard");
+  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  if (BoardManager* main = boards.defaultBoardManager()) {
+    main->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    main->Initialize();
+    boards.SetCurrentBoard(*main);
+  }
+  EndState();
+}
+
+void MetaStateStoreManager::OnEnable() {
+  for (auto* manager : Injection::Get<ManagerController>()->GetAllOfType<IStoreDependencyManager>()) {
+    manager->OnStoreInitialised();
+  }
+  EndState();
+}
+
+void ShellStatePermissions::OnEnable() {
+  Preferences& preferences = *Injection::Get<Preferences>();
+  if (preferences.getInt("HasRequestedPermissionsOnStartup") != 1) {
+    preferences.setInt("HasRequestedPermissionsOnStartup", 1);
+    if (!preferences.has("NotifsOn")) preferences.setInt("NotifsOn", 1);
+  }
+  preferences.setInt("HasRequestedTrackingPermissionsOnStartup", 1);
+  preferences.save();
+  EndState();
+}
+
+Async<> MetaStateCloudSaveResolution::Work() {
+  const Async<bool> resolving = Injection::Get<CloudSaveAtStart>()->Resolve();
+  const bool isOtherProgress = co_await resolving;
+  if (isOtherProgress) {
+    Injection::Get<SessionTracker>()->RequestGameRefresh();
+  } else if (Injection::Get<IdentityLinkageModel>()->needsDeviceIdRegistration) {
+    Injection::Get<CloudSaveManager>()->RetryDeviceIdLink();
+  }
+}
+
+Async<> MetaStateLogicManagersDispose::Work() {
+  LoadAddressableIndex::DisposeAllItems();
+  const MomentScope moment("DestroyComponents");
+  if (auto* boards = Injection::Get<MultipleBoardsManager>()) boards->DestroyAllBoardManagers();
+  co_await Injection::Get<World>()->endOfFrame;
+  if (auto* managers = Injection::Get<ManagerController>()) managers->Destroy();
+}
+
+void MetaStateDisposeContext::OnEnable() {
+  disposeMetaContext();
+  EndState();
+}
+
+void disposeMetaContext() {
+  Loc::setIsCMSAvailable(false);
+  // What still waits is written, and nothing after it.
+  ModelManager& models = *Injection::Get<ModelManager>();
+  models.setEnableSaving(false);
+  if (auto* conditions = Injection::Get<ConditionUpdater>(Meta)) conditions->RemoveAllConditionUpdaters();
+  Injection::DestroyProvider(InjectionContext::Gameplay);
+  Injection::DestroyProvider(Meta);
+  models.Reset();
+  CMSService::Dispose();
+}
+
+// Waits for the player to have a connection where there is none.
+template <class F>
+static Async<> fetch(F request) {
+  const Ref<IServiceRequest> first = request();
+  const Async<> fetching = first->completion();
+  co_await fetching;
+  if (first->isSuccess()) co_return;
+  auto restored = make<Answer<bool>>();
+  const Async<bool> restoring = restored->source.async();
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
+      guidOfPath("templates/ServerConnectionRequiredPopup"),
+      [request, restored = std::move(restored)](ServerConnectionRequiredPopup& popup) {
+        popup.Init(request, [restored] { restored->source.finish(true); });
+      });
+  co_await restoring;
+}
+
+Async<> MetaRefreshServerConnectionState::Work() {
+  SessionTracker& sessions = *Injection::Get<SessionTracker>();
+  if (!sessions.pendingGameRefresh()) co_return;
+  if (auto* titleData = IServiceManager::Find<ITitleDataService>()) {
+    const Async<> fetching = fetch([titleData] { return Ref<IServiceRequest>(titleData->FetchTitleData()); });
+    co_await fetching;
+  }
+  if (auto* playerData = IServiceManager::Find<IPlayerDataService>()) {
+    const Async<> fetching =
+        fetch([playerData] { return Ref<IServiceRequest>(playerData->FetchPlayerData()); });
+    co_await fetching;
+  }
+  Injection::Get<FeatureModel>()->UpdateTitleData();
+  sessions.ResetPendingGameRefresh();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "services/StorageServiceSaveResponse.h"
+#include "shell/ShellState.h"
+
+namespace mirrowen {
+
+// The steps that build the meta game, from its saves and its content to its managers. They run at the start
+// and again for every reload; the last four take it down.
+
+// A version of the game that is too old goes no further.
+class ShellStateRequireUpdate final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+// The meta game's bus, its pools, and empty content.
+class MetaStateInitialiseContext final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+// All that was saved. The player must make room where progress can't be written.
+class MetaStateLoadModels final : public ShellState {
+ protected:
+  Async<> Work() override;
+
+ private:
+  Async<> verify();
+  void onSaveResponse(StorageServiceSaveResponse& response);
+};
+
+class MetaStateLoadCMS final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+// All managers: see LogicManagers.cpp for the list.
+class MetaStateLogicManagers final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+class MetaStateInitializeLiveOpDependencies final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+class MetaStateStoreManager final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+// Nothing is asked at the first start, only what stands for an answer until then.
+class ShellStatePermissions final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+// Whether the player goes on with the progress here or in the cloud.
+class MetaStateCloudSaveResolution final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+class MetaStateLogicManagersDispose final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+class MetaStateDisposeContext final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+// Also at the end of the program: forgets the content and all that lives no longer than the meta game.
+void disposeMetaContext();
+
+// After a long absence the backend may say something new.
+class MetaRefreshServerConnectionState final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,51 @@
+#include "shell/MetaModule.h"
+
+#include "board/frame/EcsSystemsTask.h"
+#include "board/frame/GameplayCameraControlTask.h"
+#include "board/frame/GameplayOrdersTask.h"
+#include "board/frame/MetaGameplayGridBuildTask.h"
+#include "board/frame/MetaGameplayTask.h"
+#include "board/frame/ModelSavingTask.h"
+#include "board/hud/CorePopupCleanupTask.h"
+#include "meta/accounts/CloudSaveAtStart.h"
+#include "meta/bubbles/MapPendingMetaRewards.h"
+#include "meta/bubbles/MetaBubblesTask.h"
+#include "meta/hud/MetaHudTask.h"
+#include "meta/map/MapTasks.h"
+#include "meta/popups/ApplicationExitTask.h"
+#include "meta/story/ProgressionHandlingTask.h"
+#include "meta/story/TaskForceUpdate.h"
+#include "shell/MetaModuleTasks.h"
+#include "shell/MetaPriorityManagerTask.h"
+#include "shell/StartScreens.h"
+#include "ui/framework/UiControllerTask.h"
+
+namespace mirrowen {
+
+// Each step of the module goes through the tasks in this order. A new task takes a line here; what it has to
+// load stands in one of the two queues, before the module is constructed or before it is entered.
+void MetaModule::CreateTasks() {
+  AddTask(make<MetaPriorityManagerTask>());
+  AddTask(make<UiControllerTask>());
+  AddTask(make<ApplicationExitTask>());
+  AddTask(make<ServerReconnectionRequiredTask>());
+  AddTask(make<SaveIdModuleTask>());
+  AddTask(make<TaskForceUpdate>());
+  AddTask(make<MetaBubblesTask>(*m_loadQueue->parallelQueue));
+  AddTask(make<MapManagerTask>());
+  AddTask(make<AreaHandlingTask>(*m_loadQueue->parallelQueue, *m_secondaryLoadQueue->parallelQueue));
+  AddTask(make<MapPendingMetaRewardsTask>());
+  AddTask(make<MetaHudTask>(*m_loadQueue->parallelQueue));
+  AddTask(make<CorePopupCleanupTask>());
+  AddTask(make<ProgressionHandlingTask>());
+  AddTask(make<EcsSystemsTask>());
+  AddTask(make<MetaGameplayTask>());
+  AddTask(make<MetaGameplayGridBuildTask>());
+  AddTask(make<ModelSavingTask>());
+  AddTask(make<GameplayCameraControlTask>());
+  AddTask(make<GameplayOrdersTask>());
+  AddTask(make<CloudSaveOnEntryTask>());
+  AddTask(make<WelcomeTask>());
+}
+
+}  // namespace mirrowen

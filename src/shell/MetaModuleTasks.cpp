@@ -1,0 +1,60 @@
+#include "shell/MetaModuleTasks.h"
+
+#include "engine/Hash.h"
+#include "foundation/Injection.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "save/player/PlayerModel.h"
+#include "services/IServerTimeService.h"
+#include "services/ServiceManager.h"
+#include "services/SessionTracker.h"
+#include "services/backend/ProviderBackend.h"
+#include "shell/IMetaReloader.h"
+
+namespace mirrowen {
+
+void ServerReconnectionRequiredTask::Enter() {
+  Injection::Get<SessionTracker>()->onSessionStarted.add(
+      *this, [this](const SessionStartedDelegateArgs& session) {
+        session.pendingGameRefresh ? Injection::Get<IMetaReloader>()->TryReload() : reconnect();
+      });
+}
+
+void ServerReconnectionRequiredTask::Exit() {
+  Injection::Get<SessionTracker>()->onSessionStarted.remove(*this);
+}
+
+void ServerReconnectionRequiredTask::reconnect() {
+  auto* time = IServiceManager::Find<IServerTimeService>();
+  if (!time) return;
+  time->RefreshServerTime()->OnComplete(*this, [](const auto& request) {
+    if (request.isSuccess() && request.GetResponseData()) return;
+    BootstrapPopupBase::QueuePopupInMeta<ServerConnectionRequiredPopup>(
+        guidOfPath("templates/ServerConnectionRequiredPopup"),
+        [](ServerConnectionRequiredPopup& popup) { popup.Init({}, {}); });
+  });
+}
+
+void SaveIdModuleTask::Enter() {
+  if (updateSaveId()) return;
+  if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>()) {
+    signIn->onLoginSuccess.add(*this, [this](const auto&) {
+      Exit();
+      updateSaveId();
+    });
+  }
+}
+
+void SaveIdModuleTask::Exit() {
+  if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>()) {
+    signIn->onLoginSuccess.remove(*this);
+  }
+}
+
+bool SaveIdModuleTask::updateSaveId() {
+  const auto* backend = Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>();
+  const BackendUser* user = backend ? backend->loggedInUser() : nullptr;
+  if (user) Injection::Get<PlayerModel>()->behaviour.UpdateSaveId(user->titlePlayerAccountId);
+  return user != nullptr;
+}
+
+}  // namespace mirrowen

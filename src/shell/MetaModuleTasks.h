@@ -1,0 +1,29 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+
+namespace mirrowen {
+
+// What the shell sees to while the town is open.
+
+// Whoever comes back after a while needs the backend again; after an hour the whole town is built anew.
+class ServerReconnectionRequiredTask final : public IModuleTask, public IEnterTask, public IExitTask {
+ public:
+  void Enter() override;
+  void Exit() override;
+
+ private:
+  void reconnect();
+};
+
+// Writes into the player's progress which account it belongs to.
+class SaveIdModuleTask final : public IModuleTask, public IEnterTask, public IExitTask {
+ public:
+  void Enter() override;
+  void Exit() override;
+
+ private:
+  bool updateSaveId();
+};
+
+}  // namespace mirrowen

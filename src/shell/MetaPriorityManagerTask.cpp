@@ -1,0 +1,41 @@
+#include "shell/MetaPriorityManagerTask.h"
+
+#include "board/grid/GridHandlerManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Module.h"
+#include "meta/ITutorialManager.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "meta/story/ProgressionHandlingTask.h"
+#include "services/SessionTracker.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+void MetaPriorityManagerTask::Enter() { Injection::Get<MetaPriorityManager>()->Activate(*this); }
+
+void MetaPriorityManagerTask::Update() { Injection::Get<MetaPriorityManager>()->Update(); }
+
+MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
+  MetaIdleFlags busy = MetaIdleFlags::Idle;
+  const auto raise = [&busy](MetaIdleFlags flag, bool isBusy) {
+    if (isBusy) busy = busy | flag;
+  };
+  const auto* sessions = Injection::Get<SessionTracker>();
+  const auto* modules = Injection::Get<ModuleManager>();
+  raise(MetaIdleFlags::MetaReload,
+        (sessions && sessions->pendingGameRefresh()) || (modules && modules->nextModule()));
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  raise(MetaIdleFlags::Popups, popups && popups->HasAnyActivePopups());
+  const auto* progression = Injection::Get<ProgressionHandlingQueue>();
+  raise(MetaIdleFlags::ProgressionQueue,
+        progression && (progression->isRunning() || !progression->GetItems().empty()));
+  const auto* boards = Injection::Get<GridHandlerManager>();
+  raise(MetaIdleFlags::Core, boards && boards->hasActiveHandler());
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  raise(MetaIdleFlags::ActiveTutorial, tutorials && tutorials->hasActiveTutorial());
+  const auto* rewards = Injection::Get<MergerUIRewardController>();
+  raise(MetaIdleFlags::RewardUIQueue, rewards && rewards->HasSequences());
+  return busy;
+}
+
+}  // namespace mirrowen

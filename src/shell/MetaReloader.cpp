@@ -1,0 +1,32 @@
+#include "shell/MetaReloader.h"
+
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/ModelManager.h"
+#include "shell/MetaModule.h"
+#include "shell/ShellEvents.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+void MetaReloader::TryReload() {
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities || !priorities->AreProcessesRunning(MetaIdleFlags::IAP)) return reload();
+  if (m_metaReloadPromise && !m_metaReloadPromise->IsDisposed()) return;
+  m_metaReloadPromise = priorities->CreatePromise(
+      *this, INT32_MAX, MetaIdleFlags::All, MetaIdleFlags::IAP | MetaIdleFlags::RewardUIQueue);
+  m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) { reload(); });
+}
+
+void MetaReloader::reload() {
+  if (m_metaReloadPromise) m_metaReloadPromise->Dispose();
+  m_metaReloadPromise.reset();
+  Log::MessageRelease("Meta reloading!");
+  if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceCloseAllPopups();
+  if (auto* models = Injection::Get<ModelManager>()) models->ignoreNextModuleChangeForCloudSave = true;
+  Injection::Get<EventDispatcher>()->Dispatch(ChangeModuleEvent{{}, make<MetaModule>()});
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->OnMetaReload();
+}
+
+}  // namespace mirrowen

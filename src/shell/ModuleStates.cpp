@@ -1,0 +1,83 @@
+#include "shell/ModuleStates.h"
+
+#include "engine/World.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "foundation/Log.h"
+#include "save/ModelManager.h"
+#include "services/ServiceManager.h"
+#include "services/SessionTracker.h"
+#include "shell/LoadingScreenMonitor.h"
+#include "shell/MetaModule.h"
+#include "shell/ShellEvents.h"
+
+namespace mirrowen {
+
+static Async<> load(Ref<LoadQueue> queue) {
+  if (!queue || queue->GetItems().empty()) co_return;
+  queue->Start();
+  while (queue->isRunning()) co_await Injection::Get<World>()->nextFrame;
+}
+
+Async<> ShellStateInitModule::Work() {
+  LoadingScreenMonitor& monitor = *Injection::Get<LoadingScreenMonitor>();
+  monitor.ModuleLoadingStarted();
+  ModuleManager& modules = *Injection::Get<ModuleManager>();
+  const Ref<AbstractModule> module = modules.nextModule() ? modules.nextModule() : make<MetaModule>();
+  modules.ClearCurrentModule();
+  modules.SetCurrentModule(module);
+  module->Init();
+  const Async<> loading = load(module->GetLoadQueue());
+  co_await loading;
+  showLoadingProgress(0.9f);
+  module->Construct();
+  co_await Injection::Get<World>()->nextFrame;  // everything finds its place
+  module->SecondaryConstruct();
+  const Async<> loadingMore = load(module->GetSecondaryLoadQueue());
+  co_await loadingMore;
+  monitor.ModuleLoadingCompleted();
+}
+
+void ShellStateEnterModule::OnEnable() {
+  if (const Ref<AbstractModule> module = Injection::Get<ModuleManager>()->currentModule()) module->Enter();
+  EndState();
+}
+
+void ShellStateRunModule::OnEnable() {
+  (void)hideLoadingScreen();
+  Injection::Get<ServiceManager>()->aggregates.crashReporting.SetBreadcrumb("ModuleName", "Meta");
+}
+
+void ShellStateRunModule::OnUpdate() {
+  if (const Ref<AbstractModule> module = Injection::Get<ModuleManager>()->currentModule()) module->Update();
+  Injection::Get<ModelManager>()->Update();
+}
+
+Async<> ShellStateExitModule::Work() {
+  ModuleManager& modules = *Injection::Get<ModuleManager>();
+  const Ref<AbstractModule> module = modules.currentModule();
+  if (module) module->Exit();
+  const Async<> covering = showLoadingScreen();
+  co_await covering;
+  if (module) module->Dispose();
+  modules.ClearCurrentModule();
+  for (const auto& item : LoadAddressableIndex::GetAllItems()) item->Unload();
+}
+
+void ChangeModuleTransition::OnEnable() {
+  m_isAsked = false;
+  Injection::Get<EventDispatcher>()->Add<ChangeModuleEvent>(*this, [this](const ChangeModuleEvent& change) {
+    if (std::exchange(m_isAsked, true)) return Log::Error("Tried to change module multiple times.");
+    Injection::Get<ModuleManager>()->SetNextModule(change.nextModule);
+  });
+}
+
+void ChangeModuleTransition::OnDisable() {
+  Injection::Get<EventDispatcher>()->Remove<ChangeModuleEvent>(*this);
+}
+
+bool EarlyExitTransition::Validate() {
+  return from().isComplete() && Injection::Get<SessionTracker>()->pendingGameRefresh();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "shell/ShellState.h"
+
+namespace mirrowen {
+
+// Takes the next module through the steps of its life, up to its first frame.
+class ShellStateInitModule final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+class ShellStateEnterModule final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+// Until somebody wants another module.
+class ShellStateRunModule final : public AbstractState {
+ protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+};
+
+class ShellStateExitModule final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+// Open when a module is to follow the one that runs.
+class ChangeModuleTransition final : public AbstractTransition {
+ public:
+  bool Validate() override { return m_isAsked; }
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  bool m_isAsked = false;
+};
+
+// Open when the meta game that has just been built must be built once more.
+class EarlyExitTransition final : public AbstractTransition {
+ public:
+  bool Validate() override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,81 @@
+#include "shell/ShellFiniteStateMachine2.h"
+
+#include "engine/App.h"
+#include "shell/MetaLoopStates.h"
+#include "shell/ModuleStates.h"
+#include "shell/StartStates.h"
+
+namespace mirrowen {
+
+ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
+  // The start. A state may use in OnInit what those above it have made there.
+  const auto initialise = make<ShellStateInitialise2>();
+  const auto localisation = make<ShellStateSetupLocalization>();
+  const auto terms = make<ShellStateTermsAcceptance>();
+  const auto services = make<ShellStateServices>(app);
+  const auto models = make<ShellStateModels>();
+  const auto session = make<ShellStateStartSessionTracking>();
+  const auto authenticate = make<ShellStateAuthenticate>();
+  const auto forceCloudLoad = make<ShellStateResolveForceCloudLoad>();
+  const auto firstModule = make<ShellStateDecideInitialModule>();
+  // The meta game is built,
+  const auto requireUpdate = make<ShellStateRequireUpdate>();
+  const auto context = make<MetaStateInitialiseContext>();
+  const auto loadModels = make<MetaStateLoadModels>();
+  const auto loadContent = make<MetaStateLoadCMS>();
+  const auto managers = make<MetaStateLogicManagers>();
+  const auto boards = make<MetaStateInitializeLiveOpDependencies>();
+  const auto store = make<MetaStateStoreManager>();
+  const auto permissions = make<ShellStatePermissions>();
+  const auto cloudSaves = make<MetaStateCloudSaveResolution>();
+  // played,
+  const auto initModule = make<ShellStateInitModule>();
+  const auto enterModule = make<ShellStateEnterModule>();
+  const auto runModule = make<ShellStateRunModule>();
+  const auto exitModule = make<ShellStateExitModule>();
+  // and taken down.
+  const auto disposeManagers = make<MetaStateLogicManagersDispose>();
+  const auto disposeContext = make<MetaStateDisposeContext>();
+  const auto refreshServer = make<MetaRefreshServerConnectionState>();
+
+  const std::initializer_list<Ref<AbstractState>> start = {initialise,
+                                                           localisation,
+                                                           terms,
+                                                           services,
+                                                           models,
+                                                           session,
+                                                           authenticate,
+                                                           forceCloudLoad,
+                                                           firstModule,
+                                                           requireUpdate,
+                                                           context,
+                                                           loadModels,
+                                                           loadContent,
+                                                           managers,
+                                                           boards,
+                                                           store,
+                                                           permissions,
+                                                           cloudSaves};
+  const std::initializer_list<Ref<AbstractState>> play = {cloudSaves, initModule, enterModule, runModule};
+  const std::initializer_list<Ref<AbstractState>> end = {
+      exitModule, disposeManagers, disposeContext, refreshServer, requireUpdate};
+  for (const Ref<AbstractState>& state : start) AddState(state);
+  for (const Ref<AbstractState>& state :
+       {Ref<AbstractState>(initModule), Ref<AbstractState>(enterModule), Ref<AbstractState>(runModule)}) {
+    AddState(state);
+  }
+  for (const Ref<AbstractState>& state : end) {
+    if (state != requireUpdate) AddState(state);
+  }
+  SetStartState(*initialise);
+
+  // The first open way is taken.
+  AddTransition<EarlyExitTransition>(*cloudSaves, *disposeManagers);
+  AddTransition<EarlyExitTransition>(*initModule, *exitModule);
+  AddQueue<StateCompletedTransition>(start);
+  AddQueue<StateCompletedTransition>(play);
+  AddTransition<ChangeModuleTransition>(*runModule, *exitModule);
+  AddQueue<StateCompletedTransition>(end);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,31 @@
+#include "shell/ShellState.h"
+
+#include "engine/Hash.h"
+#include "engine/TypeName.h"
+#include "foundation/Log.h"
+#include "shell/StartScreens.h"
+
+namespace mirrowen {
+
+Async<> ShellState::run() {
+  try {
+    const Async<> work = Work();
+    co_await work;
+    EndState();
+  } catch (const std::exception& error) {
+    Log::Exception("While in " + typeName(typeid(*this)), error);
+    offerRetry(error.what());
+  }
+}
+
+void ShellState::offerRetry(const std::string& reason) {
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<StartErrorPopup>(
+      guidOfPath("templates/StartErrorPopup"),
+      [this, reason, self = Weak<ShellState>(this)](StartErrorPopup& popup) {
+        popup.Initialise(reason, [this, self] {
+          if (self) (void)run();
+        });
+      });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,130 @@
+#include "shell/StartStates.h"
+
+#include "engine/App.h"
+#include "engine/Hash.h"
+#include "engine/Preferences.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/accounts/AccountDeletion.h"
+#include "meta/accounts/CloudSaveAtStart.h"
+#include "meta/popups/TermsAndConditionsPopup.h"
+#include "save/ModelManager.h"
+#include "save/SavedModels.h"
+#include "save/player/PlayerModel.h"
+#include "services/FocusManager.h"
+#include "services/IConsentManagementService.h"
+#include "services/IServiceManager.h"
+#include "services/SessionTracker.h"
+#include "shell/GameServices.h"
+#include "shell/LoadingScreenMonitor.h"
+#include "shell/MetaModule.h"
+#include "shell/MetaReloader.h"
+#include "shell/ShellEvents.h"
+#include "state/features/FeatureModel.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
+
+namespace mirrowen {
+
+void ShellStateInitialise2::OnInit() {
+  Injection::Map<LoadingScreenMonitor>(make<LoadingScreenMonitor>());
+  Injection::Map<FocusManager>(make<FocusManager>());
+  Injection::Map<EventDispatcher>(make<EventDispatcher>());
+  Injection::Map<ModuleManager>(make<ModuleManager>());
+  Injection::Map<FeatureModel>(make<FeatureModel>());
+  const auto reloader = make<MetaReloader>();
+  Injection::Map<MetaReloader>(reloader);
+  Injection::Map<IMetaReloader>(reloader);
+}
+
+void ShellStateSetupLocalization::OnEnable() {
+  const std::string code = Loc::GetCurrentLanguage()->code;
+  const auto& preferences = *Injection::Get<Preferences>();
+  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), code);
+  if (!preferences.has(Loc::UserSelectedLanguageKey)) {
+    Injection::Get<EventDispatcher>()->Dispatch(GameEvents::SettingsChanged{{}, "lang", code});
+  }
+  EndState();
+}
+
+static Async<bool> showTerms() {
+  auto accepted = make<Answer<bool>>();
+  const Async<bool> accepting = accepted->source.async();
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<TermsAndConditionsPopup>(
+      guidOfPath("templates/TermsAndConditionsPopup"),
+      [accepted = std::move(accepted)](TermsAndConditionsPopup& popup) {
+        popup.Initialise([accepted] { accepted->source.finish(true); });
+      });
+  return accepting;
+}
+
+Async<> ShellStateTermsAcceptance::Work() {
+  constexpr const char* key = "HasAcceptedTerms";
+  Preferences& preferences = *Injection::Get<Preferences>();
+  auto* consent = IServiceManager::Find<IConsentManagementService>();
+  if (preferences.getInt(key) == 1) {
+    if (consent) consent->OnConsentAlreadyAsked();
+    co_return;
+  }
+  if (consent) {
+    auto asked = make<Answer<ConsentManagementResponse>>();
+    const Async<ConsentManagementResponse> asking = asked->source.async();
+    consent->ShowConsentIfRequired(*this,
+                                   [asked = std::move(asked)](const ConsentManagementResponse& answer) {
+                                     asked->source.finish(answer);
+                                   });
+    const ConsentManagementResponse consentAnswer = co_await asking;
+    if (consentAnswer.isConsentRequired) {
+      const Async<bool> accepting = showTerms();
+      const bool isAccepted = co_await accepting;
+      if (!isAccepted) throw std::runtime_error("The terms could not be shown");
+    }
+  }
+  preferences.setInt(key, 1);
+  preferences.save();
+}
+
+void ShellStateServices::OnInit() { Injection::Map<GameServices>(make<GameServices>(*m_app)); }
+
+void ShellStateModels::OnInit() {
+  const auto models = make<ModelManager>();
+  Injection::Map<ModelManager>(models);
+  MakeSavedModels(*models);
+}
+
+void ShellStateStartSessionTracking::OnInit() {
+  const auto tracker = make<SessionTracker>(Ref<const Clock>(Injection::Get<Clock>()));
+  Injection::Map<SessionTracker>(tracker);
+  tracker->onSessionStarted.add(*this, [](const SessionStartedDelegateArgs& started) {
+    Injection::Get<PlayerModel>()->behaviour.StartSession(started.sessionId, started.sessionStartedAt);
+  });
+}
+
+void ShellStateStartSessionTracking::OnEnable() {
+  SessionTracker& tracker = *Injection::Get<SessionTracker>();
+  tracker.language = Loc::selectedLanguage()->code;
+  tracker.StartSession();
+  EndState();
+}
+
+Async<> ShellStateAuthenticate::Work() {
+  const Async<> signingIn = Injection::Get<GameServices>()->signIn();
+  co_await signingIn;
+  ReportAccountDeletionAtStart();
+  Injection::Get<EventDispatcher>()->Dispatch(GameEvents::FirstLoginFinished{{}, true});
+}
+
+void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }
+
+Async<> ShellStateResolveForceCloudLoad::Work() {
+  const Async<> loading = Injection::Get<CloudSaveAtStart>()->ForceCloudLoad();
+  co_await loading;
+}
+
+void ShellStateDecideInitialModule::OnEnable() {
+  Injection::Get<ModuleManager>()->SetNextModule(make<MetaModule>());
+  EndState();
+}
+
+}  // namespace mirrowen
