@@ -186,7 +186,7 @@ void BoardPlayer::settle() {
   m_sinceCheck += frames + 4;
   if (m_sinceCheck < 60) return;
   m_sinceCheck = 0;
-  m_game.frame(60);
+  m_game.frame(130);  // as long as the longest move is shown
   check();
 }
 

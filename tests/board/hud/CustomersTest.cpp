@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
+#include "board/screen/GameplayScreenController.h"
+#include "support/ConsoleRecorder.h"
+#include "support/OpenBoard.h"
+
+namespace mirrowen {
+namespace {
+
+class CustomersTest : public OpenBoard {
+ protected:
+  void SetUp() override {
+    OpenBoard::SetUp();
+    shellBus->Add<CustomerOrderUpdated>(*world, [this](const CustomerOrderUpdated&) { ++reports; });
+    for (int i = 0; i < 600 && cards().itemsByOrder().size() < 2; ++i) frame();
+    frame(60);
+  }
+  MergerUIGoalsController& cards() const { return *screen->goalsController(); }
+  std::vector<Ref<GameplayOrder>> orders() const { return board().orders()->GetCurrentActiveOrders(); }
+
+  int reports = 0;
+};
+
+constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4};
+
+TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
+  ASSERT_GE(orders().size(), 2u);
+  EXPECT_EQ(cards().GetFirstReadyCustomer(), nullptr);
+  drag(seedling, otherSeedling);  // the herb that the first customer wants
+  frame(90);
+  MergerUIGoalsCustomerItem* const ready = cards().GetFirstReadyCustomer();
+  ASSERT_TRUE(ready);
+  EXPECT_EQ(ready->object().siblingIndex(), 0u);
+  EXPECT_EQ(reports, 1);
+  const Ref<GameplayOrder> order(ready->gameplayOrder());
+  EXPECT_EQ(cards().GetGoalItemForObject(order.get()), ready);
+
+  const float before = currencies->GetCurrency(CurrencyId::Coins)->GetValue();
+  ready->AttemptCompletion();
+  frame(20);
+  EXPECT_TRUE(order->isCompleted());
+  EXPECT_GT(currencies->GetCurrency(CurrencyId::Coins)->GetValue(), before);
+  EXPECT_EQ(cards().GetCustomerForOrder(*order), ready);  // stays to say thanks
+  frame(120);
+  EXPECT_EQ(cards().GetCustomerForOrder(*order), nullptr);
+  EXPECT_EQ(reports, 2);
+  EXPECT_EQ(at(otherSeedling), nullptr);
+}
+
+TEST_F(CustomersTest, AStillPictureOfAnOrderTellsNobody) {
+  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/board/CustomerCard"));
+  SceneObject& shown = dynamic_cast<const Template&>(*source).instantiate(world->root());
+  auto& card = *shown.find<MergerUIGoalsCustomerItem>();
+  const Ref<GameplayOrder> order =
+      make<ProceduralGameplayOrder>(orders()[0]->GetCollectedGameEntityDefinitions());
+  card.SetCustomerOrderForPopupVisuals(order);
+  order->SetIsOrderReady(true);
+  frame();
+  EXPECT_EQ(reports, 0);
+  const ConsoleRecorder console;
+  EXPECT_EQ(cards().GetGoalItemForObject(world.get()), nullptr);
+  EXPECT_EQ(console.errors.size(), 1u);
+}
+
+}  // namespace
+}  // namespace mirrowen
