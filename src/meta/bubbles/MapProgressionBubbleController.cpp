@@ -11,7 +11,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_starCostLabel))
+COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_starCostLabel, m_price, m_talk))
 
 static CurrencyStat* coins() {
   const auto* currencies = Injection::Get<CurrencyManager>();
@@ -45,6 +45,8 @@ void MapProgressionBubbleController::SetupForState() {
   if (!node || !coins()) return;
   const int32_t owned = std::max(int32_t(std::lrint(coins()->GetValue())), 0), cost = node->coinCost();
   if (m_active) m_active->setActive(!node->isBlocked() && owned >= cost);
+  if (m_price) m_price->setActive(cost > 0);
+  if (m_talk) m_talk->setActive(cost <= 0);
   if (m_starCostLabel) {
     m_starCostLabel->m_text = std::to_string(std::min(owned, cost)) + "/" + std::to_string(cost);
   }

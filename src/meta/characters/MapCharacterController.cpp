@@ -60,6 +60,7 @@ void MapCharacterController::moveTo(Vector3 place, Way way) {
   const Vector3 path = m_target - m_place;
   const bool isSeen = m_alpha > 0;
   m_isWalking = way == Way::OnFoot;
+  m_start = m_place;
   m_isElsewhere = false;
   if (!m_isWalking) {
     m_place = m_target;
@@ -79,6 +80,7 @@ void MapCharacterController::setVisible(bool visible, Way way) {
     m_wait = 0;
   } else if (!visible) {
     m_target = nearby();
+    m_start = m_place;
     m_isWalking = true;
   }
 }
@@ -102,7 +104,7 @@ void MapCharacterController::update() {
     // They don't all come at once.
     static Random chance = Random::unpredictable();
     m_isElsewhere = false;
-    m_place = nearby();
+    m_place = m_start = nearby();
     m_wait = chance.between(0.f, 1.5f);
     return;
   }
@@ -136,12 +138,24 @@ void MapCharacterController::fade(float seconds) {
   }
 }
 
+// Who walks makes way for those who stand, and for who comes towards them.
+Vector3 MapCharacterController::shownPlace() const {
+  const float whole = std::hypot(m_target.x - m_start.x, m_target.z - m_start.z);
+  if (!m_isWalking || whole <= 0) return m_place;
+  const float part = std::hypot(m_place.x - m_start.x, m_place.z - m_start.z) / whole;
+  const float aside = m_target.x > m_start.x ? 0.5f : 1;
+  return m_place - Vector3{0, 0, aside * std::sin(std::numbers::pi_v<float> * part)};
+}
+
 Vector2 MapCharacterController::mapPlace() const {
-  const Vector2 place = MapProjection::ToCanvas(m_place);
+  const Vector2 place = MapProjection::ToCanvas(shownPlace());
   return {place.x, -place.y};
 }
 
-float MapCharacterController::mapOrder() const { return MapProjection::Depth(m_place); }
+float MapCharacterController::mapOrder() const {
+  const auto* const figure = m_characterAnimator ? m_characterAnimator->m_skeletonAnimation.get() : nullptr;
+  return MapProjection::Depth(shownPlace()) - (figure && !m_isWalking ? figure->push() : 0);
+}
 
 void MapCharacterController::drawOnMap(Painter& painter) const {
   const auto* const figure = m_characterAnimator ? m_characterAnimator->m_skeletonAnimation.get() : nullptr;

@@ -49,12 +49,13 @@ class MapCharacterController final : public Component, public MapFigure {
  private:
   // Where they come from and go to: behind their back.
   Vector3 nearby() const;
+  Vector3 shownPlace() const;
   void walk(float seconds);
   void fade(float seconds);
 
   Weak<MapPicture> m_picture;
   // Where the feet are, and where they are to be.
-  Vector3 m_place, m_target;
+  Vector3 m_place, m_start, m_target;
   float m_alpha = 0, m_wait = 0;
   double m_walked = 0;
   bool m_isVisible = false, m_isWalking = false, m_looksLeft = false, m_isDismissed = false;

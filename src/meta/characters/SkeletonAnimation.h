@@ -39,6 +39,8 @@ class SkeletonAnimation final : public Component {
   const SkeletonData& data() const { return *m_data; }
   TrackEntry& SetAnimation(int32_t track, const SkeletonData::Animation& animation, bool loop);
   void SetEmptyAnimation(int32_t track) { m_tracks[track] = {}; }
+  // How far it is drawn before where it stands.
+  float push() const { return m_tracks[0].animation ? m_tracks[0].animation->push : 0; }
   // Null while nothing runs there.
   TrackEntry* GetCurrent(int32_t track) { return m_tracks[track].animation ? &m_tracks[track] : nullptr; }
   // The next animation begins at once, whatever ran before.

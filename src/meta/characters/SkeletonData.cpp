@@ -39,6 +39,7 @@ SkeletonData::SkeletonData() {
     animation = {.name = entry.name,
                  .duration = std::max(float(value["duration"].number()), 0.01f),
                  .look = value["look"].text(),
+                 .push = float(value["push"].number()),
                  .events = {},
                  .rise = curveOf(value["rise"]),
                  .height = curveOf(value["height"]),

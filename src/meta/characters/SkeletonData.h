@@ -17,13 +17,14 @@ namespace mirrowen {
 //
 //   {"colours": {"SplatR_Highlight": "#ffbfbd", …},
 //    "skins": {"tilda": [shapes], "tilda-sweeps": [shapes], …},
-//    "animations": {"sits": {"duration": 2.9, "look": "sits", "events": {"LoopStart": 0.25},
+//    "animations": {"sits": {"duration": 2.9, "look": "sits", "push": 1.5, "events": {"LoopStart": 0.25},
 //                            "height": [0, 1.14, 0.25, 1, …], "rise": […], "turn": […]}, …}}
 //
 // Shapes (engine/canvas/Shapes.h) count from between the feet. Whoever wears several skins wears them in the
 // order of the file. The colours are those that each person may have their own of. A look is another skin for
-// a while: "tilda-sweeps" for "tilda". Curves are [time, value, time, value, …]: how high the feet are, how
-// tall the person is, how many degrees they lean.
+// a while: "tilda-sweeps" for "tilda". Who sits is pushed before what they sit on, by so many steps. Curves
+// are [time, value, time, value, …]: how high the feet are, how tall the person is, how many degrees they
+// lean.
 class SkeletonData final : public Object {
  public:
   struct Bones {
@@ -33,6 +34,7 @@ class SkeletonData final : public Object {
     std::string name;
     float duration = 1;
     std::string look;
+    float push = 0;
     std::vector<std::pair<std::string, float>> events;
     AnimationCurve rise, height, turn;
 

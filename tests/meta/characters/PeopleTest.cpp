@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "board/grid/IGridHandler.h"
@@ -111,7 +112,13 @@ class PeopleTest : public TownGame {
   }
   static void expectRoomForAll() {
     std::set<const void*> taken;
+    std::vector<Vector3> feet;
     for (const MapCharacter* person : everybody()) {
+      for (const Vector3 other : feet) {
+        const Vector3 apart = person->position() - other;
+        EXPECT_GT(std::hypot(apart.x, apart.y, apart.z), 0.8f) << person->definition()->id();
+      }
+      feet.push_back(person->position());
       const MapSceneObjectDefinition* const marker = person->activeMarker.get();
       EXPECT_TRUE(!marker || taken.insert(marker).second) << marker->id();
     }
