@@ -7,6 +7,7 @@
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/CelebrationController.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
+#include "board/hud/CoreCounterTillController.h"
 #include "board/hud/CoreCustomerController.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
@@ -39,6 +40,7 @@ std::span<const ComponentType* const> boardTypes() {
       &CelebrationElement::Type,
       &ChoiceChestOpenedPopup::Type,
       &ChoiceChestOptionCell::Type,
+      &CoreCounterTillController::Type,
       &CoreCustomerController::Type,
       &CoreDeeplinkController::Type,
       &CoreDeeplinkRewardQueueItem::Type,

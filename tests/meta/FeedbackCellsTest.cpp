@@ -2,6 +2,8 @@
 #include "meta/hud/ComponentTypes.h"
 #include "meta/hud/EventShopFeedbackCell.h"
 #include "meta/hud/ProgressBarReward.h"
+#include "meta/popups/ComponentTypes.h"
+#include "meta/popups/EGPEffectPopup.h"
 #include "ui/ScreenFixture.h"
 
 namespace mirrowen {
@@ -55,6 +57,22 @@ TEST_F(FeedbackCellsTest, ABarCounts) {
   EXPECT_EQ(text(10, 3), "3/10");
   EXPECT_EQ(text(4, 2.9f), "2/4");
   EXPECT_EQ(text(0, 0), "0/0");
+}
+
+TEST_F(FeedbackCellsTest, ExtraMovesAreAnnouncedForAMoment) {
+  types.addBasic(metaPopupTypes());
+  auto& popup = build<EGPEffectPopup>(R"({
+    "EGPEffectPopup": { "effectTimeline": "moves", "movesCountText": "count", "movesCountText2": null },
+    "children": [ { "name": "count", "Label": {} }, { "name": "moves", "PlayableDirector": { "duration": 1 } } ]
+  })");
+  popup.Place(nullptr);
+  popup.SetMoveCount(5);
+  popup.Show();
+  frames(20);
+  EXPECT_EQ(popup.m_movesCountText->m_text, "+5");
+  EXPECT_TRUE(popup.isShown());
+  frames(60);
+  EXPECT_FALSE(popup.isShown());
 }
 
 }  // namespace

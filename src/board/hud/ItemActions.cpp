@@ -98,12 +98,12 @@ void order(GameEntity& item) {
 }
 
 // Asks for more gems where there are not enough.
-bool pay(const ItemOffer& offer, NotEnoughGemsContext context) {
+bool pay(const ItemOffer& offer, const GameEntity& item, NotEnoughGemsContext context) {
   CurrencyManager* currencies = Injection::Get<CurrencyManager>();
   float rest = 0;
   if (!currencies) return false;
   if (!currencies->CanAffordToSpendCurrency(offer.currency, float(offer.price), &rest)) {
-    NotEnoughGemsPopup::ShowPopup(int32_t(rest), offer.price, context);
+    NotEnoughGemsPopup::ShowPopup(int32_t(rest), offer.price, context, nullptr, &item);
     return false;
   }
   if (offer.price > 0) currencies->SpendCurrency(offer.currency, float(offer.price), false, {});
@@ -114,7 +114,8 @@ void burstBubble(const ItemOffer& offer, GameEntity& item) {
   GameEntity* bubble = MergeUtils::IsItemInBubble(item);
   if (!bubble) return;
   const auto* trigger = bubble->find<TriggerComponent>();
-  if ((trigger && has(trigger->flag, TriggerFlags::Unlock)) || !pay(offer, NotEnoughGemsContext::Bubble))
+  if ((trigger && has(trigger->flag, TriggerFlags::Unlock)) ||
+      !pay(offer, item, NotEnoughGemsContext::Bubble))
     return;
 
   const TimersManager* timers = Injection::Get<TimersManager>();
@@ -179,7 +180,8 @@ void ItemActions::Execute(ItemAction action, GameEntity& item) {
       if (isFree(item)) order<ChestStartOpeningAction>(item);
       break;
     case ItemAction::Speedup:
-      if (isFree(item) && !isOrdered<TimerSkipAction>(item) && pay(*offer, NotEnoughGemsContext::Generator)) {
+      if (isFree(item) && !isOrdered<TimerSkipAction>(item) &&
+          pay(*offer, item, NotEnoughGemsContext::Generator)) {
         order<TimerSkipAction>(item);
       }
       break;

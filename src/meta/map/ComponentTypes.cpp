@@ -14,6 +14,7 @@
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "meta/map/WinLevelSequenceCameraController.h"
 
 namespace mirrowen {
 
@@ -26,6 +27,7 @@ std::span<const ComponentType* const> mapTypes() {
                                                    &MapAdjustUIController::Type,
                                                    &MapArt::Type,
                                                    &MapCamera::Type,
+                                                   &WinLevelSequenceCameraController::Type,
                                                    &MapCharacterController::Type,
                                                    &MapObjectImage::Type,
                                                    &MapPicture::Type,

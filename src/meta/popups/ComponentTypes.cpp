@@ -3,6 +3,7 @@
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/ConfirmationPopup.h"
+#include "meta/popups/EGPEffectPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
@@ -11,6 +12,7 @@
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
+#include "meta/popups/TimerNotEnoughGemsContext.h"
 #include "meta/rewards/RewardsPopupController.h"
 
 namespace mirrowen {
@@ -20,6 +22,7 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ApplicationExitConfirmationPopup::Type,
       &ChestWarningPopup::Type,
       &ConfirmationPopup::Type,
+      &EGPEffectPopup::Type,
       &ForceUpdatePopupController::Type,
       &LiveOpRewardsPopupController::Type,
       &MetaSettingsPopup::Type,
@@ -30,6 +33,7 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &SaveFileErrorPopup::Type,
       &ServerConnectionRequiredPopup::Type,
       &TermsAndConditionsPopup::Type,
+      &TimerNotEnoughGemsContext::Type,
   };
   return types;
 }

@@ -10,6 +10,8 @@ class Label;
 namespace mirrowen {
 
 class AssetImage;
+class GameEntity;
+class TimerNotEnoughGemsContext;
 struct UILayerDefinition;
 
 // Says how many gems are missing, and for what.
@@ -19,8 +21,10 @@ class NotEnoughGemsPopupOld final : public DefaultSoundsPopupBase {
 
   Weak<Label> m_missingGemsAmountLabel, m_contextLabel;
   Weak<AssetImage> m_contextImage;
+  // Seen when they are for an item of the board that recharges.
+  Weak<TimerNotEnoughGemsContext> m_timer;
 
-  void Setup(int32_t requiredAmount, NotEnoughGemsContext context);
+  void Setup(int32_t requiredAmount, NotEnoughGemsContext context, const GameEntity* target);
 };
 
 // What everybody calls who finds that there are not enough gems. `delta` is what is missing, with any sign.
@@ -28,7 +32,8 @@ struct NotEnoughGemsPopup {
   static void ShowPopup(int32_t delta,
                         int32_t cost,
                         NotEnoughGemsContext context,
-                        const UILayerDefinition* layer = nullptr);
+                        const UILayerDefinition* layer = nullptr,
+                        const GameEntity* target = nullptr);
 };
 
 }  // namespace mirrowen

@@ -11,4 +11,9 @@ Async<> UiElementQueueItem::show() {
   End();
 }
 
+Async<> UIHideQueueItem::wait() {
+  if (m_element && m_element->isVisible()) co_await m_element->untilHidden();
+  End();
+}
+
 }  // namespace mirrowen

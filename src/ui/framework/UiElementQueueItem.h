@@ -21,4 +21,18 @@ class UiElementQueueItem final : public AbstractQueueItem {
   const Weak<IUiShowHide> m_element;
 };
 
+// A step that waits until something has left the screen. It sends nobody away.
+class UIHideQueueItem final : public AbstractQueueItem {
+ public:
+  explicit UIHideQueueItem(IUiShowHide& element) : m_element(&element) {}
+
+ protected:
+  void Execute() override { endWith(wait()); }
+
+ private:
+  Async<> wait();
+
+  const Weak<IUiShowHide> m_element;
+};
+
 }  // namespace mirrowen

@@ -2,6 +2,8 @@
 
 #include "board/hud/ItemActions.h"
 #include "board/hud/ItemDescription.h"
+#include "engine/canvas/ProgressBar.h"
+#include "meta/popups/TimerNotEnoughGemsContext.h"
 #include "support/BoardGame.h"
 
 namespace mirrowen {
@@ -67,6 +69,19 @@ TEST_F(ItemActionsTest, OneChestOpensAtATimeAndCanBeHurried) {
   EXPECT_TRUE(chest.has<GeneratorInventoryComponent>());
   EXPECT_EQ(balance(CurrencyId::Gems), 100 - float(hurry.price));
   EXPECT_EQ(offers(other), "open");
+}
+
+TEST_F(ItemActionsTest, WhoeverCantPayForTimeSeesHowMuchHasGone) {
+  GameEntity& chest = put("luggage", {0, 0});
+  SceneObject& ring = world->root().createChild("ring");
+  auto& context = ring.add<TimerNotEnoughGemsContext>();
+  context.m_timerImage = &ring.add<ProgressBar>();
+  chest.set<ChargeTimerComponent>(boardNow(), TimeSpan::fromMinutes(30));
+  context.SetContext(chest);
+  EXPECT_FLOAT_EQ(context.m_timerImage->m_value, 0.5f);
+  chest.get<ChargeTimerComponent>().timeSinceStart = TimeSpan::fromDays(-1);
+  context.SetContext(chest);
+  EXPECT_EQ(context.m_timerImage->m_value, 0);
 }
 
 }  // namespace

@@ -126,10 +126,13 @@ TEST_F(LayerElementTests, AQueueWaitsUntilTheElementIsGone) {
   queue.Start();
   frames(15);
   EXPECT_EQ(element.state(), UiShowHideState::Shown);
-  EXPECT_TRUE(queue.isRunning());
+  UIHideQueueItem behind(element);
+  behind.Start();
+  EXPECT_TRUE(queue.isRunning() && behind.isRunning());
   element.Close();
   frames(15);
   EXPECT_EQ(queue.result(), ExecutionQueueResult::Success);
+  EXPECT_EQ(behind.result(), ExecutionQueueResult::Success);
 }
 
 TEST_F(LayerElementTests, FollowsItsLayer) {

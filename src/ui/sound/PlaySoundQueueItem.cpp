@@ -1,0 +1,13 @@
+#include "ui/sound/PlaySoundQueueItem.h"
+
+#include "foundation/Injection.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+void PlaySoundQueueItem::Execute() {
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlaySound(*m_clip, m_delay, 1, 1);
+  End();
+}
+
+}  // namespace mirrowen
