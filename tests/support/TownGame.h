@@ -6,6 +6,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Stage.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/ComponentTypes.h"
 #include "foundation/LoadQueue.h"
 #include "meta/map/ComponentTypes.h"
 #include "meta/map/MapCamera.h"
@@ -14,6 +16,11 @@
 #include "meta/map/MapTasks.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "support/MetaGame.h"
+#include "ui/ComponentTypes.h"
+#include "ui/effects/EffectTypes.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/LocalisationTypes.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -41,6 +48,23 @@ class TownGame : public MetaGame {
     run(*last);
   }
   void TearDown() override { world->root().destroy(); }
+
+  // For tests in which popups come up: before and after the town is there.
+  void withScreen() {
+    Theme::use(Theme::load(assetPath("theme.json")));
+    for (const auto& known : {foundationTypes(), localisationTypes(), effectTypes(), uiTypes()})
+      types.addBasic(known);
+    Injection::Map<Stage>(stage);
+  }
+  void openScreen() {
+    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/Screen"));
+    auto* const screen =
+        dynamic_cast<Template&>(*source).instantiate(world->root()).find<OstrelUIController>();
+    Injection::Map<OstrelUIController>(Ref(screen));
+    screen->Initialize();
+    screen->ShowAllLayers();
+    Injection::Map<MoravelUIPopupController>(Ref(screen->popupController()));
+  }
 
   void frames(int count) {
     for (int i = 0; i < count; ++i) {

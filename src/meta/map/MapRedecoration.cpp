@@ -88,7 +88,9 @@ MapUpgradeDefinition* MapUpgradeRedecorationState::upgradeAt(Vector2 screen) con
 
 void MapUpgradeRedecorationState::onHold(Vector2 screen) {
   MapUpgradeDefinition* const upgrade = upgradeAt(screen);
-  if (m_runner || !upgrade || GetAvailableVariants(*upgrade).size() < 2) return;
+  const auto* const executor = Injection::Get<MetaUpdateExecutor>();
+  const bool isBusy = m_runner || (executor && executor->hasExecutors());
+  if (isBusy || !upgrade || GetAvailableVariants(*upgrade).size() < 2) return;
   if (!m_indicator) {
     const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/HoldIndicator"));
     const auto* const look = dynamic_cast<const Template*>(source.get());

@@ -9,6 +9,8 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/map/MapCamera.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/PlayerLevelUpPopup.h"
 #include "meta/story/ProgressionManager.h"
@@ -124,7 +126,11 @@ void ProgressionHandlingTask::startNode(IGoalChildNode& node,
   const auto state = make<ProgressionTaskState>(node);
   state->ProgressUnlocked();
   state->rewardSequenceItem = pendingRewards;
+  // Where there is no town, as in tests, the task is done without being seen.
+  CutsceneDefinition* const cutscene = Injection::Get<MapCamera>() ? node.cutscene() : nullptr;
+  if (cutscene) m_queue->Add(make<CutsceneQueueItem>(*cutscene, state.get()));
   m_queue->Add(make<CompleteStoryNodeQueueItem>(state));
+  if (cutscene) m_queue->Add(make<CharacterRefreshQueueItem>());
   IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
   const Rewards rewards = node.rewardItems();
   if (!rewards.empty() && presenter) {

@@ -4,8 +4,6 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "engine/canvas/Theme.h"
-#include "foundation/ComponentTypes.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
@@ -13,10 +11,6 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/TownGame.h"
-#include "ui/ComponentTypes.h"
-#include "ui/effects/EffectTypes.h"
-#include "ui/framework/OstrelUIController.h"
-#include "ui/localisation/LocalisationTypes.h"
 
 namespace mirrowen {
 namespace {
@@ -32,16 +26,9 @@ class RedecorationTest : public TownGame {
     addStoryRewards(*rewards);
   }
   void SetUp() override {
-    Theme::use(Theme::load(assetPath("theme.json")));
-    for (const auto& known : {foundationTypes(), localisationTypes(), effectTypes(), uiTypes()})
-      types.addBasic(known);
-    Injection::Map<Stage>(stage);
+    withScreen();
     TownGame::SetUp();
-    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/Screen"));
-    screen = dynamic_cast<Template&>(*source).instantiate(world->root()).find<OstrelUIController>();
-    Injection::Map<OstrelUIController>(Ref(screen));
-    screen->Initialize();
-    screen->ShowAllLayers();
+    openScreen();
     build(stall);
     build(letterBox);
     task = make<MapUpgradeTask>();
@@ -93,7 +80,6 @@ class RedecorationTest : public TownGame {
   static MapUpgradeRedecorationState& state() { return *Injection::Get<MapUpgradeRedecorationState>(); }
 
   static constexpr const char *stall = "flowerStall", *letterBox = "letterBox";
-  OstrelUIController* screen = nullptr;
   MapUpgradeManager* upgrades = nullptr;
   Ref<MapUpgradeTask> task;
 };

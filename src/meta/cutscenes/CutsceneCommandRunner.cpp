@@ -1,0 +1,488 @@
+#include "meta/cutscenes/CutsceneCommandRunner.h"
+
+#include <algorithm>
+#include <functional>
+#include <typeindex>
+#include <unordered_map>
+
+#include "content/CMSService.h"
+#include "content/data/cutscenes/ChatContent.h"
+#include "content/data/cutscenes/CutsceneStageCommands.h"
+#include "content/data/cutscenes/CutsceneWorldCommands.h"
+#include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/settings/CutsceneSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "engine/audio/SoundFile.h"
+#include "engine/timeline/PlayableDirector.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "meta/characters/MapCharacterController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MapCustomerManager.h"
+#include "meta/cutscenes/CutsceneCamera.h"
+#include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/cutscenes/CutsceneScreens.h"
+#include "meta/map/CMSObjectMapper.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
+#include "meta/map/MapUpgradeToggles.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionTaskState.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/sound/HapticsController.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+namespace {
+
+MapManager& map() { return *Injection::Get<MapManager>(); }
+MapUpgradeManager& upgrades() { return *Injection::Get<MapUpgradeManager>(); }
+
+MapCharacter& characterOf(CharacterDefinition& definition) {
+  return map().characterIndex().GetOrCreate(definition).first;
+}
+
+// The scene that an object stands in is there while the cutscene plays.
+void needScene(LoadQueue& queue, const MapObjectDefinition* object) {
+  const auto* const marker = dynamic_cast<const MapSceneObjectDefinition*>(object);
+  MapSceneDefinition* const row = marker ? marker->m_scene.value() : nullptr;
+  MapScene* const scene = row && !row->m_isEmpty ? map().sceneIndex().GetObject(*row) : nullptr;
+  if (!scene) return;
+  if (!scene->isAvailable()) queue.Add(Ref(&scene->loadItem()));
+  scene->SetReserved(0);
+}
+
+class Fade final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    CutsceneFade* const fade = cutscene().fade();
+    const auto* const config = configAs<CutsceneCommandConfigFadeOut>();
+    if (!fade) return;
+    if (dynamic_cast<const CutsceneTemplateCommandFadeIn*>(&commandAs<CutsceneTemplateCommand>())) {
+      fade->FadeIn(stepTime());
+    } else if (config && config->m_dayStart) {
+      fade->SetAlpha(1);
+      cutscene().JumpToStepEnd();
+    } else {
+      fade->FadeOut(stepTime());
+    }
+  }
+};
+
+class CameraMove final : public CutsceneCommandRunner {
+  void AddToLoadQueue() override {
+    if (const auto* config = configAs<CutsceneCommandConfigCameraPosition>())
+      needScene(cutscene().loadQueue(), config->m_position.value());
+  }
+  void StartCommand() override { move(stepTime()); }
+  void Abort() override { move(0); }
+  void Skip(bool toEnd) override {
+    if (!toEnd) move(0);
+  }
+
+  void move(float seconds) {
+    const auto& command = commandAs<CutsceneTemplateCommandCameraMove>();
+    const auto distance = CMS::settings()->m_cutsceneSettings->GetCameraDistance(int32_t(command.m_distance));
+    if (!distance) return;
+    static constexpr Ease eases[] = {
+        Ease::OutSine, Ease::InOutSine, Ease::InSine, Ease::Linear, Ease::InCubic, Ease::OutCubic};
+    // People talk below where they stand.
+    constexpr float room = 0.24f;
+    const bool areCharacters = command.m_target == CameraTarget::Characters;
+    cutscene().camera().MoveTo(target(command),
+                               *distance,
+                               seconds,
+                               eases[size_t(command.m_blend) % std::size(eases)],
+                               areCharacters ? room : 0);
+  }
+
+  Vector3 target(const CutsceneTemplateCommandCameraMove& command) const {
+    const auto* const config = configAs<CutsceneCommandConfigCameraPosition>();
+    const Vector3 now = cutscene().camera().lookAt();
+    switch (command.m_target) {
+      case CameraTarget::Characters:
+        return middleOfCharacters(config, now);
+      case CameraTarget::MapObject: {
+        const auto* const object =
+            config ? dynamic_cast<const MapSceneObjectDefinition*>(config->m_position.value()) : nullptr;
+        return object ? positionOf(*object) : now;
+      }
+      case CameraTarget::Upgrade: {
+        const MapUpgradeDefinition* upgrade = config ? config->m_upgrade.value() : nullptr;
+        if (!upgrade && cutscene().upgradeRunner) upgrade = cutscene().upgradeRunner->upgrade();
+        return upgrade ? upgrade->m_activeCameraPosition : now;
+      }
+      case CameraTarget::Keep:
+        break;
+    }
+    return now;
+  }
+
+  Vector3 middleOfCharacters(const CutsceneCommandConfigCameraPosition* config, Vector3 now) const {
+    Vector3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
+    for (const auto& character : cutscene().activeCharacters) {
+      const auto isIgnored = [&](const auto& ignored) { return ignored.value() == character->definition(); };
+      if (config && std::ranges::any_of(config->m_ignoreCharacters, isIgnored)) continue;
+      const Vector3 place = character->position();
+      low = {std::min(low.x, place.x), std::min(low.y, place.y), std::min(low.z, place.z)};
+      high = {std::max(high.x, place.x), std::max(high.y, place.y), std::max(high.z, place.z)};
+    }
+    return low.x > high.x ? now : Vector3{(low.x + high.x) / 2, high.y, (low.z + high.z) / 2};
+  }
+};
+
+class CameraShake final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    const auto& command = commandAs<CutsceneTemplateCommandCameraShake>();
+    cutscene().camera().Shake(command.m_strength, command.m_time);
+  }
+  void FinalizeCommand() override { cutscene().camera().StopShaking(); }
+  void Abort() override { cutscene().camera().StopShaking(); }
+};
+
+class CharacterPosition final : public CutsceneCommandRunner {
+  void AddToLoadQueue() override {
+    forEach([this](const CutsceneCommandCharacterPosition& place, MapCharacter& character) {
+      character.SetReserved(0);
+      AbstractQueueItem* const body = character.loadItem();
+      if (body && !body->isLoaded()) cutscene().loadQueue().Add(Ref(body));
+      needScene(cutscene().loadQueue(), place.m_position.value());
+    });
+  }
+  void StartCommand() override {
+    if (cutscene().activeCharacters.empty()) map().characterIndex().SetAllCharactersToNeutral();
+    map().characterIndex().HideAllCharacters(false);
+    cutscene().activeCharacters.clear();
+    forEach([this](const CutsceneCommandCharacterPosition& place, MapCharacter& character) {
+      const auto* const marker = dynamic_cast<const MapSceneObjectDefinition*>(place.m_position.value());
+      if (place.m_useRawPosition) {
+        character.activeMarker = nullptr;
+        character.setPosition(place.m_rawPosition);
+      } else if (marker) {
+        character.setPosition(positionOf(*marker));
+      } else {
+        cutscene().LogError("not configured");
+      }
+      cutscene().activeCharacters.emplace_back(&character);
+    });
+  }
+  void Skip(bool toEnd) override {
+    if (!toEnd) StartCommand();
+  }
+
+  template <class F>
+  void forEach(F call) const {
+    const auto* const config = configAs<CutsceneCommandConfigPositionList>();
+    if (!config) return;
+    for (const auto& place : config->m_positionList) {
+      CharacterDefinition* const character = place ? place->m_character.value() : nullptr;
+      if (character) call(*place, characterOf(*character));
+    }
+  }
+};
+
+class CharacterPose final : public CutsceneCommandRunner {
+  struct Pending {
+    const CutsceneCommandCharacterPose* pose;
+    float delay;
+  };
+
+  const std::vector<Ref<CutsceneCommandCharacterPose>>& poses() const {
+    static const std::vector<Ref<CutsceneCommandCharacterPose>> none;
+    const auto* const config = configAs<CutsceneCommandConfigPoseList>();
+    return config ? config->m_poseList : none;
+  }
+  static CharacterAnimator* animatorOf(const CutsceneCommandCharacterPose& pose) {
+    const MapCharacterController* const body = characterOf(*pose.m_character.value()).characterController();
+    return body ? body->m_characterAnimator.get() : nullptr;
+  }
+
+  void StartCommand() override {
+    m_timer = 0;
+    for (const auto& pose : poses()) {
+      if (!pose) continue;
+      if (!pose->m_character.value()) {
+        cutscene().LogError("Character not set.");
+        continue;
+      }
+      m_timer = commandAs<CutsceneTemplateCommandCharacterPose>().m_configuredTime;
+      if (pose->m_delayTime <= 0) {
+        apply(*pose, false);
+        continue;
+      }
+      m_pending.push_back({pose.get(), pose->m_delayTime});
+      MapCharacter& character = characterOf(*pose->m_character.value());
+      if (pose->m_delayAppearance || character.isShown()) continue;
+      character.Show();
+      if (!pose->m_forceHoldDirectionDuringDelay) character.setDirection(pose->m_facing);
+    }
+  }
+  void apply(const CutsceneCommandCharacterPose& pose, bool snap) {
+    if (!pose.m_character.value()) return;
+    MapCharacter& character = characterOf(*pose.m_character.value());
+    const bool wasHidden = !character.isShown();
+    character.Show();
+    character.UnpauseCharacter(false);
+    const bool isCut = snap || commandAs<CutsceneTemplateCommandCharacterPose>().m_noBlend;
+    character.SetPose(
+        pose.m_pose, false, isCut ? &CharacterAnimator::s_NoBlend : nullptr, pose.m_forceRestart);
+    character.setDirection(pose.m_facing);
+    CharacterAnimator* const animator = animatorOf(pose);
+    if (!animator) return;
+    if (snap || pose.m_skipIntro) animator->JumpToIntroEnd();
+    if (wasHidden) animator->RefreshGraphic();
+    if (pose.m_waitForIntro) m_awaited.emplace_back(animator);
+  }
+  void UpdateCommand(float seconds) override {
+    std::erase_if(m_pending, [&](Pending& pending) {
+      pending.delay -= seconds;
+      if (pending.delay > 0) return false;
+      apply(*pending.pose, false);
+      return true;
+    });
+    std::erase_if(m_awaited, [](const auto& animator) { return !animator || !animator->IsIntroActive(); });
+    m_timer -= seconds;
+  }
+  // A step without a length of its own may end before all delays have.
+  bool IsComplete(bool pastStep) const override {
+    return m_timer <= 0 && m_awaited.empty() && (m_pending.empty() || (!pastStep && stepTime() <= 0));
+  }
+  bool ShouldRunPastStep() const override { return !IsComplete(true); }
+  void Abort() override {
+    for (const Pending& pending : std::exchange(m_pending, {})) apply(*pending.pose, true);
+  }
+  void Skip(bool toEnd) override {
+    for (const auto& pose : poses()) {
+      if (pose && !toEnd) apply(*pose, true);
+    }
+  }
+
+  float m_timer = 0;
+  std::vector<Pending> m_pending;
+  std::vector<Weak<CharacterAnimator>> m_awaited;
+};
+
+// Lets the player choose how a place is rebuilt, or rebuilds it.
+class Upgrade final : public CutsceneCommandRunner {
+  MapUpgradeDefinition* upgrade() const {
+    const auto* const config = configAs<CutsceneCommandConfigUpgrade>();
+    return config ? config->m_upgrade.value() : nullptr;
+  }
+  bool needsPlayer() const override { return upgrade() && upgrade()->IsPlayerSelected(); }
+
+  void AddToLoadQueue() override {
+    if (!upgrade()) return cutscene().LogError("No upgrade set for cutscene");
+    std::vector<int32_t> options;
+    for (size_t i = 0; i < upgrade()->m_options.size(); ++i) options.push_back(int32_t(i));
+    AddSelectedOptionScenesToLoadQueue(*upgrade(), cutscene().loadQueue(), options, false);
+    if (upgrade()->IsPlayerSelected()) AddSelectorUIToLoadQueue(*upgrade(), cutscene().loadQueue());
+  }
+  void StartCommand() override {
+    m_isComplete = !upgrade() && !cutscene().upgradeRunner;
+    if (m_isComplete) return;
+    if (needsPlayer()) cutscene().SetSkipEnabled(false);
+    Ref<MapUpgradeSelectionRunner>& runner = cutscene().upgradeRunner;
+    const bool isNew = !runner || (upgrade() && runner->upgrade() != upgrade());
+    if (isNew) {
+      runner = make<MapUpgradeSelectionRunner>();
+      runner->Configure(*upgrade(), SelectionMode::MultipleOptions, false, -1);
+    }
+    m_isComplete = runner->IsCompleted();
+    runner->m_onSelectionConfirmed.add(*this, [this](MapUpgradeDefinition& chosen, int32_t option) {
+      if (chosen.IsPlayerSelected() && cutscene().task()) cutscene().task()->AddUpgrade(chosen, option);
+      m_isComplete = true;
+    });
+    if (isNew) runner->Start(-1, -1);
+  }
+  bool IsComplete(bool) const override { return m_isComplete; }
+  void FinalizeCommand() override { cutscene().SetSkipEnabled(true); }
+  void Skip(bool) override {
+    if (!needsPlayer()) StartCommand();
+  }
+
+  bool m_isComplete = false;
+};
+
+// Gives a place another look for good, without asking.
+class ChangeUpgrade final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    if (const auto* config = configAs<CutsceneCommandChangeUpgradeVariant>()) {
+      change(config->m_upgrade.value(), config->m_variantIndex, "initial");
+    } else if (const auto* shop = configAs<CutsceneCommandConfigShopItemUpgradeVariant>()) {
+      const auto* const item = shop->m_shopItemUpgradeVariant.value();
+      if (item) change(item->m_upgrade.value(), item->m_optionIndex, "changed");
+    }
+  }
+  void Skip(bool) override { StartCommand(); }
+
+  static void change(MapUpgradeDefinition* upgrade, int32_t option, const char* context) {
+    if (!upgrade) return;
+    const auto runner = make<MapUpgradeSelectionRunner>();
+    runner->Configure(*upgrade, SelectionMode::Never, false, option);
+    upgrades().CachePreviousSelectionForUpgrade(*upgrade);
+    upgrades().RecordMapUpgradeResult(*upgrade, option);
+    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+      bus->Dispatch(UpgradeChoiceMadeEvent{{}, upgrade->id(), std::to_string(option), true, context});
+    runner->SetOptionVisible(option, true);
+  }
+};
+
+class SetUpgradeVisible final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    const bool isVisible = commandAs<CutsceneTemplateCommandSetUpgradeVisible>().m_visible;
+    if (cutscene().upgradeRunner) cutscene().upgradeRunner->SetConfirmedUpgradeVisible(isVisible, isVisible);
+  }
+  void Skip(bool) override { StartCommand(); }
+};
+
+class IgnoreUpgrade final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    const auto* const config = configAs<CutsceneCommandConfigIgnoreUpgrade>();
+    if (config && config->m_upgrade.value()) upgrades().IgnoreMapUpgrade(*config->m_upgrade.value());
+  }
+  void FinalizeCommand() override { StartCommand(); }
+};
+
+class AreaUnlock final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    const auto* const config = configAs<CutsceneCommandConfigAreaUnlock>();
+    MapAreaDefinition* const row = config ? config->m_mapArea.value() : nullptr;
+    MapArea* const area = row ? map().areaIndex().GetObject(*row) : nullptr;
+    if (area) area->SetIsLocked(commandAs<CutsceneTemplateCommandAreaUnlock>().m_setLocked, true);
+  }
+  void Skip(bool) override { StartCommand(); }
+};
+
+class SetCustomersVisible final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    auto* const customers = Injection::Get<MapCustomerManager>();
+    if (commandAs<CutsceneTemplateCommandSetCustomersVisible>().m_visible) {
+      map().customerIndex().RestoreAllCharacters();
+      if (customers) customers->UnpauseAllGenericCustomers();
+    } else {
+      map().customerIndex().HideAllCharacters(false);
+      if (customers) customers->PauseAllGenericCustomers();
+    }
+  }
+};
+
+class WaitForLoad final : public CutsceneCommandRunner {
+  bool IsComplete(bool) const override { return cutscene().isLoaded(); }
+};
+
+class PlaySound final : public CutsceneCommandRunner {
+  void AddToLoadQueue() override {
+    const Guid sound = assetGuid(commandAs<CutsceneTemplateCommandPlaySound>().m_audioClip);
+    if (sound.empty()) return;
+    m_sound = make<LoadAddressableQueueItem>(sound);
+    cutscene().loadQueue().Add(m_sound);
+  }
+  void StartCommand() override {
+    const auto& command = commandAs<CutsceneTemplateCommandPlaySound>();
+    auto* const player = Injection::Get<SoundPlayer>();
+    auto* const sound = m_sound ? m_sound->Asset<SoundFile>() : nullptr;
+    if (player && sound) player->PlaySound(*sound, 0, command.m_pitch, command.m_volume);
+  }
+
+  Ref<LoadAddressableQueueItem> m_sound;
+};
+
+class HapticFeedback final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    if (const auto* config = configAs<CutsceneCommandConfigHapticFeedback>())
+      HapticsController::TriggerHaptic(config->m_type);
+  }
+};
+
+class PlayTimeline final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    const auto* const config = configAs<CutsceneCommandConfigPlayTimeline>();
+    const auto* const row = config ? config->m_timelineObject.value() : nullptr;
+    SceneObject* const object = row ? CMSObjectMapper::GetObjectForCMSItem(*row) : nullptr;
+    if (auto* director = object ? object->find<PlayableDirector>() : nullptr) director->play();
+  }
+};
+
+class EnableSceneObject final : public CutsceneCommandRunner {
+  void StartCommand() override {
+    const auto* const config = configAs<CutsceneCommandConfigEnableSceneObject>();
+    const auto* const row = config ? config->m_sceneObject.value() : nullptr;
+    if (row) CMSObjectMapper::SetObjectActive(*row, config->m_enable, true);
+  }
+};
+
+class EndOfDay final : public CutsceneCommandRunner {
+  const Guid source() const {
+    return assetGuid(CMS::settings()->m_cutsceneSettings->m_dayStartCutsceneFadePrefab);
+  }
+
+  void AddToLoadQueue() override {
+    if (!source().empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(source()));
+  }
+  void StartCommand() override {
+    m_screen = CutsceneRunner::createElement<CutsceneEndOfDayScreen>(source());
+    if (!m_screen) return;
+    m_screen->Setup(static_cast<const GoalIntroProgressionNode&>(cutscene().task()->storyNode()));
+    Injection::Get<OstrelUIController>()->AddElement(OstrelUIController::Layers::Tutorials, *m_screen);
+    m_screen->Show();
+  }
+  bool IsComplete(bool) const override { return !m_screen || m_screen->state() >= UiShowHideState::Hiding; }
+  void FinalizeCommand() override {
+    if (m_screen) m_screen->Close();
+  }
+  void Abort() override { FinalizeCommand(); }
+  void Skip(bool) override { FinalizeCommand(); }
+
+  Weak<CutsceneEndOfDayScreen> m_screen;
+};
+
+template <class T>
+Ref<CutsceneCommandRunner> makeRunner() {
+  return make<T>();
+}
+
+}  // namespace
+
+Ref<CutsceneCommandRunner> CutsceneCommandRunner::create(CutsceneRunner& cutscene,
+                                                         const CutsceneTemplateStep& step,
+                                                         CutsceneTemplateCommand& command) {
+  static const std::unordered_map<std::type_index, Ref<CutsceneCommandRunner> (*)()> kinds{
+      {typeid(CutsceneTemplateCommandFadeOut), makeRunner<Fade>},
+      {typeid(CutsceneTemplateCommandFadeIn), makeRunner<Fade>},
+      {typeid(CutsceneTemplateCommandCameraMove), makeRunner<CameraMove>},
+      {typeid(CutsceneTemplateCommandCameraShake), makeRunner<CameraShake>},
+      {typeid(CutsceneTemplateCommandCharacterPosition), makeRunner<CharacterPosition>},
+      {typeid(CutsceneTemplateCommandCharacterPose), makeRunner<CharacterPose>},
+      {typeid(CutsceneTemplateCommandUpgrade), makeRunner<Upgrade>},
+      {typeid(CutsceneTemplateCommandSetUpgradeVisible), makeRunner<SetUpgradeVisible>},
+      {typeid(CutsceneTemplateCommandAreaUnlock), makeRunner<AreaUnlock>},
+      {typeid(CutsceneTemplateCommandIgnoreUpgrade), makeRunner<IgnoreUpgrade>},
+      {typeid(CutsceneTemplateCommandWaitForLoad), makeRunner<WaitForLoad>},
+      {typeid(CutsceneTemplateCommandSetCustomersVisible), makeRunner<SetCustomersVisible>},
+      {typeid(CutsceneTemplateCommandPlaySound), makeRunner<PlaySound>},
+      {typeid(CutsceneTemplateCommandHapticFeedback), makeRunner<HapticFeedback>},
+      {typeid(CutsceneTemplateCommandChangeUpgradeVariant), makeRunner<ChangeUpgrade>},
+      {typeid(CutsceneTemplateCommandShopItemUpgradeVariant), makeRunner<ChangeUpgrade>},
+      {typeid(CutsceneTemplateCommandPlayTimeline), makeRunner<PlayTimeline>},
+      {typeid(CutsceneTemplateCommandEnableSceneObject), makeRunner<EnableSceneObject>}};
+  const auto kind = kinds.find(typeid(command));
+  if (kind == kinds.end()) return nullptr;
+  const Ref<CutsceneCommandRunner> runner = kind->second();
+  runner->m_cutscene = &cutscene;
+  runner->m_stepTime = step.m_time;
+  runner->m_command = Ref(&command);
+  runner->m_config = Ref(cutscene.definition().GetConfig(command));
+  return runner;
+}
+
+Ref<CutsceneCommandRunner> CutsceneCommandRunner::createEndOfDay(CutsceneRunner& cutscene) {
+  const Ref<CutsceneCommandRunner> runner = make<EndOfDay>();
+  runner->m_cutscene = &cutscene;
+  return runner;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,47 @@
+#include "meta/cutscenes/CutsceneQueueItem.h"
+
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "foundation/Injection.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/story/ProgressionTaskState.h"
+#include "meta/story/StoryProgressionNodes.h"
+
+namespace mirrowen {
+
+CutsceneQueueItem::CutsceneQueueItem(CutsceneDefinition& definition,
+                                     ProgressionTaskState* task,
+                                     bool startsLevel)
+    : m_definition(&definition), m_task(task), m_startsLevel(startsLevel) {}
+
+CutsceneQueueItem::~CutsceneQueueItem() = default;
+
+void CutsceneQueueItem::Execute() {
+  m_runner = make<CutsceneRunner>(*m_definition, m_task.get());
+  m_runner->keepsFade = m_startsLevel;
+  m_runner->SetupDefaultHides();
+  m_runner->onComplete.add(*this, [this](CutsceneRunner&) { End(); });
+  m_runner->Activate();
+}
+
+void CutsceneQueueItem::OnCancel() {
+  if (m_runner) m_runner->Shutdown();
+}
+
+void CharacterRefreshQueueItem::Execute() {
+  if (auto* map = Injection::Get<MapManager>()) map->characterIndex().SetupUnlockedCharacters();
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+    bus->Dispatch(CharactersRefreshedEvent());
+  End();
+}
+
+void CutsceneResponderProcessor::Activate() {
+  const CutsceneResponderDefinition* const content = responder().content();
+  auto* const cutscene = content ? dynamic_cast<CutsceneDefinition*>(content->m_cutscene.value()) : nullptr;
+  if (!cutscene) return End();
+  m_cutscene = make<CutsceneQueueItem>(*cutscene, nullptr, content->m_startLevel);
+  m_cutscene->onComplete.add(*this, [this](AbstractQueueItem&) { End(); });
+  m_cutscene->Start();
+}
+
+}  // namespace mirrowen

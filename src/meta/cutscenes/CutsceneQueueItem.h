@@ -1,0 +1,45 @@
+#pragma once
+
+#include "foundation/ExecutionQueue.h"
+#include "meta/story/ResponderProcessorIndex.h"
+#include "state/progression/ContentResponders.h"
+
+namespace mirrowen {
+
+class CutsceneDefinition;
+class CutsceneRunner;
+class ProgressionTaskState;
+
+// Plays a cutscene as a step of any queue, with nothing else on the screen.
+class CutsceneQueueItem final : public AbstractQueueItem {
+ public:
+  // What the player chooses in it belongs to the task. A level that begins at its end keeps the screen black.
+  explicit CutsceneQueueItem(CutsceneDefinition& definition,
+                             ProgressionTaskState* task = nullptr,
+                             bool startsLevel = false);
+  ~CutsceneQueueItem() override;
+
+ private:
+  void Execute() override;
+  void OnCancel() override;
+
+  const Ref<CutsceneDefinition> m_definition;
+  const Ref<ProgressionTaskState> m_task;
+  const bool m_startsLevel;
+  Ref<CutsceneRunner> m_runner;
+};
+
+// Puts the people of the story back to where they belong now.
+class CharacterRefreshQueueItem final : public AbstractQueueItem {
+  void Execute() override;
+};
+
+// Plays a cutscene that the story names.
+class CutsceneResponderProcessor final : public AbstractResponderProcessor<CutsceneResponder> {
+  void Activate() override;
+  void Deactivate() override { End(); }
+
+  Ref<CutsceneQueueItem> m_cutscene;
+};
+
+}  // namespace mirrowen

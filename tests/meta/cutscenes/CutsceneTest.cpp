@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/map/MapUpgradeDisplay.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "support/TownGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Scenes of the first day, in the real town.
+class CutsceneTest : public TownGame {
+ protected:
+  void makeManagers() override {
+    add<ProgressionManager>();
+    MetaGame::makeManagers();
+    add<MapUpgradeManager>();
+    add<ItemShopManager>();
+  }
+  void SetUp() override {
+    withScreen();
+    TownGame::SetUp();
+    openScreen();
+    updates = make<MetaUpdateTask>();
+    updates->Initialise();
+  }
+  Ref<CutsceneRunner> play(const char* id) {
+    auto& row = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById(id));
+    const auto runner = make<CutsceneRunner>(row, nullptr);
+    runner->SetupDefaultHides();
+    runner->Activate();
+    return runner;
+  }
+  void seconds(float time) {
+    for (int i = 0; i < int(time * 60); ++i) {
+      updates->Update();
+      frames(1);
+    }
+  }
+  MapUpgradeDisplay* sheet() const { return world->root().findBelow<MapUpgradeDisplay>(); }
+
+  Ref<MetaUpdateTask> updates;
+};
+
+TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
+  const auto runner = play("flowerStall");
+  seconds(6);
+  ASSERT_TRUE(sheet());
+  EXPECT_FALSE(runner->IsCompleted());
+  EXPECT_EQ(runner->activeCharacters.size(), 2u);
+  for (const auto& character : runner->activeCharacters) EXPECT_TRUE(character->isShown());
+  sheet()->SelectByUIIndex(1);
+  sheet()->OnClickConfirm();
+  seconds(2);
+  EXPECT_TRUE(runner->IsCompleted());
+  EXPECT_TRUE(picture().isShown("quickParasol"));
+}
+
+TEST_F(CutsceneTest, ASkipStopsWhereThePlayerHasToDecide) {
+  const auto runner = play("flowerStall");
+  seconds(0.5f);
+  runner->Skip();
+  seconds(1);
+  ASSERT_TRUE(sheet());
+  runner->Skip();
+  EXPECT_TRUE(runner->IsCompleted());
+}
+
+TEST_F(CutsceneTest, OpensAnAreaAlsoWhenSkipped) {
+  const auto runner = play("sweptQuay");
+  seconds(0.2f);
+  runner->Skip();
+  EXPECT_TRUE(runner->IsCompleted());
+  EXPECT_FALSE(area("quay").isLocked());
+  EXPECT_FALSE(Injection::Get<MetaUpdateExecutor>()->hasExecutors());
+}
+
+}  // namespace
+}  // namespace mirrowen
