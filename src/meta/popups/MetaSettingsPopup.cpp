@@ -1,5 +1,7 @@
 #include "meta/popups/MetaSettingsPopup.h"
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/PlayerSupport.h"
@@ -37,6 +39,7 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 m_notificationToggle,
                 m_signInButtonBreadcrumb,
                 m_supportCodeText,
+                m_socialButtons,
                 m_copied),
                (OnSelectLanguageButton,
                 OnManageAccountButtonClicked,
@@ -98,6 +101,26 @@ static std::string supportCode() {
   return code == ShortStringObfuscation::s_errorString ? "" : code;
 }
 
+static const SocialLinkSettings& links() {
+  static const auto none = make<SocialLinkSettings>();
+  const auto& links = CMS::settings()->m_socialLinks;
+  return links ? *links : *none;
+}
+
+void MetaSettingsPopup::showLinks() {
+  const std::string* pages[] = {
+      &links().m_instragramLink, &links().m_facebookLink, &links().m_tiktokLink, &links().m_redditLink};
+  for (size_t i = 0; i < m_socialButtons.size() && i < std::size(pages); ++i) {
+    if (m_socialButtons[i]) m_socialButtons[i]->setActive(!pages[i]->empty());
+  }
+  if (!m_supportCodeText) return;
+  m_supportCodeText->m_text = supportCode();
+  SceneObject& code = *m_supportCodeText->object().parent();
+  code.setActive(!m_supportCodeText->m_text.empty());
+  const auto& row = code.parent()->children();
+  code.parent()->setActive(std::ranges::any_of(row, [](const auto& part) { return part->activeSelf(); }));
+}
+
 void MetaSettingsPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   InitialiseVolumeValuesForUpgrade();
@@ -108,10 +131,7 @@ void MetaSettingsPopup::DoShow() {
   if (m_vibrationToggle) m_vibrationToggle->setSilently(preferences().getInt(s_vibrationPrefsKey, 0) == 1);
   if (m_hintToggle) m_hintToggle->setSilently(preferences().getInt(s_hintPrefsKey, 1) == 1);
   if (m_notificationToggle) m_notificationToggle->setSilently(preferences().getInt(s_notifPrefsKey, 1) == 1);
-  if (m_supportCodeText) {
-    m_supportCodeText->m_text = supportCode();
-    m_supportCodeText->object().parent()->setActive(!m_supportCodeText->m_text.empty());
-  }
+  showLinks();
   if (m_copied) m_copied->setActive(false);
 
   auto* settings = Injection::Get<SettingsManager>();
@@ -157,12 +177,6 @@ void MetaSettingsPopup::OnSupportCodeClicked() {
   tweenWait(world(), *m_copied, 1.5f)->unscaled().completed.add(*this, [this] {
     m_copied->setActive(false);
   });
-}
-
-static const SocialLinkSettings& links() {
-  static const auto none = make<SocialLinkSettings>();
-  const auto& links = CMS::settings()->m_socialLinks;
-  return links ? *links : *none;
 }
 
 void MetaSettingsPopup::OnInstagramClicked() { Links::open(links().m_instragramLink); }

@@ -26,6 +26,8 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
   Weak<Toggle> m_vibrationToggle, m_hintToggle, m_notificationToggle;
   Weak<SceneObject> m_signInButtonBreadcrumb;
   Weak<Label> m_supportCodeText;
+  // To the game's own pages elsewhere: photos, friends, films, talk. Those that there are can be seen.
+  std::vector<Weak<SceneObject>> m_socialButtons;
   // Shown for a moment when the code was copied.
   Weak<SceneObject> m_copied;
 
@@ -48,6 +50,9 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
  protected:
   void onCreated() override;
   void DoShow() override;
+
+ private:
+  void showLinks();
 };
 
 }  // namespace mirrowen
