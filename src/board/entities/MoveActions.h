@@ -172,7 +172,6 @@ struct TimerSkipAction : AbstractGameEntityAction {
 struct ConsumeTriggerAction : AbstractGameEntityListAction {};
 struct ConsumeAction : AbstractGameEntityListAction {};
 struct ChestStartOpeningAction : AbstractGameEntityAction {};
-struct ChestTimerCompleteAction : AbstractGameEntityListAction {};
 struct BonusItemGenerateAction : AbstractGameEntityListAction {
   Weak<GameEntity> source;
   std::vector<GameEntity*> GetEntities() const override { return itemsOf(entities, source); }

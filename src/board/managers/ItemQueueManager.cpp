@@ -25,17 +25,10 @@ bool isPrioritised() {
   return (int32_t(RewardScope::Flags()) & int32_t(RewardScopeFlags::PrioritiseInItemQueue)) != 0;
 }
 
-const LiveOpItemComponent::Definition* findLiveOpItem(const GameEntityDefinition& item) {
-  for (const auto& component : item.GetComponentDefinitions()) {
-    if (const auto* found = dynamic_cast<const LiveOpItemComponent::Definition*>(component.get()))
-      return found;
-  }
-  return nullptr;
-}
-
 // An item of an event belongs to the run in which it was won.
 void markLiveOpItem(GameEntityDto& item, const GameEntityDefinition* definition) {
-  const auto* liveOpItem = definition ? findLiveOpItem(*definition) : nullptr;
+  const auto* liveOpItem =
+      definition ? definition->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const LiveOpEventId* eventId = liveOpItem ? liveOpItem->m_liveOpId.value() : nullptr;
   const ILiveOpEvent* event = liveOps && eventId ? liveOps->GetLiveOpEvent(eventId) : nullptr;

@@ -155,14 +155,15 @@ PlayerLevelProceduralOrderMode AbstractOrdersManager::GetCurrentProceduralOrders
 }
 
 CoreCustomerDefinition* AbstractOrdersManager::GetRandomCustomer(
-    std::vector<CoreCustomerDefinition*> customers) const {
-  const std::vector<Ref<GameplayOrder>> here = GetCurrentActiveOrders();
-  if (here.size() < customers.size()) {
-    for (const Ref<GameplayOrder>& order : here) std::erase(customers, order->customerDefinition.get());
+    const std::vector<CoreCustomerDefinition*>& customers) const {
+  std::vector<CoreCustomerDefinition*> others = customers;
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    if (slot->order()) std::erase(others, slot->order()->customerDefinition.get());
   }
+  const std::vector<CoreCustomerDefinition*>& choice = others.empty() ? customers : others;
   auto* chance = Injection::Get<RandomNumberGenerators>();
-  if (customers.empty() || !chance) return nullptr;
-  return customers[size_t(chance->gameplay.GetInt(int32_t(customers.size())))];
+  if (choice.empty() || !chance) return nullptr;
+  return choice[size_t(chance->gameplay.GetInt(int32_t(choice.size())))];
 }
 
 // ---- Rewards

@@ -87,8 +87,8 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   void EvaluateSubModels();
   void RegisterChange();
 
-  // Somebody who isn't here yet, if there are enough. Null for nobody.
-  CoreCustomerDefinition* GetRandomCustomer(std::vector<CoreCustomerDefinition*> customers) const;
+  // Somebody who neither is here nor has just left, if there are enough. Null for nobody.
+  CoreCustomerDefinition* GetRandomCustomer(const std::vector<CoreCustomerDefinition*>& customers) const;
 
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
   std::vector<IRewardContainer*> GetRewardContainers() const override;

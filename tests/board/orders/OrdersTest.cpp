@@ -116,6 +116,22 @@ TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   EXPECT_EQ(come().size(), 2u);
 }
 
+TEST_F(OrdersTest, NobodyComesTwiceInARow) {
+  const CoreCustomerDefinition* last = nullptr;
+  for (int i = 0; i < 40; ++i) {
+    clock->advance(TimeSpan::fromMinutes(5));
+    const auto here = come();
+    if (here.size() < 2) continue;
+    // Who brings the first orders is written in content.
+    if (i > 2) {
+      EXPECT_NE(here[0]->customerDefinition, last);
+      EXPECT_NE(here[0]->customerDefinition, here[1]->customerDefinition);
+    }
+    last = here[0]->customerDefinition.get();
+    EXPECT_TRUE(orders().CompleteOrder(*here[0]));
+  }
+}
+
 TEST_F(OrdersTest, TheSameCustomersStandThereAfterARestart) {
   for (const Ref<GameplayOrder>& order : come()) orders().CompleteOrder(*order);
   come();
