@@ -14,6 +14,7 @@
 #include "meta/MetaPriorityManager.h"
 #include "meta/SettingsManager.h"
 #include "meta/accounts/CloudSaveManager.h"
+#include "meta/characters/CharacterResponderProcessors.h"
 #include "meta/map/MapTasks.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/popups/PopUpResponderProcessor.h"
@@ -64,6 +65,7 @@ static void addRewards(RewardsManager& rewards) {
 // What responders of the story do, where they do something.
 static void addResponderProcessors(ResponderProcessorIndex& processors) {
   processors.Add<PopUpResponder, PopUpResponderProcessor>();
+  addMapProcessors(processors);
 }
 
 void makeLogicManagers() {

@@ -7,11 +7,15 @@
 #include "board/frame/MetaGameplayTask.h"
 #include "board/frame/ModelSavingTask.h"
 #include "board/hud/CorePopupCleanupTask.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/accounts/CloudSaveAtStart.h"
+#include "meta/bubbles/MapBubbleTask.h"
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/bubbles/MetaBubblesTask.h"
+#include "meta/characters/CharacterTasks.h"
 #include "meta/hud/MetaHudTask.h"
 #include "meta/map/MapTasks.h"
+#include "meta/map/MetaCameraTask.h"
 #include "meta/popups/ApplicationExitTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
@@ -31,13 +35,20 @@ void MetaModule::CreateTasks() {
   AddTask(make<ServerReconnectionRequiredTask>());
   AddTask(make<SaveIdModuleTask>());
   AddTask(make<TaskForceUpdate>());
-  AddTask(make<MetaBubblesTask>(*m_loadQueue->parallelQueue));
+  AddTask(make<MetaUpdateTask>());
   AddTask(make<MapManagerTask>());
   AddTask(make<AreaHandlingTask>(*m_loadQueue->parallelQueue, *m_secondaryLoadQueue->parallelQueue));
+  AddTask(make<MapUpgradeTask>());
+  AddTask(make<MapLocationUpdateTask>());
+  AddTask(make<CharacterHandlingTask>(*m_secondaryLoadQueue->parallelQueue));
+  AddTask(make<GenericCustomersTask>());
+  AddTask(make<MetaCameraTask>());
+  AddTask(make<MetaBubblesTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapPendingMetaRewardsTask>());
   AddTask(make<MetaHudTask>(*m_loadQueue->parallelQueue));
   AddTask(make<CorePopupCleanupTask>());
   AddTask(make<ProgressionHandlingTask>());
+  AddTask(make<MapBubbleTask>());
   AddTask(make<EcsSystemsTask>());
   AddTask(make<MetaGameplayTask>());
   AddTask(make<MetaGameplayGridBuildTask>());
