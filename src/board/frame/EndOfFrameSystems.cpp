@@ -15,14 +15,14 @@
 namespace mirrowen {
 
 void addEndOfFrame(SystemGroup& systems, Contexts& contexts) {
-  systems.Add<GridHighlightDecoratorSystem>(contexts);
   systems.Add<EventActivateSystem>(contexts);
   systems.Add<MaxLevelMarkingSystem>(contexts)
       .Add<OrderGoalMarkingSystem>(contexts)
       .Add<EntityGoalMarkingSystem>(contexts)
       .Add<RecipeMarkingSystem>(contexts)
       .Add<CompleteGoalCheckingSystem>(contexts)
-      .Add<GoalMarkingOrderUIUpdateSystem>(contexts);
+      .Add<GoalMarkingOrderUIUpdateSystem>(contexts)
+      .Add<GridHighlightDecoratorSystem>(contexts);
   systems.Add<ItemCreationObserverSystem>(contexts);
   systems.Add<EmptyInventoryCleanupSystem>(contexts);
   systems.Add<DeathSystem>(contexts);

@@ -3,6 +3,9 @@
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
 #include "board/view/GridDecorators.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
@@ -65,8 +68,26 @@ GridHighlightDecoratorSystem::GridHighlightDecoratorSystem(Contexts& contexts)
   watch(*this, m_blockerEntities, m_execute);
 }
 
-void GridHighlightDecoratorSystem::Activate() { m_execute = true; }
-void GridHighlightDecoratorSystem::Deactivate() { m_execute = false; }
+void GridHighlightDecoratorSystem::Activate() {
+  m_execute = true;
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<OrderActivatedEvent>(*this, [this](const OrderActivatedEvent&) { m_execute = true; });
+  }
+}
+
+void GridHighlightDecoratorSystem::Deactivate() {
+  m_execute = false;
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+    bus->Remove<OrderActivatedEvent>(*this);
+}
+
+static bool isInReadyOrder(const GameEntity& item) {
+  const auto* board = Injection::Get<IBoardManager>();
+  if (!board || !board->orders() || !item.definition()) return false;
+  const auto orders = board->orders()->GetAllOrdersForItem(*item.definition());
+  return std::any_of(
+      orders.begin(), orders.end(), [](const GameplayOrder* order) { return order->isOrderReady(); });
+}
 
 void GridHighlightDecoratorSystem::Execute() {
   if (!std::exchange(m_execute, false)) return;
@@ -79,7 +100,9 @@ void GridHighlightDecoratorSystem::Execute() {
     const auto* cell = item.find<GridPositionComponent>();
     if (cell && grid->InBounds(cell->position)) status[grid->indexOf(cell->position)] = wanted;
   };
-  for (const GameEntity* item : m_goalTargets.GetEntities()) mark(*item, ItemStatus::PartialOrder);
+  for (const GameEntity* item : m_goalTargets.GetEntities()) {
+    mark(*item, isInReadyOrder(*item) ? ItemStatus::ReadyOrder : ItemStatus::PartialOrder);
+  }
   for (const GameEntity* item : m_blockerEntities.GetEntities()) mark(*item, ItemStatus::Locked);
   for (const GameGridNode* node : grid->GetNodes()) {
     shown->m_gridHighlightDecorator->SetHighlight(node->position, status[grid->indexOf(node->position)]);
