@@ -97,8 +97,10 @@ void Game::openScreens() {
 }
 
 void Game::showPage(const std::string& name) {
-  CMSService::Initialize().Load();
+  CMSService& content = CMSService::Initialize();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
+  content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+  content.Load();
   Loc::setIsCMSAvailable(true);
   SceneObject& canvas = m_app.world().root().createChild("page");
   canvas.add<Canvas>();

@@ -17,6 +17,7 @@
 #include "meta/map/MapTasks.h"
 #include "meta/map/MetaCameraTask.h"
 #include "meta/popups/ApplicationExitTask.h"
+#include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
 #include "shell/MetaModuleTasks.h"
@@ -46,6 +47,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<MetaBubblesTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapPendingMetaRewardsTask>());
   AddTask(make<MetaHudTask>(*m_loadQueue->parallelQueue));
+  AddTask(make<MetaRewardSequenceCleanupTask>());
   AddTask(make<CorePopupCleanupTask>());
   AddTask(make<ProgressionHandlingTask>());
   AddTask(make<MapBubbleTask>());

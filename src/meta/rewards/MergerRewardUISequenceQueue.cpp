@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "board/entities/GameEntity.h"
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/AbstractFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -108,6 +112,17 @@ void MergerRewardFlyQueueItem::RemoveRewardsFromRewardFlyQueueItem(
 
 MergerRewardUISequenceQueue::MergerRewardUISequenceQueue(Rewards rewards, Ref<RewardFlyItemSourceData> source)
     : m_rewardItems(std::move(rewards)), m_source(std::move(source)) {
+  for (const Ref<RewardItem>& reward : m_rewardItems) {
+    const auto* scene = dynamic_cast<const RewardItemCutscene*>(reward.get());
+    if (!scene || !scene->m_cutscene.value()) continue;
+    // It has the screen to itself.
+    if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceCloseAllPopups();
+    Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
+  }
+  addFlights();
+}
+
+void MergerRewardUISequenceQueue::addFlights() {
   if (const auto flights = MergerRewardFlyQueueItem::TryBuild(m_rewardItems, *m_source)) Add(flights);
 }
 

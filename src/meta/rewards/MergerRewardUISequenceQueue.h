@@ -46,7 +46,9 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
   MergerRewardUISequenceQueue(Rewards rewards, Ref<RewardFlyItemSourceData> source);
   // The same flights once more.
   explicit MergerRewardUISequenceQueue(const MergerRewardUISequenceQueue& other)
-      : MergerRewardUISequenceQueue(other.m_rewardItems, other.m_source) {}
+      : m_rewardItems(other.m_rewardItems), m_source(other.m_source) {
+    addFlights();
+  }
 
   const Rewards& RewardItems() const { return m_rewardItems; }
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
@@ -55,6 +57,8 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
   void OnStart() override { std::exchange(onStart, {}).raise(); }
 
  private:
+  void addFlights();
+
   const Rewards m_rewardItems;
   const Ref<RewardFlyItemSourceData> m_source;
 };

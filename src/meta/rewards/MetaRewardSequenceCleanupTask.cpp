@@ -1,0 +1,46 @@
+#include "meta/rewards/MetaRewardSequenceCleanupTask.h"
+
+#include "economy/CurrencyManager.h"
+#include "foundation/Injection.h"
+#include "meta/rewards/MergerUIRewardController.h"
+
+namespace mirrowen {
+
+void MetaRewardSequenceCleanupTask::Enter() {
+  auto* rewards = Injection::Get<MergerUIRewardController>();
+  if (!rewards) return;
+  rewards->OnRewardUIQueueCreated.add(*this, [this](MergerRewardUISequenceQueue&) { OnSequenceCreated(); });
+  if (rewards->HasSequences()) OnSequenceCreated();
+}
+
+void MetaRewardSequenceCleanupTask::Exit() {
+  if (auto* rewards = Injection::Get<MergerUIRewardController>())
+    rewards->OnRewardUIQueueCreated.remove(*this);
+  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+  m_metaIdlePromise.reset();
+}
+
+void MetaRewardSequenceCleanupTask::OnSequenceCreated() {
+  if (m_metaIdlePromise && m_metaIdlePromise->IsReady() && !m_metaIdlePromise->IsDisposed()) return;
+  using enum MetaIdleFlags;
+  m_metaIdlePromise = Injection::Get<MetaPriorityManager>()->CreatePromise(
+      *this, 1, Idle | Core | LiveOps | RewardUIQueue, None);
+}
+
+void MetaRewardSequenceCleanupTask::Update() {
+  const auto* rewards = Injection::Get<MergerUIRewardController>();
+  if (!rewards || !m_metaIdlePromise) return;
+  if (m_metaIdlePromise->IsDisposed()) OnSequenceCreated();  // it took longer than one turn
+  if (!m_metaIdlePromise->IsReady()) return;
+  if (rewards->HasSequences()) {
+    for (const auto& sequence : std::vector(rewards->QueuedSequences())) {
+      MergerUIRewardController::Play(sequence.get());
+    }
+    return;
+  }
+  for (const Ref<CurrencyStat>& stat : Injection::Get<CurrencyManager>()->GetCurrencies()) stat->UnlockAll();
+  m_metaIdlePromise->Dispose();
+  m_metaIdlePromise.reset();
+}
+
+}  // namespace mirrowen
