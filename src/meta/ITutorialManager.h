@@ -5,6 +5,8 @@
 
 namespace mirrowen {
 
+class HintDefinition;
+
 // What a tutorial can let the player have for nothing.
 enum class TutorialPurchase : int32_t { TimerSkip, Energy, CallACustomer };
 
@@ -18,6 +20,9 @@ class ITutorialManager {
   virtual void SetTutorialCompleted(const CmsId& /*tutorial*/) {}
   virtual bool hasActiveTutorial() const { return false; }
   virtual bool IsFreePurchase(TutorialPurchase) const { return false; }
+  // Points at something until the hint is hidden. False while a tutorial runs.
+  virtual bool ShowHint(HintDefinition&) { return false; }
+  virtual void HideHint() {}
 
  protected:
   ~ITutorialManager() = default;

@@ -24,6 +24,7 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ResponderProcessorIndex.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "services/MomentScope.h"
 #include "ui/injection/InterfaceInjectionManager.h"
 #include "ui/sound/HapticsController.h"
@@ -54,6 +55,9 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<SettingsManager>());
   managers.AddManager(map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
+  const auto tutorials = map<TutorialManager>();
+  Injection::Map<ITutorialManager>(tutorials);
+  managers.AddManager(tutorials);
 }
 
 // What rooms below the economy can grant.

@@ -4,9 +4,11 @@
 
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VersionCompareUtil.h"
+#include "economy/RewardModifierManager.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
@@ -178,6 +180,11 @@ void MetaStateInitializeLiveOpDependencies::OnEnable() {
     main->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
     main->Initialize();
     boards.SetCurrentBoard(*main);
+    if (AbstractOrdersManager* orders = main->orders()) {
+      auto& modifiers = *Injection::Get<RewardModifierManager>();
+      modifiers.RegisterRewardModifierProvider(*orders);
+      modifiers.RegisterRewardContainerProvider(*orders);
+    }
   }
   EndState();
 }

@@ -20,6 +20,7 @@
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "shell/MetaModuleTasks.h"
 #include "shell/MetaPriorityManagerTask.h"
 #include "shell/StartScreens.h"
@@ -57,6 +58,8 @@ void MetaModule::CreateTasks() {
   AddTask(make<ModelSavingTask>());
   AddTask(make<GameplayCameraControlTask>());
   AddTask(make<GameplayOrdersTask>());
+  AddTask(make<TutorialTask>());
+  AddTask(make<MetaRewardModifierTask>());
   AddTask(make<CloudSaveOnEntryTask>());
   AddTask(make<WelcomeTask>());
 }

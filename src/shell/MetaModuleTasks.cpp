@@ -1,5 +1,6 @@
 #include "shell/MetaModuleTasks.h"
 
+#include "economy/RewardModifierManager.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
@@ -56,5 +57,9 @@ bool SaveIdModuleTask::updateSaveId() {
   if (user) Injection::Get<PlayerModel>()->behaviour.UpdateSaveId(user->titlePlayerAccountId);
   return user != nullptr;
 }
+
+void MetaRewardModifierTask::Initialise() { Injection::Get<RewardModifierManager>()->Activate(); }
+
+void MetaRewardModifierTask::Dispose() { Injection::Get<RewardModifierManager>()->Deactivate(); }
 
 }  // namespace mirrowen

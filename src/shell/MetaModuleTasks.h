@@ -26,4 +26,11 @@ class SaveIdModuleTask final : public IModuleTask, public IEnterTask, public IEx
   bool updateSaveId();
 };
 
+// Lets orders and quests pay what events and customers add or put in place of it.
+class MetaRewardModifierTask final : public IModuleTask, public IInitialiseTask, public IDisposeTask {
+ public:
+  void Initialise() override;
+  void Dispose() override;
+};
+
 }  // namespace mirrowen

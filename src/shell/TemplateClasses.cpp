@@ -13,6 +13,7 @@
 #include "meta/map/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
+#include "meta/tutorials/ComponentTypes.h"
 #include "services/ComponentTypes.h"
 #include "shell/StartScreens.h"
 #include "ui/ComponentTypes.h"
@@ -35,6 +36,7 @@ void addTemplateClasses(TemplateTypes& types) {
                             bubbleTypes(),
                             mapTypes(),
                             accountTypes(),
+                            tutorialTypes(),
                             boardTypes(),
                             boardViewTypes()}) {
     types.addBasic(basic);

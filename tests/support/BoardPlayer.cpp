@@ -61,7 +61,8 @@ double BoardPlayer::weightOf(const std::string& path) const {
   double weight = 0;
   for (const GameEntity* item : OpenBoard::contexts().game().GetEntities()) {
     const auto* merging = item->find<MergeLevelComponent>();
-    if (merging && merging->path && merging->path->id() == path && !item->has<DeadComponent>()) {
+    const bool isThere = !item->has<DeadComponent>() && !item->has<BonusItemComponent>();  // bubbles burst
+    if (isThere && merging && merging->path && merging->path->id() == path) {
       weight += std::exp2(merging->level);
     }
   }
@@ -83,14 +84,21 @@ bool BoardPlayer::serve() {
   return false;
 }
 
+// Nothing merges with a bubble.
+static bool isMatchable(Vector2Int cell) {
+  return GameMatcherCache::MatchableFilter().First(*grid().GetNode(cell));
+}
+
 bool BoardPlayer::merge(const std::vector<Item>& items) {
   for (const Item& a : items) {
     const auto* merging = a.entity->find<MergeLevelComponent>();
-    if (!a.canDrag || !merging || !merging->path) continue;
+    if (!a.canDrag || !merging || !merging->path || !isMatchable(a.cell)) continue;
     // Mostly it keeps what a customer wants.
-    if (a.entity->has<GoalTargetComponent>() && m_random.unit() < 0.8f) continue;
+    if (a.entity->has<GoalTargetComponent>() && m_random.unit() < 0.98f) continue;
     for (const Item& b : items) {
-      if (a.entity == b.entity || !MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity)) continue;
+      if (a.entity == b.entity || !isMatchable(b.cell) ||
+          !MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity))
+        continue;
       const std::string path = merging->path->id(), name = a.entity->definition()->id();
       const double before = weightOf(path);
       const Weak<GameEntity> first(a.entity), second(b.entity);

@@ -103,7 +103,7 @@ class OpenBoard : public MetaGame {
 
  protected:
   void makeManagers() override {
-    Injection::Map<IProgressionManager>(Ref(add<ProgressionManager>()));
+    add<ProgressionManager>();
     MetaGame::makeManagers();
     for (const Ref<IManager>& manager : MakeBoardManagers()) managers.push_back(manager);
   }

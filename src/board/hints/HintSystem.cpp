@@ -20,9 +20,11 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/settings/MoveHintSettings.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
 #include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/OstrelUIController.h"
@@ -133,7 +135,16 @@ void HintSystem::show(const PotentialMove& move) {
       lean(*move.targets[0], directionBetween(*move.targets[0], *move.targets[1]));
       lean(*move.targets[1], directionBetween(*move.targets[1], *move.targets[0]));
       break;
-    default:
+    case PotentialMoveType::GoButton:
+    case PotentialMoveType::TaskDeepLink: {
+      const MoveHintSettings& settings = *GetMoveHintSettings();
+      HintDefinition* hint = move.type == PotentialMoveType::GoButton ? settings.m_orderReadyHint.value()
+                                                                      : settings.m_taskReadyHint.value();
+      auto* tutorials = Injection::Get<ITutorialManager>();
+      if (tutorials && hint) tutorials->ShowHint(*hint);
+      break;
+    }
+    case PotentialMoveType::Empty:
       break;
   }
 }
@@ -157,6 +168,7 @@ void HintSystem::Reset() {
   const auto* handler = Injection::Get<IGridHandler>();
   GridDecorators* const decorators = handler && m_hintActive ? handler->gridDecorators() : nullptr;
   if (decorators && decorators->m_tapHintDecorator) decorators->m_tapHintDecorator->Clear();
+  if (auto* tutorials = Injection::Get<ITutorialManager>()) tutorials->HideHint();
   m_hintActive = false;
   m_currentTime = 0;
 }

@@ -6,6 +6,7 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/items/GameMergeModel.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
@@ -22,6 +23,7 @@
 #include "content/data/settings/GameplayModuleSettings.h"
 #include "content/data/settings/MoveHintSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -71,7 +73,25 @@ bool MoveSelectorHelper::CheckFilter(const GameEntity& item, const GameNodeFilte
   return node && filter.First(*node) == &item;
 }
 
+// Customers and the story come first. The story's card is there when the player has the coins; he is sent to
+// it when there is nothing left to do on the board.
+static Type moveBesideTheBoard() {
+  const auto* board = Injection::Get<IBoardManager>();
+  const AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const MoveHintSettings* settings = GetMoveHintSettings();
+  if (!orders || !settings) return Type::Empty;
+  if (CurrentBoardLevel() < settings->m_playerLevelToStopHintingGoButton && orders->IsAnyOrderReady()) {
+    return Type::GoButton;
+  }
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  const CurrencyStat* energy = currencies ? currencies->GetCurrency(board->energyType()) : nullptr;
+  const bool isOver = orders->GetCurrentActiveOrders().empty() || (energy && energy->GetValue() <= 0);
+  return isOver && CoreDeeplinkTaskItem::IsTaskReady() ? Type::TaskDeepLink : Type::Empty;
+}
+
 PotentialMove MoveSelectorHelper::GetBestPotentialMove() const {
+  const Type beside = moveBesideTheBoard();
+  if (beside != Type::Empty) return {beside, {}};
   const PotentialMove consume = FindPotentialConsumeMove();
   if (consume.type != Type::Empty) return consume;
   GameEntity* storageCandidate = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <type_traits>
 #include <unordered_map>
 #include <vector>
 
@@ -42,7 +43,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   template <class Order = GameplayOrder>
   MergerUIGoalsCustomerItem* GetFirstActiveCustomer() const {
     return findCustomer([](const GameplayOrder& order) {
-      return !order.isCompleted() && dynamic_cast<const Order*>(&order);
+      if constexpr (std::is_same_v<Order, GameplayOrder>) return !order.isCompleted();
+      return !order.isCompleted() && dynamic_cast<const Order*>(&order) != nullptr;
     });
   }
   MergerUIGoalsCustomerItem* GetFirstReadyCustomer() const;

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// What tutorials put on the screen.
+std::span<const ComponentType* const> tutorialTypes();
+
+}  // namespace mirrowen

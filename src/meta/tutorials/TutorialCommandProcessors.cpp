@@ -1,0 +1,326 @@
+#include <algorithm>
+#include <cmath>
+
+#include "board/entities/GameComponents.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/hud/AbstractMergerUIGoalsItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/rules/BoardItemSolver.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialBoardCommands.h"
+#include "content/data/tutorials/TutorialConfigs.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/draw/Picture.h"
+#include "foundation/Injection.h"
+#include "meta/tutorials/TutorialBoardRestrictions.h"
+#include "meta/tutorials/TutorialConfigurable.h"
+#include "meta/tutorials/TutorialProcessors.h"
+#include "meta/tutorials/TutorialState.h"
+#include "meta/tutorials/TutorialTriggers.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/highlight/MoravelUIHighlightController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+namespace {
+
+class Configure final : public TutorialCommandProcessor {
+ public:
+  Configure(TutorialState& tutorial, const TutorialCommandConfigure& command)
+      : m_persists(command.m_persistBeyondStep) {
+    const ITutorialObjectHandler* object = tutorial.FindTutorialObject(command.m_objectKey);
+    SceneObject* shown = object ? object->GetSceneObject() : nullptr;
+    m_widget = shown ? shown->find<TutorialConfigurable>() : nullptr;
+    if (!m_widget) return;
+    for (const Ref<TutorialConfig>& config : command.m_configs) configure(tutorial, config.get());
+    m_widget->Show();
+  }
+  ~Configure() override {
+    if (m_widget && !m_persists) m_widget->Hide();
+  }
+
+ private:
+  void configure(const TutorialState& tutorial, const TutorialConfig* config) {
+    if (const auto* text = dynamic_cast<const TutorialConfigText*>(config)) {
+      const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
+      std::string words = Loc::Translate(text->m_text);
+      if (lesson) {
+        for (const auto& [key, value] : lesson->m_stringReplacements) {
+          words = Loc::DoReplacement(std::move(words), key, value);
+        }
+      }
+      m_widget->SetConfigureString(text->m_fieldKey, words);
+    } else if (const auto* sprite = dynamic_cast<const TutorialConfigSprite*>(config)) {
+      auto* assets = Injection::Get<Assets>();
+      const Ref<AssetLoad> load =
+          assets && sprite->m_texture ? assets->load(assetGuid(sprite->m_texture)) : nullptr;
+      m_widget->SetConfigureSprite(sprite->m_fieldKey,
+                                   Ref(load ? dynamic_cast<Picture*>(load->asset()) : nullptr));
+    } else if (const auto* animation = dynamic_cast<const TutorialConfigAnimation*>(config)) {
+      m_widget->SetConfigureAnimationParam(animation->m_fieldKey, animation->m_param, animation->m_value);
+    }
+  }
+
+  const bool m_persists;
+  Weak<TutorialConfigurable> m_widget;
+};
+
+// Darkens the screen around one object, or around two on the board.
+class Mask final : public TutorialCommandProcessor {
+ public:
+  Mask(TutorialState& tutorial, const TutorialCommandMask& command)
+      : m_persists(command.m_persistBeyondStep) {
+    auto* screen = Injection::Get<OstrelUIController>();
+    if (!screen) return;
+    m_controller =
+        command.m_settingsLayer ? screen->settingsHighlightController() : screen->highlightController();
+    const ITutorialObjectHandler* first = tutorial.FindTutorialObject(command.m_objectKey);
+    const ITutorialObjectHandler* second = tutorial.FindTutorialObject(command.m_secondaryObject);
+    if (!first) std::swap(first, second);
+    if (!m_controller || !first) return;
+    std::vector<Vector2Int> tiles = first->GetTiles();
+    if (second) {
+      const std::vector<Vector2Int> more = second->GetTiles();
+      tiles.insert(tiles.end(), more.begin(), more.end());
+    }
+    if (!tiles.empty()) {
+      m_controller->ShowScreenArea(ScreenAreaOfTiles(tiles));
+    } else if (SceneObject* shown = first->GetSceneObject()) {
+      command.m_overlayInsteadBorder ? m_controller->TrackObjectOverlay(*shown)
+                                     : m_controller->TrackObject(*shown);
+    } else {
+      m_controller->ShowScreenFade();
+    }
+  }
+  ~Mask() override {
+    if (!m_controller || m_persists) return;
+    m_controller->highlightInstance().StopTrackingObjects();
+    m_controller->highlightInstance().Hide();
+  }
+
+ private:
+  const bool m_persists;
+  Weak<MoravelUIHighlightController> m_controller;
+};
+
+class InputCommand : public TutorialCommandProcessor {
+ public:
+  ~InputCommand() override {
+    if (auto* screen = Injection::Get<OstrelUIController>())
+      screen->inputInterceptor()->InterceptNothing(this);
+  }
+  bool restrictsInput() const override { return true; }
+
+ protected:
+  static MoravelUIInputInterceptorController* interceptor() {
+    auto* screen = Injection::Get<OstrelUIController>();
+    return screen ? screen->inputInterceptor() : nullptr;
+  }
+};
+
+class LockInput final : public InputCommand {
+ public:
+  LockInput(TutorialState& tutorial, const TutorialCommandLockInput& command) {
+    const ITutorialObjectHandler* object = tutorial.FindTutorialObject(command.m_objectKey);
+    if (!interceptor()) return;
+    SceneObject* shown = object ? object->GetSceneObject() : nullptr;
+    const Button* button = object && !command.m_dontSearchForButton ? object->GetButton() : nullptr;
+    if (!object) {
+      interceptor()->InterceptEverything(this);
+    } else if (button) {
+      interceptor()->InterceptInputExcept(button->object());
+    } else if (shown) {
+      interceptor()->InterceptInputExcept(*shown);
+    } else if (!object->GetTiles().empty()) {
+      interceptor()->InterceptInputExcept(object->GetScreenArea());
+    }
+  }
+};
+
+// Only the board can be touched, and there only what the restriction allows.
+class RestrictBoard final : public InputCommand {
+ public:
+  explicit RestrictBoard(Ref<AbstractBoardRestriction> restriction) : m_restriction(std::move(restriction)) {
+    const auto* handler = Injection::Get<IGridHandler>();
+    if (auto* restrictions = Injection::Get<IBoardRestrictions>())
+      restrictions->AddBoardRestriction(m_restriction);
+    if (interceptor() && handler && handler->gridLayout()) {
+      interceptor()->InterceptInputExcept(handler->gridLayout()->GetScreenCoordinates());
+    }
+  }
+  ~RestrictBoard() override {
+    if (auto* restrictions = Injection::Get<IBoardRestrictions>())
+      restrictions->RemoveBoardRestriction(*m_restriction);
+  }
+
+ private:
+  const Ref<AbstractBoardRestriction> m_restriction;
+};
+
+// Puts something that stands in the middle of its parent to a place on the screen.
+void placeAt(SceneObject& pointer, Vector2 screenPoint, Vector2 offset = {}) {
+  RectTransform& rect = needRect(pointer);
+  rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
+  rect.m_anchoredPosition = needRect(*pointer.parent()).toLocal(screenPoint) + offset;
+}
+
+class ShowArrow final : public TutorialCommandProcessor {
+ public:
+  ShowArrow(TutorialState& tutorial, const TutorialCommandShowArrow& command)
+      : m_target(tutorial.FindTutorialObject(command.m_objectKey)),
+        m_anchor{std::clamp(command.m_anchor.x, 0.f, 1.f), std::clamp(command.m_anchor.y, 0.f, 1.f)},
+        m_offset(command.m_pixelOffset),
+        m_arrow(m_target ? tutorial.MakePointer(command.m_template, command.m_settingsLayer) : nullptr) {
+    if (!m_arrow) return;
+    if (command.m_flip) m_arrow->place.scale.x *= -1;
+    if (std::abs(command.m_rotation) >= 1) m_arrow->place.rotation = turnedBy(command.m_rotation);
+    UpdateCommand();
+  }
+  ~ShowArrow() override {
+    if (m_arrow) m_arrow->destroy();
+  }
+  void UpdateCommand() override {
+    if (!m_arrow || !m_target) return;
+    const Rect area = m_target->GetScreenArea();
+    placeAt(*m_arrow, {area.x + area.width * m_anchor.x, area.y + area.height * m_anchor.y}, m_offset);
+  }
+
+ private:
+  const Weak<ITutorialObjectHandler> m_target;
+  const Vector2 m_anchor, m_offset;
+  const Weak<SceneObject> m_arrow;
+};
+
+class FocusCustomer final : public TutorialCommandProcessor {
+ public:
+  FocusCustomer(TutorialState& tutorial, const TutorialCommandFocusCustomer& command) {
+    const ITutorialObjectHandler* object = tutorial.FindTutorialObject(command.m_objectKey);
+    SceneObject* shown = object ? object->GetSceneObject() : nullptr;
+    auto* customer = shown ? shown->find<AbstractMergerUIGoalsItem>() : nullptr;
+    if (customer && TutorialTriggers::Customers())
+      TutorialTriggers::Customers()->ScrollToTarget(customer, 0, 0.3f);
+  }
+};
+
+// A finger glides from one object to the other, over and over.
+class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
+ public:
+  AnimateAcrossGridTiles(TutorialState& tutorial, const TutorialCommandAnimateAcrossGridTiles& command)
+      : m_start(tutorial.FindTutorialObject(command.m_startObjectKey)),
+        m_end(tutorial.FindTutorialObject(command.m_endObjectKey)) {
+    const TutorialConfiguration* configuration =
+        CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
+    if (const auto* usual = configuration ? configuration->m_defaultAnimateAcrossTiles.get() : nullptr) {
+      m_timing = {usual->m_timePerTile, usual->m_startDelay, usual->m_endDelay, usual->m_restartDelay};
+      m_finger = tutorial.MakePointer(usual->m_template, false);
+    }
+    if (command.m_useCustomTiming) {
+      m_timing = {command.m_timePerTile, command.m_startDelay, command.m_endDelay, command.m_restartDelay};
+    }
+    if (command.m_useCustomTemplate && command.m_template) {
+      if (m_finger) m_finger->destroy();
+      m_finger = tutorial.MakePointer(command.m_template, false);
+    }
+    UpdateCommand();
+  }
+  ~AnimateAcrossGridTiles() override {
+    if (m_finger) m_finger->destroy();
+  }
+  void UpdateCommand() override {
+    if (!m_finger || !m_start || !m_end) return;
+    const auto middle = [](const ITutorialObjectHandler& object) {
+      const Rect area = object.GetScreenArea();
+      return Vector2{area.x + area.width / 2, area.y + area.height / 2};
+    };
+    const Vector2 from = middle(*m_start), way = middle(*m_end) - from;
+    const float cell = std::max(1.f, m_start->GetScreenArea().width);
+    const float glide = std::max(0.1f, m_timing.perTile * std::hypot(way.x, way.y) / cell);
+    m_time += float(m_finger->world().time.unscaledDelta);
+    const float visible = m_timing.before + glide + m_timing.after;
+    if (m_time > visible + m_timing.pause) m_time = 0;
+    m_finger->setActive(m_time <= visible);
+    const float at = eased(Ease::InOutSine, std::clamp((m_time - m_timing.before) / glide, 0.f, 1.f));
+    placeAt(*m_finger, from + way * at);
+  }
+
+ private:
+  // In seconds.
+  struct Timing {
+    float perTile = 0.25f, before = 0, after = 0, pause = 1;
+  };
+  const Weak<ITutorialObjectHandler> m_start, m_end;
+  Timing m_timing;
+  float m_time = 0;
+  Weak<SceneObject> m_finger;
+};
+
+std::deque<GameEntityDefinition*> itemsOf(const TutorialCommandRestrictGeneration& command) {
+  std::deque<GameEntityDefinition*> items;
+  for (const Ref<LevelLayoutItem>& entry : command.m_generatedEntities) {
+    GameEntityDefinition* item = entry ? entry->GetGameEntityDefinition() : nullptr;
+    if (item) items.push_back(item);
+  }
+  return items;
+}
+
+}  // namespace
+
+Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const TutorialCommand& command) {
+  const auto object = [&](const std::string& key) { return Ref(tutorial.FindTutorialObject(key)); };
+  if (const auto* c = dynamic_cast<const TutorialCommandConfigure*>(&command))
+    return make<Configure>(tutorial, *c);
+  if (const auto* c = dynamic_cast<const TutorialCommandMask*>(&command)) return make<Mask>(tutorial, *c);
+  if (const auto* c = dynamic_cast<const TutorialCommandLockInput*>(&command))
+    return make<LockInput>(tutorial, *c);
+  if (const auto* c = dynamic_cast<const TutorialCommandShowArrow*>(&command))
+    return make<ShowArrow>(tutorial, *c);
+  if (const auto* c = dynamic_cast<const TutorialCommandFocusCustomer*>(&command)) {
+    return make<FocusCustomer>(tutorial, *c);
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandAnimateAcrossGridTiles*>(&command)) {
+    return make<AnimateAcrossGridTiles>(tutorial, *c);
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandSetHudShown*>(&command)) {
+    tutorial.SetHudVisible(c->m_shown);
+    return nullptr;
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictMerge*>(&command)) {
+    return make<RestrictBoard>(
+        make<BoardMergeRestriction>(object(c->m_startObjectKey), object(c->m_targetObjectKey)));
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictDrag*>(&command)) {
+    return make<RestrictBoard>(
+        make<BoardDragRestriction>(object(c->m_startObjectKey), object(c->m_endObjectKey)));
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictActivation*>(&command)) {
+    return make<RestrictBoard>(make<BoardObjectActivationRestriction>(object(c->m_objectKey)));
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictStoragePut*>(&command)) {
+    return make<RestrictBoard>(make<BoardObjectStoragePutRestriction>(object(c->m_objectKey)));
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictSelection*>(&command)) {
+    auto* items = Injection::Get<BoardItemSolver>();
+    if (items && c->m_forceDeselect) items->ForceDeselect();
+    return make<RestrictBoard>(make<BoardSelectionRestriction>(object(c->m_objectKey)));
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictGeneration*>(&command)) {
+    return make<RestrictBoard>(make<GeneratorObjectRestriction>(object(c->m_objectKey), itemsOf(*c)));
+  }
+  if (dynamic_cast<const TutorialCommandRestrictChargeTimer*>(&command)) {
+    return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
+  }
+  return nullptr;
+}
+
+}  // namespace mirrowen

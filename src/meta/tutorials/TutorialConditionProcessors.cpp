@@ -1,0 +1,110 @@
+#include <algorithm>
+
+#include "board/GameEvents.h"
+#include "board/grid/GridEvents.h"
+#include "board/rules/GameplayEvents.h"
+#include "content/data/tutorials/TutorialConditions.h"
+#include "economy/RewardEvents.h"
+#include "engine/canvas/Button.h"
+#include "foundation/Injection.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
+#include "meta/tutorials/TutorialProcessors.h"
+#include "meta/tutorials/TutorialState.h"
+#include "ui/framework/PopupBase.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+// Something has happened so many times since the step began.
+template <class Event>
+class Happened final : public TutorialConditionProcessor {
+ public:
+  explicit Happened(int32_t times = 1) : m_left(std::max(1, times)) {
+    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+      bus->Add<Event>(*this, [this](const Event&) { --m_left; });
+    }
+  }
+  ~Happened() override {
+    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Remove<Event>(*this);
+  }
+  bool IsMet(float) override { return m_left <= 0; }
+
+ private:
+  int32_t m_left;
+};
+
+class Clicked final : public TutorialConditionProcessor {
+ public:
+  Clicked(TutorialState& tutorial, const TutorialConditionClicked& condition)
+      : m_objectKey(condition.m_objectKey) {
+    const ITutorialObjectHandler* object = tutorial.FindTutorialObject(m_objectKey);
+    m_button = object ? object->GetButton() : nullptr;
+    if (m_button) m_button->clicked.add(*this, [this] { m_isClicked = true; });
+  }
+  ~Clicked() override {
+    if (m_button) m_button->clicked.remove(*this);
+  }
+  bool IsMet(float) override { return m_isClicked || !m_button; }
+  const std::string* clickedObject() const override { return &m_objectKey; }
+
+ private:
+  const std::string m_objectKey;
+  Weak<Button> m_button;
+  bool m_isClicked = false;
+};
+
+class DelayTime final : public TutorialConditionProcessor {
+ public:
+  explicit DelayTime(float seconds) : m_left(seconds) {}
+  bool IsMet(float seconds) override { return (m_left -= seconds) < 0; }
+
+ private:
+  float m_left;
+};
+
+class PopupOpen final : public TutorialConditionProcessor {
+ public:
+  explicit PopupOpen(std::string name) : m_name(lower(std::move(name))) {}
+  bool IsMet(float) override {
+    const auto* popups = Injection::Get<MoravelUIPopupController>();
+    return popups && std::ranges::any_of(popups->GetActivePopups(), [this](const Ref<PopupInstance>& popup) {
+             return popup->instance() &&
+                    lower(popup->instance()->object().name).find(m_name) != std::string::npos;
+           });
+  }
+
+ private:
+  static std::string lower(std::string text) {
+    for (char& c : text) c = char(c >= 'A' && c <= 'Z' ? c + 32 : c);
+    return text;
+  }
+  const std::string m_name;
+};
+
+}  // namespace
+
+Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
+                                                      const TutorialCondition& condition) {
+  if (const auto* c = dynamic_cast<const TutorialConditionMerge*>(&condition)) {
+    return make<Happened<GameEvents::ObjectsMerged>>(c->m_mergeCount);
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionActivate*>(&condition)) {
+    return make<Happened<EventActivateSystem::ActivateEvent>>(c->m_activationCount);
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionRewardReceived*>(&condition)) {
+    return make<Happened<RewardAppliedEvent>>(c->m_activationCount);
+  }
+  if (dynamic_cast<const TutorialConditionSelect*>(&condition)) return make<Happened<GridSelectionEvent>>();
+  if (const auto* c = dynamic_cast<const TutorialConditionClicked*>(&condition))
+    return make<Clicked>(tutorial, *c);
+  if (const auto* c = dynamic_cast<const TutorialConditionDelayTime*>(&condition)) {
+    return make<DelayTime>(c->m_delayTime);
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionPopupOpen*>(&condition)) {
+    return make<PopupOpen>(c->m_optionalPopupName);
+  }
+  return nullptr;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,164 @@
+#include "meta/tutorials/TutorialManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
+#include "meta/tutorials/TutorialBoardRestrictions.h"
+#include "meta/tutorials/TutorialProcessors.h"
+#include "meta/tutorials/TutorialState.h"
+#include "meta/tutorials/TutorialTriggers.h"
+#include "save/player/PlayerModel.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+TutorialManager::TutorialManager() : m_defaultHintRestriction(make<DefaultHintObjectRestriction>()) {}
+TutorialManager::~TutorialManager() = default;
+
+void TutorialManager::Initialize() {
+  const TutorialConfiguration* configuration =
+      CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
+  if (!configuration) return;
+  for (const auto& reference : configuration->m_defaultTutorials) {
+    if (TutorialDefinition* tutorial = reference.value()) PrepareTutorial(*tutorial);
+  }
+}
+
+void TutorialManager::Destroy() {
+  ClearActiveTutorial();
+  m_pendingTutorials.clear();
+  m_requestedTutorials.clear();
+}
+
+static CmsId idOf(const TutorialDefinition& tutorial) {
+  const TutorialIdentifier* identifier = tutorial.m_identifier.value();
+  return identifier ? CmsId(*identifier) : CmsId();
+}
+
+void TutorialManager::PrepareTutorial(TutorialDefinition& tutorial) {
+  if (std::ranges::count(m_pendingTutorials, &tutorial, &Weak<TutorialDefinition>::get) > 0) return;
+  if (!IsTutorialCompleted(idOf(tutorial))) m_pendingTutorials.emplace_back(&tutorial);
+}
+
+void TutorialManager::RemoveTutorial(const TutorialDefinition& tutorial) {
+  std::erase_if(m_pendingTutorials, [&](const auto& pending) { return pending == &tutorial; });
+}
+
+void TutorialManager::RequestTutorial(TutorialDefinition& tutorial) {
+  m_requestedTutorials.emplace_back(&tutorial);
+}
+
+bool TutorialManager::IsTutorialCompleted(const CmsId& tutorial) const {
+  const auto* player = Injection::Get<PlayerModel>();
+  return player && player->tutorial.IsTutorialCompleted(tutorial);
+}
+
+void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
+  std::erase_if(m_pendingTutorials,
+                [&](const auto& pending) { return !pending || idOf(*pending) == tutorial; });
+  if (auto* player = Injection::Get<PlayerModel>()) player->tutorial.SetTutorialCompleted(tutorial);
+}
+
+bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  return !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups());
+}
+
+static MoravelUIInputInterceptorController* interceptor() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->inputInterceptor() : nullptr;
+}
+
+static MoravelBackButtonController* backButton() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->object().findBelow<MoravelBackButtonController>() : nullptr;
+}
+
+void TutorialManager::start(TutorialDefinition& tutorial) {
+  m_activeTutorial = make<TutorialState>(tutorial);
+  SetTutorialCompleted(idOf(tutorial));
+  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
+    restrictions->AddBoardRestriction(m_defaultHintRestriction);
+  }
+  if (interceptor()) interceptor()->AddInterceptEvaluator(*this);
+  if (backButton()) backButton()->RegisterHook(*this);
+}
+
+void TutorialManager::Update(float seconds) {
+  if (const Ref<TutorialState> running = m_activeTutorial) {
+    running->Update(seconds);
+    if (running->IsDone() && m_activeTutorial == running) ClearActiveTutorial();
+    return;
+  }
+  // Moments for tutorials stay for a while.
+  m_sinceLook += seconds;
+  if (m_sinceLook < 0.25f) return;
+  m_sinceLook = 0;
+  const auto isReady = [&](const Weak<TutorialDefinition>& tutorial) {
+    return tutorial && mayStart(*tutorial);
+  };
+  const auto requested = std::ranges::find_if(m_requestedTutorials, isReady);
+  if (requested != m_requestedTutorials.end()) {
+    const Weak<TutorialDefinition> tutorial = *requested;
+    m_requestedTutorials.erase(requested);
+    return start(*tutorial);
+  }
+  const auto triggered =
+      std::ranges::find_if(m_pendingTutorials, [&](const Weak<TutorialDefinition>& tutorial) {
+        return isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial);
+      });
+  if (triggered != m_pendingTutorials.end()) start(*Weak<TutorialDefinition>(*triggered));
+}
+
+void TutorialManager::ClearActiveTutorial() {
+  if (!m_activeTutorial) return;
+  m_activeTutorial.reset();
+  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
+    restrictions->RemoveBoardRestriction(*m_defaultHintRestriction);
+  }
+  if (interceptor()) interceptor()->RemoveInterceptEvaluator(*this);
+  if (backButton()) backButton()->UnregisterHook(*this);
+  onActiveTutorialCompleted.raise();
+}
+
+// A hint takes nothing from the player, and others needn't wait for it.
+static bool isHint(const TutorialState& tutorial) {
+  return dynamic_cast<const HintDefinition*>(&tutorial.definition());
+}
+
+bool TutorialManager::hasActiveTutorial() const { return m_activeTutorial && !isHint(*m_activeTutorial); }
+
+bool TutorialManager::ShowHint(HintDefinition& hint) {
+  if (m_activeTutorial) return false;
+  m_activeTutorial = make<TutorialState>(hint);
+  return true;
+}
+
+void TutorialManager::HideHint() {
+  if (m_activeTutorial && isHint(*m_activeTutorial)) ClearActiveTutorial();
+}
+
+InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
+  return !m_activeTutorial || m_activeTutorial->TakesInput() ? InputInterceptResult::Ignore
+                                                             : InputInterceptResult::Block;
+}
+
+// ---- The task
+
+void TutorialTask::Update() {
+  auto* tutorials = Injection::Get<TutorialManager>();
+  const auto* world = Injection::Get<World>();
+  if (tutorials && world) tutorials->Update(float(world->time.delta));
+}
+
+void TutorialTask::Exit() {
+  if (auto* tutorials = Injection::Get<TutorialManager>()) tutorials->ClearActiveTutorial();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/IManager.h"
+#include "foundation/ModuleTask.h"
+#include "meta/ITutorialManager.h"
+#include "meta/tutorials/TutorialState.h"
+#include "ui/framework/MoravelBackButtonController.h"
+#include "ui/input/UIInputInterceptor.h"
+
+namespace mirrowen {
+
+class AbstractBoardRestriction;
+class AbstractTutorialDefinition;
+class HintDefinition;
+class TutorialDefinition;
+
+// Has the tutorials that the player hasn't been through yet, and starts each when its moment has come, one at
+// a time. While one runs, the board gives no hints, and nothing can be touched but what the tutorial allows.
+class TutorialManager final : public IManager,
+                              public ITutorialManager,
+                              public IInputInterceptEvaluator,
+                              public IBackButtonHook {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  TutorialManager();
+  ~TutorialManager() override;
+
+  void Initialize() override;
+  void Destroy() override;
+
+  // The active tutorial has ended.
+  Event<> onActiveTutorialCompleted;
+
+  // Waits for its triggers from now on, unless the player has been through it.
+  void PrepareTutorial(TutorialDefinition& tutorial);
+  void RemoveTutorial(const TutorialDefinition& tutorial);
+  // Starts it as soon as nothing else runs, whatever its triggers say.
+  void RequestTutorial(TutorialDefinition& tutorial);
+
+  void Update(float seconds);
+  // Without a trace, but an interrupted tutorial doesn't come again.
+  void ClearActiveTutorial();
+  TutorialState* activeTutorial() const { return m_activeTutorial.get(); }
+
+  bool IsTutorialCompleted(const CmsId& tutorial) const override;
+  void SetTutorialCompleted(const CmsId& tutorial) override;
+  bool hasActiveTutorial() const override;
+  bool IsFreePurchase(TutorialPurchase) const override { return false; }
+  bool ShowHint(HintDefinition& hint) override;
+  void HideHint() override;
+
+  InputInterceptResult ShouldIntercept(Vector2 screenPoint) override;
+  // The way back is closed too, or a lesson about the board would go on over the town.
+  Action DesiredAction() const override { return Action::Block; }
+  void InvokeHook() override {}
+
+ private:
+  bool mayStart(const TutorialDefinition& tutorial) const;
+  void start(TutorialDefinition& tutorial);
+
+  std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
+  Ref<TutorialState> m_activeTutorial;
+  const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
+  float m_sinceLook = 0;
+};
+
+// Lets tutorials run while the game is there.
+class TutorialTask final : public IModuleTask, public IUpdateTask, public IExitTask {
+ public:
+  void Update() override;
+  void Exit() override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Math.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class Button;
+class SceneObject;
+}  // namespace engine
+
+namespace mirrowen {
+
+class GameEntity;
+class TutorialObject;
+class TutorialState;
+
+// Something in the running game that a step of a tutorial points at.
+class ITutorialObjectHandler : public Object {
+ public:
+  // What stands for it on the screen; null once that is gone, and for places on the board.
+  virtual SceneObject* GetSceneObject() const { return nullptr; }
+  // The first button of what stands on the screen, unless there is a better one.
+  virtual Button* GetButton() const;
+  // Null for what isn't an item of the board.
+  virtual GameEntity* GetGameEntity() const { return nullptr; }
+  // Empty for what isn't on the board.
+  virtual std::vector<Vector2Int> GetTiles() const { return {}; }
+
+  // In pixels.
+  Rect GetScreenArea() const;
+};
+
+// In pixels, the cells with all between them.
+Rect ScreenAreaOfTiles(const std::vector<Vector2Int>& tiles);
+
+// Null, with a line in the log, when it isn't there.
+Ref<ITutorialObjectHandler> MakeTutorialObject(TutorialState& tutorial, const TutorialObject& definition);
+
+}  // namespace mirrowen

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+class TutorialCommand;
+class TutorialCondition;
+class TutorialState;
+
+// What a command does while its step runs. It acts when it is made, and undoes that when it is destroyed.
+class TutorialCommandProcessor : public Object {
+ public:
+  virtual void UpdateCommand() {}
+  // It says itself what can be touched; otherwise nothing can.
+  virtual bool restrictsInput() const { return false; }
+};
+
+// What a step waits for.
+class TutorialConditionProcessor : public Object {
+ public:
+  // Asked in every frame; the first one that doesn't hold ends the question.
+  virtual bool IsMet(float seconds) = 0;
+  // The object that has to be tapped for it; null for none.
+  virtual const std::string* clickedObject() const { return nullptr; }
+  virtual bool needsInput() const { return clickedObject(); }
+};
+
+// Both null for kinds that are not there yet.
+Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const TutorialCommand& command);
+Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
+                                                      const TutorialCondition& condition);
+
+}  // namespace mirrowen

@@ -1,0 +1,241 @@
+#include "meta/tutorials/TutorialState.h"
+
+#include <algorithm>
+#include <set>
+
+#include "content/CMSService.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialCommands.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/hud/HudVisibilityInterceptor.h"
+#include "meta/tutorials/TutorialConfigurable.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
+#include "meta/tutorials/TutorialProcessors.h"
+#include "meta/tutorials/TutorialTriggers.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/framework/UIContext.h"
+#include "ui/framework/UILayerDefinition.h"
+
+namespace mirrowen {
+
+using Layers = OstrelUIController::Layers;
+
+TutorialState::TutorialState(AbstractTutorialDefinition& definition) : m_definition(&definition) { load(); }
+
+TutorialState::~TutorialState() {
+  m_commands.clear();
+  m_conditions.clear();
+  m_objects.clear();
+  SetHudVisible(true);
+  for (const Weak<BaseLayerElement>& display : {m_display, m_settingsDisplay}) {
+    if (display) display->Close();
+  }
+}
+
+const std::string& TutorialState::id() const { return m_definition->id(); }
+
+void TutorialState::load() {
+  std::set<Guid> assets;
+  const auto add = [&](const auto& record) {
+    if (!record) return;
+    for (VeskAssetReferenceWrapper* asset : record->assets()) {
+      if (asset) assets.insert(assetGuid(Ref(asset)));
+    }
+  };
+  const TutorialConfiguration* configuration =
+      CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
+  if (configuration && configuration->m_defaultAnimateAcrossTiles) {
+    assets.insert(assetGuid(configuration->m_defaultAnimateAcrossTiles->m_template));
+  }
+  for (const Ref<TutorialStep>& step : m_definition->m_steps) {
+    if (!step) continue;
+    std::ranges::for_each(step->m_objects, add);
+    std::ranges::for_each(step->m_commands, add);
+  }
+  auto* source = Injection::Get<Assets>();
+  for (const Guid& guid : assets) {
+    if (source && guid != Guid()) m_loads.push_back(source->load(guid));
+  }
+}
+
+void TutorialState::Update(float seconds) {
+  if (m_state == State::Loading) {
+    if (!std::ranges::all_of(m_loads, &AssetLoad::done)) return;
+    m_state = State::Active;
+    return startNextStep();
+  }
+  if (m_state != State::Active) return;
+  for (const Ref<TutorialCommandProcessor>& command : m_commands) command->UpdateCommand();
+  if (isStepOver(seconds)) startNextStep();
+}
+
+void TutorialState::startNextStep() {
+  m_commands.clear();
+  m_conditions.clear();
+  const auto& steps = m_definition->m_steps;
+  while (m_nextStep < steps.size() && !steps[m_nextStep]) ++m_nextStep;
+  if (m_nextStep < steps.size()) {
+    startStep(*steps[m_nextStep++]);
+  } else {
+    m_state = State::Done;
+  }
+}
+
+void TutorialState::startStep(const TutorialStep& step) {
+  for (const Ref<TutorialObject>& object : step.m_objects) {
+    if (!object) continue;
+    m_objects.erase(object->m_key);
+    if (const Ref<ITutorialObjectHandler> handler = MakeTutorialObject(*this, *object)) {
+      m_objects[object->m_key] = handler;
+    } else if (!dynamic_cast<const TutorialObjectTemplate*>(object.get())) {
+      // Rather no lesson than one that waits for ever.
+      m_state = State::Done;
+      return;
+    }
+  }
+  for (const Ref<TutorialCommand>& command : step.m_commands) {
+    const auto processor = command ? MakeTutorialCommand(*this, *command) : nullptr;
+    if (processor) m_commands.push_back(processor);
+  }
+  for (const Ref<TutorialCondition>& condition : step.m_condition) {
+    const auto processor = condition ? MakeTutorialCondition(*this, *condition) : nullptr;
+    if (processor) m_conditions.push_back(processor);
+  }
+  m_conditionIndex = 0;
+  // Who has to tap something can touch nothing else.
+  const auto tap = std::ranges::find_if(m_conditions, &TutorialConditionProcessor::clickedObject);
+  if (tap == m_conditions.end() ||
+      std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput)) {
+    return;
+  }
+  TutorialCommandLockInput lock;
+  lock.m_objectKey = *(*tap)->clickedObject();
+  m_commands.push_back(MakeTutorialCommand(*this, lock));
+}
+
+bool TutorialState::isStepOver(float seconds) {
+  if (dynamic_cast<const HintDefinition*>(m_definition.get())) return false;  // until somebody ends it
+  const auto holds = [&](const Ref<TutorialConditionProcessor>& condition) {
+    return condition->IsMet(seconds);
+  };
+  switch (m_definition->m_steps[m_nextStep - 1]->m_conditionLogic) {
+    case TutorialLogicType::Or:
+      return m_conditions.empty() || std::ranges::any_of(m_conditions, holds);
+    case TutorialLogicType::Sequence:
+      if (m_conditionIndex < m_conditions.size() && holds(m_conditions[m_conditionIndex])) ++m_conditionIndex;
+      return m_conditionIndex == m_conditions.size();
+    default:
+      return std::ranges::all_of(m_conditions, holds);
+  }
+}
+
+bool TutorialState::TakesInput() const {
+  return m_state == State::Active &&
+         std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput);
+}
+
+ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {
+  const auto found = m_objects.find(key);
+  return found == m_objects.end() ? nullptr : found->second.get();
+}
+
+bool TutorialState::IsObject(const GameEntity& item) const {
+  return std::ranges::any_of(m_objects,
+                             [&](const auto& object) { return object.second->GetGameEntity() == &item; });
+}
+
+// ---- What it shows itself
+
+static const Template* templateOf(const Ref<VeskAssetReferenceWrapper>& asset) {
+  auto* assets = Injection::Get<Assets>();
+  const Ref<AssetLoad> load = assets && asset ? assets->load(assetGuid(asset)) : nullptr;
+  return load ? load->source() : nullptr;
+}
+
+BaseLayerElement& TutorialState::display(bool settingsLayer) {
+  Weak<BaseLayerElement>& display = settingsLayer ? m_settingsDisplay : m_display;
+  if (display) return *display;
+  SceneObject& object = Injection::Get<World>()->root().createChild("tutorial");
+  needRect(object).fillParent();
+  object.add<CanvasGroup>().m_blocksTouches = false;
+  display = &object.add<BaseLayerElement>();
+  display->m_destroyOnClose = true;
+  Injection::Get<OstrelUIController>()->AddElement(
+      settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *display);
+  display->Show();
+  return *display;
+}
+
+TutorialConfigurable* TutorialState::MakeWidget(const TutorialObjectTemplate& definition) {
+  const Template* source = templateOf(definition.m_template);
+  auto* screen = Injection::Get<OstrelUIController>();
+  if (!source || !screen) return nullptr;
+  auto* widget = source->instantiate(screen->object(), false).find<TutorialConfigurable>();
+  if (!widget) return nullptr;
+  RectTransform& rect = needRect(widget->object());
+  rect.m_anchorMin = rect.m_anchorMax = definition.m_anchor;
+  rect.m_anchoredPosition = definition.m_offset;
+  widget->m_destroyOnClose = true;
+  screen->AddElement(definition.m_settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *widget);
+  return widget;
+}
+
+SceneObject* TutorialState::MakePointer(const Ref<VeskAssetReferenceWrapper>& asset, bool settingsLayer) {
+  const Template* source = templateOf(asset);
+  return source && Injection::Get<OstrelUIController>()
+             ? &source->instantiate(display(settingsLayer).object())
+             : nullptr;
+}
+
+static const UILayerDefinition* layerOf(TutorialUILayer layer) {
+  switch (layer) {
+    case TutorialUILayer::DefaultHUD:
+      return &DefaultLayers::DefaultHUD;
+    case TutorialUILayer::Popups:
+      return &DefaultLayers::Popups;
+    case TutorialUILayer::GameplayHUD:
+      return &Layers::CoreHUD;
+    case TutorialUILayer::CutsceneOverlay:
+      return &Layers::CutsceneOverlay;
+    case TutorialUILayer::Settings:
+      return &DefaultLayers::Settings;
+    case TutorialUILayer::SystemPopups:
+      return &DefaultLayers::SystemPopups;
+    case TutorialUILayer::MetaTopBar:
+      return &Layers::MetaTopBar;
+    case TutorialUILayer::Store:
+      return &DefaultLayers::Store;
+    case TutorialUILayer::CollectionPack:
+      return &Layers::CollectionPackReward;
+    default:
+      return &DefaultLayers::Background;
+  }
+}
+
+SceneObject* TutorialState::FindElement(const TutorialObjectUI& definition) const {
+  if (VeskTableItem* row = definition.m_referenceTarget.value()) return TutorialTriggers::FindElement(*row);
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->FindElement(
+                      *layerOf(definition.m_uiLayer), definition.m_rootName, definition.m_elementPath)
+                : nullptr;
+}
+
+void TutorialState::SetHudVisible(bool visible) {
+  if (visible) {
+    if (m_hudHider) m_hudHider->Disable();
+    return;
+  }
+  if (!m_hudHider) m_hudHider = make<HudVisibilityInterceptor>("Tutorial: " + id());
+  m_hudHider->Enable();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class AssetLoad;
+class SceneObject;
+}  // namespace engine
+
+namespace mirrowen {
+
+class AbstractTutorialDefinition;
+class BaseLayerElement;
+class GameEntity;
+class HudVisibilityInterceptor;
+class ITutorialObjectHandler;
+class TutorialCommandProcessor;
+class TutorialConditionProcessor;
+class TutorialConfigurable;
+class TutorialObjectTemplate;
+class TutorialObjectUI;
+class TutorialStep;
+class VeskAssetReferenceWrapper;
+
+// A tutorial that runs. Once its pictures are loaded, it goes from step to step: it finds the step's objects,
+// lets the step's commands act, and waits until its conditions hold. All that it has done to the screen and
+// to the board is undone when it is destroyed.
+class TutorialState final : public Object {
+ public:
+  explicit TutorialState(AbstractTutorialDefinition& definition);
+  ~TutorialState() override;
+
+  AbstractTutorialDefinition& definition() const { return *m_definition; }
+  const std::string& id() const;
+
+  void Update(float seconds);
+  bool IsDone() const { return m_state == State::Done; }
+  // False while all touches are to be kept from the game.
+  bool TakesInput() const;
+
+  // Null for an empty key, and for one that nobody knows.
+  ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
+  bool IsObject(const GameEntity& item) const;
+
+  // For its objects and commands: what it puts on the screen itself.
+  TutorialConfigurable* MakeWidget(const TutorialObjectTemplate& definition);
+  // A copy of a template or picture, in front of the game and not to be touched.
+  SceneObject* MakePointer(const Ref<VeskAssetReferenceWrapper>& asset, bool settingsLayer);
+  SceneObject* FindElement(const TutorialObjectUI& definition) const;
+  void SetHudVisible(bool visible);
+
+ private:
+  enum class State { Loading, Active, Done };
+
+  void load();
+  void startNextStep();
+  void startStep(const TutorialStep& step);
+  bool isStepOver(float seconds);
+  BaseLayerElement& display(bool settingsLayer);
+
+  const Weak<AbstractTutorialDefinition> m_definition;
+  State m_state = State::Loading;
+  size_t m_nextStep = 0;
+  std::vector<Ref<AssetLoad>> m_loads;
+  std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
+  std::vector<Ref<TutorialCommandProcessor>> m_commands;
+  std::vector<Ref<TutorialConditionProcessor>> m_conditions;
+  size_t m_conditionIndex = 0;  // of a sequence
+  Weak<BaseLayerElement> m_display, m_settingsDisplay;
+  Ref<HudVisibilityInterceptor> m_hudHider;
+};
+
+}  // namespace mirrowen

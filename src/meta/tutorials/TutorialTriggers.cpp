@@ -1,0 +1,153 @@
+#include "meta/tutorials/TutorialTriggers.h"
+
+#include <algorithm>
+
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/grid/IGridHandler.h"
+#include "board/hud/CallACustomerDeeplink.h"
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/CoreDeeplinkTaskItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/BoardAssetManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/screen/GameplayScreenController.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialTriggers.h"
+#include "economy/CurrencyManager.h"
+#include "foundation/Injection.h"
+#include "meta/IProgressionManager.h"
+#include "meta/hud/MetaEntrypointController.h"
+#include "meta/hud/MetaHudController.h"
+#include "state/conditions/ConditionComparisonUtil.h"
+#include "state/progression/ProgressionNode.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/framework/UIContext.h"
+
+namespace mirrowen {
+
+static const IGridHandler* openBoard() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  return handler && handler->isReady() && handler->boardManager() ? handler : nullptr;
+}
+
+// Any board will do when the content names none.
+static const IGridHandler* openBoard(const BoardDefinition* wanted) {
+  const IGridHandler* handler = openBoard();
+  return handler && (!wanted || handler->boardManager()->definition() == wanted) ? handler : nullptr;
+}
+
+// Items in the middle of a move don't count, and moves that go on hold everything up.
+static bool hasLockedItems() {
+  auto* contexts = Injection::Get<Contexts>();
+  return !contexts ||
+         contexts->game().GetGroup(GameMatcher().AllOf<LockedComponent>().NoneOf<DeadComponent>()).count() >
+             0;
+}
+
+static int32_t freeCells(const IGridHandler& handler) {
+  return int32_t(handler.gridGraph()->emptyNodes().count());
+}
+
+static bool isOnBoard(const GameGrid& grid, const GameEntityDefinition* definition, bool ignoreBlocked) {
+  return std::ranges::any_of(grid.GetNodes(), [&](const GameGridNode* node) {
+    if (!ignoreBlocked) {
+      const GameEntity* item = GameMatcherCache::SelectableFilter().First(*node);
+      return item && item->definition() == definition;
+    }
+    return std::ranges::any_of(node->GetEntities(),
+                               [&](const GameEntity* item) { return item->definition() == definition; });
+  });
+}
+
+bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
+  if (const auto* open = dynamic_cast<const BoardOpenTriggerDefinition*>(&trigger)) {
+    return (openBoard(open->m_boardDefinition.value()) != nullptr) != open->m_negate;
+  }
+  if (const auto* items = dynamic_cast<const BoardItemTutorialTriggerDefinition*>(&trigger)) {
+    const IGridHandler* handler = openBoard();
+    return handler && !hasLockedItems() && freeCells(*handler) >= items->m_requiredBoardSpaces &&
+           std::ranges::all_of(items->m_targets, [&](const auto& target) {
+             return isOnBoard(*handler->grid(), target.value(), items->m_ignoreBlockedStatus);
+           });
+  }
+  if (const auto* full = dynamic_cast<const BoardFullTriggerDefinition*>(&trigger)) {
+    const auto* progression = Injection::Get<IProgressionManager>();
+    const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+    const IGridHandler* handler = openBoard(full->m_boardDef.value());
+    return level && int32_t(level->index) >= full->m_playerLevel && handler && freeCells(*handler) == 0 &&
+           !hasLockedItems();
+  }
+  if (const auto* ready = dynamic_cast<const CustomerOrderReadyTutorialTriggerDefinition*>(&trigger)) {
+    const MergerUIGoalsController* customers = openBoard(ready->m_boardDef.value()) ? Customers() : nullptr;
+    return customers && customers->GetFirstReadyCustomer();
+  }
+  if (const auto* deeplink = dynamic_cast<const DeeplinkTutorialTriggerDefinition*>(&trigger)) {
+    const MergerUIGoalsController* customers = openBoard() ? Customers() : nullptr;
+    const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
+    return shortcuts && (deeplink->m_type == DeeplinkTriggerType::TaskReady
+                             ? shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>()
+                             : shortcuts->IsDeepLinkItemShown<CallACustomerDeeplink>());
+  }
+  if (const auto* balance = dynamic_cast<const CurrencyTutorialTriggerDefinition*>(&trigger)) {
+    const auto* currencies = Injection::Get<CurrencyManager>();
+    const CurrencyStat* currency = currencies ? currencies->GetCurrency(balance->m_currency) : nullptr;
+    return currency &&
+           ConditionComparisonUtil::ResolveDouble(balance->m_logic, balance->m_value, currency->GetValue());
+  }
+  if (const auto* entryPoint = dynamic_cast<const EntrypointTutorialTriggerDefinition*>(&trigger)) {
+    return FindEntryPoint(entryPoint->m_referenceObject.value());
+  }
+  return false;
+}
+
+bool TutorialTriggers::CanTutorialTrigger(const TutorialDefinition& tutorial) {
+  return !tutorial.m_triggers.empty() && std::ranges::all_of(tutorial.m_triggers, [](const auto& trigger) {
+    return trigger && IsAvailable(*trigger);
+  });
+}
+
+const Object* TutorialTriggers::FindContextObject(VeskTableItem* row) {
+  const auto* board = Injection::Get<IBoardManager>();
+  const AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const auto* order = dynamic_cast<const CustomerOrderDefinition*>(row);
+  if (order && orders) return orders->GetOrderByDefinition(*order);
+  return row;
+}
+
+SceneObject* TutorialTriggers::FindElement(VeskTableItem& row) {
+  const Object* target = FindContextObject(&row);
+  const MergerUIGoalsController* customers = Customers();
+  const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
+  const DeeplinkPlaceholder* shortcut = shortcuts && target ? shortcuts->GetByTarget(*target) : nullptr;
+  if (shortcut && shortcut->deeplinkItem()) return &shortcut->deeplinkItem()->object();
+  const auto* screen = Injection::Get<OstrelUIController>();
+  for (const UIContext* context :
+       screen ? screen->object().findAllBelow<UIContext>() : std::vector<UIContext*>()) {
+    if (target && context->Target() == target) return &context->object();
+  }
+  return nullptr;
+}
+
+EntrypointPlaceholder* TutorialTriggers::FindEntryPoint(VeskTableItem* row) {
+  const auto* hud = Injection::Get<MetaHudController>();
+  const Object* target = FindContextObject(row);
+  return hud && target && hud->entryPointController() ? hud->entryPointController()->GetByTarget(*target)
+                                                      : nullptr;
+}
+
+MergerUIGoalsController* TutorialTriggers::Customers() {
+  const IGridHandler* handler = openBoard();
+  const BoardAssetManager* assets = handler ? handler->boardManager()->assetManager() : nullptr;
+  const GameplayScreenController* screen = assets ? assets->gameplayScreenController() : nullptr;
+  return screen ? screen->goalsController() : nullptr;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "foundation/Engine.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace mirrowen {
+
+class EntrypointPlaceholder;
+class MergerUIGoalsController;
+class TutorialDefinition;
+class TutorialTriggerDefinition;
+class VeskTableItem;
+
+// Knows whether the moment for a tutorial has come.
+struct TutorialTriggers {
+  // All of its triggers hold. Never for a tutorial without any, which only others start.
+  static bool CanTutorialTrigger(const TutorialDefinition& tutorial);
+  static bool IsAvailable(const TutorialTriggerDefinition& trigger);
+
+  // What stands for a row of content in the running game: the order, the customer. Null for none.
+  static const Object* FindContextObject(VeskTableItem* row);
+  // Where that stands on the screen, or null.
+  static SceneObject* FindElement(VeskTableItem& row);
+  // The button in town that opens what the row names, or null.
+  static EntrypointPlaceholder* FindEntryPoint(VeskTableItem* row);
+  // Those of the open board, or null.
+  static MergerUIGoalsController* Customers();
+};
+
+}  // namespace mirrowen
