@@ -186,14 +186,17 @@ Async<> ModelManager::MigrateModels() {
   for (const Ref<IPersistentModel>& model : m_allModels) model->ForgetLoadedRecord();
 }
 
+bool ModelManager::hasPlayed(const PlayerModel& player) {
+  return player.progression.GetPlayerLevelData().experienceCurrent > 0 ||
+         player.behaviour.properties().m_playerSeenCore;
+}
+
 // Whoever has played on the board has one: a save that says otherwise is broken.
 bool ModelManager::isBoardSound() const {
   const auto* player = find<PlayerModel>();
   auto* gameplay = find<GameplayModel>();
   if (!player || !gameplay || !player->IsLoaded()) return true;
-  const bool hasPlayed = player->progression.GetPlayerLevelData().experienceCurrent > 0 ||
-                         player->behaviour.properties().m_playerSeenCore;
-  if (!hasPlayed || gameplay->boards().defaultBoard().grid().initialBoardGenerated()) return true;
+  if (!hasPlayed(*player) || gameplay->boards().defaultBoard().grid().initialBoardGenerated()) return true;
   Log::Error("Encountered the board not created save issue!");
   return false;
 }

@@ -11,6 +11,7 @@
 namespace mirrowen {
 
 class CloudSaveMetadata;
+class PlayerModel;
 class SaveJournal;
 class StorageServiceSaveResponse;
 
@@ -131,6 +132,7 @@ class ModelManager final : public Object {
   void performSaveLocal(const Models& models);
   void saveQueued();
   Models modelsFor(ModelPersistenceFrequencies frequency) const;
+  static bool hasPlayed(const PlayerModel& player);
   bool isBoardSound() const;
 
   Models cloudModels() const;

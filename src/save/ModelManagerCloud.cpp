@@ -224,7 +224,11 @@ void ModelManager::commitLoadedCopies() {
 
 void ModelManager::commit(IPersistentModel& copy) {
   auto* gameplay = dynamic_cast<GameplayModel*>(&copy);
-  if (gameplay && !gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
+  const bool isNewGame = std::ranges::any_of(m_loadedCopies, [](const auto& other) {
+    const auto* player = dynamic_cast<const PlayerModel*>(other.get());
+    return player && !hasPlayed(*player);
+  });
+  if (gameplay && !isNewGame && !gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
     return Log::Error(
         "Attempted to reset Gameplay model to default in CommitCloudLoadedModel.  How did this happen?");
   }

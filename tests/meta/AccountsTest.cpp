@@ -145,6 +145,24 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
 }
 
+// Whose game has no board yet, since the player never went there.
+TEST_F(AccountsTest, ANewGameReplacesAnOtherOneWhole) {
+  const auto board = [&]() -> GridModel& {
+    return game->models->find<GameplayModel>()->boards().defaultBoard().grid();
+  };
+  start("first");
+  board().setInitialBoardGenerated(false);
+  signIn();
+  start("second").reach(1, 90);
+  signIn();
+  auto* question = game->open<CloudSaveConflictResolutionPopup>();
+  ASSERT_NE(question, nullptr);
+  question->OnUseCloudDataClick();
+  game->frames();
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 0);
+  EXPECT_FALSE(board().initialBoardGenerated());
+}
+
 // Both devices sign in as one player.
 class CloudSaveAtStartTest : public AccountsTest {
  protected:

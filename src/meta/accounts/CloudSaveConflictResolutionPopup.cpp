@@ -1,6 +1,7 @@
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 
 #include "engine/ComponentType.h"
+#include "engine/TimeText.h"
 #include "save/player/PlayerModel.h"
 #include "state/TimeUtil.h"
 
@@ -18,12 +19,12 @@ COMPONENT_TYPE(CloudSaveConflictResolutionPopup,
                 m_localDateText),
                (OnUseCloudDataClick, OnUseLocalDataClick))
 
-// Empty for a game that was never saved to the cloud.
+// Empty for a game that was never saved to the cloud. With the time of the day, since both may be from today.
 static std::string dateText(DateTime utc) {
   if (utc == DateTime()) return {};
-  const auto [year, month, day] = (utc + TimeUtil::localOffset()).civil();
-  const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-  return std::to_string(year) + "-" + twoDigits(int(month)) + "-" + twoDigits(int(day));
+  std::string text = toIsoText(utc + TimeUtil::localOffset()).substr(0, std::size("2026-05-01T09:30") - 1);
+  text[text.find('T')] = ' ';
+  return text;
 }
 
 void CloudSaveConflictResolutionPopup::Init(PlayerModel& localPlayerModel, PlayerModel& cloudPlayerModel) {
