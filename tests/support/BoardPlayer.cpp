@@ -1,5 +1,6 @@
 #include "support/BoardPlayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "board/GameplayItemQueueItem.h"
@@ -26,7 +27,7 @@ static const GameGrid& grid() { return *OpenBoard::handler()->grid(); }
 
 void BoardPlayer::play(int moves) {
   for (int i = 0; i < moves && !testing::Test::HasFailure(); ++i) {
-    if (i % 100 == 99) m_game.levelUp();
+    if (i % 500 == 499) m_game.levelUp();
     move();
   }
   m_game.frame(120);
@@ -57,13 +58,21 @@ std::vector<BoardPlayer::Item> BoardPlayer::reachableItems() const {
   return items;
 }
 
+// Bubbles burst, and what is in them goes.
+static bool isInBubble(const GameGridNode& node) {
+  return std::ranges::any_of(node.GetEntities(),
+                             [](const GameEntity* item) { return item->has<BonusItemComponent>(); });
+}
+
 double BoardPlayer::weightOf(const std::string& path) const {
   double weight = 0;
-  for (const GameEntity* item : OpenBoard::contexts().game().GetEntities()) {
-    const auto* merging = item->find<MergeLevelComponent>();
-    const bool isThere = !item->has<DeadComponent>() && !item->has<BonusItemComponent>();  // bubbles burst
-    if (isThere && merging && merging->path && merging->path->id() == path) {
-      weight += std::exp2(merging->level);
+  for (const GameGridNode* node : grid().GetNodes()) {
+    if (isInBubble(*node)) continue;
+    for (const GameEntity* item : node->GetEntities()) {
+      const auto* merging = item->find<MergeLevelComponent>();
+      if (merging && merging->path && merging->path->id() == path && !item->has<DeadComponent>()) {
+        weight += std::exp2(merging->level);
+      }
     }
   }
   return weight;
