@@ -19,7 +19,7 @@
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
-#include "meta/map/MapPicture.h"
+#include "meta/map/ComponentTypes.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -159,9 +159,8 @@ BENCHMARK(town)->Unit(benchmark::kMillisecond);
 void map(benchmark::State& state) {
   Theme::use(Theme::load(assetPath("theme.json")));
   App app{"", {.window = false, .size = {}, .touches = {}}};
-  static constexpr const ComponentType* types[] = {&mirrowen::MapArt::Type, &mirrowen::MapPicture::Type};
   TemplateTypes known;
-  known.addBasic(types);
+  known.addBasic(mirrowen::mapTypes());
   SceneObject& canvas = app.world().root().createChild("canvas");
   canvas.add<Canvas>();
   const std::string folder = assetPath("").string();

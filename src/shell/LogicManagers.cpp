@@ -15,6 +15,7 @@
 #include "meta/SettingsManager.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/characters/CharacterResponderProcessors.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/map/MapTasks.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/popups/PopUpResponderProcessor.h"
@@ -68,6 +69,7 @@ static void addRewards(RewardsManager& rewards) {
 
 // What responders of the story do, where they do something.
 static void addResponderProcessors(ResponderProcessorIndex& processors) {
+  processors.Add<CutsceneResponder, CutsceneResponderProcessor>();
   processors.Add<PopUpResponder, PopUpResponderProcessor>();
   addMapProcessors(processors);
 }

@@ -9,6 +9,7 @@
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/accounts/ComponentTypes.h"
 #include "meta/bubbles/ComponentTypes.h"
+#include "meta/cutscenes/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
 #include "meta/map/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
@@ -35,6 +36,7 @@ void addTemplateClasses(TemplateTypes& types) {
                             metaHudTypes(),
                             bubbleTypes(),
                             mapTypes(),
+                            cutsceneTypes(),
                             accountTypes(),
                             tutorialTypes(),
                             boardTypes(),

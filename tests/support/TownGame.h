@@ -9,6 +9,7 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/LoadQueue.h"
+#include "meta/cutscenes/ComponentTypes.h"
 #include "meta/map/ComponentTypes.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
@@ -52,7 +53,8 @@ class TownGame : public MetaGame {
   // For tests in which popups come up: before and after the town is there.
   void withScreen() {
     Theme::use(Theme::load(assetPath("theme.json")));
-    for (const auto& known : {foundationTypes(), localisationTypes(), effectTypes(), uiTypes()})
+    for (const auto& known :
+         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), cutsceneTypes()})
       types.addBasic(known);
     Injection::Map<Stage>(stage);
   }

@@ -1,5 +1,6 @@
 #include "meta/cutscenes/CutsceneCamera.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -13,7 +14,7 @@ namespace mirrowen {
 
 static MapCamera& map() { return *Injection::Get<MapCamera>(); }
 
-CutsceneCamera::CutsceneCamera() : m_lookAt(map().lookAt()), m_distance(map().distance()) {
+CutsceneCamera::CutsceneCamera() : m_lookAt(map().lookAt()), m_distance(map().distance()), m_place(m_lookAt) {
   map().BlockScrolling();
   show(m_lookAt, m_distance);
 }
@@ -35,6 +36,8 @@ void CutsceneCamera::show(Vector3 lookAt, float distance) {
 
 void CutsceneCamera::MoveTo(Vector3 place, float distance, float seconds, Ease ease, float lift) {
   if (m_move) m_move->kill();
+  m_place = place;
+  m_lift = lift;
   const float height = map().visibleArea().height * distance / m_distance;
   const Vector2 middle = MapProjection::ToCanvas(place) - Vector2{0, lift * height};
   const Vector3 target = MapProjection::ToPlace(middle, place.y), from = m_lookAt;
@@ -48,6 +51,13 @@ void CutsceneCamera::MoveTo(Vector3 place, float distance, float seconds, Ease e
                         show(from + (target - from) * part, near + (far - near) * part);
                       });
   m_move->ease(ease);
+}
+
+// From far away there is no room below the town.
+void CutsceneCamera::MakeRoom(float lift) {
+  constexpr float seconds = 0.5f, farthest = 11.5f;
+  if (m_lift >= lift && m_distance <= farthest) return;
+  MoveTo(m_place, std::min(m_distance, farthest), seconds, Ease::InOutSine, std::max(m_lift, lift));
 }
 
 void CutsceneCamera::Shake(float strength, float seconds) {

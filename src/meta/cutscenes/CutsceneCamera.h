@@ -15,6 +15,8 @@ class CutsceneCamera final : public Object {
   // A shot on a place; at once without seconds. It stands over the middle of the screen by so much of its
   // height, to leave room for who speaks below.
   void MoveTo(Vector3 place, float distance, float seconds, Ease ease, float lift = 0);
+  // What it looks at goes up by so much at least.
+  void MakeRoom(float lift);
   // In steps, less and less.
   void Shake(float strength, float seconds);
   void StopShaking();
@@ -25,6 +27,8 @@ class CutsceneCamera final : public Object {
 
   Vector3 m_lookAt;
   float m_distance;
+  Vector3 m_place;
+  float m_lift = 0;
   Ref<Tween> m_move, m_shake;
 };
 

@@ -13,7 +13,10 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/CutsceneSettings.h"
+#include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
@@ -21,6 +24,8 @@
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
+#include "meta/chat/ChatDisplay.h"
+#include "meta/chat/ChatState.h"
 #include "meta/cutscenes/CutsceneCamera.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/cutscenes/CutsceneScreens.h"
@@ -266,6 +271,50 @@ class CharacterPose final : public CutsceneCommandRunner {
   std::vector<Weak<CharacterAnimator>> m_awaited;
 };
 
+class Chat final : public CutsceneCommandRunner {
+  const ChatDefinition* chat() const {
+    const auto* const config = configAs<CutsceneCommandConfigChat>();
+    return config ? config->m_chat.value() : nullptr;
+  }
+  bool needsPlayer() const override {
+    const auto isInput = [](const auto& node) { return dynamic_cast<const ChatNodeInput*>(node.get()); };
+    return chat() && std::ranges::any_of(chat()->m_nodes, isInput);
+  }
+
+  void AddToLoadQueue() override {
+    if (!chat()) return cutscene().LogError("Chat is null");
+    std::vector<Guid> assets{assetGuid(CMS::settings()->m_metaModule->m_chatDisplay)};
+    for (auto* asset : chat()->assets(*CMS::content()->m_chatConfig)) assets.push_back(assetGuid(Ref(asset)));
+    for (const Guid& asset : assets) {
+      if (!asset.empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(asset));
+    }
+  }
+  void StartCommand() override {
+    if (!chat()) return;
+    m_state = ChatState::InitializeChat(*chat());
+    // What they talk about stands above their lines.
+    constexpr float room = 0.2f;
+    cutscene().camera().MakeRoom(room);
+    if (needsPlayer()) cutscene().SetSkipEnabled(false);
+  }
+  void UpdateCommand(float) override {
+    if (m_state) m_state->UpdateChat();
+  }
+  bool IsComplete(bool) const override { return !m_state || m_state->IsCompleted(); }
+  void FinalizeCommand() override {
+    if (m_state) m_state->Cleanup(false);
+    if (needsPlayer()) cutscene().SetSkipEnabled(true);
+  }
+  void Abort() override {
+    if (ChatDisplay* display = m_state ? m_state->Abort() : nullptr) cutscene().AwaitClosing(*display);
+  }
+  void Skip(bool) override {
+    if (chat()) make<ChatState>(*chat())->Cleanup(true);
+  }
+
+  Ref<ChatState> m_state;
+};
+
 // Lets the player choose how a place is rebuilt, or rebuilds it.
 class Upgrade final : public CutsceneCommandRunner {
   MapUpgradeDefinition* upgrade() const {
@@ -295,6 +344,7 @@ class Upgrade final : public CutsceneCommandRunner {
     runner->m_onSelectionConfirmed.add(*this, [this](MapUpgradeDefinition& chosen, int32_t option) {
       if (chosen.IsPlayerSelected() && cutscene().task()) cutscene().task()->AddUpgrade(chosen, option);
       m_isComplete = true;
+      Audio::current().play("task-done");
     });
     if (isNew) runner->Start(-1, -1);
   }
@@ -352,7 +402,10 @@ class AreaUnlock final : public CutsceneCommandRunner {
     const auto* const config = configAs<CutsceneCommandConfigAreaUnlock>();
     MapAreaDefinition* const row = config ? config->m_mapArea.value() : nullptr;
     MapArea* const area = row ? map().areaIndex().GetObject(*row) : nullptr;
-    if (area) area->SetIsLocked(commandAs<CutsceneTemplateCommandAreaUnlock>().m_setLocked, true);
+    const bool isLocked = commandAs<CutsceneTemplateCommandAreaUnlock>().m_setLocked;
+    if (!area || area->isLocked() == isLocked) return;
+    area->SetIsLocked(isLocked, true);
+    if (!isLocked) Audio::current().play("area-repaired");
   }
   void Skip(bool) override { StartCommand(); }
 };
@@ -457,6 +510,7 @@ Ref<CutsceneCommandRunner> CutsceneCommandRunner::create(CutsceneRunner& cutscen
       {typeid(CutsceneTemplateCommandCameraShake), makeRunner<CameraShake>},
       {typeid(CutsceneTemplateCommandCharacterPosition), makeRunner<CharacterPosition>},
       {typeid(CutsceneTemplateCommandCharacterPose), makeRunner<CharacterPose>},
+      {typeid(CutsceneTemplateCommandChat), makeRunner<Chat>},
       {typeid(CutsceneTemplateCommandUpgrade), makeRunner<Upgrade>},
       {typeid(CutsceneTemplateCommandSetUpgradeVisible), makeRunner<SetUpgradeVisible>},
       {typeid(CutsceneTemplateCommandAreaUnlock), makeRunner<AreaUnlock>},

@@ -6,7 +6,6 @@
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/RecolorItem.h"
 #include "meta/characters/SkeletonAnimation.h"
-#include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapArt.h"
@@ -24,9 +23,6 @@ std::span<const ComponentType* const> mapTypes() {
                                                    &CharacterAnimator::Type,
                                                    &CMSObjectMapper::Type,
                                                    &CustomerBehavior::Type,
-                                                   &CutsceneEndOfDayScreen::Type,
-                                                   &CutsceneFade::Type,
-                                                   &CutsceneOverlay::Type,
                                                    &GenericCustomerReskin::Type,
                                                    &MapAdjustUIController::Type,
                                                    &MapArt::Type,

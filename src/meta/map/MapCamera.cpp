@@ -39,15 +39,24 @@ void MapCamera::UpdateBounds(const Rect& more) {
 
 Vector2 MapCamera::viewSize(float distance) const { return rect().size() * (distance / ownSize); }
 
-bool MapCamera::clamp() {
-  const float distance = std::clamp(m_distance, m_minDistance, m_maxDistance);
+float MapCamera::farthest() const {
+  const Vector2 view = viewSize(1);
+  return std::min(
+      {m_maxDistance, m_bounds.width / std::max(view.x, 1.f), m_bounds.height / std::max(view.y, 1.f)});
+}
+
+Vector2 MapCamera::inTown(Vector2 target, float distance) const {
   const Vector2 half = viewSize(distance) * 0.5f;
   const auto within = [](float at, float low, float high, float half) {
-    // A view that shows all of it stays in the middle.
     return high - low < 2 * half ? (low + high) / 2 : std::clamp(at, low + half, high - half);
   };
-  const Vector2 target{within(m_target.x, m_bounds.x, m_bounds.right(), half.x),
-                       within(m_target.y, m_bounds.y, m_bounds.bottom(), half.y)};
+  return {within(target.x, m_bounds.x, m_bounds.right(), half.x),
+          within(target.y, m_bounds.y, m_bounds.bottom(), half.y)};
+}
+
+bool MapCamera::clamp() {
+  const float far = farthest(), distance = std::clamp(m_distance, std::min(m_minDistance, far), far);
+  const Vector2 target = inTown(m_target, distance);
   const bool isInside = target == m_target && distance == m_distance;
   m_target = target;
   m_distance = distance;
@@ -146,7 +155,8 @@ void MapCamera::pan() {
   m_isPanning = true;
   const Vector2 before = m_target;
   const Vector2 grasped = ToMap(m_recognizer.location - m_recognizer.deltaTranslation);
-  m_distance = std::clamp(m_distance / m_recognizer.spread, m_minDistance, m_maxDistance);
+  const float far = farthest();
+  m_distance = std::clamp(m_distance / m_recognizer.spread, std::min(m_minDistance, far), far);
   show();
   m_target = m_target + grasped - ToMap(m_recognizer.location);
   clamp();
@@ -158,8 +168,11 @@ void MapCamera::pan() {
 void MapCamera::show() {
   if (!m_map) return;
   const View* const other = topView();
-  const float scale = ownSize / (other ? other->distance : m_distance);
-  const Vector2 target = other ? other->target : m_target;
+  // The window may have changed its shape.
+  if (!other) clamp();
+  const float distance = other ? std::min(other->distance, farthest()) : m_distance,
+              scale = ownSize / distance;
+  const Vector2 target = other ? inTown(other->target, distance) : m_target;
   m_map->object().place.scale = {scale, scale, 1};
   m_map->m_anchoredPosition = target * -scale;
   m_map->settle();

@@ -97,6 +97,10 @@ class MapCamera final : public Graphic,
 
   // What the canvas shows of the map at a distance.
   Vector2 viewSize(float distance) const;
+  // From so far away, a wide screen shows all of the town's width.
+  float farthest() const;
+  // What can be seen from there without looking beyond the town.
+  Vector2 inTown(Vector2 target, float distance) const;
   // False when it had to give way.
   bool clamp();
   void cancelMove();

@@ -139,9 +139,9 @@ void MapUpgradeSelectionRunner::showSelector() {
         Injection::Get<Assets>()->loadNow(assetGuid(CMS::settings()->m_metaModule->m_mapUpgradePopUp));
     auto* const screen = Injection::Get<OstrelUIController>();
     const auto* const popup = dynamic_cast<const Template*>(source.get());
-    if (!popup || !screen) return;
+    if (!popup || !screen) return OnConfirmSelection(std::max(m_initialSelectedIndex, 0));
     m_upgradePopUp = popup->instantiate(screen->object()).find<MapUpgradeDisplay>();
-    if (!m_upgradePopUp) return;
+    if (!m_upgradePopUp) return OnConfirmSelection(std::max(m_initialSelectedIndex, 0));
     m_upgradePopUp->allowTapThrough = true;
     screen->AddElement(DefaultLayers::Background, *m_upgradePopUp);
   }

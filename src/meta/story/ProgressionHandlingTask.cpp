@@ -9,6 +9,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/map/MapCamera.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -127,7 +128,8 @@ void ProgressionHandlingTask::startNode(IGoalChildNode& node,
   state->ProgressUnlocked();
   state->rewardSequenceItem = pendingRewards;
   // Where there is no town, as in tests, the task is done without being seen.
-  CutsceneDefinition* const cutscene = Injection::Get<MapCamera>() ? node.cutscene() : nullptr;
+  const bool canPlay = Injection::Get<MapCamera>() && Injection::Get<MetaUpdateExecutor>();
+  CutsceneDefinition* const cutscene = canPlay ? node.cutscene() : nullptr;
   if (cutscene) m_queue->Add(make<CutsceneQueueItem>(*cutscene, state.get()));
   m_queue->Add(make<CompleteStoryNodeQueueItem>(state));
   if (cutscene) m_queue->Add(make<CharacterRefreshQueueItem>());

@@ -4,6 +4,7 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "meta/characters/MapCharacterIndexes.h"
+#include "meta/chat/ChatDisplay.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/story/ItemShopManager.h"
@@ -43,6 +44,17 @@ class CutsceneTest : public TownGame {
       frames(1);
     }
   }
+  // Reads every line of the chat that is on.
+  void listen() {
+    auto* const chat = world->root().findBelow<ChatDisplay>();
+    ASSERT_TRUE(chat);
+    for (int i = 0; i < 20 && !chat->m_finishChatButton->activeSelf(); ++i) {
+      chat->pointerClick({});
+      seconds(0.5f);
+    }
+    chat->OnChatCompleteButtonClick();
+    seconds(1);
+  }
   MapUpgradeDisplay* sheet() const { return world->root().findBelow<MapUpgradeDisplay>(); }
 
   Ref<MetaUpdateTask> updates;
@@ -50,14 +62,17 @@ class CutsceneTest : public TownGame {
 
 TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
   const auto runner = play("flowerStall");
-  seconds(6);
+  seconds(2);
+  listen();
+  seconds(2);
   ASSERT_TRUE(sheet());
   EXPECT_FALSE(runner->IsCompleted());
   EXPECT_EQ(runner->activeCharacters.size(), 2u);
   for (const auto& character : runner->activeCharacters) EXPECT_TRUE(character->isShown());
   sheet()->SelectByUIIndex(1);
   sheet()->OnClickConfirm();
-  seconds(2);
+  seconds(1);
+  listen();
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_TRUE(picture().isShown("quickParasol"));
 }

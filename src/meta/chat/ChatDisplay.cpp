@@ -1,0 +1,115 @@
+#include "meta/chat/ChatDisplay.h"
+
+#include <algorithm>
+
+#include "content/data/cutscenes/ChatContent.h"
+#include "content/data/map/CharacterDefinitions.h"
+#include "engine/ComponentType.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
+#include "ui/sound/SoundPlayer.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ChatNodeTextInstance,
+               Component,
+               (m_chatText, m_characterName, m_emoteImage, m_portraitContainer))
+COMPONENT_TYPE(ChatDisplay,
+               PopupBase,
+               (m_scrollView, m_nodeContainer, m_finishChatButton),
+               (OnChatCompleteButtonClick))
+
+void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
+  const auto* const line = dynamic_cast<const ChatNodeText*>(&node);
+  if (!line) return;
+  if (m_chatText) m_chatText->m_text = line->m_text.GetKeyText();
+  const CharacterDefinition* const speaker = line->m_character.value();
+  const CharacterPortraitDefinition* const portrait = speaker ? speaker->m_portrait.get() : nullptr;
+  if (!portrait) return;
+  if (m_characterName) m_characterName->m_text = speaker->m_displayName.GetKeyText();
+  const Guid drawn = assetGuid(portrait->m_template);
+  if (!drawn.empty() && m_portraitContainer) {
+    const Ref<Object> asset = Injection::Get<Assets>()->loadNow(drawn);
+    if (const auto* look = dynamic_cast<const Template*>(asset.get()))
+      look->instantiate(*m_portraitContainer);
+  } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
+    m_emoteImage->Show(assetGuid(Ref(head)));
+  }
+}
+
+void ChatDisplay::DoPlace() {
+  PopupBase::DoPlace();
+  disableFade = true;
+  if (m_finishChatButton) m_finishChatButton->setActive(false);
+}
+
+void ChatDisplay::DoShow() {
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayChatStart();
+  PopupBase::DoShow();
+}
+
+void ChatDisplay::DoHide() {
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayChatEnd();
+  PopupBase::DoHide();
+}
+
+void ChatDisplay::DoCompleteHide() {
+  if (m_newNode) m_newNode->kill();
+  if (m_nodeContainer) {
+    for (const Ref<SceneObject>& line : std::vector(m_nodeContainer->children())) line->destroy();
+  }
+  PopupBase::DoCompleteHide();
+}
+
+// The others make room for it while it grows out of its speaker.
+void ChatDisplay::AddNode(ChatNodeInstance& node) {
+  auto* const room = node.object().find<LayoutElement>();
+  if (!room) return;
+  constexpr float seconds = 0.2f;
+  if (m_newNode) m_newNode->complete();
+  m_newNode = tweenValue(world(), *room, 0.f, room->m_preferredHeight, seconds, [this, room](float height) {
+    room->m_preferredHeight = height;
+    scrollToBottom();
+  });
+  m_newNode->unscaled();
+  node.object().place.scale = {0.4f, 0.4f, 1};
+  tweenScale(node.object(), {1, 1, 1}, seconds)->ease(Ease::OutBack).unscaled();
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayBubbleAppear();
+}
+
+// A few lines stand at the bottom too.
+void ChatDisplay::scrollToBottom() {
+  auto* const lines = m_nodeContainer ? m_nodeContainer->find<LayoutElement>() : nullptr;
+  if (!lines || !m_scrollView) return;
+  lines->m_minHeight = m_scrollView->viewport().size().y;
+  m_scrollView->setNormalizedPosition({0, 0});
+}
+
+void ChatDisplay::OnChatCompleted() {
+  if (m_finishChatButton) m_finishChatButton->setActive(true);
+}
+
+void ChatDisplay::OnChatCompleteButtonClick() {
+  onNextButton.raise();
+  Close();
+}
+
+// Who has gone back to older lines returns to the newest first.
+void ChatDisplay::pointerClick(const Pointer&) {
+  if (m_newNode && m_newNode->running()) return;
+  constexpr float nearBottom = 0.1f;
+  const bool canScroll =
+      m_scrollView && m_scrollView->m_content->size().y > m_scrollView->viewport().size().y;
+  const bool isAway = canScroll && m_scrollView->normalizedPosition().y > nearBottom;
+  scrollToBottom();
+  if (!isAway) onClick.raise();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,105 @@
+#include "meta/chat/ChatState.h"
+
+#include "content/CMSService.h"
+#include "content/data/cutscenes/ChatContent.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/chat/ChatDisplay.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+Ref<ChatState> ChatState::InitializeChat(const ChatDefinition& chat) {
+  const Ref<ChatState> state = make<ChatState>(chat);
+  if (!state->m_nodes.empty()) state->show();
+  return state;
+}
+
+ChatState::ChatState(const ChatDefinition& chat) : m_chat(&chat) {
+  for (const Ref<ChatNode>& node : chat.m_nodes) {
+    if (node && !dynamic_cast<const ChatNodeIgnore*>(node.get())) m_nodes.push_back(node);
+  }
+  m_nextButtonClicked = m_nodes.empty();
+}
+
+ChatState::~ChatState() = default;
+
+void ChatState::show() {
+  const auto parameters = make<PopupInstanceParameters<ChatDisplay>>();
+  parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
+  parameters->IntentFlag = PopupIntentFlags::Cutscene;
+  parameters->SetupFunction = [self = Weak<ChatState>(this)](ChatDisplay& display) {
+    if (!self) return;
+    self->m_display = &display;
+    display.onClick.clear();
+    display.onNextButton.clear();
+    display.onClick.add(*self, [state = self.get()] {
+      if (state->m_current) state->m_current->OnScreenClicked();
+    });
+    display.onNextButton.add(*self, [state = self.get()] { state->m_nextButtonClicked = true; });
+  };
+  auto* const popups = Injection::Get<MoravelUIPopupController>();
+  const Guid display = assetGuid(CMS::settings()->m_metaModule->m_chatDisplay);
+  if (popups) popups->ShowPopup<ChatDisplay>(display, parameters);
+}
+
+bool ChatState::IsCompleted() const { return m_nextButtonClicked && m_begun >= m_nodes.size(); }
+
+void ChatState::UpdateChat() {
+  constexpr std::chrono::seconds patience{8};
+  if (IsCompleted()) return;
+  if (!m_display && std::chrono::steady_clock::now() - m_conversationStartTime > patience) {
+    Log::Error("The chat " + m_chat->id() + " can't be shown");
+    m_begun = m_nodes.size();
+    m_nextButtonClicked = true;
+  }
+  if (!m_display || !m_display->isShown()) return;
+  if (m_begun == 0 || (m_current && m_current->IsCompleted())) AdvanceNode();
+}
+
+void ChatState::AdvanceNode() {
+  m_current = nullptr;
+  while (m_begun < m_nodes.size()) {
+    if (StartNode(*m_nodes[m_begun++])) break;
+  }
+  // The last line needs no tap of its own: the button comes with it.
+  if (m_begun == m_nodes.size()) m_display->OnChatCompleted();
+}
+
+bool ChatState::StartNode(const ChatNode& node) {
+  const Ref source(node.GetTemplateReference(*CMS::content()->m_chatConfig, *m_chat));
+  if (!source || !m_display->m_nodeContainer) return false;
+  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(assetGuid(source));
+  const auto* const look = dynamic_cast<const Template*>(asset.get());
+  if (!look) {
+    Log::MessageRelease("A chat node of " + m_chat->id() + " has no view");
+    return false;
+  }
+  m_current = look->instantiate(*m_display->m_nodeContainer).find<ChatNodeInstance>();
+  if (!m_current) return false;
+  m_current->InitializeNode(node);
+  m_display->AddNode(*m_current);
+  return true;
+}
+
+void ChatState::Cleanup(bool skipped) {
+  const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() -
+                                                                        m_conversationStartTime);
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+    bus->Dispatch(ChatCompletedEvent{{}, m_chat->id(), int32_t(seconds.count()), skipped});
+}
+
+ChatDisplay* ChatState::Abort() {
+  ChatDisplay* const display = m_display.get();
+  if (display) display->Close();
+  m_display = nullptr;
+  Cleanup(true);
+  return display;
+}
+
+}  // namespace mirrowen

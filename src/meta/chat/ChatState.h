@@ -1,0 +1,52 @@
+#pragma once
+
+#include <chrono>
+#include <vector>
+
+#include "foundation/EventDispatcher.h"
+
+namespace mirrowen {
+
+class ChatDefinition;
+class ChatDisplay;
+class ChatNode;
+class ChatNodeInstance;
+
+// On the meta game's bus.
+struct ChatCompletedEvent : IEvent {
+  std::string chatId;
+  int32_t seconds = 0;
+  bool skipped = false;
+};
+
+// Plays a chat: one line after the other, each when the player has read the one before. All that it shows
+// must be loaded. Whoever plays it updates it in every frame until it is completed, and then cleans up.
+class ChatState final : public Object {
+ public:
+  static Ref<ChatState> InitializeChat(const ChatDefinition& chat);
+  explicit ChatState(const ChatDefinition& chat);
+  ~ChatState() override;
+
+  void UpdateChat();
+  bool IsCompleted() const;
+  // Reports it.
+  void Cleanup(bool skipped);
+  // Closes the display, which takes a moment; null when there is none.
+  ChatDisplay* Abort();
+
+ private:
+  void show();
+  void AdvanceNode();
+  bool StartNode(const ChatNode& node);
+
+  const Ref<const ChatDefinition> m_chat;
+  std::vector<Ref<const ChatNode>> m_nodes;
+  // How many have begun.
+  size_t m_begun = 0;
+  bool m_nextButtonClicked = false;
+  Weak<ChatNodeInstance> m_current;
+  Weak<ChatDisplay> m_display;
+  const std::chrono::steady_clock::time_point m_conversationStartTime = std::chrono::steady_clock::now();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,17 @@
+#include "meta/cutscenes/ComponentTypes.h"
+
+#include "meta/chat/ChatDisplay.h"
+#include "meta/cutscenes/CutsceneScreens.h"
+
+namespace mirrowen {
+
+std::span<const ComponentType* const> cutsceneTypes() {
+  static constexpr const ComponentType* types[] = {&ChatDisplay::Type,
+                                                   &ChatNodeTextInstance::Type,
+                                                   &CutsceneEndOfDayScreen::Type,
+                                                   &CutsceneFade::Type,
+                                                   &CutsceneOverlay::Type};
+  return types;
+}
+
+}  // namespace mirrowen

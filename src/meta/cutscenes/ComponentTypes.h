@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// Those of cutscenes, and of the chats in them.
+std::span<const ComponentType* const> cutsceneTypes();
+
+}  // namespace mirrowen
