@@ -7,6 +7,7 @@
 #include "engine/canvas/Graphic.h"
 #include "engine/draw/Affine.h"
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 #include "meta/map/MapArt.h"
 
 namespace mirrowen {
@@ -28,6 +29,7 @@ class MapFigure {
 class MapPicture final : public Graphic {
  public:
   static const ComponentType Type;
+  static constexpr InjectionContext Context = InjectionContext::Meta;
 
   // Objects of the map that are shown from the start, for pictures of the town without the game.
   std::string m_shown;
