@@ -3,6 +3,7 @@
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/BoardGraphics.h"
+#include "board/view/Farewell.h"
 #include "board/view/GridDecorators.h"
 #include "board/view/RewardClips.h"
 #include "board/view/SequenceClips.h"
@@ -13,6 +14,7 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> boardViewTypes() {
   static constexpr const ComponentType* types[] = {
+      &Farewell::Type,
       &TimedCustomerAnimatorClip::Type,
       &CoreCustomerAnimatorClip::Type,
       &GameplayRewardClip::Type,

@@ -6,6 +6,7 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/Farewell.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewEntityDefinitions.h"
@@ -150,7 +151,10 @@ void ViewDeathSystem::Execute(const std::vector<ViewEntity*>& views) {
     // One that still acts is seen until it has.
     if (item && item->has<TriggerComponent>()) continue;
     const auto* powerup = item ? item->find<PowerupComponent>() : nullptr;
-    if (!powerup || !powerup->triggerOnDeath()) seen->Destroy();
+    if (powerup && powerup->triggerOnDeath()) continue;
+    const auto* shown = EntityViewUtility::GetSceneObject(seen);
+    if (const auto* farewell = shown ? shown->object().findBelow<Farewell>() : nullptr) farewell->play();
+    seen->Destroy();
   }
 }
 
