@@ -315,7 +315,9 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
   const bool fades = painter.alpha() < 1;
   if (m_count < (fades ? 2 : 4)) return nullptr;
   ++m_clock;
-  const float scale = painter.placement().scaling();
+  // Who stretches as they breathe keeps their size but for the last digit.
+  float scale = painter.placement().scaling();
+  const auto fits = [scale](const View& view) { return std::abs(view.scale - scale) <= scale * 0.001f; };
   View* view = &m_views[0];
   const View* nearest = nullptr;
   for (View& candidate : m_views) {
@@ -326,9 +328,11 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
     if (candidate.lastAsked < view->lastAsked) view = &candidate;
   }
   for (View& candidate : m_views) {
-    if (candidate.scale == scale) view = &candidate;
+    if (fits(candidate)) view = &candidate;
   }
-  if (view->scale != scale) {
+  if (fits(*view)) {
+    scale = view->scale;
+  } else {
     // What is still seen while it grows must not go before the next one is there.
     if (view == nearest) return nearest;
     *view = {scale, 0, 0, nullptr};

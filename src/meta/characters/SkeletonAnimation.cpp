@@ -93,7 +93,7 @@ void SkeletonAnimation::draw(Painter& painter, bool mirrored, float rise, const 
   painter.oval({-13.6f, -8.5f, 47, 20.6f}, Color{0.208f, 0.251f, 0.431f, 0.24f});
   painter.setPlacement(outer * Affine::move(0, -rise - now.rise) *
                            Affine::turn(now.turn * std::numbers::pi_v<float> / 180) *
-                           Affine::scale(mirrored ? -1.f : 1.f, now.height),
+                           Affine::scale((mirrored ? -1 : 1) / now.height, now.height),
                        painter.alpha());
   shapes->draw(painter);
   painter.setPlacement(outer, painter.alpha());
