@@ -7,6 +7,7 @@
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
 #include "services/SessionTracker.h"
+#include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
 
 namespace mirrowen {
@@ -42,6 +43,7 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 }
 
 void Bootstrap::obey(const std::string& command) {
+  if (command == "reload") Injection::Get<IMetaReloader>()->TryReload();
   constexpr std::string_view away = "away ";
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
   if (!command.starts_with(away) || !clock) return;

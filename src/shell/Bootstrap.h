@@ -16,9 +16,10 @@ class ShellFiniteStateMachine2;
 // Drives the whole run: gives the game's states their turn in each frame, and saves when the player leaves
 // the game, for a while or for good.
 //
-// In a run that nobody plays, a touch script can be away for some minutes:
+// In a run that nobody plays, a touch script can be away for some minutes, and have the town built anew:
 //
 //   60 say away 90
+//   300 say reload
 class Bootstrap final : public Component {
  public:
   explicit Bootstrap(App& app);

@@ -58,6 +58,8 @@ GameServices::GameServices(App& app)
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
 
   setConnection(settings.GetText("backend.connection", "online"));
+  m_manager->GetProvider<ProviderAdMediation>()->library().isConsentRequired =
+      settings.GetBool("terms.required", true);
   app.said.add(*this, [this](const std::string& text) { obey(text); });
 }
 

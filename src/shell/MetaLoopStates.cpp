@@ -1,5 +1,6 @@
 #include "shell/MetaLoopStates.h"
 
+#include <chrono>
 #include <stdexcept>
 
 #include "board/managers/DefaultBoardOwner.h"
@@ -57,9 +58,7 @@ Async<> ShellStateRequireUpdate::Work() {
     BootstrapPopupBase::ShowPopupOnLoadingScreen<ForceUpdatePopupController>(
         guidOfPath("templates/ForceUpdatePopup"),
         [](ForceUpdatePopupController& popup) { popup.SetRequired(true); });
-    const AsyncSource<> never;
-    const Async<> waiting = never.async();
-    co_await waiting;
+    while (true) co_await Injection::Get<World>()->nextFrame;
   }
   if (playerData) {
     for (const PlayerDataKey* key :
@@ -88,7 +87,7 @@ Async<> MetaStateLoadModels::verify() {
     if (verified->AllRequestsSuccess()) co_return;
     Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
                std::to_string(verified->GetFailedByteSize()));
-    auto again = make<Answer<bool>>();
+    auto again = make<Reply<bool>>();
     const Async<bool> waiting = again->source.async();
     BootstrapPopupBase::ShowPopupOnLoadingScreen<SaveFileErrorPopup>(
         guidOfPath("templates/SaveFileErrorPopup"),
@@ -147,6 +146,7 @@ Async<> MetaStateLoadCMS::Work() {
   CMSService& content = *CMSService::SharedInstance();
   content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
   const auto& databases = content.instance().GetDatabaseList();
+  auto frameBegan = std::chrono::steady_clock::now();
   for (size_t i = 0; i < databases.size(); ++i) {
     VeskDatabase* const database[] = {databases[i].get()};
     const bool isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
@@ -156,7 +156,9 @@ Async<> MetaStateLoadCMS::Work() {
       throw std::runtime_error("The content \"" + databases[i]->id() + "\" can't be read");
     }
     showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
+    if (std::chrono::steady_clock::now() - frameBegan < std::chrono::milliseconds(10)) continue;
     co_await Injection::Get<World>()->nextFrame;
+    frameBegan = std::chrono::steady_clock::now();
   }
   Loc::OnLocChanged.raise();
   // Conditions read the content.
@@ -249,7 +251,7 @@ static Async<> fetch(F request) {
   const Async<> fetching = first->completion();
   co_await fetching;
   if (first->isSuccess()) co_return;
-  auto restored = make<Answer<bool>>();
+  auto restored = make<Reply<bool>>();
   const Async<bool> restoring = restored->source.async();
   BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
       guidOfPath("templates/ServerConnectionRequiredPopup"),

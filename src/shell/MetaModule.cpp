@@ -23,6 +23,7 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "shell/MetaModuleTasks.h"
 #include "shell/MetaPriorityManagerTask.h"
+#include "shell/ResolveSupportGiftsTask.h"
 #include "shell/StartScreens.h"
 #include "ui/framework/UiControllerTask.h"
 
@@ -35,6 +36,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<UiControllerTask>());
   AddTask(make<ApplicationExitTask>());
   AddTask(make<ServerReconnectionRequiredTask>());
+  AddTask(make<GenericResourcesLoadTask>(*m_loadQueue->parallelQueue));
   AddTask(make<SaveIdModuleTask>());
   AddTask(make<TaskForceUpdate>());
   AddTask(make<MetaUpdateTask>());
@@ -61,6 +63,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<TutorialTask>());
   AddTask(make<MetaRewardModifierTask>());
   AddTask(make<CloudSaveOnEntryTask>());
+  AddTask(make<ResolveSupportGiftsTask>());
   AddTask(make<WelcomeTask>());
 }
 

@@ -1,5 +1,8 @@
 #include "shell/MetaModuleTasks.h"
 
+#include "content/CMSService.h"
+#include "content/data/currency/CurrencyDatabase.h"
+#include "content/data/currency/RewardTypeSettings.h"
 #include "economy/RewardModifierManager.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
@@ -33,6 +36,18 @@ void ServerReconnectionRequiredTask::reconnect() {
         guidOfPath("templates/ServerConnectionRequiredPopup"),
         [](ServerConnectionRequiredPopup& popup) { popup.Init({}, {}); });
   });
+}
+
+void GenericResourcesLoadTask::Initialise() {
+  const auto icons = make<LoadQueue>();
+  icons->concurrentItems = 10;
+  icons->ignoreFailedItems = true;
+  for (const CurrencyMapping* mapping : ExtractValues(CMS::currency()->m_currencyMappings)) {
+    const RewardTypeSettings* look = mapping ? mapping->m_rewardSettings.value() : nullptr;
+    const Guid icon = look ? assetGuid(look->m_icon) : Guid();
+    if (!icon.empty()) icons->Add(make<LoadAddressableQueueItem>(icon));
+  }
+  m_loadQueue->Add(icons);
 }
 
 void SaveIdModuleTask::Enter() {

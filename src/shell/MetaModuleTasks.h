@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/LoadQueue.h"
 #include "foundation/ModuleTask.h"
 
 namespace mirrowen {
@@ -14,6 +15,17 @@ class ServerReconnectionRequiredTask final : public IModuleTask, public IEnterTa
 
  private:
   void reconnect();
+};
+
+// Has the pictures of all currencies there from the first moment on.
+class GenericResourcesLoadTask final : public IModuleTask, public IInitialiseTask {
+ public:
+  explicit GenericResourcesLoadTask(LoadQueue& loadQueue) : m_loadQueue(&loadQueue) {}
+
+  void Initialise() override;
+
+ private:
+  const Weak<LoadQueue> m_loadQueue;
 };
 
 // Writes into the player's progress which account it belongs to.

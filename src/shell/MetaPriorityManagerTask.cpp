@@ -4,6 +4,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Module.h"
 #include "meta/ITutorialManager.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "services/SessionTracker.h"
@@ -29,6 +30,8 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   const auto* progression = Injection::Get<ProgressionHandlingQueue>();
   raise(MetaIdleFlags::ProgressionQueue,
         progression && (progression->isRunning() || !progression->GetItems().empty()));
+  const auto* cutscenes = Injection::Get<MetaUpdateExecutor>();
+  raise(MetaIdleFlags::Cutscenes, cutscenes && cutscenes->hasExecutors());
   const auto* boards = Injection::Get<GridHandlerManager>();
   raise(MetaIdleFlags::Core, boards && boards->hasActiveHandler());
   const auto* tutorials = Injection::Get<ITutorialManager>();

@@ -1,5 +1,7 @@
 #include "shell/ModuleStates.h"
 
+#include <cstdio>
+
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -43,10 +45,21 @@ void ShellStateEnterModule::OnEnable() {
   EndState();
 }
 
+// How long the player waited stands in the log, in frames' time.
+static Async<> openTown(Ref<World> world, double began) {
+  const Async<> hiding = hideLoadingScreen();
+  co_await hiding;
+  char text[64];
+  std::snprintf(text, sizeof text, "The town is open after %.2f seconds", world->time.unscaledNow - began);
+  Log::MessageRelease(text);
+}
+
 void ShellStateRunModule::OnEnable() {
-  (void)hideLoadingScreen();
+  (void)openTown(Ref(Injection::Get<World>()), m_leftAt);
   Injection::Get<ServiceManager>()->aggregates.crashReporting.SetBreadcrumb("ModuleName", "Meta");
 }
+
+void ShellStateRunModule::OnDisable() { m_leftAt = Injection::Get<World>()->time.unscaledNow; }
 
 void ShellStateRunModule::OnUpdate() {
   if (const Ref<AbstractModule> module = Injection::Get<ModuleManager>()->currentModule()) module->Update();

@@ -19,7 +19,11 @@ class ShellStateEnterModule final : public AbstractState {
 class ShellStateRunModule final : public AbstractState {
  protected:
   void OnEnable() override;
+  void OnDisable() override;
   void OnUpdate() override;
+
+ private:
+  double m_leftAt = 0;  // the last town, for a new one
 };
 
 class ShellStateExitModule final : public ShellState {

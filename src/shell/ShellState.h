@@ -8,7 +8,7 @@ namespace mirrowen {
 // What a popup or a service is asked for. Its handlers own it: should they go without an answer, whoever
 // waits goes on with an empty one.
 template <class T>
-struct Answer : Object {
+struct Reply : Object {
   AsyncSource<T> source;
 };
 

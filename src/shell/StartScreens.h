@@ -13,7 +13,7 @@ class StartLoadingScreen final : public LoadingScreen {
 
   Weak<ProgressBar> m_bar;
   // In lengths of the bar a second, at most.
-  float m_speed = 1.4f;
+  float m_speed = 5;
 
   // From 0 to 1.
   void SetProgress(float progress) { m_progress = progress; }

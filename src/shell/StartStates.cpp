@@ -49,7 +49,7 @@ void ShellStateSetupLocalization::OnEnable() {
 }
 
 static Async<bool> showTerms() {
-  auto accepted = make<Answer<bool>>();
+  auto accepted = make<Reply<bool>>();
   const Async<bool> accepting = accepted->source.async();
   BootstrapPopupBase::ShowPopupOnLoadingScreen<TermsAndConditionsPopup>(
       guidOfPath("templates/TermsAndConditionsPopup"),
@@ -68,7 +68,7 @@ Async<> ShellStateTermsAcceptance::Work() {
     co_return;
   }
   if (consent) {
-    auto asked = make<Answer<ConsentManagementResponse>>();
+    auto asked = make<Reply<ConsentManagementResponse>>();
     const Async<ConsentManagementResponse> asking = asked->source.async();
     consent->ShowConsentIfRequired(*this,
                                    [asked = std::move(asked)](const ConsentManagementResponse& answer) {

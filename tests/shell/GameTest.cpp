@@ -4,6 +4,8 @@
 #include <optional>
 
 #include "board/grid/IGridHandler.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "content/framework/VeskJson.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
@@ -15,11 +17,18 @@
 #include "foundation/Injection.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/popups/ForceUpdatePopupController.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServiceManager.h"
+#include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
 #include "support/TemporaryFolder.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -35,8 +44,17 @@ class GameTest : public testing::Test {
   GameTest() { waitForGreeting(); }
 
   void waitForGreeting() {
-    for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) frames(1);
+    for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) {
+      frames(1);
+      if (auto* terms = termsPopup(); terms && terms->isShown()) terms->OnConfirmButton();
+    }
     frames(40);
+  }
+
+  // On the loading screen, at the very first start.
+  static TermsAndConditionsPopup* termsPopup() {
+    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+    return loading->object().find<MoravelUIPopupController>()->GetPopupOfType<TermsAndConditionsPopup>();
   }
 
   void frames(int count) {
@@ -118,6 +136,45 @@ TEST_F(GameTest, BeginsAnewAfterAnHourAway) {
   EXPECT_NE(Injection::Get<SessionTracker>()->sessionId(), session);
   EXPECT_FALSE(Injection::Get<SessionTracker>()->pendingGameRefresh());
   EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 12);
+}
+
+TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {
+  back();
+  app.said.raise("connection offline");
+  app.said.raise("away 6");
+  frames(300);
+  const Weak<ServerConnectionRequiredPopup> lost = popup<ServerConnectionRequiredPopup>();
+  ASSERT_TRUE(lost);
+  app.said.raise("connection online");
+  for (int i = 0; i < 20 && lost && lost->isShown(); ++i) {
+    lost->TryToReconnect();
+    frames(60);
+  }
+  EXPECT_FALSE(popup<ServerConnectionRequiredPopup>());
+}
+
+TEST_F(GameTest, GoesNoFurtherThanARequiredUpdate) {
+  app.said.raise("title appVersion:required=99.0");
+  frames(60);
+  app.said.raise("reload");
+  frames(300);
+  const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+  EXPECT_TRUE(loading->isShown());
+  EXPECT_TRUE(
+      loading->object().find<MoravelUIPopupController>()->GetPopupOfType<ForceUpdatePopupController>());
+}
+
+TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
+  const Ref<SupportGiftsDto> gifts = make<SupportGiftsDto>();
+  gifts->m_gifts = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 25)};
+  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+      PlayerDataKeys::CSGiftsKey, VeskJson::Write(*gifts), UserDataValuePermission::Private);
+  for (int reload = 0; reload < 2; ++reload) {
+    app.said.raise("reload");
+    frames(5);
+    waitForGreeting();
+    EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
+  }
 }
 
 TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {

@@ -210,7 +210,7 @@ TEST_F(LocTest, ATemplateTranslatesItsLabelsWithWhatFillsTheirGaps) {
   localization->GetMapping(label)->m_locReference.m_replacements = {
       {LocReplacementType::Custom, "12", "SIZE"}};
   localization->TranslateFields();
-  EXPECT_EQ(label.m_text, "New things for Mirrowen: 12 MB");
+  EXPECT_EQ(label.m_text, "Room needed: 12 MB");
   EXPECT_EQ(object.child("plain")->find<Label>()->m_text, "as it is");
 }
 
