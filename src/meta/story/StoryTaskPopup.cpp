@@ -135,7 +135,9 @@ void StoryTaskPopup::showTask(IGoalChildNode& node) {
 
   const std::string cost = std::to_string(node.coinCost());
   if (m_taskCostLabel) m_taskCostLabel->m_text = cost;
-  if (m_barProgressLabel) m_barProgressLabel->m_text = std::to_string(int64_t(coins())) + "/" + cost;
+  if (m_barProgressLabel) {
+    m_barProgressLabel->m_text = std::to_string(std::min(int32_t(coins()), node.coinCost())) + "/" + cost;
+  }
   if (m_bar) {
     // What costs nothing can be done at once.
     m_bar->m_value = node.coinCost() > 0 ? std::clamp(coins() / float(node.coinCost()), 0.f, 1.f) : 1;
