@@ -29,7 +29,7 @@ struct Beach {
         app("", {.window = false, .size = size, .touches = {}}) {
     std::filesystem::remove_all(folder);
     setenv("XDG_DATA_HOME", folder.c_str(), 1);
-    game.emplace(app);
+    game.emplace(app, Game::Options{.page = "", .settings = "terms.required=false\ntutorials.enabled=false"});
     for (int i = 0; i < 100 && !(handler() && handler()->isReady()); ++i) {
       GameEvents::Raise(GameEvents::RequestPlayCore(BoardId::Default));
       frames(60);

@@ -7,6 +7,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelSettings.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
@@ -22,6 +23,8 @@ TutorialManager::TutorialManager() : m_defaultHintRestriction(make<DefaultHintOb
 TutorialManager::~TutorialManager() = default;
 
 void TutorialManager::Initialize() {
+  const auto* settings = Injection::Get<MoravelSettings>();
+  if (settings && !settings->GetBool("tutorials.enabled", true)) return;
   const TutorialConfiguration* configuration =
       CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
   if (!configuration) return;
