@@ -8,6 +8,7 @@
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
@@ -66,6 +67,20 @@ void ChatDisplay::DoCompleteHide() {
     for (const Ref<SceneObject>& line : std::vector(m_nodeContainer->children())) line->destroy();
   }
   PopupBase::DoCompleteHide();
+}
+
+// What leaves the view at its upper end fades away.
+void ChatDisplay::lateUpdate() {
+  PopupBase::lateUpdate();
+  if (!m_scrollView || !m_nodeContainer) return;
+  const float end = m_scrollView->viewport().worldCorners()[2].y;
+  for (const Ref<SceneObject>& line : m_nodeContainer->children()) {
+    auto* const group = line->find<CanvasGroup>();
+    if (!group) continue;
+    const auto corners = needRect(*line).worldCorners();
+    const float height = std::max(corners[2].y - corners[0].y, 1.f);
+    group->m_alpha = std::clamp(1 - 3 * (corners[2].y - end) / height, 0.f, 1.f);
+  }
 }
 
 // The others make room for it while it grows out of its speaker.

@@ -62,6 +62,7 @@ class ChatDisplay final : public PopupBase, public ClickListener {
   void DoShow() override;
   void DoHide() override;
   void DoCompleteHide() override;
+  void lateUpdate() override;
 
  private:
   void scrollToBottom();

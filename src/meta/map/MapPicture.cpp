@@ -161,8 +161,9 @@ bool meets(const Rect& a, const Rect& b) {
 // Things come and go from west to east: the old ones shrink a little and fade, the new ones grow a little too
 // far first. The ground only fades.
 MapPicture::Presence MapPicture::presenceOf(const Entry& entry) const {
-  constexpr double leaving = 0.25, growing = 0.55, fading = 0.8, across = 1.2;
+  constexpr double growing = 0.55, fading = 0.8, across = 1.2;
   const MapArt::Place& place = *entry.place;
+  const double leaving = place.motion == MapMotion::Veil ? 1.5 : 0.25;
   const bool isGround = place.order > 1000;
   const double now = world().time.now - (isGround ? 0 : across * double(place.at.x + 880) / 2780);
   double came = -1e9, went = -1e9;

@@ -96,5 +96,23 @@ TEST_F(CutsceneTest, OpensAnAreaAlsoWhenSkipped) {
   EXPECT_FALSE(Injection::Get<MetaUpdateExecutor>()->hasExecutors());
 }
 
+// Also for a player in a hurry.
+TEST_F(CutsceneTest, AllOfThemEnd) {
+  for (const auto& row : CMS::content()->m_cutscenes->rows()) {
+    if (!dynamic_cast<const CutsceneDefinition*>(row.get())) continue;
+    const auto runner = play(row->id().c_str());
+    for (int i = 0; i < 60 && !runner->IsCompleted(); ++i) {
+      seconds(0.2f);
+      if (sheet() && sheet()->isShown()) {
+        sheet()->SelectByUIIndex(1);
+        sheet()->OnClickConfirm();
+      } else if (i > 2) {
+        runner->Skip();
+      }
+    }
+    EXPECT_TRUE(runner->IsCompleted()) << row->id();
+  }
+}
+
 }  // namespace
 }  // namespace mirrowen
