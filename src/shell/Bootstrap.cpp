@@ -9,13 +9,19 @@
 #include "services/SessionTracker.h"
 #include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
+#include "shell/ShellState.h"
 
 namespace mirrowen {
 
 Bootstrap::Bootstrap(App& app) : m_fsm(make<ShellFiniteStateMachine2>(app)) {
   app.paused.add(*this, [this](bool isPaused) { OnApplicationPause(isPaused); });
   app.said.add(*this, [this](const std::string& command) { obey(command); });
-  app.world().quitting.add(*this, [this] { OnApplicationPause(true); });
+  app.world().quitting.add(*this, [this] {
+    OnApplicationPause(true);
+    for (const Ref<AbstractState>& state : m_fsm->GetAllStates()) {
+      if (auto* work = dynamic_cast<ShellState*>(state.get())) work->Abandon();
+    }
+  });
 }
 
 Bootstrap::~Bootstrap() = default;

@@ -2,8 +2,6 @@
 
 #include "engine/Hash.h"
 #include "engine/TypeName.h"
-#include "engine/World.h"
-#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "shell/StartScreens.h"
 
@@ -15,8 +13,6 @@ Async<> ShellState::run() {
     co_await work;
     EndState();
   } catch (const std::exception& error) {
-    // The player has left before there was an answer.
-    if (Injection::Get<World>()->isQuitting()) co_return;
     Log::Exception("While in " + typeName(typeid(*this)), error);
     offerRetry(error.what());
   }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <optional>
 
 #include "board/grid/IGridHandler.h"
@@ -174,6 +175,19 @@ TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
     frames(5);
     waitForGreeting();
     EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
+  }
+}
+
+TEST_F(GameTest, CanBeLeftAtAnyMoment) {
+  game.reset();
+  for (const int frames : {1, 2, 4, 8, 16, 32, 64}) {
+    std::filesystem::remove_all(device.folder.path / "mirrowen");
+    App another{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+    const Game begun(another);
+    for (int i = 0; i < frames; ++i) {
+      another.runFrame();
+      if (auto* terms = termsPopup(); terms && frames > 16 && i % 4 == 0) terms->OnConfirmButton();
+    }
   }
 }
 
