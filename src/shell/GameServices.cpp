@@ -131,7 +131,7 @@ void GameServices::login(const AuthenticationParameters& parameters, bool isFirs
         } else if (isFirst) {
           loginAgain(request.error().frameworkError);
         } else {
-          waitForConnection();
+          waitForConnection(request.error().frameworkError);
         }
       });
 }
@@ -150,10 +150,13 @@ void GameServices::loginAgain(FrameworkError error) {
   login(parameters, false);
 }
 
-void GameServices::waitForConnection() {
+void GameServices::waitForConnection(FrameworkError error) {
   BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
       guidOfPath("templates/ServerConnectionRequiredPopup"),
-      [this](ServerConnectionRequiredPopup& popup) { popup.Init({}, [this] { m_signedIn.resumeAll(); }); });
+      [this, error](ServerConnectionRequiredPopup& popup) {
+        popup.lastError = error;
+        popup.Init({}, [this] { m_signedIn.resumeAll(); });
+      });
 }
 
 // Each sign-in may have brought news, and the backend may have forgotten what it was told.

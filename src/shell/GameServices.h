@@ -31,7 +31,7 @@ class GameServices final : public Object {
   void setConnection(const std::string& connection);
   void login(const AuthenticationParameters& parameters, bool isFirst);
   void loginAgain(FrameworkError error);
-  void waitForConnection();
+  void waitForConnection(FrameworkError error);
   void handleLogin();
 
   const Ref<ServiceManager> m_manager;

@@ -61,8 +61,9 @@ void ServerConnectionRequiredPopup::signIn() {
   if (!service) return SetState(ConnectionState::WaitingOnRetry);
   SetState(ConnectionState::Authenticating);
   service->RetryLogin()->OnComplete(*this, [this](ServiceRequest<User>& request) {
-    const bool isDeleted =
-        request.error().frameworkError == FrameworkError::Authentication_PendingAccountDeletion;
+    const FrameworkError error = request.error().frameworkError;
+    if (error != FrameworkError::DuplicateRequest) lastError = error;
+    const bool isDeleted = lastError == FrameworkError::Authentication_PendingAccountDeletion;
     SetState(isDeleted ? ConnectionState::AccountDeleted : ConnectionState::WaitingOnRetry);
   });
 }

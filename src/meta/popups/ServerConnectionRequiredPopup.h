@@ -24,6 +24,8 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
   // `retry` makes the request that has to succeed; without one it is that for the server's time. `restored`
   // runs once the popup has gone.
   void Init(std::function<Ref<IServiceRequest>()> retry, std::function<void()> restored);
+  // What the last sign-in has failed with. Too soon after it there is no other.
+  FrameworkError lastError = FrameworkError::None;
   // Also the button.
   void TryToReconnect();
 

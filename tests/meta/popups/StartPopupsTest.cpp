@@ -62,6 +62,9 @@ TEST_F(StartPopupsTest, AsksForTheConnectionUntilItIsBack) {
   services->request->RaiseError(FrameworkError::Authentication_PendingAccountDeletion);
   EXPECT_TRUE(popup.accountDeletedMessage->object().activeSelf());
   EXPECT_FALSE(offersRetry());
+  popup.TryToReconnect();
+  services->request->RaiseError(FrameworkError::DuplicateRequest);
+  EXPECT_TRUE(popup.accountDeletedMessage->object().activeSelf()) << "what was known stays true";
 
   services->user.emplace();
   popup.Close();
