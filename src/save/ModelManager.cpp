@@ -191,12 +191,15 @@ bool ModelManager::hasPlayed(const PlayerModel& player) {
          player.behaviour.properties().m_playerSeenCore;
 }
 
-// Whoever has played on the board has one: a save that says otherwise is broken.
+// Whoever has seen the board has one: a save that says otherwise is broken. The story can be begun without.
 bool ModelManager::isBoardSound() const {
   const auto* player = find<PlayerModel>();
   auto* gameplay = find<GameplayModel>();
   if (!player || !gameplay || !player->IsLoaded()) return true;
-  if (!hasPlayed(*player) || gameplay->boards().defaultBoard().grid().initialBoardGenerated()) return true;
+  if (!player->behaviour.properties().m_playerSeenCore ||
+      gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
+    return true;
+  }
   Log::Error("Encountered the board not created save issue!");
   return false;
 }
