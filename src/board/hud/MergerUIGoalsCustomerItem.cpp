@@ -9,6 +9,7 @@
 #include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
 #include "content/data/conditions/BoardAndOrderConditions.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
@@ -18,6 +19,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
@@ -133,6 +135,7 @@ void MergerUIGoalsCustomerItem::OnGameplayOrderUpdated() {
   const Progress progress = showTargets();
   showProgress(progress);
   if (progress == Progress::Completed) {
+    playOutro();
     report(m_reportComplete);
   } else {
     if (progress == Progress::Ready) {
@@ -178,6 +181,17 @@ void MergerUIGoalsCustomerItem::showProgress(Progress progress) {
     m_coreCustomerController->SetReadyOrder(isReady || progress == Progress::Completed);
     m_coreCustomerController->SetPartialOrder(progress == Progress::Partial);
   }
+}
+
+void MergerUIGoalsCustomerItem::playOutro() {
+  const auto* story = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(m_gameplayOrder.get());
+  const auto* definition =
+      story ? dynamic_cast<const StoryCustomerOrderDefinition*>(story->definition.get()) : nullptr;
+  CutsceneDefinition* const outro = definition ? definition->m_outroCutscene.value() : nullptr;
+  if (!outro || m_disableEvents || retainCount() > 0 || std::exchange(m_hasPlayedOutro, true)) return;
+  const auto runner = make<CutsceneRunner>(*outro, nullptr);
+  runner->SetupDefaultHides();
+  runner->Activate();
 }
 
 void MergerUIGoalsCustomerItem::reactToTime() {
@@ -267,6 +281,8 @@ void MergerUIGoalsCustomerItem::forgetOrder() {
   m_gameplayOrder = nullptr;
 }
 
-void MergerUIGoalsCustomerItem::resetReports() { m_reportComplete = m_reportReady = m_disableEvents = false; }
+void MergerUIGoalsCustomerItem::resetReports() {
+  m_reportComplete = m_reportReady = m_hasPlayedOutro = m_disableEvents = false;
+}
 
 }  // namespace mirrowen

@@ -66,6 +66,8 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   Progress showTargets();
   void showProgress(Progress progress);
   void reactToTime();
+  // Once the order has been served for all to see.
+  void playOutro();
   void report(bool& reported);
   void forgetOrder();
   void resetReports();
@@ -78,7 +80,7 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   Weak<CoreCustomerController> m_coreCustomerController;
   Weak<TimedCustomerController> m_timedCustomerController;
   bool m_disableUpdates = false, m_disableEvents = false;
-  bool m_reportReady = false, m_reportComplete = false;
+  bool m_reportReady = false, m_reportComplete = false, m_hasPlayedOutro = false;
 };
 
 }  // namespace mirrowen
