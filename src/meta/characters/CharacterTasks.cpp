@@ -92,6 +92,11 @@ void CharacterHandlingTask::SecondaryConstruct() {
     map().dynamicCharacterIndex().RefreshValidCharacters();
     map().customerIndex().RestoreAllCharacters();
     customers().UnpauseAllGenericCustomers();
+    // Where an area has just been opened, people come at once.
+    for (const auto& area : map().areaIndex().GetAllObjects()) {
+      if (locations().OnMapAreaAvailable(*area))
+        customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
+    }
   });
   if (auto* board = Injection::Get<IGridHandler>()) {
     board->onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });

@@ -140,9 +140,11 @@ void MapLocationModel::ReturnAll(const std::vector<MapSceneObjectDefinition*>& s
   for (const MapSceneObjectDefinition* marker : stillUsed) UseLocation(*marker);
 }
 
-void MapLocationModel::OnMapAreaAvailable(const MapArea& area) {
-  if (area.isLocked() || !area.definition() || area.definition()->m_customerLocations.empty()) return;
-  if (AreaLocationDetails* details = AddNewMapArea(*area.definition())) limit(*details);
+bool MapLocationModel::OnMapAreaAvailable(const MapArea& area) {
+  if (area.isLocked() || !area.definition() || area.definition()->m_customerLocations.empty()) return false;
+  AreaLocationDetails* const details = AddNewMapArea(*area.definition());
+  if (details) limit(*details);
+  return details != nullptr;
 }
 
 void MapLocationModel::OnMapUpgradeAdded(const MapUpgradeDefinition& upgrade) {

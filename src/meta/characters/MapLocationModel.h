@@ -58,7 +58,8 @@ class MapLocationModel final : public Object {
   // How many each area takes, from what is free now.
   void RefreshAvailableCustomerLocations();
 
-  void OnMapAreaAvailable(const MapArea& area);
+  // True when it brings places that were not known yet.
+  bool OnMapAreaAvailable(const MapArea& area);
   void OnMapUpgradeAdded(const MapUpgradeDefinition& upgrade);
   void ProcessProgressionChange(const ProgressionNode& userProgress);
   // In view as the map opens: people who fill the town come there first.

@@ -14,6 +14,7 @@
 #include "meta/characters/MapLocationModel.h"
 #include "meta/characters/MetaDynamicCharacterManager.h"
 #include "meta/characters/SkeletonAnimation.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/ConsoleRecorder.h"
@@ -166,6 +167,21 @@ TEST_F(PeopleTest, ChangeOnlyAfterAnOrderWasServedAndTheBoardIsClosed) {
     EXPECT_FALSE(placesOfCustomers().empty());
   }
   EXPECT_TRUE(haveChanged);
+}
+
+TEST_F(PeopleTest, ComeAsSoonAsACutsceneHasOpenedAnArea) {
+  play(5);
+  MapArea& square = area("square");
+  square.SetIsLocked(false, true);
+  play(2);
+  EXPECT_FALSE(Injection::Get<MapLocationModel>()->TryGetAreaDetails(*square.definition()));
+  metaBus->Dispatch(CutsceneEndedEvent());
+  const auto before = customers().IsChangeCustomersNeeded;
+  play(2);
+  EXPECT_TRUE(before && !customers().IsChangeCustomersNeeded);
+  EXPECT_GT(Injection::Get<MapLocationModel>()->TryGetAreaDetails(*square.definition())->CurrentLocationsUsed,
+            0);
+  expectRoomForAll();
 }
 
 TEST_F(PeopleTest, WhoIsSentAwayWhileTheirBodyLoadsDoesNotComeBack) {
