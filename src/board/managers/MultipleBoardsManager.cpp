@@ -124,8 +124,4 @@ void MultipleBoardsManager::RemoveBoard(BoardManager& removed) {
   onBoardsChanged.raise();
 }
 
-CurrencyId MultipleBoardsManager::energyType() const {
-  return m_currentBoard ? m_currentBoard->energyType() : CurrencyId::Energy;
-}
-
 }  // namespace mirrowen

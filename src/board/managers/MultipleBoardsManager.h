@@ -2,14 +2,16 @@
 
 #include <vector>
 
-#include "board/managers/BoardManager.h"
+#include "board/managers/BoardProxy.h"
 #include "foundation/IManager.h"
 
 namespace mirrowen {
 
 // Owns every board of the running game: the main one, and those of live events. To the rest of the game it is
 // itself the board that was shown last.
-class MultipleBoardsManager final : public IManager, public IBoardManager, public IStoreDependencyManager {
+class MultipleBoardsManager final : public IManager,
+                                    public BoardProxy<IBoardManager>,
+                                    public IStoreDependencyManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -42,30 +44,8 @@ class MultipleBoardsManager final : public IManager, public IBoardManager, publi
   void RemoveBoard(const BoardId& id);
   void RemoveBoard(BoardManager& board);
 
-  BoardId boardId() const override { return ask(&IBoardManager::boardId); }
-  BoardDefinition* definition() const override { return ask(&IBoardManager::definition); }
-  InventoryManager* inventory() const override { return ask(&IBoardManager::inventory); }
-  AbstractOrdersManager* orders() const override { return ask(&IBoardManager::orders); }
-  ItemQueueManager* itemQueue() const override { return ask(&IBoardManager::itemQueue); }
-  GridManager* grid() const override { return ask(&IBoardManager::grid); }
-  std::string trackingId() const override { return ask(&IBoardManager::trackingId); }
-  SpawnQueueManager* spawnQueueManager() const override { return ask(&IBoardManager::spawnQueueManager); }
-  BoardTrackingManager* boardTrackingManager() const override {
-    return ask(&IBoardManager::boardTrackingManager);
-  }
-  CallACustomerManager* callACustomerManager() const override {
-    return ask(&IBoardManager::callACustomerManager);
-  }
-  BonusItemManager* bonusItemManager() const override { return ask(&IBoardManager::bonusItemManager); }
-  IBoardOwner* boardOwner() const override { return ask(&IBoardManager::boardOwner); }
-  BoardAssetManager* assetManager() const override { return ask(&IBoardManager::assetManager); }
-  CurrencyId energyType() const override;
-
  private:
-  template <class T>
-  T ask(T (IBoardManager::*question)() const) const {
-    return m_currentBoard ? (m_currentBoard.get()->*question)() : T();
-  }
+  const BoardManager* board() const override { return m_currentBoard.get(); }
 
   Ref<BoardManager> m_defaultBoardManager;
   std::vector<Ref<BoardManager>> m_boardManagers;  // the others
