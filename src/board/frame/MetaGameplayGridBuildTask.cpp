@@ -16,6 +16,7 @@
 #include "foundation/Log.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
+#include "save/player/PlayerModel.h"
 
 namespace mirrowen {
 
@@ -79,6 +80,8 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
     grid.RefreshTrackingState(placed);
   }
   handler.SetGridBuilt(true);
+  auto* player = Injection::Get<PlayerModel>();
+  if (player && board->boardId() == BoardId::Default) player->behaviour.SetCoreSeen();
   if (auto* player = Injection::Get<PlayerModel>()) player->behaviour.SetCoreSeen();
 }
 

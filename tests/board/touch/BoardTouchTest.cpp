@@ -22,6 +22,10 @@ class BoardTouchTest : public OpenBoard {
 // The market on the first morning has two seedlings beside the bucket, and free cells in the middle.
 constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4}, free1{3, 4}, buried{2, 5};
 
+TEST_F(BoardTouchTest, WhoHasSeenTheBoardIsNoStrangerAnyMore) {
+  EXPECT_TRUE(player->behaviour.properties().m_playerSeenCore);
+}
+
 TEST_F(BoardTouchTest, APressSelectsAndASecondOneTaps) {
   int selections = 0, repetitions = 0, taps = 0;
   metaBus->Add<GridSelectionEvent>(*this->world, [&](const GridSelectionEvent&) { ++selections; });
