@@ -186,20 +186,17 @@ Async<> ModelManager::MigrateModels() {
   for (const Ref<IPersistentModel>& model : m_allModels) model->ForgetLoadedRecord();
 }
 
-bool ModelManager::hasPlayed(const PlayerModel& player) {
-  return player.progression.GetPlayerLevelData().experienceCurrent > 0 ||
-         player.behaviour.properties().m_playerSeenCore;
+// Whoever has opened the board has one: a save that says otherwise is broken. Levels tell nothing, since the
+// story's first tasks come before the board.
+bool ModelManager::hasSeenBoard(const PlayerModel& player) {
+  return player.behaviour.properties().m_playerSeenCore;
 }
 
-// Whoever has seen the board has one: a save that says otherwise is broken. The story can be begun without.
 bool ModelManager::isBoardSound() const {
   const auto* player = find<PlayerModel>();
   auto* gameplay = find<GameplayModel>();
   if (!player || !gameplay || !player->IsLoaded()) return true;
-  if (!player->behaviour.properties().m_playerSeenCore ||
-      gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
-    return true;
-  }
+  if (!hasSeenBoard(*player) || gameplay->boards().defaultBoard().grid().initialBoardGenerated()) return true;
   Log::Error("Encountered the board not created save issue!");
   return false;
 }

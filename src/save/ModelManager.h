@@ -132,7 +132,7 @@ class ModelManager final : public Object {
   void performSaveLocal(const Models& models);
   void saveQueued();
   Models modelsFor(ModelPersistenceFrequencies frequency) const;
-  static bool hasPlayed(const PlayerModel& player);
+  static bool hasSeenBoard(const PlayerModel& player);
   bool isBoardSound() const;
 
   Models cloudModels() const;

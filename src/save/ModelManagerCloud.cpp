@@ -226,7 +226,7 @@ void ModelManager::commit(IPersistentModel& copy) {
   auto* gameplay = dynamic_cast<GameplayModel*>(&copy);
   const bool isNewGame = std::ranges::any_of(m_loadedCopies, [](const auto& other) {
     const auto* player = dynamic_cast<const PlayerModel*>(other.get());
-    return player && !hasPlayed(*player);
+    return player && !hasSeenBoard(*player);
   });
   if (gameplay && !isNewGame && !gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
     return Log::Error(
