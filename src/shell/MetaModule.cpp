@@ -17,6 +17,7 @@
 #include "meta/map/MapTasks.h"
 #include "meta/map/MetaCameraTask.h"
 #include "meta/popups/ApplicationExitTask.h"
+#include "meta/popups/ProgressionIssuePopup.h"
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
@@ -53,6 +54,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<MetaRewardSequenceCleanupTask>());
   AddTask(make<CorePopupCleanupTask>());
   AddTask(make<ProgressionHandlingTask>());
+  AddTask(make<ProgressionIssueTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapBubbleTask>());
   AddTask(make<EcsSystemsTask>());
   AddTask(make<MetaGameplayTask>());

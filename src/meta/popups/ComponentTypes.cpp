@@ -9,6 +9,7 @@
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
+#include "meta/popups/ProgressionIssuePopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
@@ -29,6 +30,7 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &NotEnoughGemsPopupOld::Type,
       &NotificationPermissionsPopupHandler::Type,
       &OutOfEnergyPopup::Type,
+      &ProgressionIssuePopup::Type,
       &RewardsPopupController::Type,
       &SaveFileErrorPopup::Type,
       &ServerConnectionRequiredPopup::Type,
