@@ -105,7 +105,13 @@ Async<> MetaStateLoadModels::Work() {
   if (models.pendingCloudSaveCommit()) {
     models.setEnableSaving(true);
     models.ApplyCloudLoadedModels();
+    // What is loaded below must be what was just taken over.
+    Ref<StorageServiceSaveResponse> saved;
+    models.onSaveResponse.add(*this,
+                              [&saved](StorageServiceSaveResponse& response) { saved = Ref(&response); });
     models.ForceSave(true);
+    models.onSaveResponse.remove(*this);
+    while (saved && !saved->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
   }
   const Async<> verifying = verify();
   co_await verifying;
