@@ -33,6 +33,7 @@
 #include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
+#include "support/SilentBoard.h"
 
 namespace mirrowen {
 
@@ -40,27 +41,15 @@ namespace mirrowen {
 // it. Tests put items on it, play a move and let a frame pass.
 class BoardGame : public MetaGame {
  protected:
-  struct GridHandler final : Object, IGridHandler {
+  struct GridHandler final : SilentBoard {
     GridHandler(GameContext& game, IBoardManager& board)
         : m_board(board), m_grid(Vector2Int{7, 9}, game), m_gridGraph(m_grid), m_mergeGraph(m_grid) {}
 
-    GameplayGridController* gridController() const override { return nullptr; }
     IBoardManager* boardManager() const override { return &m_board; }
-    GridLayoutController* gridLayout() const override { return nullptr; }
-    GridInputHandler* inputHandler() const override { return nullptr; }
-    SceneObject* itemContainer() const override { return nullptr; }
-    SceneObject* sequenceContainer() const override { return nullptr; }
-    ViewSequenceListAsset* genericSequenceList() const override { return nullptr; }
-    GridDecorators* gridDecorators() const override { return nullptr; }
     GridBuyback* buyback() const override { return m_buyback.get(); }
     GameGrid* grid() const override { return &m_grid; }
     GameGridGraph* gridGraph() const override { return &m_gridGraph; }
     GameMergeGraph* mergeGraph() const override { return &m_mergeGraph; }
-    bool isValid() const override { return true; }
-    bool hasBuiltGrid() const override { return true; }
-    bool isReady() const override { return true; }
-    bool isShown() const override { return true; }
-    bool isVisible() const override { return true; }
 
    private:
     IBoardManager& m_board;

@@ -239,7 +239,9 @@ bool MergerUIGoalsCustomerItem::isSequelOnDevice(const StoryCustomerOrderDefinit
     others.erase(awaitsOrder);
     auto& resolver = DataConditionalResolver::Instance();
     if (!resolver.ResolveNotEmpty(others, ResolveLogic::All, ResolveOptions::OptionalServerTime)) return true;
-    return !IsMissingAssets(*sequel);
+    if (!IsMissingAssets(*sequel)) return true;
+    Log::Message("Story order " + sequel->id() + " requires package download.");
+    return false;
   }
   return true;
 }

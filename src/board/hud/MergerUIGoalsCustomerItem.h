@@ -71,7 +71,7 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   void report(bool& reported);
   void forgetOrder();
   void resetReports();
-  // False, and the download begins, when what comes after this order isn't on the device yet.
+  // Serving this order brings the next of the story, which may be missing on the device.
   bool isSequelOnDevice(const StoryCustomerOrderDefinition& order) const;
 
   Ref<GameplayOrder> m_gameplayOrder;

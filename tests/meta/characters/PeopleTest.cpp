@@ -2,7 +2,6 @@
 #include <cmath>
 #include <set>
 
-#include "board/grid/IGridHandler.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/orders/LegacyOrdersManager.h"
 #include "board/orders/OrderEvents.h"
@@ -18,32 +17,11 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/ConsoleRecorder.h"
+#include "support/SilentBoard.h"
 #include "support/TownGame.h"
 
 namespace mirrowen {
 namespace {
-
-// A door to a board on which nothing happens.
-class SilentBoard final : public Object, public IGridHandler {
- public:
-  GameplayGridController* gridController() const override { return nullptr; }
-  IBoardManager* boardManager() const override { return nullptr; }
-  GridLayoutController* gridLayout() const override { return nullptr; }
-  GridInputHandler* inputHandler() const override { return nullptr; }
-  SceneObject* itemContainer() const override { return nullptr; }
-  SceneObject* sequenceContainer() const override { return nullptr; }
-  ViewSequenceListAsset* genericSequenceList() const override { return nullptr; }
-  GridDecorators* gridDecorators() const override { return nullptr; }
-  GridBuyback* buyback() const override { return nullptr; }
-  GameGrid* grid() const override { return nullptr; }
-  GameGridGraph* gridGraph() const override { return nullptr; }
-  GameMergeGraph* mergeGraph() const override { return nullptr; }
-  bool isValid() const override { return true; }
-  bool hasBuiltGrid() const override { return true; }
-  bool isReady() const override { return true; }
-  bool isShown() const override { return true; }
-  bool isVisible() const override { return true; }
-};
 
 // By then the quay is cared for.
 class SecondDay final : public IManager {
