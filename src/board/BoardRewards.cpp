@@ -19,6 +19,7 @@
 #include "economy/WalletEventData.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -72,7 +73,7 @@ BoardManager* chooseBoard(const MultipleBoardsManager& boards, const RewardItemG
 
 // Support's gifts prefer any board to the one that they name.
 BoardManager* chooseBoard(const MultipleBoardsManager& boards, const RewardItemSupportGameEntity& gift) {
-  const bool isNamed = gift.BoardId().find_first_not_of(" \t\r\n") != std::string::npos;
+  const bool isNamed = !MoravelStringUtil::IsBlank(gift.BoardId());
   BoardManager* requested = isNamed ? boards.GetBoard(gift.BoardId()) : nullptr;
   for (const std::string& id : gift.m_entityIds) {
     BoardManager* taker =

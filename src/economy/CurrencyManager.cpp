@@ -7,7 +7,7 @@
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "economy/CurrencyEvents.h"
-#include "engine/EnumNames.h"
+#include "economy/CurrencyName.h"
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -17,8 +17,6 @@
 #include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
-
-static std::string nameOf(CurrencyId id) { return std::string(enumName<CurrencyId>(int32_t(id))); }
 
 static void evaluateConditions() {
   if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta)) {
@@ -106,7 +104,8 @@ void CurrencyManager::SpendCurrency(CurrencyId id,
                                     const std::string& context) {
   const Ref<CurrencyStat> stat(GetCurrency(id));
   if (!stat)
-    return Log::Error("Nothing can be bought for " + nameOf(id) + ": the player has no such currency.");
+    return Log::Error("Nothing can be bought for " + CurrencyName::InCode(id) +
+                      ": the player has no such currency.");
   const float oldValue = stat->GetValue();
   stat->AddToValue(-amount, false);
   dispatch(GameCurrencySpentEvent{
@@ -130,7 +129,7 @@ Ref<CurrencyAmount> CurrencyManager::GetEnergyRefillCost(CurrencyId energy) {
   const CurrencyDatabase* content = CMS::currency();
   const auto* settings = content ? content->GetEnergyRefillCostSettings(energy) : nullptr;
   if (!saved || !settings || !settings->m_baseCost) {
-    Log::Error("Cost settings not found for energy type " + nameOf(energy) + "!");
+    Log::Error("Cost settings not found for energy type " + CurrencyName::InCode(energy) + "!");
     return m_lastShownEnergyRefillCost;
   }
 

@@ -4,8 +4,13 @@
 
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyDatabase.h"
+#include "engine/EnumNames.h"
 
 namespace mirrowen {
+
+std::string CurrencyName::InCode(CurrencyId currency) {
+  return std::string(enumName<CurrencyId>(int32_t(currency)));
+}
 
 const std::string& CurrencyName::FromEnum(CurrencyId currency) {
   static const std::string unknown = "unknownCurrency";

@@ -6,10 +6,13 @@
 
 namespace mirrowen {
 
-// What analytics call a currency.
+// What a currency is called where no player reads it.
 class CurrencyName {
  public:
-  // As the content said when it was first asked; "unknownCurrency" for one that it doesn't list.
+  // In logs.
+  static std::string InCode(CurrencyId currency);
+  // In analytics, as the content said when it was first asked; "unknownCurrency" for one that it doesn't
+  // list.
   static const std::string& FromEnum(CurrencyId currency);
 };
 

@@ -11,7 +11,6 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
-#include "engine/EnumNames.h"
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -21,8 +20,6 @@
 
 namespace mirrowen {
 
-static std::string nameOf(CurrencyId id) { return std::string(enumName<CurrencyId>(int32_t(id))); }
-
 static CurrencyId currencyOf(const RewardItem& item) {
   const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&item);
   return currency ? currency->Currency() : CurrencyId::None;
@@ -31,7 +28,9 @@ static CurrencyId currencyOf(const RewardItem& item) {
 static CurrencyStat* findStat(CurrencyId currency) {
   const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
   CurrencyStat* stat = currencies ? currencies->GetCurrency(currency) : nullptr;
-  if (!stat) Log::Error("The player can't be given " + nameOf(currency) + ": there is no such currency.");
+  if (!stat)
+    Log::Error("The player can't be given " + CurrencyName::InCode(currency) +
+               ": there is no such currency.");
   return stat;
 }
 
@@ -126,7 +125,8 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
     }
     if (bus) bus->Dispatch(RewardAppliedEvent{{}, item, data.context, data.rewardId, data.rewardSource});
     const CurrencyId currency = currencyOf(*item);
-    if (claimed.rewardId.empty() && currency != CurrencyId::None) claimed.rewardId = nameOf(currency);
+    if (claimed.rewardId.empty() && currency != CurrencyId::None)
+      claimed.rewardId = CurrencyName::InCode(currency);
     if (shellBus && data.context == RewardContext::CustomerSupport()) tellSupport(*item, *shellBus);
   }
 

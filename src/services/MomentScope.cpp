@@ -1,6 +1,7 @@
 #include "services/MomentScope.h"
 
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "services/ServiceManager.h"
 
 namespace mirrowen {
@@ -9,7 +10,7 @@ MomentScope::MomentScope(std::string id, const std::string& breadcrumb)
     : m_id(std::move(id)), m_serviceManager(Injection::Get<ServiceManager>()) {
   if (!m_serviceManager) return;
   m_serviceManager->aggregates.crashReporting.StartMoment(m_id);
-  if (breadcrumb.find_first_not_of(" \t\r\n") != breadcrumb.npos) {
+  if (!MoravelStringUtil::IsBlank(breadcrumb)) {
     m_serviceManager->aggregates.crashReporting.SetBreadcrumb(m_id, breadcrumb);
   }
 }

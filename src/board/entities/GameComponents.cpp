@@ -10,4 +10,9 @@ GameEntityDefinition* GameEntity::definition() const {
   return known ? dynamic_cast<GameEntityDefinition*>(known->definition.get()) : nullptr;
 }
 
+std::string GameEntity::definitionId() const {
+  const GameEntityDefinition* known = definition();
+  return known ? known->id() : "";
+}
+
 }  // namespace mirrowen

@@ -96,6 +96,8 @@ class GameEntity : public LockableEntityWith<class ActivationLimitComponent,
  public:
   // What the item is. Null for a placeholder.
   GameEntityDefinition* definition() const;
+  // What the content calls it, for logs and counts. Empty for a placeholder.
+  std::string definitionId() const;
 };
 
 using GameMatcher = Matcher<GameEntity>;

@@ -12,9 +12,8 @@ namespace mirrowen {
 
 void GridBuyback::Add(const GameEntity& item, Ref<CurrencyAmount> paid) {
   if (!item.has<SellableComponent>() || item.has<PlaceholderComponent>()) {
-    const GameEntityDefinition* definition = item.definition();
     Log::Error("Try to put a not sellable entity or placeholder in to the GridBuyback storage. " +
-               (definition ? definition->id() : ""));
+               item.definitionId());
     keep(nullptr, nullptr);
   } else {
     keep(GameEntityDtoUtil::CreateGameEntityDto(item), std::move(paid));

@@ -30,7 +30,7 @@ COMPONENT_TYPE(InventoryOrderConfirmPopup,
 COMPONENT_TYPE(InventoryReturnItemsPopup, DefaultSoundsPopupBase, (m_items))
 
 // Of the storage of the board that is shown; null where it has none.
-static const InventoryDefinition* storage() {
+static const InventoryDefinition* storageSettings() {
   const IBoardManager* board = Injection::Get<IBoardManager>();
   return board && board->inventory() ? board->inventory()->definition() : nullptr;
 }
@@ -41,11 +41,11 @@ void InventorySlotUnlockPopup::ShowPopup(const InventorySlot& slot,
                                          int32_t cost,
                                          std::function<void()> onConfirmed) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !storage()) return;
+  if (!popups || !storageSettings()) return;
   const auto parameters = make<PopupInstanceParameters<InventorySlotUnlockPopup>>();
   parameters->SetupFunction = [slot, cost, onConfirmed = std::move(onConfirmed)](
                                   InventorySlotUnlockPopup& popup) { popup.Setup(slot, cost, onConfirmed); };
-  popups->ShowPopup<InventorySlotUnlockPopup>(assetGuid(storage()->m_unlockSlotPopup), parameters);
+  popups->ShowPopup<InventorySlotUnlockPopup>(assetGuid(storageSettings()->m_unlockSlotPopup), parameters);
 }
 
 void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
@@ -67,7 +67,7 @@ void InventorySlotUnlockPopup::OnBuyButton() {
 
 bool InventoryOrderConfirmPopup::ShowPopup(GameplayOrder& order) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  const Guid source = storage() ? assetGuid(storage()->m_orderInventoryConfirmPopup) : Guid();
+  const Guid source = storageSettings() ? assetGuid(storageSettings()->m_orderInventoryConfirmPopup) : Guid();
   if (!popups || source.empty()) return false;
   const auto parameters = make<PopupInstanceParameters<InventoryOrderConfirmPopup>>();
   parameters->SetupFunction = [order = Ref(&order)](InventoryOrderConfirmPopup& popup) {

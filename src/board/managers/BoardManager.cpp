@@ -14,6 +14,7 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/orders/OrderSettings.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -92,7 +93,7 @@ BoardAssetManager* BoardManager::assetManager() const { return m_assetManager.ge
 
 std::string BoardManager::trackingId() const {
   const std::string owners = m_boardOwner ? m_boardOwner->boardTrackingId() : "";
-  if (owners.find_first_not_of(" \t\r\n") != std::string::npos) return owners;
+  if (!MoravelStringUtil::IsBlank(owners)) return owners;
   return m_definition ? m_definition->id() : "";
 }
 

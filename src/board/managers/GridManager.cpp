@@ -77,9 +77,8 @@ static bool contains(const std::vector<VeskItemReference<GameEntityDefinition>>&
 }
 
 static void describe(const GameEntity& item, MergeCoreStateSnapshotComponent& entry) {
-  const GameEntityDefinition* definition = item.definition();
   const auto* merging = item.find<MergeLevelComponent>();
-  entry.id = definition ? definition->id() : "";
+  entry.id = item.definitionId();
   entry.level = merging ? merging->level + 1 : -1;
   entry.path = merging && merging->path ? merging->path->id() : entry.id;
   entry.locked = item.has<LockedComponent>();

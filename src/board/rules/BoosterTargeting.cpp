@@ -55,10 +55,6 @@ bool isReachable(const GameEntity& item) {
   return node && !item.has<DeadComponent>() && filter.First(*node) == &item;
 }
 
-bool isInBlocker(const GameEntity& item) {
-  return FollowUtility::GetFollower(item, GameMatcher().AllOf<BlockerComponent>()) != nullptr;
-}
-
 int32_t levelOf(const GameEntity& item) {
   const auto* place = item.find<MergeLevelComponent>();
   return place ? place->level : 0;
@@ -123,7 +119,7 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findCloneable(int32_t maxLev
   std::erase_if(found, [&](const GameEntity* item) {
     const auto& place = item->get<MergeLevelComponent>();
     return !isReachable(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
-           item->has<TimerLockComponent>() || isInBlocker(*item) || !place.path ||
+           item->has<TimerLockComponent>() || FollowUtility::IsInBlocker(*item) || !place.path ||
            !place.path->isCustomerTargetPath || place.level > maxLevel;
   });
   return found;
@@ -139,7 +135,7 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEnt
         item->has<GeneratorComponent>() || (model && model->IsEntityOnGeneratorMergePath(*item));
     return !isReachable(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
            item->has<TimerLockComponent>() || item->has<RetireComponent>() || item->has<RewardComponent>() ||
-           isInBlocker(*item) || levelOf(*item) < 1 || (isOfGenerators && !cutsGenerators);
+           FollowUtility::IsInBlocker(*item) || levelOf(*item) < 1 || (isOfGenerators && !cutsGenerators);
   });
   return found;
 }

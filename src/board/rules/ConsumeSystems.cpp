@@ -19,10 +19,6 @@ namespace {
 
 using RequiredItemList = std::vector<Ref<GameEntityLevelLayoutItem>>;
 
-bool isInBlocker(const GameEntity& item) {
-  return FollowUtility::GetFollower(item, GameMatcher().AllOf<BlockerComponent>()) != nullptr;
-}
-
 bool isWanted(const GameEntity& item, const RequiredItemList& required, size_t index) {
   const GameEntityDefinition* wanted =
       index < required.size() && required[index] ? required[index]->GetGameEntityDefinition() : nullptr;
@@ -54,7 +50,7 @@ bool DragDropRemoveBlockerSystem::TakeDrop(PlayerMoveEntity& move,
       GameMatcher()
           .AllOf<GridOccupierComponent, ConsumeComponent, DestroyOnActivationComponent>()
           .NoneOf<MatchableComponent, LockedComponent, DeadComponent, PlaceholderComponent>());
-  if (!drop.dragDropNode || item.has<DeadComponent>() || isInBlocker(item)) return false;
+  if (!drop.dragDropNode || item.has<DeadComponent>() || FollowUtility::IsInBlocker(item)) return false;
   GameEntity* consumer = consumeBlocker.First(*drop.dragDropNode);
   if (!consumer) return false;
   const auto& required = consumer->get<ConsumeComponent>().requiredItems();
@@ -76,7 +72,7 @@ bool DragDropConsumeGenerateSystem::TakeDrop(PlayerMoveEntity& move,
       GameMatcher()
           .AllOf<GridOccupierComponent, ConsumeComponent, GeneratorComponent>()
           .NoneOf<LockedComponent, DeadComponent>());
-  if (!drop.dragDropNode || item.has<DeadComponent>() || isInBlocker(item)) return false;
+  if (!drop.dragDropNode || item.has<DeadComponent>() || FollowUtility::IsInBlocker(item)) return false;
   GameEntity* generator = consumeGenerator.First(*drop.dragDropNode);
   const auto* target = generator ? generator->find<ConsumeTargetComponent>() : nullptr;
   if (!target ||

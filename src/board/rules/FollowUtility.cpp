@@ -17,6 +17,10 @@ GameEntity* FollowUtility::GetFollower(const GameEntity& leader, const GameMatch
   return followers.empty() ? nullptr : followers.front();
 }
 
+bool FollowUtility::IsInBlocker(const GameEntity& item) {
+  return GetFollower(item, GameMatcher().AllOf<BlockerComponent>()) != nullptr;
+}
+
 bool FollowUtility::MoveFollowers(const GameEntity& from, GameEntity& to, const GameMatcher& matcher) {
   const auto followers = GetFollowers(from, matcher);
   for (GameEntity* follower : followers) follower->set<FollowComponent>(&to);

@@ -12,11 +12,6 @@
 namespace mirrowen {
 namespace {
 
-std::string idOf(const GameEntity& item) {
-  const GameEntityDefinition* definition = item.definition();
-  return definition ? definition->id() : "";
-}
-
 // Tutorials stop the clocks, in a way: time goes on, but nothing gets ready.
 bool areTimersHeld() {
   const auto* restrictions = Injection::Get<IBoardRestrictions>();
@@ -24,7 +19,8 @@ bool areTimersHeld() {
 }
 
 void tellRecharged(const GameEntity& generator, TimeSpan time) {
-  GameEvents::Raise(GameEvents::GeneratorCooldown{{}, idOf(generator), "cmpt", int32_t(time.totalSeconds())});
+  GameEvents::Raise(
+      GameEvents::GeneratorCooldown{{}, generator.definitionId(), "cmpt", int32_t(time.totalSeconds())});
 }
 
 // How long a timer has run. One that begins in the future, since the device's clock was put back, begins now.
@@ -32,7 +28,7 @@ template <class Timer>
 TimeSpan elapsedOf(Timer& timer, DateTime now, TimeSpan tolerated, const GameEntity& generator) {
   timer.timeSinceStart = now - timer.startTime;
   if (timer.timeSinceStart < TimeSpan() - tolerated) {
-    Log::MessageRelease("Charge Timer Start Time for Entity " + idOf(generator) +
+    Log::MessageRelease("Charge Timer Start Time for Entity " + generator.definitionId() +
                         " is in the future from \"now\", delta time is " +
                         std::to_string(timer.timeSinceStart.totalSeconds()) +
                         " seconds, setting start time to now");
@@ -184,7 +180,7 @@ void EmptyInventoryCleanupSystem::Cleanup() {
   for (GameEntity* generator : m_groupInventoryItems.GetEntities()) {
     if (generator->get<GeneratorInventoryComponent>().items > 0) continue;
     generator->remove<GeneratorInventoryComponent>();
-    Log::Error("Found empty GeneratorInventory component on an entity " + idOf(*generator));
+    Log::Error("Found empty GeneratorInventory component on an entity " + generator->definitionId());
   }
 }
 

@@ -29,11 +29,6 @@ namespace {
 
 using Groups = std::vector<Ref<SpawnDefinitionItem>>;
 
-std::string idOf(const GameEntity& item) {
-  const GameEntityDefinition* definition = item.definition();
-  return definition ? definition->id() : "unknown";
-}
-
 template <class Action>
 PlayerMoveEntity& record(GameEntity& generator) {
   return Injection::Get<Contexts>()->playerMove().entityFactory().CreateNewActionOrExtendTarget<Action>(
@@ -179,8 +174,9 @@ PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode*
     GameEntityDefinition* forced = restrictions->PopGeneratorRestriction(generator);
     if (forced) result = spawnForced(*forced, groups, targetNode);
     if (!hasItems(result)) {
-      Log::Error("Unable to generate items from board restriction from generator " + idOf(generator) +
-                 ". Expected spawn: " + (forced ? forced->id() : "") + ". Will perform a default generate.");
+      Log::Error("Unable to generate items from board restriction from generator " +
+                 generator.definitionId() + ". Expected spawn: " + (forced ? forced->id() : "") +
+                 ". Will perform a default generate.");
     }
   }
   const bool isForced = hasItems(result);

@@ -37,11 +37,6 @@
 namespace mirrowen {
 namespace {
 
-std::string idOf(const GameEntity& item) {
-  const GameEntityDefinition* definition = item.definition();
-  return definition ? definition->id() : "";
-}
-
 // Gives what an item brings, and lets it fly from there. The node keeps the flight for its sequence.
 void reward(GameEntity& item, PlayerMoveEntity& node, const ApplyRewardData& data) {
   auto* rewards = Injection::Get<RewardsManager>();
@@ -108,10 +103,10 @@ void SellBoardItemSystem::sell(PlayerMoveEntity& move, GameEntity& item) {
   if (cost > 0) {
     const auto coins = make<RewardItemCoin>();
     coins->m_rewardAmount = cost;
-    reward(
-        item,
-        factory.CreateNewActionOrExtend<BoardRewardAction>(&move),
-        ApplyRewardData({coins}, RewardContext::BoardItem(), RewardReasonBoardItem::ItemSold(), idOf(item)));
+    reward(item,
+           factory.CreateNewActionOrExtend<BoardRewardAction>(&move),
+           ApplyRewardData(
+               {coins}, RewardContext::BoardItem(), RewardReasonBoardItem::ItemSold(), item.definitionId()));
   }
   factory.CreateNewActionOrExtend<RemoveBoardItemAction>(&move).get<RemoveBoardItemAction>().entities.Add(
       item);

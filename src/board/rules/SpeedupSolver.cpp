@@ -99,12 +99,11 @@ bool GeneratorSpeedupSystem::Filter(PlayerMoveEntity& move) {
 
 // Before the timers go: their rest is what was paid for.
 static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) {
-  const GameEntityDefinition* definition = generator.definition();
   const TimeSpan time = skipsBuffer && generator.has<GeneratorBuffer>()
                             ? generator.get<GeneratorBuffer>().rechargeTime()
                             : generator.get<GeneratorComponent>().rechargeTime();
   GameEvents::GeneratorCooldown cooldown;
-  cooldown.id = definition ? definition->id() : "";
+  cooldown.id = generator.definitionId();
   cooldown.timeInSeconds = int32_t(time.totalSeconds());
   if (adWatched) {
     cooldown.context = "adwa";

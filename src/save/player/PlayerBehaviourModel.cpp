@@ -4,13 +4,12 @@
 
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "save/records/player/PlayerModelDto.h"
 #include "services/ServiceManager.h"
 #include "state/TimeUtil.h"
 
 namespace mirrowen {
-
-static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 void PlayerBehaviourModel::StartSession(const std::string& sessionId, DateTime startTime) {
   PlayerBehaviourSession session{{}, startTime, MIRROWEN_VERSION};
@@ -41,7 +40,7 @@ void PlayerBehaviourModel::updateVersionBreadcrumbs() const {
 }
 
 bool PlayerBehaviourModel::UpdateSaveId(const std::string& saveId) {
-  if (!isBlank(m_saveId)) return false;
+  if (!MoravelStringUtil::IsBlank(m_saveId)) return false;
   m_saveId = saveId;
   RegisterChange();
   return true;

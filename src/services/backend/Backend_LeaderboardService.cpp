@@ -6,10 +6,10 @@
 
 namespace mirrowen {
 
-static constexpr const char* storageKey = "LeaderboardService_Values";
+static constexpr const char* leaderboardsKey = "LeaderboardService_Values";
 
 void Backend_LeaderboardService::OnRegistered() {
-  const std::string text = m_provider.storage().GetString(storageKey);
+  const std::string text = m_provider.storage().GetString(leaderboardsKey);
   if (text.empty()) return;
   try {
     const Json save = Json::parse(text);
@@ -29,7 +29,7 @@ void Backend_LeaderboardService::save() {
   for (const auto& [name, score] : all) values.set(name, score);
   Json save = Json::object();
   save.set("pendingValues", std::move(values));
-  m_provider.storage().Set(storageKey, save.write());
+  m_provider.storage().Set(leaderboardsKey, save.write());
   m_provider.storage().Save();
 }
 

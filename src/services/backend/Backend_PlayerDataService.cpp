@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-static constexpr const char* storageKey = "PlayerDataService_Values";
+static constexpr const char* playerDataKey = "PlayerDataService_Values";
 
 static Json toJson(const UserDataValue& value) {
   Json json = Json::object();
@@ -32,7 +32,7 @@ static UserDataValue fromJson(const std::string& key, const Json& json) {
 }
 
 void Backend_PlayerDataService::OnRegistered() {
-  const std::string text = m_provider.storage().GetString(storageKey);
+  const std::string text = m_provider.storage().GetString(playerDataKey);
   if (text.empty()) return;
   try {
     const Json copy = Json::parse(text);
@@ -52,7 +52,7 @@ void Backend_PlayerDataService::saveLocally() {
   }
   Json copy = Json::object();
   copy.set("playerData", std::move(values));
-  m_provider.storage().Set(storageKey, copy.write());
+  m_provider.storage().Set(playerDataKey, copy.write());
   m_provider.storage().Save();
 }
 

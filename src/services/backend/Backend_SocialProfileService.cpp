@@ -1,5 +1,6 @@
 #include "services/backend/Backend_SocialProfileService.h"
 
+#include "foundation/MoravelStringUtil.h"
 #include "services/backend/ProviderBackend.h"
 
 namespace mirrowen {
@@ -11,8 +12,6 @@ static constexpr const char* avatarKey = "SocialProfileService_AvatarUrl";
 static std::string withoutReset(const std::string& text) {
   return text == "__RESET__" ? std::string() : text;
 }
-
-static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 void Backend_SocialProfileService::OnRegistered() {
   const ProviderStorage& storage = m_provider.storage();
@@ -37,8 +36,8 @@ bool Backend_SocialProfileService::HasFetchedSocialProfile() const {
 }
 
 bool Backend_SocialProfileService::HasSocialProfile() const {
-  return m_provider.loggedInUser() && !isBlank(m_socialProfile.DisplayName) &&
-         !isBlank(m_socialProfile.AvatarUrl);
+  return m_provider.loggedInUser() && !MoravelStringUtil::IsBlank(m_socialProfile.DisplayName) &&
+         !MoravelStringUtil::IsBlank(m_socialProfile.AvatarUrl);
 }
 
 Request<SocialProfile> Backend_SocialProfileService::LoadSocialProfile() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "services/TitleDataPrefix.h"
 
 namespace mirrowen {
@@ -94,7 +95,7 @@ std::string Backend_TitleDataWrapper::toSaveText() const {
 }
 
 void Backend_TitleDataWrapper::LoadFromSave(const std::string& text) {
-  if (text.find_first_not_of(" \t\r\n") == text.npos) return;
+  if (MoravelStringUtil::IsBlank(text)) return;
   try {
     const Json save = Json::parse(text);
     m_titleValues = fromJson(save["titleValues"]);

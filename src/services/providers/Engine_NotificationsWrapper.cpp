@@ -4,13 +4,12 @@
 
 #include "engine/Json.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "services/providers/ProviderEngine.h"
 
 namespace mirrowen {
 
 static constexpr const char* storageKey = "Engine_NotificationsWrapper_Android_SaveData";
-
-static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 Engine_NotificationsWrapper::Engine_NotificationsWrapper(ProviderEngine& provider)
     : ServiceBase(provider),
@@ -19,7 +18,7 @@ Engine_NotificationsWrapper::Engine_NotificationsWrapper(ProviderEngine& provide
 
 void Engine_NotificationsWrapper::OnRegistered() {
   const std::string text = m_provider.storage().GetString(storageKey);
-  if (!isBlank(text)) {
+  if (!MoravelStringUtil::IsBlank(text)) {
     try {
       const Json save = Json::parse(text);
       for (const Json::Member& entry : save["IdToNotificationMap"].members()) {
@@ -59,7 +58,7 @@ static std::string deepLinkOf(const LocalNotification& notification) {
   for (const auto& [name, value] : {std::pair("c=", &notification.context),
                                     std::pair("s=", &notification.sourceId),
                                     std::pair("d=", &notification.definitionId)}) {
-    if (isBlank(*value)) continue;
+    if (MoravelStringUtil::IsBlank(*value)) continue;
     link += separator + (name + *value);
     separator = '&';
   }
@@ -95,11 +94,14 @@ void Engine_NotificationsWrapper::ClearAllNotifications() {
 }
 
 void Engine_NotificationsWrapper::ClearUnidentifiedNotifications() {
-  FindAndRemoveNotifications([](const Record& r) { return isBlank(r.sourceId) || isBlank(r.definitionId); });
+  FindAndRemoveNotifications([](const Record& r) {
+    return MoravelStringUtil::IsBlank(r.sourceId) || MoravelStringUtil::IsBlank(r.definitionId);
+  });
 }
 
 void Engine_NotificationsWrapper::ClearNotificationsFromSource(const std::string& sourceId) {
-  FindAndRemoveNotifications([&](const Record& r) { return !isBlank(r.sourceId) && r.sourceId == sourceId; });
+  FindAndRemoveNotifications(
+      [&](const Record& r) { return !MoravelStringUtil::IsBlank(r.sourceId) && r.sourceId == sourceId; });
 }
 
 void Engine_NotificationsWrapper::ClearNotifications(const std::vector<std::string>& ids) {

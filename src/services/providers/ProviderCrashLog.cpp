@@ -1,10 +1,12 @@
 #include "services/providers/ProviderCrashLog.h"
 
+#include "foundation/MoravelStringUtil.h"
+
 namespace mirrowen {
 
 std::string Breadcrumbs::clean(const std::string& value) {
   constexpr size_t maxSize = 1024;
-  return value.find_first_not_of(" \t\r\n") == value.npos ? std::string() : value.substr(0, maxSize);
+  return MoravelStringUtil::IsBlank(value) ? std::string() : value.substr(0, maxSize);
 }
 
 void ProviderCrashLog::Initialize() {

@@ -1,5 +1,6 @@
 #include "services/providers/ProviderSupport.h"
 
+#include "foundation/MoravelStringUtil.h"
 #include "services/IPlayerSupportService.h"
 #include "services/providers/ReportFile.h"
 
@@ -12,7 +13,7 @@ class Support_PlayerSupportService final : public ServiceBase<ProviderSupport>, 
       : ServiceBase(provider), m_report(make<ReportFile>(provider.serviceManager(), "Support")) {}
 
   void Login(const std::string& userId) override {
-    if (userId.find_first_not_of(" \t\r\n") != userId.npos) {
+    if (!MoravelStringUtil::IsBlank(userId)) {
       Json details = Json::object();
       details.set("userId", userId);
       m_report->write("login", std::move(details));

@@ -13,6 +13,7 @@
 #include "foundation/Emoji.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/IProgressionManager.h"
 #include "save/IPlayerModel.h"
 #include "services/ILanguageService.h"
@@ -140,7 +141,7 @@ const LanguageDefinition* Loc::GetCurrentLanguage() {
   if (!settings) return nullptr;
   const auto* preferences = Injection::Get<Preferences>();
   std::string code = preferences ? preferences->getText(UserSelectedLanguageKey) : "";
-  if (code.find_first_not_of(" \t\r\n") == code.npos) code = DetectNativeLanguage();
+  if (MoravelStringUtil::IsBlank(code)) code = DetectNativeLanguage();
   const LanguageDefinition* language = settings->GetLanguageDefinition(code);
   return language ? language : &settings->defaultLanguage();
 }
