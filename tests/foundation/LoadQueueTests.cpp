@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Files.h"
+#include "engine/FrameBudget.h"
 #include "engine/Hash.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -135,6 +136,7 @@ TEST_F(LoadQueueTests, FailsWithASceneThatCannotBeBuilt) {
 }
 
 TEST_F(LoadQueueTests, SpreadsLongWorkOverFrames) {
+  engine::FrameBudget::isUnlimited = false;
   int steps = 0;
   for (int i = 0; i < 3; ++i) {
     queue->Add(make<CallFunctionQueueItem>(
@@ -152,6 +154,7 @@ TEST_F(LoadQueueTests, SpreadsLongWorkOverFrames) {
   runFrame();
   EXPECT_EQ(steps, 3);
   EXPECT_TRUE(queue->isLoaded());
+  engine::FrameBudget::isUnlimited = true;
 }
 
 TEST_F(LoadQueueTests, GoesOnAfterAFunctionThatFails) {
