@@ -6,9 +6,9 @@
 namespace mirrowen {
 namespace {
 
-class Step : public AbstractState {
+class CountedState : public AbstractState {
  public:
-  Step(std::string& diary, std::string name, int updates)
+  CountedState(std::string& diary, std::string name, int updates)
       : m_diary(diary), m_name(name), m_updates(updates) {}
 
  protected:
@@ -37,8 +37,8 @@ struct Closed : AbstractTransition {
 
 class FiniteStateMachineTests : public testing::Test {
  protected:
-  Ref<Step> step(std::string name, int updates) {
-    Ref<Step> state = make<Step>(diary, name, updates);
+  Ref<CountedState> step(std::string name, int updates) {
+    Ref<CountedState> state = make<CountedState>(diary, name, updates);
     machine.AddState(state);
     return state;
   }
@@ -106,7 +106,7 @@ class Nest : public AbstractNestedFsmState {
 
 TEST_F(FiniteStateMachineTests, GoesOnWhenANestedMachineReachesItsExit) {
   const Ref<FiniteStateMachine> inner = make<FiniteStateMachine>();
-  const Ref<Step> work = make<Step>(diary, "work", 1);
+  const Ref<CountedState> work = make<CountedState>(diary, "work", 1);
   const Ref<FsmExitState> exit = make<FsmExitState>();
   inner->AddState(work);
   inner->AddState(exit);

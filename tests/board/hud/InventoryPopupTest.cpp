@@ -43,10 +43,10 @@ class InventoryPopupTest : public OpenBoard {
   Weak<InventoryPopup> popup;
 };
 
-constexpr Vector2Int seedling{2, 4};
+constexpr Vector2Int seedlingCell{2, 4};
 
 TEST_F(InventoryPopupTest, ThingsChangePlacesAndComeBackToTheBoard) {
-  ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedling)), InvalidStorageReason::None);
+  ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedlingCell)), InvalidStorageReason::None);
   show();
   ASSERT_EQ(inSlots(), "xooo$-----");
   ASSERT_EQ(cells().size(), 10u);

@@ -132,14 +132,14 @@ TEST_F(ProgressionManagerTest, LevelsFollowEachOther) {
   EXPECT_EQ(levels().currentNode()->completedStep(), Unlocked);  // of the last level
 }
 
-struct Event final : Object, IContentGateProvider {
+struct GateEvent final : Object, IContentGateProvider {
   bool HasStoryContentGateDefined() const override { return gate > 0; }
   int StoryContentGate() const override { return gate; }
   int gate = 0;
 };
 
 TEST_F(ProgressionManagerTest, AnEventOpensTheGateForLaterDays) {
-  const auto event = make<Event>();
+  const auto event = make<GateEvent>();
   endOfContent->RegisterContentGateProvider(*event);
   endOfContent->Evaluate();
   EXPECT_EQ(EndOfContentManager::StoryContentGate(), 20);

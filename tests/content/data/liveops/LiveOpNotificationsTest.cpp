@@ -15,7 +15,7 @@ struct DailyQuests : INotificationSource {
   std::string NotificationSourceId() const override { return "quests"; }
 };
 
-struct Event : DailyQuests, IScheduledObject {
+struct QuestEvent : DailyQuests, IScheduledObject {
   DateTime StartTime() const override { return at(10); }
   DateTime EndTime() const override { return at(18); }
 };
@@ -34,7 +34,7 @@ DateTime offsetBy(TimeSpan offset, float share, int type) {
   trigger.m_EventTimeOffset = offset;
   trigger.m_EventDurationPercentageOffset = share;
   EXPECT_EQ(trigger.Resolve(DailyQuests(), Clock()), DateTime::min()) << "quests neither start nor end";
-  return trigger.Resolve(Event(), Clock());
+  return trigger.Resolve(QuestEvent(), Clock());
 }
 
 }  // namespace
