@@ -25,6 +25,8 @@ static const char usage[] = R"(./play [options]
                       backend.file=FILE         share a backend with other installs
                       backend.connection=HOW    online, offline, failing or slow, and the seconds
                                                 that an answer takes: "slow 2.5"
+                      delivery.folder=FOLDER    what is published on the net after the game was
+                                                installed (src/delivery/ContentNetwork.h)
   --help
 )";
 

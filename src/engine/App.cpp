@@ -59,6 +59,7 @@ void App::resize(Vector2Int size) {
 }
 
 void App::draw() {
+  if (m_world->time.frame % m_stage->drawInterval != 0) return;
   m_painter.begin(*m_picture, {0, 0, 0, 1});
   m_stage->draw(m_painter);
   const RectInt changed = m_painter.end();

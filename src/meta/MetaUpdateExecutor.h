@@ -79,14 +79,10 @@ class MetaUpdateExecutor final : public Object {
   std::vector<Weak<IMetaUpdatable>> m_updateList;
 };
 
-// Makes the executor and keeps it going.
-class MetaUpdateTask final : public IModuleTask,
-                             public IInitialiseTask,
-                             public IUpdateTask,
-                             public IExitTask {
+// Makes the executor, and ends what it runs with the meta game. MetaUpdateState keeps it going.
+class MetaUpdateTask final : public IModuleTask, public IInitialiseTask, public IExitTask {
  public:
   void Initialise() override;
-  void Update() override { m_executor->Update(); }
   void Exit() override { m_executor->AbortAll(); }
 
  private:

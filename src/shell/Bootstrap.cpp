@@ -1,9 +1,13 @@
 #include "shell/Bootstrap.h"
 
+#include "content/CMSService.h"
+#include "content/data/cutscenes/ChatContent.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "engine/App.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/Module.h"
+#include "meta/MetaUpdateFSM.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
 #include "services/SessionTracker.h"
@@ -50,6 +54,13 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 
 void Bootstrap::obey(const std::string& command) {
   if (command == "reload") Injection::Get<IMetaReloader>()->TryReload();
+  constexpr std::string_view chat = "chat ";
+  if (command.starts_with(chat) && CMS::content()) {
+    auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
+    if (!wanted) return Log::Error("There is no such chat: " + command);
+    Injection::Get<EventDispatcher>(InjectionContext::Meta)
+        ->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
+  }
   constexpr std::string_view away = "away ";
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
   if (!command.starts_with(away) || !clock) return;

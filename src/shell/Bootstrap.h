@@ -16,10 +16,12 @@ class ShellFiniteStateMachine2;
 // Drives the whole run: gives the game's states their turn in each frame, and saves when the player leaves
 // the game, for a while or for good.
 //
-// In a run that nobody plays, a touch script can be away for some minutes, and have the town built anew:
+// In a run that nobody plays, a touch script can be away for some minutes, have the town built anew, and play
+// a chat by itself:
 //
 //   60 say away 90
 //   300 say reload
+//   600 say chat morningAfter
 class Bootstrap final : public Component {
  public:
   explicit Bootstrap(App& app);

@@ -1,5 +1,6 @@
 #include "shell/GameServices.h"
 
+#include "delivery/ContentNetwork.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -57,6 +58,8 @@ GameServices::GameServices(App& app)
   m_manager->Enable();
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
 
+  m_network = make<ContentNetwork>(*app.clock(), m_manager->worker(), settings.GetText("delivery.folder"));
+  Injection::Map<ContentNetwork>(m_network);
   setConnection(settings.GetText("backend.connection", "online"));
   m_manager->GetProvider<ProviderAdMediation>()->library().isConsentRequired =
       settings.GetBool("terms.required", true);
@@ -110,6 +113,7 @@ void GameServices::setConnection(const std::string& connection) {
     Log::Error("There is no such connection: " + connection);
     return;
   }
+  m_network->connection = backend;
   m_manager->GetProvider<ProviderAdMediation>()->library().hasConnection =
       backend.state == BackendConnection::State::Online;
   Log::MessageRelease("The connection is " + connection);
@@ -165,6 +169,9 @@ void GameServices::handleLogin() {
   const auto& titleData = Injection::Get<ITitleDataProvider>()->GetAllTitleData();
   Log::MessageRelease("Signed in to the backend, where it is " + toIsoText(time.value_or(DateTime())) +
                       ", with " + std::to_string(titleData.size()) + " texts of title data");
+  const BackendUser* user = m_manager->GetProvider<ProviderBackend>()->loggedInUser();
+  m_manager->aggregates.crashReporting.SetBreadcrumb("BackendMasterId",
+                                                     user ? user->masterAccountId : "NO VALID USER");
   Injection::Get<FeatureModel>()->UpdateTitleData();
   m_manager->GetService<IPushNotificationService>()->Register();
   if (const auto* language = Loc::selectedLanguage()) {

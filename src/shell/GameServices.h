@@ -5,6 +5,7 @@
 
 namespace mirrowen {
 
+class ContentNetwork;
 class ServiceManager;
 
 // Starts the services, which run until the end of the program, and signs the player in. Without a connection
@@ -35,6 +36,7 @@ class GameServices final : public Object {
   void handleLogin();
 
   const Ref<ServiceManager> m_manager;
+  Ref<ContentNetwork> m_network;
   WaitingRoutines m_signedIn;
 };
 

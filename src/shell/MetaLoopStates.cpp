@@ -3,12 +3,16 @@
 #include <chrono>
 #include <stdexcept>
 
+#include "analytics/ABTestManager.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VersionCompareUtil.h"
+#include "delivery/CMSContentDeliveryService.h"
+#include "delivery/QuickFixResolver.h"
+#include "delivery/RemoteData.h"
 #include "economy/RewardModifierManager.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
@@ -21,6 +25,7 @@
 #include "foundation/ManagerController.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveManager.h"
+#include "meta/popups/AttPrePromptPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
@@ -32,10 +37,10 @@
 #include "services/MomentScope.h"
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
-#include "shell/LoadingScreenMonitor.h"
 #include "shell/LogicManagers.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -66,6 +71,73 @@ Async<> ShellStateRequireUpdate::Work() {
       playerData->SavePlayerDataValue(*key, MIRROWEN_VERSION, UserDataValuePermission::Private);
     }
   }
+}
+
+static Async<> updateContentInBackground(Ref<CMSContentDeliveryService> content) {
+  const Async<bool> fetching = content->FetchManifest();
+  const bool isThereNewer = co_await fetching;
+  if (!isThereNewer) co_return;
+  const Async<bool> downloading = content->DownloadContent();
+  co_await downloading;
+}
+
+static Async<> updateContentNow(Ref<CMSContentDeliveryService> content) {
+  const std::string active = content->activeManifest().contentVersion;
+  const Async<bool> fetching = content->FetchManifest();
+  const bool isThereNewer = co_await fetching;
+  if (!isThereNewer) {
+    Log::Error("MetaResolveCmsDownloadState: Attempting to force update CMS but no new version was found.");
+    co_return;
+  }
+  if (VersionCompareUtil::GameVersion(active, content->pendingManifest()->contentVersion) !=
+      VersionComparisonResult::Higher) {
+    Log::Error(
+        "MetaResolveCmsDownloadState: Attempting to force update CMS but the pending manifest is the "
+        "same as current. CMS Version: " +
+        active);
+    co_return;
+  }
+  const Async<bool> downloading = content->DownloadContent();
+  co_await downloading;
+  if (content->isReadyUpdate()) content->PromotePendingManifest();
+}
+
+Async<> MetaResolveCmsDownloadState::Work() {
+  const Ref<CMSContentDeliveryService> content(Injection::Get<CMSContentDeliveryService>());
+  if (content->isReadyUpdate()) content->PromotePendingManifest();
+  auto* playerData = IServiceManager::Find<IPlayerDataService>();
+  const auto* titleData = Injection::Get<ITitleDataProvider>();
+  const auto isMissing = [&](const std::string& version) {
+    return VersionCompareUtil::GameVersion(content->activeManifest().contentVersion, version) ==
+           VersionComparisonResult::Higher;
+  };
+  // What was saved with newer content may not fit what is there.
+  const UserDataValue* seen =
+      playerData ? playerData->TryGetData(PlayerDataKeys::Client_LastSeenCmsVersion) : nullptr;
+  const std::string* required =
+      titleData ? titleData->GetTitleData(TitleDataVariable::CmsVersion_Required) : nullptr;
+  if ((seen && isMissing(seen->Value)) || (required && isMissing(*required))) {
+    const Async<> updating = updateContentNow(content);
+    co_await updating;
+  } else {
+    (void)updateContentInBackground(content);
+  }
+  if (!playerData) co_return;
+  for (const PlayerDataKey* key :
+       {&PlayerDataKeys::Client_LastSeenCmsVersion, &PlayerDataKeys::Client_LastSeenCmsVersionDeprecated}) {
+    playerData->SavePlayerDataValue(
+        *key, content->activeManifest().contentVersion, UserDataValuePermission::Private);
+  }
+}
+
+Async<> MetaStateUpdateRemoteData::Work() {
+  const auto updates = make<ExecutionQueue>();
+  updates->concurrentItems = 2;
+  updates->ignoreFailedItems = true;
+  updates->Add(make<UpdateRemoteCmsDataQueueItem>());
+  updates->Add(make<UpdateBackendSegmentDataItem>());
+  updates->Start();
+  while (updates->isRunning()) co_await Injection::Get<World>()->nextFrame;
 }
 
 void MetaStateInitialiseContext::OnEnable() {
@@ -155,7 +227,9 @@ Async<> MetaStateLoadCMS::Work() {
   auto frameBegan = std::chrono::steady_clock::now();
   for (size_t i = 0; i < databases.size(); ++i) {
     VeskDatabase* const database[] = {databases[i].get()};
-    const bool isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
+    // What came over the net and is damaged gives way to what came with the game.
+    const bool isLoaded = content.loader().Load(*Injection::Get<CMSContentDeliveryService>(), database) ||
+                          content.loader().Load(DefaultCMSFileProvider(), database);
     if (databases[i]->id() == Loc::DatabaseName) {
       Loc::setIsCMSAvailable(isLoaded);
     } else if (!isLoaded) {
@@ -166,6 +240,7 @@ Async<> MetaStateLoadCMS::Work() {
     co_await Injection::Get<World>()->nextFrame;
     frameBegan = std::chrono::steady_clock::now();
   }
+  mergeRemoteData(content);
   Loc::OnLocChanged.raise();
   // Conditions read the content.
   const auto conditions = make<ConditionUpdater>();
@@ -173,6 +248,20 @@ Async<> MetaStateLoadCMS::Work() {
   FeatureModel& features = *Injection::Get<FeatureModel>();
   features.LoadFeatures(*CMS::settings()->m_features);
   conditions->AddConditionUpdater(&features);
+}
+
+void MetaStateABTest::OnEnable() {
+  const auto tests = make<ABTestManager>(RandomNumberGenerator(Random::unpredictable().next()));
+  Injection::Map<IABTestManager>(tests);
+  tests->LoadAndInitialise();
+  if (applyABTests(*CMSService::SharedInstance()))
+    Injection::Get<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
+  EndState();
+}
+
+void MetaStateQuickFix::OnEnable() {
+  QuickFixResolver(*CMSService::SharedInstance()).LoadAndResolve();
+  EndState();
 }
 
 Async<> MetaStateLogicManagers::Work() {
@@ -204,15 +293,27 @@ void MetaStateStoreManager::OnEnable() {
   EndState();
 }
 
-void ShellStatePermissions::OnEnable() {
+void ShellStateNotificationPermissions::OnEnable() {
   Preferences& preferences = *Injection::Get<Preferences>();
-  if (preferences.getInt("HasRequestedPermissionsOnStartup") != 1) {
-    preferences.setInt("HasRequestedPermissionsOnStartup", 1);
-    if (!preferences.has("NotifsOn")) preferences.setInt("NotifsOn", 1);
-  }
-  preferences.setInt("HasRequestedTrackingPermissionsOnStartup", 1);
+  preferences.setInt("HasRequestedPermissionsOnStartup", 1);
+  if (!preferences.has("NotifsOn")) preferences.setInt("NotifsOn", 1);
   preferences.save();
   EndState();
+}
+
+Async<> ShellStateTrackingPermissions::Work() {
+  constexpr const char* key = "HasRequestedTrackingPermissionsOnStartup";
+  Preferences& preferences = *Injection::Get<Preferences>();
+  if (preferences.getInt(key) == 1) co_return;
+  if (TrackingPermissions::GetTrackingPermissionStatus() == TrackingPermissionStatus::NotDetermined) {
+    auto asked = make<Reply<bool>>();
+    const Async<bool> asking = asked->source.async();
+    AttPrePromptPopup::ShowPopupOnLoadingScreen(
+        [asked = std::move(asked)](TrackingPermissionStatus) { asked->source.finish(true); });
+    co_await asking;
+  }
+  preferences.setInt(key, 1);
+  preferences.save();
 }
 
 Async<> MetaStateCloudSaveResolution::Work() {

@@ -14,6 +14,19 @@ class ShellStateRequireUpdate final : public ShellState {
   Async<> Work() override;
 };
 
+// Goes over to newer content where it is complete on this device. The player waits for it only where the game
+// can't be played with what is there.
+class MetaResolveCmsDownloadState final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
+// Fetches what was published since the last time; the game also begins without.
+class MetaStateUpdateRemoteData final : public ShellState {
+ protected:
+  Async<> Work() override;
+};
+
 // The meta game's bus, its pools, and empty content.
 class MetaStateInitialiseContext final : public AbstractState {
  protected:
@@ -35,6 +48,18 @@ class MetaStateLoadCMS final : public ShellState {
   Async<> Work() override;
 };
 
+// Experiments: which variants the player has, and what they change in the content.
+class MetaStateABTest final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
+// Corrections of the content, which all managers are to find applied.
+class MetaStateQuickFix final : public AbstractState {
+ protected:
+  void OnEnable() override;
+};
+
 // All managers: see LogicManagers.cpp for the list.
 class MetaStateLogicManagers final : public ShellState {
  protected:
@@ -51,10 +76,16 @@ class MetaStateStoreManager final : public AbstractState {
   void OnEnable() override;
 };
 
-// Nothing is asked at the first start, only what stands for an answer until then.
-class ShellStatePermissions final : public AbstractState {
+// Nobody is asked at the first start: until the player says otherwise, there are notifications.
+class ShellStateNotificationPermissions final : public AbstractState {
  protected:
   void OnEnable() override;
+};
+
+// Once, on devices that want players to be asked.
+class ShellStateTrackingPermissions final : public ShellState {
+ protected:
+  Async<> Work() override;
 };
 
 // Whether the player goes on with the progress here or in the cloud.

@@ -7,6 +7,7 @@
 #include "board/frame/MetaGameplayTask.h"
 #include "board/frame/ModelSavingTask.h"
 #include "board/hud/CorePopupCleanupTask.h"
+#include "foundation/Injection.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/bubbles/MapBubbleTask.h"
@@ -25,6 +26,7 @@
 #include "shell/MetaModuleTasks.h"
 #include "shell/MetaPriorityManagerTask.h"
 #include "shell/ResolveSupportGiftsTask.h"
+#include "shell/ShellEvents.h"
 #include "shell/StartScreens.h"
 #include "ui/framework/UiControllerTask.h"
 
@@ -67,6 +69,12 @@ void MetaModule::CreateTasks() {
   AddTask(make<CloudSaveOnEntryTask>());
   AddTask(make<ResolveSupportGiftsTask>());
   AddTask(make<WelcomeTask>());
+}
+
+void MetaModule::OnStateChanged(ModuleLifecycle lifecycle) {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
+    bus->Dispatch(ModuleLifecycleEnabledEvent{{}, Ref<AbstractModule>(this), lifecycle});
+  }
 }
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/Module.h"
+#include "meta/MetaUpdateFSM.h"
 
 namespace mirrowen {
 
@@ -12,6 +13,8 @@ class MetaModule final : public AbstractModule {
 
  protected:
   void CreateTasks() override;
+  Ref<AbstractModuleState> CreateUpdateState() override { return make<MetaUpdateLifecycleState>(); }
+  void OnStateChanged(ModuleLifecycle lifecycle) override;
 
  private:
   const Ref<ModuleLoadQueue> m_loadQueue = make<ModuleLoadQueue>(),

@@ -9,9 +9,9 @@
 #include "save/ModelManager.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
-#include "shell/LoadingScreenMonitor.h"
 #include "shell/MetaModule.h"
 #include "shell/ShellEvents.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 
 namespace mirrowen {
 

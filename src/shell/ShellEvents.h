@@ -15,12 +15,13 @@ struct ChangeModuleEvent : IEvent {
   Ref<AbstractModule> nextModule;
 };
 
-namespace GameEvents {
-
-struct LoadingTime : IEvent {
-  int32_t milliseconds;
-  std::string context;  // "start", "meta" or "core"
+// A module has gone one step further in its life.
+struct ModuleLifecycleEnabledEvent : IEvent {
+  Ref<AbstractModule> module;
+  ModuleLifecycle lifecycle;
 };
+
+namespace GameEvents {
 
 struct SettingsChanged : IEvent {
   std::string name, value;

@@ -17,16 +17,22 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto session = make<ShellStateStartSessionTracking>();
   const auto authenticate = make<ShellStateAuthenticate>();
   const auto forceCloudLoad = make<ShellStateResolveForceCloudLoad>();
+  const auto content = make<ShellStateContentInitialisation>();
   const auto firstModule = make<ShellStateDecideInitialModule>();
   // The meta game is built,
   const auto requireUpdate = make<ShellStateRequireUpdate>();
+  const auto newContent = make<MetaResolveCmsDownloadState>();
+  const auto remoteData = make<MetaStateUpdateRemoteData>();
   const auto context = make<MetaStateInitialiseContext>();
   const auto loadModels = make<MetaStateLoadModels>();
   const auto loadContent = make<MetaStateLoadCMS>();
+  const auto tests = make<MetaStateABTest>();
+  const auto quickFixes = make<MetaStateQuickFix>();
   const auto managers = make<MetaStateLogicManagers>();
   const auto boards = make<MetaStateInitializeLiveOpDependencies>();
   const auto store = make<MetaStateStoreManager>();
-  const auto permissions = make<ShellStatePermissions>();
+  const auto notifications = make<ShellStateNotificationPermissions>();
+  const auto tracking = make<ShellStateTrackingPermissions>();
   const auto cloudSaves = make<MetaStateCloudSaveResolution>();
   // played,
   const auto initModule = make<ShellStateInitModule>();
@@ -38,24 +44,11 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto disposeContext = make<MetaStateDisposeContext>();
   const auto refreshServer = make<MetaRefreshServerConnectionState>();
 
-  const std::initializer_list<Ref<AbstractState>> start = {initialise,
-                                                           localisation,
-                                                           terms,
-                                                           services,
-                                                           models,
-                                                           session,
-                                                           authenticate,
-                                                           forceCloudLoad,
-                                                           firstModule,
-                                                           requireUpdate,
-                                                           context,
-                                                           loadModels,
-                                                           loadContent,
-                                                           managers,
-                                                           boards,
-                                                           store,
-                                                           permissions,
-                                                           cloudSaves};
+  const std::initializer_list<Ref<AbstractState>> start = {
+      initialise,   localisation,   terms,      services,      models,        session,
+      authenticate, forceCloudLoad, content,    firstModule,   requireUpdate, newContent,
+      remoteData,   context,        loadModels, loadContent,   tests,         quickFixes,
+      managers,     boards,         store,      notifications, tracking,      cloudSaves};
   const std::initializer_list<Ref<AbstractState>> play = {cloudSaves, initModule, enterModule, runModule};
   const std::initializer_list<Ref<AbstractState>> end = {
       exitModule, disposeManagers, disposeContext, refreshServer, requireUpdate};

@@ -15,11 +15,9 @@ class StartLoadingScreen final : public LoadingScreen {
   // In lengths of the bar a second, at most.
   float m_speed = 5;
 
-  // From 0 to 1.
-  void SetProgress(float progress) { m_progress = progress; }
-  bool isFull() const;
-  // With an empty bar.
-  void Restart();
+  void SetProgress(float progress) override { m_progress = progress; }
+  bool isFull() const override;
+  void Restart() override;
 
  protected:
   void update() override;

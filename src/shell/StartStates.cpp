@@ -1,6 +1,8 @@
 #include "shell/StartStates.h"
 
+#include "delivery/CMSContentDeliveryService.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "foundation/EventDispatcher.h"
@@ -15,20 +17,23 @@
 #include "services/FocusManager.h"
 #include "services/IConsentManagementService.h"
 #include "services/IServiceManager.h"
+#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "shell/GameServices.h"
-#include "shell/LoadingScreenMonitor.h"
 #include "shell/MetaModule.h"
 #include "shell/MetaReloader.h"
 #include "shell/ShellEvents.h"
 #include "state/features/FeatureModel.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 
 namespace mirrowen {
 
 void ShellStateInitialise2::OnInit() {
-  Injection::Map<LoadingScreenMonitor>(make<LoadingScreenMonitor>());
+  const auto monitor = make<LoadingScreenMonitor>();
+  Injection::Map<LoadingScreenMonitor>(monitor);
+  monitor->LoadingScreenDisplayed();
   Injection::Map<FocusManager>(make<FocusManager>());
   Injection::Map<EventDispatcher>(make<EventDispatcher>());
   Injection::Map<ModuleManager>(make<ModuleManager>());
@@ -120,6 +125,19 @@ void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart
 Async<> ShellStateResolveForceCloudLoad::Work() {
   const Async<> loading = Injection::Get<CloudSaveAtStart>()->ForceCloudLoad();
   co_await loading;
+}
+
+void ShellStateContentInitialisation::OnInit() {
+  Injection::Map<CMSContentDeliveryService>(
+      make<CMSContentDeliveryService>(Injection::Get<Device>()->dataFolder / "DeliveredContent" / "CMS"));
+}
+
+void ShellStateContentInitialisation::OnEnable() {
+  CMSContentDeliveryService& content = *Injection::Get<CMSContentDeliveryService>();
+  content.InitializeActiveManifest();
+  Injection::Get<ServiceManager>()->aggregates.crashReporting.SetBreadcrumb(
+      "CmsVersion", content.activeManifest().contentVersion);
+  EndState();
 }
 
 void ShellStateDecideInitialModule::OnEnable() {

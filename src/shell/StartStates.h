@@ -68,6 +68,13 @@ class ShellStateResolveForceCloudLoad final : public ShellState {
   Async<> Work() override;
 };
 
+// Which version of the content the game begins with.
+class ShellStateContentInitialisation final : public AbstractState {
+ protected:
+  void OnInit() override;
+  void OnEnable() override;
+};
+
 class ShellStateDecideInitialModule final : public AbstractState {
  protected:
   void OnEnable() override;

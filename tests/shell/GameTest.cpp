@@ -139,6 +139,26 @@ TEST_F(GameTest, BeginsAnewAfterAnHourAway) {
   EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 12);
 }
 
+static size_t countBelow(const SceneObject& object) {
+  size_t count = 1;
+  for (const Ref<SceneObject>& child : object.children()) count += countBelow(*child);
+  return count;
+}
+
+TEST_F(GameTest, AReloadLeavesNothingBehind) {
+  size_t before = 0;
+  for (int reload = 0; reload < 4; ++reload) {
+    app.said.raise("reload");
+    frames(5);
+    waitForGreeting();
+    const size_t objects = countBelow(app.world().root());
+    if (reload > 0) {
+      EXPECT_EQ(objects, before);
+    }
+    before = objects;
+  }
+}
+
 TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {
   back();
   app.said.raise("connection offline");

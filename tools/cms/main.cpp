@@ -1,11 +1,13 @@
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <iterator>
 #include <vector>
 
 #include "ContentCompiler.h"
 #include "RecordSchema.h"
+#include "delivery/ContentNetwork.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
 
 namespace mirrowen {
 
@@ -40,15 +42,28 @@ static int buildContent(const std::filesystem::path& contentFolder,
     std::cerr << content.mistakes.size() << " mistakes, nothing written\n";
     return 1;
   }
-  std::filesystem::create_directories(outputFolder);
-  for (const auto& [name, database] : content.databases) {
-    const std::vector<uint8_t> bytes = database->ToBuffer();
-    std::ofstream file(outputFolder / name, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-    if (!file.flush()) {
-      std::cerr << "can't write " << (outputFolder / name).string() << '\n';
-      return 1;
+  try {
+    Json items = Json::list();
+    for (const auto& [name, database] : content.databases) {
+      const std::vector<uint8_t> buffer = database->ToBuffer();
+      const std::string_view bytes(reinterpret_cast<const char*>(buffer.data()), buffer.size());
+      replaceFile(outputFolder / name, bytes);
+      // "localisation.ja" is a variant of a database.
+      const size_t dot = std::min(name.find('.'), name.size());
+      Json item = Json::object();
+      item.set("databaseId", name.substr(0, dot));
+      item.set("checksum", checksumOf(bytes));
+      item.set("byteSize", int64_t(bytes.size()));
+      if (dot < name.size()) item.set("variant", name.substr(dot + 1));
+      items.add(std::move(item));
     }
+    Json manifest = Json::object();
+    manifest.set("contentVersion", MIRROWEN_VERSION);
+    manifest.set("items", std::move(items));
+    replaceFile(outputFolder / "manifest", manifest.write(Json::Style::Indented));
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
   }
   return 0;
 }

@@ -14,8 +14,6 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "save/ModelManager.h"
-#include "save/player/PlayerModel.h"
 #include "save/player/PlayerModel.h"
 
 namespace mirrowen {
@@ -58,10 +56,8 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   if (!spawner || !board || !board->grid()) return;
   GameContext& game = Injection::Get<Contexts>()->game();
   if (game.count() > 0) {
-    // Rather lose what is played from here on than all that was saved.
-    if (auto* models = Injection::Get<ModelManager>()) models->setEnableSaving(false);
     Log::Error("Attempting to build the board but not all entities have been cleaned up properly.");
-    return;
+    destroyAllEntities();
   }
   GridManager& grid = *board->grid();
   const bool isNew = !grid.initialBoardGenerated();
@@ -80,8 +76,6 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
     grid.RefreshTrackingState(placed);
   }
   handler.SetGridBuilt(true);
-  auto* player = Injection::Get<PlayerModel>();
-  if (player && board->boardId() == BoardId::Default) player->behaviour.SetCoreSeen();
   if (auto* player = Injection::Get<PlayerModel>()) player->behaviour.SetCoreSeen();
 }
 

@@ -2,14 +2,21 @@
 
 #include "board/BoardEvents.h"
 #include "board/GameEvents.h"
+#include "board/grid/GridHandlerManager.h"
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "engine/Hash.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/Log.h"
+#include "meta/bubbles/WorldBubblesController.h"
+#include "meta/hud/MetaHudController.h"
+#include "save/CoreEvents.h"
+#include "ui/framework/LoadingScreenMonitor.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
@@ -44,9 +51,30 @@ static Async<GameplayScreenController*> makeScreen(BoardManager& board) {
   co_return screen;
 }
 
+// In place of the screen that the game starts with.
+static void coverWithCurtain() {
+  auto* loading = Injection::Get<MoravelLoadingScreenController>();
+  if (!loading || loading->isVisible()) return;
+  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/board/BoardCurtain"));
+  const auto* look = dynamic_cast<const Template*>(source.get());
+  if (look) loading->SetCustomLoadingScreen(look->instantiate(loading->object()).find<LoadingScreen>());
+}
+
+// What lies over the town is out of the way while a board is open.
+static void showTownsHud(bool isShown) {
+  BaseLayerElement* const parts[] = {Injection::Get<MetaHudController>(),
+                                     Injection::Get<WorldBubblesController>()};
+  for (BaseLayerElement* part : parts) {
+    if (part) isShown ? part->Show() : part->Hide();
+  }
+}
+
 void MetaGameplayTask::Enter() {
+  m_isEntered = true;
   auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
   if (!bus) return;
+  bus->Add<GameEvents::PlayCore>(*this, [](const GameEvents::PlayCore&) { showTownsHud(false); });
+  bus->Add<GameEvents::CloseCore>(*this, [](const GameEvents::CloseCore&) { showTownsHud(true); });
   bus->Add<GameEvents::RequestPlayCore>(
       *this, [this](const GameEvents::RequestPlayCore& request) { OnPlayCoreEvent(request.boardId); });
   bus->Add<GameEvents::RequestCloseCore>(*this,
@@ -54,8 +82,11 @@ void MetaGameplayTask::Enter() {
 }
 
 void MetaGameplayTask::Exit() {
+  m_isEntered = false;
   auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
   if (!bus) return;
+  bus->Remove<GameEvents::PlayCore>(*this);
+  bus->Remove<GameEvents::CloseCore>(*this);
   bus->Remove<GameEvents::RequestPlayCore>(*this);
   bus->Remove<GameEvents::RequestCloseCore>(*this);
 }
@@ -79,23 +110,47 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
   (void)show(*wanted);
 }
 
+// Whatever becomes of the board: the loading screen goes away again.
 Async<> MetaGameplayTask::show(BoardManager& wanted) {
   const Ref<BoardManager> board(&wanted);
+  const Ref<LoadingScreenMonitor> monitor(Injection::Get<LoadingScreenMonitor>());
+  coverWithCurtain();
+  co_await showLoadingScreen();
+  if (monitor) monitor->GameplayLoadingStarted();
+  bool isShown = false;
+  try {
+    const Async<bool> opening = open(board);
+    isShown = co_await opening;
+  } catch (const std::exception& error) {
+    Log::Exception("While opening the board " + board->boardId().id, error);
+  }
+  if (monitor) monitor->GameplayLoadingCompleted();
+  // Where the meta game ends meanwhile, it needs the loading screen itself.
+  if (!m_isEntered) co_return;
+  co_await hideLoadingScreen();
+  if (isShown) GameEvents::Raise(BoardShownEvent(board->boardId()));
+}
+
+Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   const Weak<MultipleBoardsManager> boards = Injection::Get<MultipleBoardsManager>();
   for (BoardManager* other : boards->GetAllBoardManagers()) {
     if (other != board.get() && screenOf(other)) co_await screenOf(other)->CloseAsync();
   }
-  if (!boards || !board->isInitialized()) co_return;
+  if (!boards || !board->isInitialized()) co_return false;
   boards->SetCurrentBoard(*board);
   GameplayScreenController* screen = screenOf(board.get());
   if (!screen) screen = co_await makeScreen(*board);
-  if (!screen) co_return;
+  if (!screen) co_return false;
   // One that was closed has left its layer.
   if (!screen->parent()) {
     Injection::Get<OstrelUIController>()->AddElement(OstrelUIController::Layers::CoreHUD, *screen);
   }
   co_await screen->ShowAsync();
-  GameEvents::Raise(BoardShownEvent(board->boardId()));
+  // Its items come with the first frames.
+  constexpr int patience = 300;
+  const Weak<GridHandlerManager> grid = Injection::Get<GridHandlerManager>();
+  for (int i = 0; i < patience && grid && !grid->isReady(); ++i) co_await Injection::Get<World>()->nextFrame;
+  co_return true;
 }
 
 void MetaGameplayTask::OnCloseCoreEvent() {

@@ -8,7 +8,8 @@ namespace mirrowen {
 
 class BoardManager;
 
-// Opens and closes the screens of boards when somebody asks for it. One board is open at a time.
+// Opens and closes the screens of boards when somebody asks for it, behind a curtain. One board is open at a
+// time, and what lies over the town is hidden meanwhile.
 class MetaGameplayTask final : public IModuleTask, public IEnterTask, public IExitTask {
  public:
   void Enter() override;
@@ -18,6 +19,9 @@ class MetaGameplayTask final : public IModuleTask, public IEnterTask, public IEx
   void OnPlayCoreEvent(const BoardId& id);
   void OnCloseCoreEvent();
   Async<> show(BoardManager& board);
+  Async<bool> open(Ref<BoardManager> board);
+
+  bool m_isEntered = false;
 };
 
 }  // namespace mirrowen

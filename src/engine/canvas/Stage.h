@@ -78,6 +78,8 @@ class Stage final : public Object {
 
   // The player leaves: the program ends after this frame.
   bool isClosing = false;
+  // Draws only every so many frames: for times in which other work is more urgent.
+  int drawInterval = 1;
 
   void layOut();
   void draw(Painter& painter);

@@ -1,9 +1,9 @@
 #include "meta/accounts/CloudSaveAtStart.h"
 
 #include "content/CMSService.h"
-#include "content/data/settings/BootstrapAssetsDefinition.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/accounts/CloudSaveComparison.h"
@@ -46,9 +46,9 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
 
   auto answer = make<Answer<Request<CloudModels>>>();
   const Async<Request<CloudModels>> restoring = answer->source.async();
-  const auto popup = CMS::settings()->m_bootstrapAssets.value();
+  // What support has ordered is fetched before there is any content.
   BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
-      popup ? assetGuid(popup->m_serverConnectionRequiredPopup) : Guid(),
+      guidOfPath("templates/ServerConnectionRequiredPopup"),
       [&models, answer = std::move(answer)](ServerConnectionRequiredPopup& connection) {
         connection.Init([&models, answer] { return answer->latest = models.CloudLoadAllModels(); },
                         [answer] { answer->source.finish(answer->latest); });

@@ -8,11 +8,20 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 #include "meta/chat/ChatDisplay.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
+
+void AddChatToLoadQueue(const ChatDefinition& chat, LoadQueue& loadQueue) {
+  std::vector<Guid> assets{assetGuid(CMS::settings()->m_metaModule->m_chatDisplay)};
+  for (auto* asset : chat.assets(*CMS::content()->m_chatConfig)) assets.push_back(assetGuid(Ref(asset)));
+  for (const Guid& asset : assets) {
+    if (!asset.empty()) loadQueue.Add(make<LoadAddressableQueueItem>(asset));
+  }
+}
 
 Ref<ChatState> ChatState::InitializeChat(const ChatDefinition& chat) {
   const Ref<ChatState> state = make<ChatState>(chat);

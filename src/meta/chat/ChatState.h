@@ -11,6 +11,7 @@ class ChatDefinition;
 class ChatDisplay;
 class ChatNode;
 class ChatNodeInstance;
+class LoadQueue;
 
 // On the meta game's bus.
 struct ChatCompletedEvent : IEvent {
@@ -18,6 +19,9 @@ struct ChatCompletedEvent : IEvent {
   int32_t seconds = 0;
   bool skipped = false;
 };
+
+// What a chat shows.
+void AddChatToLoadQueue(const ChatDefinition& chat, LoadQueue& loadQueue);
 
 // Plays a chat: one line after the other, each when the player has read the one before. All that it shows
 // must be loaded. Whoever plays it updates it in every frame until it is completed, and then cleans up.

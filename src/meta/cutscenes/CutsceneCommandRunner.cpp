@@ -283,11 +283,7 @@ class Chat final : public CutsceneCommandRunner {
 
   void AddToLoadQueue() override {
     if (!chat()) return cutscene().LogError("Chat is null");
-    std::vector<Guid> assets{assetGuid(CMS::settings()->m_metaModule->m_chatDisplay)};
-    for (auto* asset : chat()->assets(*CMS::content()->m_chatConfig)) assets.push_back(assetGuid(Ref(asset)));
-    for (const Guid& asset : assets) {
-      if (!asset.empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(asset));
-    }
+    AddChatToLoadQueue(*chat(), cutscene().loadQueue());
   }
   void StartCommand() override {
     if (!chat()) return;

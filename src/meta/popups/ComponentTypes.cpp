@@ -1,6 +1,7 @@
 #include "meta/popups/ComponentTypes.h"
 
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
+#include "meta/popups/AttPrePromptPopup.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/ConfirmationPopup.h"
 #include "meta/popups/EGPEffectPopup.h"
@@ -21,6 +22,7 @@ namespace mirrowen {
 std::span<const ComponentType* const> metaPopupTypes() {
   static constexpr const ComponentType* types[] = {
       &ApplicationExitConfirmationPopup::Type,
+      &AttPrePromptPopup::Type,
       &ChestWarningPopup::Type,
       &ConfirmationPopup::Type,
       &EGPEffectPopup::Type,

@@ -6,6 +6,7 @@
 #include "foundation/ExecutionQueue.h"
 #include "foundation/InjectionContext.h"
 #include "foundation/ModuleTask.h"
+#include "meta/MetaUpdateFSM.h"
 
 namespace mirrowen {
 
@@ -27,7 +28,7 @@ class ProgressionHandlingTask final : public IModuleTask,
                                       public IInitialiseTask,
                                       public ISecondaryConstructTask,
                                       public IEnterTask,
-                                      public IUpdateTask,
+                                      public IMetaUpdateTask,
                                       public IExitTask {
  public:
   void Initialise() override;

@@ -13,6 +13,11 @@ class LoadingScreen : public AnimatedLayerElement {
  public:
   static const ComponentType Type;
 
+  // How far the load has come, from 0 to 1, for those that tell. Only a full one goes away.
+  virtual void SetProgress(float /*progress*/) {}
+  virtual bool isFull() const { return true; }
+  virtual void Restart() {}
+
  protected:
   // It is to be seen from the first frame on.
   bool deactivateOnPlace() const override { return false; }

@@ -15,7 +15,10 @@ class BootstrapPopupBase : public PopupBase {
   // `setup` tells the popup what it is about, before it appears.
   template <class T>
   static Ref<PopupInstance> ShowPopupOnLoadingScreen(const Guid& source, std::function<void(T&)> setup) {
-    return show(loadingScreensPopups(), DefaultLayers::Popups, source, std::move(setup));
+    return show<T>(loadingScreensPopups(), DefaultLayers::Popups, source, [setup](T& popup) {
+      drawUntilClosed(popup);
+      if (setup) setup(popup);
+    });
   }
   template <class T>
   static Ref<PopupInstance> QueuePopupInMeta(const Guid& source, std::function<void(T&)> setup) {
@@ -24,6 +27,8 @@ class BootstrapPopupBase : public PopupBase {
   }
 
  private:
+  // While the player reads, each frame counts.
+  static void drawUntilClosed(PopupBase& popup);
   static MoravelUIPopupController* loadingScreensPopups();
 
   template <class T>

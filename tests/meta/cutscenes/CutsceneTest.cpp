@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "meta/MetaUpdateFSM.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/chat/ChatDisplay.h"
 #include "meta/cutscenes/CutsceneRunner.h"
@@ -30,6 +32,13 @@ class CutsceneTest : public TownGame {
     openScreen();
     updates = make<MetaUpdateTask>();
     updates->Initialise();
+    town->AddTask(*story);
+    town->Init();
+    town->Enable();
+  }
+  void TearDown() override {
+    town->Disable();
+    TownGame::TearDown();
   }
   Ref<CutsceneRunner> play(const char* id) {
     auto& row = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById(id));
@@ -40,7 +49,7 @@ class CutsceneTest : public TownGame {
   }
   void seconds(float time) {
     for (int i = 0; i < int(time * 60); ++i) {
-      updates->Update();
+      town->Update();
       frames(1);
     }
   }
@@ -57,7 +66,13 @@ class CutsceneTest : public TownGame {
   }
   MapUpgradeDisplay* sheet() const { return world->root().findBelow<MapUpgradeDisplay>(); }
 
+  struct Story final : IModuleTask, IMetaUpdateTask {
+    void Update() override { ++frames; }
+    int frames = 0;
+  };
+  const Ref<Story> story = make<Story>();
   Ref<MetaUpdateTask> updates;
+  const Ref<MetaUpdateLifecycleState> town = make<MetaUpdateLifecycleState>();
 };
 
 TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
@@ -94,6 +109,21 @@ TEST_F(CutsceneTest, OpensAnAreaAlsoWhenSkipped) {
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_FALSE(area("quay").isLocked());
   EXPECT_FALSE(Injection::Get<MetaUpdateExecutor>()->hasExecutors());
+}
+
+TEST_F(CutsceneTest, TheStoryWaitsWhileAChatPlaysByItself) {
+  int loaded = 0, completed = 0;
+  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("sweepingPlans"));
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)
+      ->Dispatch(ChatRequestedEvent{{}, chat, [&] { ++loaded; }, [&] { ++completed; }});
+  seconds(1);
+  const int before = story->frames;
+  listen();
+  EXPECT_EQ(loaded, 1);
+  EXPECT_EQ(completed, 1);
+  seconds(0.5f);
+  EXPECT_LT(before, 3);
+  EXPECT_GT(story->frames, before + 20);
 }
 
 // Also for a player in a hurry.

@@ -1,12 +1,19 @@
-#include "shell/LoadingScreenMonitor.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 
 #include "engine/Clock.h"
 #include "engine/World.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
-#include "shell/ShellEvents.h"
-#include "shell/StartScreens.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
+
+static void drawEvery(int frames) {
+  if (auto* stage = Injection::Get<Stage>()) stage->drawInterval = frames;
+}
+
+void LoadingScreenMonitor::LoadingScreenDisplayed() { drawEvery(6); }
+void LoadingScreenMonitor::LoadingScreenHidden() { drawEvery(1); }
 
 void LoadingScreenMonitor::start() {
   if (!m_began) m_began = Injection::Get<Clock>()->steadyNow();
@@ -24,29 +31,31 @@ void LoadingScreenMonitor::ModuleLoadingCompleted() {
   end(std::exchange(m_isFirstLoad, false) ? "start" : "meta");
 }
 
-static StartLoadingScreen* screen() {
+static LoadingScreen* shownScreen() {
   auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  return loading ? dynamic_cast<StartLoadingScreen*>(loading->currentLoadingScreen()) : nullptr;
+  return loading ? loading->currentLoadingScreen() : nullptr;
 }
 
 void showLoadingProgress(float progress) {
-  if (StartLoadingScreen* shown = screen()) shown->SetProgress(progress);
+  if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
 }
 
 Async<> showLoadingScreen() {
   auto* loading = Injection::Get<MoravelLoadingScreenController>();
   if (!loading || loading->isShown()) co_return;
-  if (StartLoadingScreen* shown = screen()) shown->Restart();
+  if (LoadingScreen* screen = shownScreen()) screen->Restart();
   loading->ShowLoadingScreen();
   while (!loading->isShown()) co_await Injection::Get<World>()->nextFrame;
+  if (auto* monitor = Injection::Get<LoadingScreenMonitor>()) monitor->LoadingScreenDisplayed();
 }
 
 Async<> hideLoadingScreen() {
   auto* loading = Injection::Get<MoravelLoadingScreenController>();
   if (!loading || !loading->isVisible()) co_return;
+  if (auto* monitor = Injection::Get<LoadingScreenMonitor>()) monitor->LoadingScreenHidden();
   showLoadingProgress(1);
   World& world = *Injection::Get<World>();
-  while (screen() && !screen()->isFull()) co_await world.nextFrame;
+  while (shownScreen() && !shownScreen()->isFull()) co_await world.nextFrame;
   loading->HideLoadingScreen();
   while (loading->isVisible()) co_await world.nextFrame;
   loading->SetCustomLoadingScreen(nullptr);

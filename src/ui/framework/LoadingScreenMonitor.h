@@ -5,15 +5,30 @@
 
 #include "engine/Async.h"
 #include "engine/Time.h"
-#include "foundation/Engine.h"
+#include "foundation/EventDispatcher.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
-// Measures how long players wait, and tells analytics: for the first start, a reload, a board.
+namespace GameEvents {
+
+// On the shell's bus.
+struct LoadingTime : IEvent {
+  int32_t milliseconds;
+  std::string context;  // "start", "meta" or "core"
+};
+
+}  // namespace GameEvents
+
+// Measures how long players wait, and tells analytics: for the first start, a reload, a board. Sees to it
+// that the game loads rather than draws meanwhile.
 class LoadingScreenMonitor final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;
+
+  // Draws only now and then, until somebody has to look or to touch.
+  void LoadingScreenDisplayed();
+  void LoadingScreenHidden();
 
   void ModuleLoadingStarted() { start(); }
   void ModuleLoadingCompleted();

@@ -1,0 +1,173 @@
+#include "analytics/ABTestManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/settings/ABTestDefinition.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "delivery/CMSContentDeliveryService.h"
+#include "delivery/ContentPatch.h"
+#include "engine/Compression.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/TimeText.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/ModelManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServiceManager.h"
+#include "services/PlayerDataKeys.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+
+static ABTestModel& savedTests() { return Injection::Get<PlayerModel>()->abTest; }
+
+const TestStateDto* ABTestManager::GetTestState(const std::string& testId) const {
+  return savedTests().GetTestState(testId);
+}
+
+static std::vector<Ref<TestStateDto>> readTestStates(const std::string& text) {
+  std::vector<Ref<TestStateDto>> states;
+  const Json list = Json::parse(text);
+  for (const Json& entry : list.elements()) {
+    const auto state = make<TestStateDto>();
+    state->m_testId = entry["m_testId"].text();
+    state->m_variantId = entry["m_variantId"].text();
+    state->m_pending = entry["m_pending"].boolean();
+    parseIsoText(entry["m_timestamp"].text(), state->m_timestamp);
+    state->m_revision = int32_t(entry["m_revision"].integer());
+    if (!state->m_testId.empty()) states.push_back(state);
+  }
+  return states;
+}
+
+void ABTestManager::writePlayerData() const {
+  auto* const playerData = IServiceManager::Find<IPlayerDataService>();
+  if (!playerData) return;
+  Json list = Json::list();
+  for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
+    Json entry = Json::object();
+    entry.set("m_testId", state->m_testId);
+    entry.set("m_variantId", state->m_variantId);
+    entry.set("m_pending", state->m_pending);
+    entry.set("m_timestamp", toIsoText(state->m_timestamp));
+    entry.set("m_revision", state->m_revision);
+    list.add(std::move(entry));
+  }
+  playerData->SavePlayerDataValue(
+      PlayerDataKeys::ABTestManager, list.write(), UserDataValuePermission::Private);
+}
+
+bool ABTestManager::restore() {
+  ABTestModel& saved = savedTests();
+  const auto& tests = *CMS::settings()->m_abTestDefinitions;
+  const auto* const playerData = IServiceManager::Find<IPlayerDataService>();
+  const std::string text = playerData ? playerData->GetData(PlayerDataKeys::ABTestManager, "") : "";
+  bool hasChanged = false;
+  try {
+    if (text.empty()) m_pendingPlayerDataUpdate = !saved.GetAllTestStates().empty();
+    for (const Ref<TestStateDto>& state :
+         text.empty() ? std::vector<Ref<TestStateDto>>() : readTestStates(text)) {
+      const TestStateDto* const known = saved.GetTestState(state->m_testId);
+      if (known && known->m_revision >= state->m_revision) continue;
+      saved.UpdateState(state);
+      hasChanged = true;
+    }
+  } catch (const std::exception& error) {
+    Log::Exception("ABTestManager - Unable to read player data string", error);
+    m_pendingPlayerDataUpdate = true;
+  }
+  for (const Ref<TestStateDto>& state : std::vector(saved.GetAllTestStates())) {
+    if (state->m_variantId.empty()) state->m_pending = true;
+    if (tests.GetById(state->m_testId)) continue;
+    Log::MessageRelease("ABTest with ID " + state->m_testId + " no longer available in config, skipping.");
+    saved.RemoveTestState(*state);
+    hasChanged = true;
+  }
+  return hasChanged;
+}
+
+bool ABTestManager::assign(const ABTestDefinition& test) {
+  ABTestModel& saved = savedTests();
+  const AbstractABTestVariantDefinition* variant = test.GetForcedResolvedVariant();
+  const Ref<TestStateDto> known(saved.GetTestState(test.id()));
+  const bool isSettled =
+      known && !known->m_pending && (!variant || variant->GetVariantId() == known->m_variantId);
+  if (isSettled || !test.CanAssign()) return false;
+  auto& conditions = DataConditionalResolver::Instance();
+  if (!conditions.Resolve(test.m_startConditions, ResolveLogic::All) ||
+      conditions.ResolveNotEmpty(test.m_endConditions, ResolveLogic::All)) {
+    return false;
+  }
+  if (!variant) {
+    std::vector<AbstractABTestVariantDefinition*> eligible;
+    for (const auto& candidate : test.m_variantList) {
+      if (candidate && conditions.Resolve(candidate->m_conditions, ResolveLogic::All))
+        eligible.push_back(candidate.get());
+    }
+    variant = ABTestDefinition::DrawVariant(eligible, m_random);
+  }
+  if (!variant) {
+    Log::MessageRelease("ABTest: Unable to resolve a correct test variant for " + test.id() + ".");
+    return false;
+  }
+  const auto state = make<TestStateDto>();
+  state->m_testId = test.id();
+  state->m_variantId = variant->GetVariantId();
+  Log::MessageRelease("ABTest: Assigning ABTest state " + state->m_testId + ":" + state->m_variantId);
+  saved.UpdateState(state);
+  return true;
+}
+
+void ABTestManager::LoadAndInitialise() {
+  bool hasChanged = restore();
+  for (const ABTestDefinition& test : *CMS::settings()->m_abTestDefinitions) hasChanged |= assign(test);
+  if (hasChanged) Injection::Get<ModelManager>()->ForceSave(true);
+  if (hasChanged || std::exchange(m_pendingPlayerDataUpdate, false)) writePlayerData();
+}
+
+// What the variant changes in the content, item by item.
+static void applyVariant(CMSService& content, const TestStateDto& state, const Json& variant) {
+  const std::string name = state.m_testId + ":" + state.m_variantId;
+  for (const Json& item : variant["m_items"].elements()) {
+    Guid guid;
+    const std::string text = item["m_itemGuid"].text();
+    VeskIdentifiedItem* const row = Guid::parse(text, guid) ? content.registry().GetItem(guid) : nullptr;
+    if (!row) {
+      Log::Error("Applying ab test to item: " + text + " failed. Item not found. Test: " + name);
+      continue;
+    }
+    try {
+      patchContent(*row, item["m_jsonPatch"].text());
+    } catch (const std::exception& error) {
+      Log::Exception(name + ": " + row->id(), error);
+    }
+  }
+}
+
+bool applyABTests(CMSService& content) {
+  const auto& delivery = *Injection::Get<CMSContentDeliveryService>();
+  bool isChanged = false;
+  for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
+    const auto file = delivery.GetDatabaseFile(state->m_testId, "ab", "");
+    const std::optional<std::string> bytes = file ? readFile(file->path) : std::nullopt;
+    if (!bytes) continue;
+    try {
+      const auto text = gunzip({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
+      const Json patch = Json::parse({reinterpret_cast<const char*>(text.data()), text.size()});
+      for (const Json& variant : patch["m_variants"].elements()) {
+        if (variant["m_variantId"].text() == state->m_variantId) applyVariant(content, *state, variant);
+      }
+      isChanged = true;
+    } catch (const std::exception& error) {
+      Log::Exception("The changes of the test " + state->m_testId + " can't be read", error);
+    }
+  }
+  if (isChanged) content.registry().PropagateRegistry();
+  return isChanged;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,78 @@
+#include "content/data/shared/SocialDatabase.h"
+#include "delivery/CMSContentDeliveryService.h"
+#include "delivery/DeliveryTest.h"
+
+namespace mirrowen {
+namespace {
+
+class CMSContentDeliveryServiceTest : public DeliveryTest {
+ protected:
+  Ref<CMSContentDeliveryService> start() const {
+    const auto service = make<CMSContentDeliveryService>(folder.path / "device" / "CMS");
+    service->InitializeActiveManifest();
+    return service;
+  }
+  // All that came with the game, but for one database.
+  void publishVersion(const std::string& version, const std::string& social) {
+    Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest"));
+    manifest.set("contentVersion", version);
+    Json items = Json::list();
+    for (Json item : manifest["items"].elements()) {
+      if (item["databaseId"].text() == "social") {
+        item.set("checksum", checksumOf(social));
+        item.set("byteSize", int64_t(social.size()));
+      }
+      items.add(item);
+    }
+    manifest.set("items", items);
+    publish(address("manifest.json"), manifest.write());
+  }
+  static std::string address(const std::string& file) {
+    std::string version = VersionOfGame;
+    std::ranges::replace(version, '.', '_');
+    return "https://project.content.invalid/client_api/v1/buckets/cms/release_by_badge/" + version +
+           "-latest/entry_by_path/content/?path=" + file;
+  }
+  static inline const std::string VersionOfGame =
+      Json::parse(*readFile(programPath("Cms") / "manifest"))["contentVersion"].text();
+};
+
+TEST_F(CMSContentDeliveryServiceTest, ANewVersionCountsOnceAllOfItIsThere) {
+  Ref<CMSContentDeliveryService> service = start();
+  EXPECT_FALSE(finish(service->FetchManifest()));
+  publishVersion("99.0", "new links");
+  ASSERT_TRUE(finish(service->FetchManifest()));
+  publish(address("social.bytes"), "old links");
+  EXPECT_FALSE(finish(service->DownloadContent()));
+  EXPECT_FALSE(service->isReadyUpdate());
+  publish(address("social.bytes"), "new links");
+  EXPECT_TRUE(finish(service->DownloadContent()));
+  EXPECT_TRUE(service->isReadyUpdate());
+  EXPECT_EQ(service->activeManifest().contentVersion, VersionOfGame);
+
+  // From the next start on, until it gets lost.
+  service = start();
+  EXPECT_EQ(service->activeManifest().contentVersion, "99.0");
+  EXPECT_EQ(service->GetDatabaseFile("map", "", "")->path, programPath("Cms") / "map");
+  const std::filesystem::path delivered = service->GetDatabaseFile("social", "", "")->path;
+  EXPECT_EQ(*readFile(delivered), "new links");
+  EXPECT_FALSE(finish(service->FetchManifest()));
+  EXPECT_TRUE(std::filesystem::exists(delivered));
+  std::filesystem::remove(delivered);
+  EXPECT_EQ(service->GetDatabaseFile("social", "", "")->path, programPath("Cms") / "social");
+  EXPECT_EQ(start()->activeManifest().contentVersion, VersionOfGame);
+}
+
+TEST_F(CMSContentDeliveryServiceTest, AManifestNamesNothingOutsideItsFolder) {
+  const auto manifest = [](const std::string& database, const std::string& context) {
+    return CMSManifest::read(R"({"contentVersion": "1", "items": [{"databaseId": ")" + database +
+                             R"(", "checksum": "1", "context": ")" + context + "\"}]}");
+  };
+  EXPECT_TRUE(manifest("social", "ab"));
+  for (const char* name : {"../social", "/social", "a/b", "..", ""}) EXPECT_FALSE(manifest(name, "ab"));
+  EXPECT_FALSE(manifest("social", ".."));
+  EXPECT_FALSE(CMSManifest::read("{"));
+}
+
+}  // namespace
+}  // namespace mirrowen
