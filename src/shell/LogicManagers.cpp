@@ -27,6 +27,9 @@
 #include "meta/story/ResponderProcessorIndex.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/MomentScope.h"
+#include "store/Bank.h"
+#include "store/bank/BankController.h"
+#include "store/framework/StoreManager.h"
 #include "ui/injection/InterfaceInjectionManager.h"
 #include "ui/sound/HapticsController.h"
 
@@ -56,6 +59,13 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<SettingsManager>());
   managers.AddManager(map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
+  const auto store = map<StoreManager>();
+  Injection::Map<IStoreManager>(store);
+  managers.AddManager(store);
+  managers.AddManager(map<BankController>());
+  const auto bank = make<Bank>();
+  Injection::Map<IBank>(bank);
+  managers.AddManager(bank);
   const auto tutorials = map<TutorialManager>();
   Injection::Map<ITutorialManager>(tutorials);
   managers.AddManager(tutorials);

@@ -40,6 +40,7 @@
 #include "shell/LogicManagers.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
+#include "store/framework/StoreManager.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/localisation/Loc.h"
 
@@ -290,6 +291,9 @@ void MetaStateStoreManager::OnEnable() {
   for (auto* manager : Injection::Get<ManagerController>()->GetAllOfType<IStoreDependencyManager>()) {
     manager->OnStoreInitialised();
   }
+  StoreManager& store = *Injection::Get<StoreManager>();
+  store.Load();
+  store.StartupEvaluation();
   EndState();
 }
 

@@ -28,6 +28,9 @@
 #include "shell/ResolveSupportGiftsTask.h"
 #include "shell/ShellEvents.h"
 #include "shell/StartScreens.h"
+#include "store/framework/StoreManagerTask.h"
+#include "store/screens/BankTasks.h"
+#include "store/screens/MonetisationPopupTracking.h"
 #include "ui/framework/UiControllerTask.h"
 
 namespace mirrowen {
@@ -37,6 +40,7 @@ namespace mirrowen {
 void MetaModule::CreateTasks() {
   AddTask(make<MetaPriorityManagerTask>());
   AddTask(make<UiControllerTask>());
+  AddTask(make<UiPopupTrackingTask>());
   AddTask(make<ApplicationExitTask>());
   AddTask(make<ServerReconnectionRequiredTask>());
   AddTask(make<GenericResourcesLoadTask>(*m_loadQueue->parallelQueue));
@@ -55,9 +59,12 @@ void MetaModule::CreateTasks() {
   AddTask(make<MetaHudTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MetaRewardSequenceCleanupTask>());
   AddTask(make<CorePopupCleanupTask>());
+  AddTask(make<BankUIShowPurchaseResultsTask>());
+  AddTask(make<BankResumePendingPurchasesTask>());
   AddTask(make<ProgressionHandlingTask>());
   AddTask(make<ProgressionIssueTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapBubbleTask>());
+  AddTask(make<StoreManagerTask>());
   AddTask(make<EcsSystemsTask>());
   AddTask(make<MetaGameplayTask>());
   AddTask(make<MetaGameplayGridBuildTask>());

@@ -8,6 +8,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "services/SessionTracker.h"
+#include "store/bank/BankController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -34,6 +35,8 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   raise(MetaIdleFlags::Cutscenes, cutscenes && cutscenes->hasExecutors());
   const auto* boards = Injection::Get<GridHandlerManager>();
   raise(MetaIdleFlags::Core, boards && boards->hasActiveHandler());
+  const auto* bank = Injection::Get<BankController>();
+  raise(MetaIdleFlags::IAP, bank && bank->HasPurchaseInProgress());
   const auto* tutorials = Injection::Get<ITutorialManager>();
   raise(MetaIdleFlags::ActiveTutorial, tutorials && tutorials->hasActiveTutorial());
   const auto* rewards = Injection::Get<MergerUIRewardController>();

@@ -24,6 +24,7 @@
 #include "shell/MetaReloader.h"
 #include "shell/ShellEvents.h"
 #include "state/features/FeatureModel.h"
+#include "store/screens/StandInStorePopup.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -90,7 +91,12 @@ Async<> ShellStateTermsAcceptance::Work() {
   preferences.save();
 }
 
-void ShellStateServices::OnInit() { Injection::Map<GameServices>(make<GameServices>(*m_app)); }
+void ShellStateServices::OnInit() {
+  Injection::Map<GameServices>(make<GameServices>(*m_app));
+  const auto store = make<MockIAPService>(Injection::Get<Device>()->dataFolder / "StandInStore.json");
+  store->ask = StandInStorePopup::Ask;
+  Injection::Map<IIAPService>(store);
+}
 
 void ShellStateModels::OnInit() {
   const auto models = make<ModelManager>();

@@ -17,6 +17,7 @@
 #include "meta/tutorials/ComponentTypes.h"
 #include "services/ComponentTypes.h"
 #include "shell/StartScreens.h"
+#include "store/ComponentTypes.h"
 #include "ui/ComponentTypes.h"
 #include "ui/effects/EffectTypes.h"
 #include "ui/localisation/LocalisationTypes.h"
@@ -39,12 +40,14 @@ void addTemplateClasses(TemplateTypes& types) {
                             cutsceneTypes(),
                             accountTypes(),
                             tutorialTypes(),
+                            storeDisplayTypes(),
                             boardTypes(),
                             boardViewTypes()}) {
     types.addBasic(basic);
   }
   types.addBasic(metaTypes);
-  for (const auto& screens : {serviceTypes(), debugTypes(), metaPopupTypes(), storyTypes()}) {
+  for (const auto& screens :
+       {serviceTypes(), debugTypes(), metaPopupTypes(), storyTypes(), storePopupTypes()}) {
     types.add(screens);
   }
   types.add(startTypes);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/IAuthenticationService.h"
+#include "services/ILocalStorageService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 
@@ -29,12 +30,14 @@ class FakeServices : public Object,
   std::optional<DateTime> serverTime;
   TimeSpan sinceRefresh;
   std::optional<DateTime> lastLogin;
+  ILocalStorageService* storage = nullptr;
 
  protected:
   void* findService(const std::type_info& interface) const override {
     auto& self = const_cast<FakeServices&>(*this);
     if (interface == typeid(IServerTimeService)) return static_cast<IServerTimeService*>(&self);
     if (interface == typeid(IAuthenticationService)) return static_cast<IAuthenticationService*>(&self);
+    if (interface == typeid(ILocalStorageService)) return storage;
     return nullptr;
   }
 

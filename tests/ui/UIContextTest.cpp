@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/World.h"
-#include "store/AbstractStoreProduct.h"
+#include "store/IStoreProduct.h"
 #include "support/ConsoleRecorder.h"
 #include "ui/framework/UIPurchaseContext.h"
 
 namespace mirrowen {
 namespace {
 
-class Product final : public AbstractStoreProduct {
+class Product final : public Object, public IStoreProduct {
  public:
   bool IsActive() const override { return isActive; }
   std::optional<StoreStock> stock() const override { return left; }
@@ -16,7 +16,7 @@ class Product final : public AbstractStoreProduct {
   void change(bool active, std::optional<StoreStock> stock) {
     isActive = active;
     left = stock;
-    OnStateChanged.raise();
+    onStateChanged.raise();
   }
 
   bool isActive = true;

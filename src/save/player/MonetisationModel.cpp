@@ -1,5 +1,7 @@
 #include "save/player/MonetisationModel.h"
 
+#include <algorithm>
+
 #include "save/records/player/MonetisationModelDto.h"
 #include "save/records/player/PlayerModelDto.h"
 
@@ -15,10 +17,24 @@ void MonetisationModel::SetPlacementStates(PlacementStates states) {
   RegisterChange();
 }
 
+bool MonetisationModel::IsTransactionGranted(const std::string& id) const {
+  return std::ranges::count(m_grantedTransactions, id) > 0;
+}
+
+void MonetisationModel::AddGrantedTransaction(const std::string& id) {
+  m_grantedTransactions.push_back(id);
+  RegisterChange();
+}
+
+void MonetisationModel::RemoveGrantedTransaction(const std::string& id) {
+  if (std::erase(m_grantedTransactions, id) > 0) RegisterChange();
+}
+
 void MonetisationModel::SaveToDto(PlayerModelDto& dto) {
   dto.m_monetisation = make<MonetisationModelDto>();
   dto.m_monetisation->m_presentationRuleStates = m_presentationRuleStates;
   dto.m_monetisation->m_placementStates = m_placementStates;
+  dto.m_monetisation->m_grantedTransactions = m_grantedTransactions;
 }
 
 void MonetisationModel::LoadFromDto(const PlayerModelDto& dto) {
@@ -26,6 +42,7 @@ void MonetisationModel::LoadFromDto(const PlayerModelDto& dto) {
       dto.m_monetisation ? dto.m_monetisation : make<MonetisationModelDto>();
   m_presentationRuleStates = saved->m_presentationRuleStates;
   m_placementStates = saved->m_placementStates;
+  m_grantedTransactions = saved->m_grantedTransactions;
 }
 
 }  // namespace mirrowen

@@ -4,7 +4,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
-#include "store/AbstractStoreProduct.h"
+#include "store/IStoreProduct.h"
 #include "ui/framework/UIPurchaseContext.h"
 
 namespace mirrowen {
@@ -35,7 +35,7 @@ constexpr Mapping mapping{[](const Object& target) { return is<Target>(target); 
                           [](SceneObject& object) -> UIContext& { return object.add<Context>(); }};
 
 // The last one takes what the others don't.
-constexpr Mapping mappings[] = {mapping<AbstractStoreProduct, UIPurchaseContext>, mapping<Object, UIContext>};
+constexpr Mapping mappings[] = {mapping<IStoreProduct, UIPurchaseContext>, mapping<Object, UIContext>};
 
 const Mapping& mappingFor(const Object& target) {
   return *std::find_if(

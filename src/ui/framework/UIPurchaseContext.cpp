@@ -3,18 +3,16 @@
 #include "engine/ComponentType.h"
 #include "engine/TypeName.h"
 #include "foundation/Log.h"
-#include "store/AbstractStoreProduct.h"
+#include "store/IStoreProduct.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(UIPurchaseContext, UIContext, ())
 
-AbstractStoreProduct* UIPurchaseContext::product() const {
-  return static_cast<AbstractStoreProduct*>(Target());
-}
+IStoreProduct* UIPurchaseContext::product() const { return dynamic_cast<IStoreProduct*>(Target()); }
 
 void UIPurchaseContext::SetTarget(Object* target) {
-  if (!dynamic_cast<AbstractStoreProduct*>(target)) {
+  if (!dynamic_cast<IStoreProduct*>(target)) {
     Log::Error("UIContext target " + (target ? typeName(typeid(*target)) : "") +
                " does not conform to T AbstractStoreProduct");
     return;
@@ -23,13 +21,13 @@ void UIPurchaseContext::SetTarget(Object* target) {
 }
 
 void UIPurchaseContext::AttachTargetListeners() {
-  product()->OnStateChanged.add(*this, [this] {
+  product()->onStateChanged.add(*this, [this] {
     const std::optional<StoreStock> stock = product()->stock();
     SetIsAvailable(product()->IsActive() && (!stock || stock->hasStock));
   });
   SetIsAvailable(product()->IsActive());
 }
 
-void UIPurchaseContext::RemoveTargetListeners() { product()->OnStateChanged.remove(*this); }
+void UIPurchaseContext::RemoveTargetListeners() { product()->onStateChanged.remove(*this); }
 
 }  // namespace mirrowen

@@ -4,7 +4,7 @@
 
 namespace mirrowen {
 
-class AbstractStoreProduct;
+class IStoreProduct;
 
 // Is about a product of the store, and available as long as the product is offered and in stock.
 class UIPurchaseContext final : public UIContext {
@@ -19,7 +19,7 @@ class UIPurchaseContext final : public UIContext {
   void RemoveTargetListeners() override;
 
  private:
-  AbstractStoreProduct* product() const;
+  IStoreProduct* product() const;
 };
 
 }  // namespace mirrowen

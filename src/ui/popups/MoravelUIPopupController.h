@@ -39,6 +39,8 @@ class PopupControllerScope {
   bool ShowFirstItemOnTop = false;
 
   const std::vector<Ref<PopupInstance>>& GetShownPopups() const { return m_shownPopups; }
+  // Null outside of one.
+  static const PopupControllerScope* Current() { return s_CurrentScope; }
   static void RegisterShownPopup(PopupInstance& popup);
 
  private:

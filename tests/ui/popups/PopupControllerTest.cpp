@@ -6,7 +6,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
-#include "store/AbstractStoreProduct.h"
+#include "store/IStoreProduct.h"
 #include "support/TemporaryFolder.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/LayerElementBehaviours.h"
@@ -200,7 +200,7 @@ TEST_F(PopupControllerTest, TheEffectBehindPopupsFollowsThem) {
   EXPECT_FALSE(animator.getBool("Active"));
 }
 
-class Offer final : public AbstractStoreProduct {
+class Offer final : public Object, public IStoreProduct {
  public:
   bool IsActive() const override { return isActive; }
   std::optional<StoreStock> stock() const override { return std::nullopt; }
@@ -214,7 +214,7 @@ TEST_F(PopupControllerTest, APopupClosesWithWhatItIsAbout) {
   popups->ShowPopup(source("a"), parameters);
   EXPECT_EQ(stack(), "a");
   offer->isActive = false;
-  offer->OnStateChanged.raise();
+  offer->onStateChanged.raise();
   EXPECT_EQ(stack(), "");
   popups->ShowPopup(source("a"), parameters);
   EXPECT_EQ(stack(), "");

@@ -13,6 +13,7 @@ class MonetisationModelDto : public VeskItem {
   Ref<MonetisationRegistryDto> m_registry;
   std::vector<Ref<StorePresentationRuleStateDTO>> m_presentationRuleStates;
   std::vector<Ref<StorePlacementStateDTO>> m_placementStates;
+  std::vector<std::string> m_grantedTransactions;
   MIRROWEN_RECORD(MonetisationModelDto, VeskItem)
 };
 

@@ -7,14 +7,18 @@
 
 namespace mirrowen {
 
-// A product as the store offers it now.
-class AbstractStoreProduct : public Object {
+// A product as the store offers it now, for screens that only want to know whether it can be had.
+class IStoreProduct {
  public:
-  Event<> OnStateChanged;
+  // Activated, bought, seen, sold out: whatever changes what is shown of it.
+  Event<> onStateChanged;
 
   virtual bool IsActive() const = 0;
   // None when it can be bought without a limit.
   virtual std::optional<StoreStock> stock() const = 0;
+
+ protected:
+  ~IStoreProduct() = default;
 };
 
 }  // namespace mirrowen

@@ -1,0 +1,89 @@
+#include "store/Bank.h"
+
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreSettings.h"
+#include "foundation/Injection.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "store/bank/BankController.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreManager.h"
+#include "store/screens/MainBankPopup.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+static StoreManager& store() { return *Injection::Get<StoreManager>(); }
+
+void Bank::Initialize() {
+  store().onChange.add(*this, [this] { onProductsChanged.raise(); });
+  Injection::Get<BankController>()->onPurchaseSuccess.add(
+      *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
+        onPurchaseSuccess.raise(*attempt.Product, queue.get());
+      });
+}
+
+void Bank::UnsubscribeFromEvents() {
+  store().onChange.remove(*this);
+  Injection::Get<BankController>()->onPurchaseSuccess.remove(*this);
+}
+
+static MainBankPopup* openBank() {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  return popups ? popups->GetPopupOfType<MainBankPopup>() : nullptr;
+}
+
+bool Bank::IsBankOpen() const { return openBank() != nullptr; }
+
+void Bank::ShowBank(const std::string& section) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (MainBankPopup* open = openBank()) return open->ScrollToSection(section);
+  if (!popups) return;
+  auto parameters = make<PopupInstanceParameters<MainBankPopup>>();
+  parameters->SetupFunction = [section](MainBankPopup& popup) { popup.ScrollToSection(section); };
+  popups->ShowPopup<MainBankPopup>(assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset), parameters);
+}
+
+static bool hasUnseen(const AbstractStorePlacement& placement) {
+  for (const auto& product : store().Products.GetActiveProductsForPlacement(placement)) {
+    if (dynamic_cast<const StoreProduct*>(product.get()) && product->IsVisible() && !product->IsSeen()) {
+      return true;
+    }
+  }
+  return std::ranges::any_of(placement.GetChildren(), [](const auto& child) { return hasUnseen(*child); });
+}
+
+bool Bank::HasUnseenProducts() const {
+  const auto* placement = store().Placements.GetPlacement(StorePlacementId::Bank_PopupPlacement);
+  return placement && hasUnseen(*placement);
+}
+
+IStoreProduct* Bank::GetProduct(const AbstractStoreProductDefinition& definition) const {
+  return store().Products.GetProduct(definition.guid());
+}
+
+void Bank::ShowProductPopup(const AbstractStoreProductDefinition& definition) {
+  const AbstractStoreProduct* product = store().Products.GetProduct(definition.guid());
+  auto* popup = product ? product->GetFeature<ProductFeaturePopup>() : nullptr;
+  if (popup) popup->ShowPopup();
+}
+
+void Bank::InvokeTriggerPlacement(const std::string& placement, const Object* data) {
+  store().Placements.InvokeTriggerPlacement(placement, data);
+}
+
+void Bank::ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& definition,
+                                    Object* owner,
+                                    const std::string& eventInstanceId) {
+  StorePresentationRule* rule = store().PresentationRules.GetItem(definition.guid());
+  if (!rule) return;
+  rule->SetTargetContext(owner, eventInstanceId);
+  store().PresentationRules.ActivateOrStartEvaluatingItem(*rule);
+}
+
+void Bank::DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& definition) {
+  StorePresentationRule* rule = store().PresentationRules.GetItem(definition.guid());
+  if (rule) store().PresentationRules.DeactivateItem(*rule);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "foundation/IManager.h"
+#include "store/IBank.h"
+
+namespace mirrowen {
+
+// What the rooms above the store ask of it.
+class Bank final : public IManager, public IBank {
+ public:
+  void Initialize() override;
+  void UnsubscribeFromEvents() override;
+
+  void ShowBank(const std::string& section) override;
+  bool IsBankOpen() const override;
+  bool HasUnseenProducts() const override;
+  IStoreProduct* GetProduct(const AbstractStoreProductDefinition& definition) const override;
+  void ShowProductPopup(const AbstractStoreProductDefinition& definition) override;
+  void InvokeTriggerPlacement(const std::string& placement, const Object* data) override;
+  void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule,
+                                Object* owner,
+                                const std::string& eventInstanceId) override;
+  void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule) override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,23 @@
+#include "store/ComponentTypes.h"
+
+#include "store/screens/BankSections.h"
+#include "store/screens/MainBankPopup.h"
+#include "store/screens/ProductPopup.h"
+#include "store/screens/PurchaseSuccessPopup.h"
+#include "store/screens/StandInStorePopup.h"
+
+namespace mirrowen {
+
+std::span<const ComponentType* const> storePopupTypes() {
+  static constexpr const ComponentType* types[] = {
+      &MainBankPopup::Type, &ProductPopup::Type, &PurchaseSuccessPopup::Type, &StandInStorePopup::Type};
+  return types;
+}
+
+std::span<const ComponentType* const> storeDisplayTypes() {
+  static constexpr const ComponentType* types[] = {
+      &BankSection2::Type, &BankSections::Type, &ProductDisplay::Type, &ProductPurchaseButtonDisplay::Type};
+  return types;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,248 @@
+#include "store/bank/BankController.h"
+
+#include "content/CMSService.h"
+#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardScope.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/ModelManager.h"
+#include "save/player/PlayerModel.h"
+#include "services/MomentScope.h"
+#include "services/StorageServiceSaveResponse.h"
+#include "state/conditions/ConditionUpdater.h"
+#include "state/features/FeatureModel.h"
+#include "store/framework/StoreManager.h"
+
+namespace mirrowen {
+
+void BankController::Initialize() {
+  auto* service = Injection::Get<IIAPService>();
+  if (!service || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
+  service->onPurchased.add(*this,
+                           [this](const StorePurchase& purchase) { OnStorePurchaseSuccess(purchase); });
+  service->onPurchaseFailed.add(*this, [this](const std::string& purchaseId, PurchaseFailureReason reason) {
+    if (const auto failed = takeInProgress(purchaseId)) onPurchaseFailed.raise(failed->attempt, reason);
+  });
+  service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
+    if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(deferred->attempt);
+  });
+  service->onInitialized.add(*this, [this] { updatePrices(); });
+
+  std::vector<IIAPService::Product> products;
+  for (const AbstractStorePricePointDefinition& row : *CMS::monetisation()->m_pricePoints) {
+    const auto* pricePoint = dynamic_cast<const StorePricePointDefinition*>(&row);
+    if (!pricePoint || std::ranges::count(products, pricePoint->m_storeId, &IIAPService::Product::storeId)) {
+      continue;
+    }
+    products.push_back({pricePoint->m_storeId, make<StorePricePoint>(*pricePoint)->Metadata()});
+  }
+  service->Initialise(products);
+  updatePrices();
+}
+
+void BankController::UnsubscribeFromEvents() {
+  auto* service = Injection::Get<IIAPService>();
+  if (!service) return;
+  service->onPurchased.remove(*this);
+  service->onPurchaseFailed.remove(*this);
+  service->onPurchaseDeferred.remove(*this);
+  service->onInitialized.remove(*this);
+}
+
+// With the store come its prices, and what was paid for before.
+void BankController::updatePrices() {
+  const auto* service = Injection::Get<IIAPService>();
+  const auto* store = Injection::Get<StoreManager>();
+  if (!service->IsInitialized()) return;
+  m_pending = service->GetPendingPurchases();
+  for (const IIAPService::Product& product : service->GetProductList()) {
+    StorePricePoint* pricePoint =
+        store ? store->PricePoints.GetPricePointByStoreId(product.storeId) : nullptr;
+    if (pricePoint) pricePoint->UpdateMetadata(product.metadata);
+  }
+}
+
+bool BankController::IsStoreAvailable() const {
+  const auto* service = Injection::Get<IIAPService>();
+  return service && service->IsInitialized();
+}
+
+void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
+  const PurchaseAttemptData attempt{Ref(&product), placement};
+  if (product.Cost<RealCostDefinition>()) return buyForMoney(attempt);
+  if (product.Cost<CurrencyCostDefinition>()) return buyForCurrency(attempt);
+  const bool isAd = product.Cost<AdCostDefinition>() != nullptr;
+  Ref<MergerRewardUISequenceQueue> queue;
+  if ((isAd || product.Cost<FreeCostDefinition>()) &&
+      grant(attempt, isAd ? RewardContext::Ads() : RewardContext::Free(), {}, queue)) {
+    tellSuccess(attempt, queue);
+  } else {
+    Log::Error("Product " + product.id() + " can't be bought");
+    onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
+  }
+}
+
+void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
+  const CurrencyAmount& price = *attempt.Product->Cost<CurrencyCostDefinition>()->m_cost;
+  auto* currencies = Injection::Get<CurrencyManager>();
+  float left = 0;
+  if (!currencies->CanAffordToSpendCurrency(price.m_currency, float(price.m_amount), &left)) {
+    onPurchaseFailedNotEnoughGems.raise(attempt, int32_t(-left));
+    return;
+  }
+  Ref<MergerRewardUISequenceQueue> queue;
+  if (!grant(attempt, RewardContext::InGameCost(price.m_currency), {}, queue)) {
+    onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
+    return;
+  }
+  currencies->SpendCurrency(price.m_currency, float(price.m_amount), true, "store_item");
+  tellSuccess(attempt, queue);
+}
+
+bool BankController::grant(const PurchaseAttemptData& attempt,
+                           const RewardContext& context,
+                           const std::string& transactionId,
+                           Ref<MergerRewardUISequenceQueue>& queue) {
+  auto* rewards = Injection::Get<RewardsManager>();
+  if (!rewards) return false;
+  const StoreProduct& product = *attempt.Product;
+  // What was paid for comes first.
+  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+  const std::string placement = attempt.Placement ? attempt.Placement->id() : "";
+  const ApplyRewardData data(product.GetRewards(),
+                             context,
+                             RewardReason(placement),
+                             product.Definition().id(),
+                             transactionId,
+                             RewardSource::AllRewards);
+  if (auto* presenter = Injection::Get<IRewardPresenter>()) {
+    queue = presenter->QueueRewards(data.rewardItems, {}, FlySourceType::UI);
+  }
+  if (rewards->ApplyReward(data)) return true;
+  queue.reset();
+  return false;
+}
+
+void BankController::tellSuccess(const PurchaseAttemptData& attempt,
+                                 const Ref<MergerRewardUISequenceQueue>& queue) {
+  if (auto* store = Injection::Get<StoreManager>()) {
+    store->Products.RegisterPurchaseComplete(*attempt.Product);
+    store->SavePendingChanges();
+  }
+  onPurchaseSuccess.raise(attempt, queue);
+  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
+    conditions->EvaluatePurchaseUpdaters();
+}
+
+// ---- For money
+
+void BankController::buyForMoney(const PurchaseAttemptData& attempt) {
+  auto* service = Injection::Get<IIAPService>();
+  const StorePricePoint* price = attempt.Product->PricePoint();
+  if (HasPurchaseInProgress()) {
+    onPurchaseFailed.raise(attempt, PurchaseFailureReason::DuplicateTransaction);
+  } else if (!service || !service->IsInitialized() || !price) {
+    onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
+  } else {
+    const std::string purchaseId = Guid::unique().toString();
+    m_inProgress = PurchaseInProgress{attempt, purchaseId};
+    onPurchaseInProgress.raise(attempt);
+    service->PurchaseItem(price->StoreId(), purchaseId, attempt.Product->Definition().guid().toString());
+  }
+}
+
+std::optional<BankController::PurchaseInProgress> BankController::takeInProgress(
+    const std::string& purchaseId) {
+  if (!m_inProgress || m_inProgress->purchaseId != purchaseId) return std::nullopt;
+  return std::exchange(m_inProgress, std::nullopt);
+}
+
+void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
+  if (auto bought = takeInProgress(purchase.purchaseId)) {
+    (void)complete(purchase, std::move(bought->attempt));
+  } else if (!std::ranges::count(m_pending, purchase.transactionId, &StorePurchase::transactionId)) {
+    m_pending.push_back(purchase);
+  }
+}
+
+void BankController::CompleteNextPendingPurchase() {
+  if (!HasPendingPurchase()) return;
+  const StorePurchase purchase = m_pending.front();
+  m_pending.erase(m_pending.begin());
+  Guid guid;
+  const auto* store = Injection::Get<StoreManager>();
+  AbstractStoreProduct* product =
+      store && Guid::parse(purchase.productGuid, guid) ? store->Products.GetProduct(guid) : nullptr;
+  (void)complete(purchase, {Ref(dynamic_cast<StoreProduct*>(product)), nullptr});
+}
+
+// Whatever goes wrong on the way leaves the payment with the store, and the next start tries again.
+Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData attempt) {
+  const std::string& transaction = purchase.transactionId;
+  Ref<MergerRewardUISequenceQueue> queue;
+  const bool isKnown = Injection::Get<PlayerModel>()->monetisation.IsTransactionGranted(transaction);
+  bool isGranted = isKnown;
+  if (!isKnown) {
+    struct Busy {
+      bool& flag;
+      ~Busy() { flag = false; }
+    };
+    const Busy busy{m_isCompleting = true};
+    const Async<bool> verifying = isGenuine(purchase, attempt);
+    const bool mayGrant = co_await verifying;
+    isGranted = mayGrant && grant(attempt, RewardContext::IAP(), transaction, queue);
+    if (isGranted) Injection::Get<PlayerModel>()->monetisation.AddGrantedTransaction(transaction);
+  }
+  if (isGranted && !isKnown) {
+    tellSuccess(attempt, queue);
+  } else if (!isGranted && attempt.Product) {
+    onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
+  }
+  if (isGranted) (void)confirm(transaction);
+}
+
+// What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
+// to be the price of the product.
+Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
+  const Async<bool> verifying = Injection::Get<IIAPService>()->VerifyReceipt(purchase);
+  const bool isVerified = co_await verifying;
+  const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
+  if (!isVerified) {
+    Log::Error("The platform's store doesn't know the purchase of " + purchase.storeId);
+  } else if (!price || price->StoreId() != purchase.storeId) {
+    Log::Error("The purchase of " + purchase.storeId + " fits no product of the store");
+  } else {
+    co_return true;
+  }
+  co_return false;
+}
+
+// The store forgets the payment once the goods are on the disk, and no sooner.
+Async<> BankController::confirm(std::string transactionId) {
+  struct Saved : Object {
+    AsyncSource<bool> source;
+  };
+  auto* models = Injection::Get<ModelManager>();
+  if (!models) co_return;
+  Ref<StorageServiceSaveResponse> response;
+  models->onSaveResponse.add(*this, [&](StorageServiceSaveResponse& saving) { response = Ref(&saving); });
+  models->ForceSave(false);
+  models->onSaveResponse.remove(*this);
+  if (!response) co_return;
+  const auto saved = make<Saved>();
+  const Async<bool> saving = saved->source.async();
+  response->OnComplete(
+      *this, [saved](StorageServiceSaveResponse& done) { saved->source.finish(done.AllRequestsSuccess()); });
+  const bool isSaved = co_await saving;
+  if (isSaved && Injection::Get<IIAPService>()->ConfirmPendingPurchase(transactionId)) {
+    Injection::Get<PlayerModel>()->monetisation.RemoveGrantedTransaction(transactionId);
+  }
+  models->CloudSave(CloudSavePriority::Critical);
+}
+
+}  // namespace mirrowen

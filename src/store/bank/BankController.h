@@ -1,0 +1,77 @@
+#pragma once
+
+#include "economy/RewardContext.h"
+#include "foundation/IManager.h"
+#include "store/bank/IAPService.h"
+#include "store/framework/StoreProduct.h"
+
+namespace mirrowen {
+
+class AbstractStorePlacement;
+class MergerRewardUISequenceQueue;
+
+// Something that the player wants to have.
+struct PurchaseAttemptData {
+  Ref<StoreProduct> Product;
+  Weak<AbstractStorePlacement> Placement;  // where it was tapped; may be null
+};
+
+// Where everything of the store is bought, whatever it costs: it takes the price, grants the goods, and tells
+// the store. Screens hear how it went.
+//
+// What costs money is paid in the platform's store. The goods are granted once for each payment, after the
+// store has vouched for it, and are on the disk before the payment is confirmed. A payment that the game
+// never confirmed is found again at the next start.
+class BankController final : public IManager {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  // The platform's store has the screen now.
+  Event<const PurchaseAttemptData&> onPurchaseInProgress;
+  Event<const PurchaseAttemptData&, int32_t> onPurchaseFailedNotEnoughGems;  // with what is missing
+  Event<const PurchaseAttemptData&, PurchaseFailureReason> onPurchaseFailed;
+  Event<const PurchaseAttemptData&> onDeferredPurchase;
+  // The queue shows the goods on their way, once somebody plays it; null when there is nothing to see.
+  Event<const PurchaseAttemptData&, const Ref<MergerRewardUISequenceQueue>&> onPurchaseSuccess;
+
+  void Initialize() override;
+  void UnsubscribeFromEvents() override;
+
+  // For an ad: after it was watched.
+  void PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement);
+  // Whether anything can be bought for money.
+  bool IsStoreAvailable() const;
+  // Nothing may interrupt it.
+  bool HasPurchaseInProgress() const { return m_inProgress.has_value() || m_isCompleting; }
+
+  // Paid for, and never given to the player: before the last start, or without a click.
+  bool HasPendingPurchase() const { return !m_pending.empty() && !HasPurchaseInProgress(); }
+  void CompleteNextPendingPurchase();
+
+ private:
+  struct PurchaseInProgress {
+    PurchaseAttemptData attempt;
+    std::string purchaseId;
+  };
+
+  void buyForMoney(const PurchaseAttemptData& attempt);
+  void buyForCurrency(const PurchaseAttemptData& attempt);
+  // False, and nothing given, when the rewards can't be granted now.
+  bool grant(const PurchaseAttemptData& attempt,
+             const RewardContext& context,
+             const std::string& transactionId,
+             Ref<MergerRewardUISequenceQueue>& queue);
+  void tellSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
+  void OnStorePurchaseSuccess(const StorePurchase& purchase);
+  std::optional<PurchaseInProgress> takeInProgress(const std::string& purchaseId);
+  Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
+  Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
+  Async<> confirm(std::string transactionId);
+  void updatePrices();
+
+  std::optional<PurchaseInProgress> m_inProgress;
+  std::vector<StorePurchase> m_pending;
+  bool m_isCompleting = false;
+};
+
+}  // namespace mirrowen

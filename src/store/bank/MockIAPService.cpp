@@ -1,0 +1,108 @@
+#include "store/bank/MockIAPService.h"
+
+#include <algorithm>
+
+#include "engine/Files.h"
+#include "engine/Guid.h"
+#include "engine/Json.h"
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+static Json write(const StorePurchase& purchase) {
+  Json entry = Json::object();
+  entry.set("transactionId", purchase.transactionId);
+  entry.set("storeId", purchase.storeId);
+  entry.set("purchaseId", purchase.purchaseId);
+  entry.set("productGuid", purchase.productGuid);
+  entry.set("receipt", purchase.receipt);
+  return entry;
+}
+
+static StorePurchase read(const Json& entry) {
+  return {.transactionId = entry["transactionId"].text(),
+          .storeId = entry["storeId"].text(),
+          .purchaseId = entry["purchaseId"].text(),
+          .productGuid = entry["productGuid"].text(),
+          .receipt = entry["receipt"].text()};
+}
+
+MockIAPService::MockIAPService(std::filesystem::path ledger) : m_ledgerFile(std::move(ledger)) {
+  try {
+    const Json saved = Json::parse(engine::readFile(m_ledgerFile).value_or("[]"));
+    for (const Json& entry : saved.elements()) m_ledger.push_back(read(entry));
+  } catch (const std::exception& exception) {
+    Log::Exception("The ledger of the stand-in store can't be read: ", exception);
+  }
+}
+
+bool MockIAPService::writeLedger(const std::vector<StorePurchase>& purchases) {
+  Json entries = Json::list();
+  for (const StorePurchase& purchase : purchases) entries.add(write(purchase));
+  try {
+    engine::replaceFile(m_ledgerFile, entries.write());
+  } catch (const std::exception& exception) {
+    Log::Exception("The ledger of the stand-in store can't be written: ", exception);
+    return false;
+  }
+  m_ledger = purchases;
+  return true;
+}
+
+void MockIAPService::Initialise(const std::vector<Product>& products) {
+  if (m_isInitialized) return;
+  m_products = products;
+  m_isInitialized = true;
+  onInitialized.raise();
+}
+
+void MockIAPService::PurchaseItem(const std::string& storeId,
+                                  const std::string& purchaseId,
+                                  const std::string& productGuid) {
+  const auto product = std::ranges::find(m_products, storeId, &Product::storeId);
+  if (product == m_products.end()) {
+    onPurchaseFailed.raise(purchaseId, PurchaseFailureReason::ProductUnavailable);
+    return;
+  }
+  const StorePurchase purchase{.transactionId = Guid::unique().toString(),
+                               .storeId = storeId,
+                               .purchaseId = purchaseId,
+                               .productGuid = productGuid,
+                               .receipt = Guid::unique().toString()};
+  if (!ask) return pay(purchase);
+  ask(*product, [weak = Weak<MockIAPService>(this), purchase](bool isBought) {
+    if (!weak) return;
+    if (isBought) {
+      weak->pay(purchase);
+    } else {
+      weak->onPurchaseFailed.raise(purchase.purchaseId, PurchaseFailureReason::UserCancelled);
+    }
+  });
+}
+
+void MockIAPService::pay(const StorePurchase& purchase) {
+  std::vector<StorePurchase> ledger = m_ledger;
+  ledger.push_back(purchase);
+  if (!writeLedger(ledger)) {
+    onPurchaseFailed.raise(purchase.purchaseId, PurchaseFailureReason::PurchasingUnavailable);
+  } else if (useDeferredPurchases) {
+    onPurchaseDeferred.raise(purchase.purchaseId);
+  } else {
+    onPurchased.raise(purchase);
+  }
+}
+
+Async<bool> MockIAPService::VerifyReceipt(StorePurchase purchase) {
+  co_return std::ranges::any_of(m_ledger, [&](const StorePurchase& paid) {
+    return paid.transactionId == purchase.transactionId && paid.storeId == purchase.storeId &&
+           paid.productGuid == purchase.productGuid && paid.receipt == purchase.receipt;
+  });
+}
+
+bool MockIAPService::ConfirmPendingPurchase(const std::string& transactionId) {
+  std::vector<StorePurchase> ledger = m_ledger;
+  std::erase_if(ledger, [&](const StorePurchase& paid) { return paid.transactionId == transactionId; });
+  return writeLedger(ledger);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+
+#include "store/bank/IAPService.h"
+
+namespace mirrowen {
+
+// The store of machines that have none: it takes no money, and says so. Otherwise it is as strict as a real
+// one. What was bought stays in its ledger, a file of its own, until the game has confirmed it, and only what
+// stands there is worth anything.
+class MockIAPService final : public IIAPService {
+ public:
+  explicit MockIAPService(std::filesystem::path ledger);
+
+  // Asks the player, and calls with the answer. Without anybody to ask, everything is bought.
+  using Answer = std::function<void(bool isBought)>;
+  std::function<void(const Product& product, Answer answer)> ask;
+  // The next purchases are paid for later.
+  bool useDeferredPurchases = false;
+
+  void Initialise(const std::vector<Product>& products) override;
+  bool IsInitialized() const override { return m_isInitialized; }
+  std::vector<Product> GetProductList() const override { return m_products; }
+  std::vector<StorePurchase> GetPendingPurchases() const override { return m_ledger; }
+  void PurchaseItem(const std::string& storeId,
+                    const std::string& purchaseId,
+                    const std::string& productGuid) override;
+  Async<bool> VerifyReceipt(StorePurchase purchase) override;
+  bool ConfirmPendingPurchase(const std::string& transactionId) override;
+
+ private:
+  void pay(const StorePurchase& purchase);
+  bool writeLedger(const std::vector<StorePurchase>& purchases);
+
+  const std::filesystem::path m_ledgerFile;
+  std::vector<Product> m_products;
+  std::vector<StorePurchase> m_ledger;  // paid and not confirmed
+  bool m_isInitialized = false;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,230 @@
+#include "store/framework/AbstractStoreProduct.h"
+
+#include "content/data/localisation/InPlaceLocalisableText.h"
+#include "content/data/store/IProductListBuilder.h"
+#include "content/data/store/StorePlacements.h"
+#include "content/data/store/StoreProductFeatures.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/records/player/MonetisationRegistryRecords.h"
+#include "save/records/player/StoreProductStateRecords.h"
+#include "state/TimeUtil.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreConstructors.h"
+#include "store/framework/StoreHierarchyUtil.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StorePlacement.h"
+#include "store/framework/StorePresentationRule.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+AbstractStoreProduct::AbstractStoreProduct(AbstractStoreProductDefinition& definition,
+                                           IStoreActiveItem* parent)
+    : m_definition(&definition),
+      m_parent(parent),
+      m_guid(StoreHierarchyUtil::CreateItemGuid(parent, definition)),
+      m_id(m_guid.toString() + ":" + definition.id()) {
+  for (const auto& feature : definition.GetFeatures()) {
+    if (Ref<AbstractStoreProductFeature> made = StoreConstructors::MakeProductFeature(*feature, *this)) {
+      m_features.push_back(std::move(made));
+    }
+  }
+  const auto* builder = dynamic_cast<const IProductListBuilder*>(&definition);
+  addChildren(builder ? builder->GetChildProducts() : std::vector<AbstractStoreProductDefinition*>());
+}
+
+AbstractStoreProduct::~AbstractStoreProduct() = default;
+
+void AbstractStoreProduct::addChildren(const std::vector<AbstractStoreProductDefinition*>& definitions) {
+  m_productList.ProcessProducts(definitions);
+  m_checksum = StoreHierarchyUtil::CreateProductChecksum(*this);
+}
+
+std::string AbstractStoreProduct::DisplayName() const {
+  if (m_definition->m_displayName.hasReference()) return Loc::Translate(m_definition->m_displayName);
+  const auto& inPlace = m_definition->m_displayNameLocalisedInPlace;
+  return inPlace ? Loc::Translate(*inPlace) : "";
+}
+
+AbstractStoreProduct* AbstractStoreProduct::ParentProduct() const {
+  return dynamic_cast<AbstractStoreProduct*>(Parent());
+}
+
+StorePresentationRule* AbstractStoreProduct::PresentationRule() const {
+  IStoreActiveItem* item = Parent();
+  while (item && item->Parent()) item = item->Parent();
+  return dynamic_cast<StorePresentationRule*>(item);
+}
+
+bool AbstractStoreProduct::IsActive() const {
+  return m_state && m_state->m_dateDeactivated < m_state->m_dateActivated;
+}
+
+bool AbstractStoreProduct::IsSeen() const {
+  return IsActive() && m_state->m_dateSeen >= m_state->m_dateActivated;
+}
+
+DateTime AbstractStoreProduct::DateActivated() const {
+  return m_state ? m_state->m_dateActivated : DateTime();
+}
+
+DateTime AbstractStoreProduct::DateDeactivated() const {
+  return m_state ? m_state->m_dateDeactivated : DateTime();
+}
+
+DateTime AbstractStoreProduct::DatePurchased() const {
+  return m_state ? m_state->m_datePurchased : DateTime();
+}
+
+bool AbstractStoreProduct::IsProductAvailable() const {
+  return std::ranges::all_of(m_features,
+                             [](const auto& feature) { return feature->IsProductAvailableToActivate(); });
+}
+
+bool AbstractStoreProduct::IsVisible() const {
+  return std::ranges::all_of(m_features, [](const auto& feature) { return feature->IsVisible(); });
+}
+
+std::optional<StoreStock> AbstractStoreProduct::stock() const {
+  const auto* feature = GetFeature<ProductFeatureStock>();
+  if (!feature) return std::nullopt;
+  return StoreStock{.maxStock = feature->MaxStock(), .hasStock = feature->HasStock()};
+}
+
+Ref<StoreProductStateDTO> AbstractStoreProduct::CreateNewState() const {
+  return make<StoreProductStateDTO>();
+}
+
+void AbstractStoreProduct::Activate(DateTime now) {
+  m_state = CreateNewState();
+  m_state->m_productDefinitionId = CmsId(*m_definition);
+  m_state->m_stateGuid = m_guid;
+  m_state->m_stateId = m_id;
+  m_state->m_stateChecksum = m_checksum;
+  m_state->m_dateActivated = now;
+  for (const auto& feature : m_features) feature->FromDto({});
+  RegisterChange();
+}
+
+void AbstractStoreProduct::Deactivate(DateTime now) {
+  if (!m_state) return;
+  m_state->m_dateDeactivated = deactivationTime(m_state->m_dateActivated, now);
+  RegisterChange();
+}
+
+void AbstractStoreProduct::RegisterSeen(SeenType type) {
+  if (!m_state) return;
+  TimeUtil::GetCurrentTime(m_state->m_dateSeen);
+  if (auto* store = Injection::Get<StoreManager>()) store->Registry.RegisterSeen(*this, type);
+  RegisterChange();
+}
+
+void AbstractStoreProduct::OnPurchase() {
+  const Ref<AbstractStoreProduct> self(this);  // it may be the end of the offer
+  if (m_state) TimeUtil::GetCurrentTime(m_state->m_datePurchased);
+  for (const auto& feature : std::vector(m_features)) feature->OnPurchaseSuccessful();
+  OnProductPurchased.tell(*this);
+}
+
+void AbstractStoreProduct::Refresh() {
+  for (const auto& feature : std::vector(m_features)) feature->OnRefresh();
+}
+
+void AbstractStoreProduct::Update() {
+  for (const auto& feature : std::vector(m_features)) {
+    if (!IsActive()) return;
+    feature->OnUpdate();
+  }
+}
+
+void AbstractStoreProduct::RegisterChange() {
+  const Ref<AbstractStoreProduct> self(this);
+  if (m_parent) m_parent->OnProductChange(*this);
+  onStateChanged.tell();
+}
+
+void AbstractStoreProduct::AddFeature(Ref<AbstractStoreProductFeature> feature) {
+  m_features.push_back(std::move(feature));
+}
+
+using Placements = std::vector<const AbstractStorePlacementDefinition*>;
+
+static Placements placementsOf(const AbstractStoreProductFeatureDefinition& feature) {
+  if (const auto* single = dynamic_cast<const AbstractPlacementStoreProductFeatureDefinition*>(&feature)) {
+    return {single->m_placement.value()};
+  }
+  if (const auto* trigger =
+          dynamic_cast<const AbstractTriggerPlacementStoreProductFeatureDefinition*>(&feature)) {
+    return {trigger->m_placement.value()};
+  }
+  Placements placements;
+  if (const auto* popup = dynamic_cast<const PopupStoreProductFeatureDefinition*>(&feature)) {
+    for (const auto& row : popup->m_placements) {
+      if (row) placements.push_back(row->m_placement.value());
+    }
+  }
+  return placements;
+}
+
+static bool isIn(const AbstractStoreProductFeatureDefinition& feature, const Placements& shown) {
+  return std::ranges::any_of(placementsOf(feature), [&](const auto* placement) {
+    return placement && std::ranges::count(shown, placement);
+  });
+}
+
+bool AbstractStoreProduct::HasPlacementFeature(const AbstractStorePlacement& placement) const {
+  const Placements shown = placement.ShownPlacements();
+  return std::ranges::any_of(m_definition->GetFeatures(),
+                             [&](const auto& feature) { return isIn(*feature, shown); });
+}
+
+const SectionCellProductFeatureDefinition* AbstractStoreProduct::GetSectionCell(
+    const AbstractStorePlacement& placement) const {
+  const Placements shown = placement.ShownPlacements();
+  for (const auto& feature : m_definition->GetFeatures()) {
+    const auto* cell = dynamic_cast<const SectionCellProductFeatureDefinition*>(feature.get());
+    if (cell && isIn(*cell, shown)) return cell;
+  }
+  return nullptr;
+}
+
+Ref<StoreProductStateDTO> AbstractStoreProduct::ToDto() {
+  if (!m_state) return nullptr;
+  m_state->m_dynamicProduct = IsDynamicProduct;
+  m_state->m_childProducts.clear();
+  for (const Ref<AbstractStoreProduct>& product : m_productList.GetProducts()) {
+    if (Ref<StoreProductStateDTO> state = product->ToDto()) {
+      m_state->m_childProducts.push_back(std::move(state));
+    }
+  }
+  m_state->m_featureState.clear();
+  for (const auto& feature : m_features) {
+    if (Ref<AbstractStoreProductFeatureStateDTO> state = feature->ToDto()) {
+      m_state->m_featureState.push_back(std::move(state));
+    }
+  }
+  return m_state;
+}
+
+void AbstractStoreProduct::FromDto(const Ref<StoreProductStateDTO>& state) {
+  m_state = state;
+  if (m_state && m_state->m_stateChecksum.empty()) {
+    m_state->m_stateChecksum = StoreHierarchyUtil::CreateStateChecksum(*m_state);
+  }
+  m_productList.LoadFromDto(state ? state->m_childProducts : std::vector<Ref<StoreProductStateDTO>>());
+  for (const auto& feature : m_features) {
+    if (state) {
+      feature->FromDto(state->m_featureState);
+    } else {
+      feature->FromDto({});
+    }
+  }
+}
+
+void AbstractStoreProduct::Destroy() {
+  m_productList.Destroy();
+  markDestroyed();
+}
+
+}  // namespace mirrowen

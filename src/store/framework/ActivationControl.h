@@ -1,0 +1,114 @@
+#pragma once
+
+#include "content/data/store/ActivationControls.h"
+#include "store/framework/StoreActiveItem.h"
+
+namespace mirrowen {
+
+class AbstractStoreTrigger;
+
+// Answers whether a placement or a rule may be active now. It never switches anything itself: the component
+// that holds the item asks it, and acts.
+class AbstractStoreActivationControl : public Object {
+ public:
+  explicit AbstractStoreActivationControl(AbstractStoreActiveItem& owner) : m_owner(owner) {}
+
+  // From the start: it is not looked at again until its owner asks for it.
+  virtual bool IsDisqualified() const { return false; }
+  virtual bool CanBeActive() = 0;
+  // False while what decides is not there yet; the item then stays as it is.
+  virtual bool ReadyToEvaluate() const { return true; }
+  // Whether the game's state can change the answer, and whether the invocation of a placement can.
+  virtual bool HasTriggerConditions() const { return false; }
+  virtual bool HasTriggerPlacementReactions() const { return false; }
+  // True when whoever asks for the item gets it at once.
+  virtual bool ActivatesOnRequest() const { return false; }
+  // Null when there is none.
+  virtual const AbstractActivationControlDateRange* DateRange() const { return nullptr; }
+
+ protected:
+  bool HasAnyActiveProducts() const;
+  bool isInDateRange() const;
+
+  AbstractStoreActiveItem& m_owner;
+};
+
+// Always.
+class StaticActivationControl final : public AbstractStoreActivationControl {
+ public:
+  using AbstractStoreActivationControl::AbstractStoreActivationControl;
+  bool CanBeActive() override { return true; }
+  bool ActivatesOnRequest() const override { return true; }
+};
+
+// While code says so.
+class ScriptedActivationControl final : public AbstractStoreActivationControl {
+ public:
+  using AbstractStoreActivationControl::AbstractStoreActivationControl;
+  bool IsDisqualified() const override { return true; }
+  bool CanBeActive() override { return m_owner.IsActive(); }
+  bool ActivatesOnRequest() const override { return true; }
+};
+
+// While its conditions hold.
+class ConditionalActivationControl final : public AbstractStoreActivationControl {
+ public:
+  ConditionalActivationControl(const ConditionalActivationControlDefinition& definition,
+                               AbstractStoreActiveItem& owner)
+      : AbstractStoreActivationControl(owner), m_definition(&definition) {}
+
+  bool IsDisqualified() const override;
+  bool CanBeActive() override;
+  bool ReadyToEvaluate() const override;
+  bool HasTriggerConditions() const override { return true; }
+  const AbstractActivationControlDateRange* DateRange() const override {
+    return m_definition->m_DateRange.get();
+  }
+
+ private:
+  const Ref<const ConditionalActivationControlDefinition> m_definition;
+};
+
+// From one moment to another.
+class TriggerActivationControl final : public AbstractStoreActivationControl {
+ public:
+  TriggerActivationControl(const TriggerActivationControlDefinition& definition,
+                           AbstractStoreActiveItem& owner);
+
+  bool IsDisqualified() const override;
+  bool CanBeActive() override;
+  bool HasTriggerConditions() const override;
+  bool HasTriggerPlacementReactions() const override;
+  const AbstractActivationControlDateRange* DateRange() const override {
+    return m_definition->m_DateRange.get();
+  }
+
+ private:
+  const Ref<const TriggerActivationControlDefinition> m_definition;
+  const bool m_deactivateWhenNoProduct;
+};
+
+// Once for each player, from some moment on.
+class UniqueOfferActivationControl final : public AbstractStoreActivationControl {
+ public:
+  UniqueOfferActivationControl(const UniqueOfferActivationControlDefinition& definition,
+                               AbstractStoreActiveItem& owner)
+      : AbstractStoreActivationControl(owner), m_definition(&definition) {}
+
+  bool IsDisqualified() const override;
+  bool CanBeActive() override;
+  bool HasTriggerConditions() const override;
+  bool HasTriggerPlacementReactions() const override;
+  const AbstractActivationControlDateRange* DateRange() const override {
+    return m_definition->m_DateRange.get();
+  }
+
+ private:
+  const Ref<const UniqueOfferActivationControlDefinition> m_definition;
+  mutable bool m_isKnownToBeNew = false;
+};
+
+// A range that depends on an event needs one: see StorePresentationRule::SetTargetContext.
+bool IsReadyToEvaluate(const AbstractActivationControlDateRange& range, const AbstractStoreActiveItem& owner);
+
+}  // namespace mirrowen

@@ -1,0 +1,195 @@
+#include "store/framework/BoardItemsListProduct.h"
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/items/GameMergeModel.h"
+#include "board/items/MergePath.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/CMSService.h"
+#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/store/StoreCostDefinitions.h"
+#include "content/framework/VeskItemUtil.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/records/player/StoreProductStateRecords.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreHierarchyUtil.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
+
+namespace mirrowen {
+
+static int32_t gemCostOf(const GameEntityDefinition& item, const StoreProductComponent::Definition& sold) {
+  if (sold.m_cost && sold.m_cost->m_currency == CurrencyId::Gems) return sold.m_cost->m_amount;
+  const auto* bubble = item.GetComponentDefinition<BonusItemSpawnerComponent::Definition>();
+  const CurrencyAmount* cost = bubble ? bubble->m_openingCost.get() : nullptr;
+  return cost && cost->m_currency == CurrencyId::Gems ? cost->m_amount : -1;
+}
+
+// All paths that something on the board or in its storage belongs to, or generates.
+static std::vector<MergePath*> reachablePaths(BoardManager& board) {
+  std::vector<MergePath*> paths;
+  const auto* mergeModel = Injection::Get<GameMergeModel>();
+  if (!mergeModel || !board.grid()) return paths;
+  const auto add = [&](MergePath* path) {
+    if (path && !std::ranges::count(paths, path)) paths.push_back(path);
+  };
+  const auto addItem = [&](const GameEntityDto* saved) {
+    const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(saved);
+    if (!item) return;
+    add(mergeModel->GetPath(*item));
+    for (MergePath* path : mergeModel->GetMergePathsFromGameEntityDefinition(*item)) add(path);
+  };
+  for (const auto& saved : board.grid()->GetEntityDto()) addItem(saved.get());
+  if (InventoryManager* storage = board.inventory()) {
+    for (const InventorySlot* slot : storage->GetAllInventorySlots()) addItem(slot->m_storedEntity.get());
+  }
+  return paths;
+}
+
+// How many levels of a path are sold, from the lowest: up to the first one that the player has yet to make,
+// less the offset.
+static int32_t levelsOnSale(const std::vector<bool>& created, int32_t offset) {
+  const auto next = std::ranges::find(created, false);
+  const int32_t first = int32_t(next - created.begin());
+  return first + 1 >= int32_t(created.size()) ? int32_t(created.size()) : first + 1 - offset;
+}
+
+std::vector<BoardItemsListProduct::Candidate> BoardItemsListProduct::ResolveAllProductCandidates() const {
+  std::vector<Candidate> candidates;
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  auto* progress = Injection::Get<GameplayModel>();
+  const BoardDefinition* definition = m_list->m_boardDefinition.value();
+  BoardManager* board = boards && definition ? boards->GetBoardByDefinition(definition->id()) : nullptr;
+  if (!board || !progress) return candidates;
+  for (const MergePath* path : reachablePaths(*board)) {
+    const auto created = progress->itemDiscovery().GetCreatedValuesForPath(*path->definition);
+    const int32_t levels =
+        levelsOnSale(created, m_list->m_highestBuyableItemOnMergePathOffsetFromHighestCreatedItem);
+    for (int32_t level = 0; level < levels; ++level) {
+      GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
+      const auto* sold = item ? item->GetComponentDefinition<StoreProductComponent::Definition>() : nullptr;
+      if (sold) candidates.push_back({item, gemCostOf(*item, *sold)});
+    }
+  }
+  return candidates;
+}
+
+const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
+    const StoreBoardItemResultItemDefinition* slot,
+    const std::vector<Candidate>& candidates,
+    std::vector<const GameEntityDefinition*>& used) const {
+  std::vector<const StoreBoardItemResultItemDefinition*> tried;
+  while (slot && !std::ranges::count(tried, slot)) {
+    std::vector<const Candidate*> eligible;
+    for (const Candidate& candidate : candidates) {
+      if (slot->AcceptsCost(candidate.gemCost) && !std::ranges::count(used, candidate.item)) {
+        eligible.push_back(&candidate);
+      }
+    }
+    if (auto* store = Injection::Get<StoreManager>(); store && !eligible.empty()) {
+      const Candidate* drawn = eligible[size_t(store->chance.GetInt(int32_t(eligible.size())))];
+      used.push_back(drawn->item);
+      return drawn;
+    }
+    tried.push_back(slot);
+    slot = slot->m_fallbackSlotDefinition.value();
+  }
+  return nullptr;
+}
+
+StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationParameters& parameters) {
+  StoreProducts chosen;
+  std::vector<const GameEntityDefinition*> used;
+  if (!parameters.IsRefresh && !parameters.IsInitialEvaluation) {
+    for (const Ref<AbstractStoreProduct>& product : GetProducts()) {
+      const auto* item = product->GetFeature<DynamicBoardItemProductFeature>();
+      if (!item || !item->gameEntity) continue;
+      chosen.push_back(product);
+      used.push_back(item->gameEntity.get());
+    }
+  }
+  const auto candidates = ResolveAllProductCandidates();
+  const auto slots = ExtractValues(m_list->m_resultSlots);
+  for (size_t i = chosen.size(); i < slots.size(); ++i) {
+    if (const Candidate* found = FindForSlot(slots[i], candidates, used)) {
+      chosen.push_back(makeProduct(*found));
+    }
+  }
+  return chosen;
+}
+
+// The template's look, with the item as its goods and the item's price.
+Ref<AbstractStoreProduct> BoardItemsListProduct::makeProduct(const Candidate& candidate) {
+  const auto* productTemplate =
+      dynamic_cast<const StoreProductDefinition*>(m_list->m_productTemplate.value());
+  auto definition =
+      productTemplate ? VeskItemUtil::Duplicate(*productTemplate) : make<StoreProductDefinition>();
+  const std::string& itemId = candidate.item->id();
+  definition->setId(itemId);
+  definition->setGuid(StoreHierarchyUtil::CreateGuidFromString("boardItemStoreProduct:" + itemId));
+
+  definition->m_displayName = candidate.item->m_name;
+
+  auto item = make<GameEntityLevelLayoutItem>();
+  item->m_entity.setValue(candidate.item);
+  auto reward = make<RewardItemGameEntity>();
+  reward->m_items = {item};
+  reward->m_boardId = m_list->m_boardDefinition.value()->id();
+  definition->m_rewards = {reward};
+  auto cost = make<CurrencyCostDefinition>();
+  cost->m_cost = make<CurrencyAmount>();
+  cost->m_cost->m_amount = candidate.gemCost;
+  cost->m_cost->m_currency = CurrencyId::Gems;
+  definition->m_cost = cost;
+
+  const auto* sold = candidate.item->GetComponentDefinition<StoreProductComponent::Definition>();
+  auto stock = make<StockStoreProductFeatureDefinition>();
+  stock->m_maxStock =
+      sold && sold->m_maximumStockOverride > 0 ? sold->m_maximumStockOverride : m_list->m_defaultMaximumStock;
+  stock->m_showStockOnDisplays = true;
+  auto features = definition->m_productFeatures;
+  std::erase_if(features, [](const auto& feature) {
+    return dynamic_cast<StockStoreProductFeatureDefinition*>(feature.get());
+  });
+  features.push_back(stock);
+  definition->UpdateFeatures(features);
+  CMSService::SharedRegistry().PropagateRegistry(*definition);
+
+  auto product = make<StoreProduct>(*definition, this);
+  product->IsDynamicProduct = true;
+  auto feature = make<DynamicBoardItemProductFeature>(*product);
+  feature->gameEntity = candidate.item;
+  product->AddFeature(feature);
+  return product;
+}
+
+void BoardItemsListProduct::FromDto(const Ref<StoreProductStateDTO>& state) {
+  AbstractCompositeProduct::FromDto(state);
+  if (!state) return;
+  const auto candidates = ResolveAllProductCandidates();
+  StoreProducts restored;
+  for (const auto& child : state->m_childProducts) {
+    if (!child) continue;
+    for (const auto& feature : child->m_featureState) {
+      const auto* saved = dynamic_cast<const DynamicBoardItemProductFeatureStateDTO*>(feature.get());
+      const auto candidate = std::ranges::find_if(
+          candidates, [&](const Candidate& c) { return saved && saved->m_boardItemId.Equals(*c.item); });
+      if (candidate == candidates.end()) continue;
+      const auto product = makeProduct(*candidate);
+      product->FromDto(child);
+      restored.push_back(product);
+      break;
+    }
+  }
+  ProductList().AddProducts(restored);
+}
+
+}  // namespace mirrowen

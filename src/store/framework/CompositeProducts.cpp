@@ -1,0 +1,103 @@
+#include "store/framework/CompositeProducts.h"
+
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/records/player/StoreProductStateRecords.h"
+#include "store/framework/StoreManager.h"
+
+namespace mirrowen {
+
+Ref<StoreProductStateDTO> AbstractCompositeProduct::CreateNewState() const {
+  return make<CompositeProductStateDTO>();
+}
+
+CompositeProductStateDTO* AbstractCompositeProduct::compositeState() const {
+  return dynamic_cast<CompositeProductStateDTO*>(m_state.get());
+}
+
+bool AbstractCompositeProduct::PendingStructureChange() const {
+  return m_state && m_state->m_stateChecksum != Checksum();
+}
+
+StoreProducts AbstractCompositeProduct::availableChildren() const {
+  StoreProducts available;
+  for (const Ref<AbstractStoreProduct>& product : GetProducts()) {
+    if (product->IsProductAvailable()) available.push_back(product);
+  }
+  return available;
+}
+
+void AbstractCompositeProduct::EvaluateProducts(const StoreEvaluationParameters& parameters) {
+  const StoreProducts chosen = ExecuteEvaluation(parameters);
+  for (const Ref<AbstractStoreProduct>& product : GetProducts()) {
+    if (product->IsDynamicProduct && !std::ranges::count(chosen, product)) {
+      ProductList().RemoveProduct(*product);
+    }
+  }
+  ProductList().AddProducts(chosen);
+  m_evaluated = chosen;
+  if (CompositeProductStateDTO* state = compositeState()) {
+    state->m_dateEvaluated = parameters.CurrentTime;
+    state->m_stateChecksum = Checksum();
+    for (const Ref<AbstractStoreProduct>& product : chosen) {
+      auto& shown = state->m_productsEvaluatedPreviously;
+      if (!std::ranges::count(shown, product->guid())) shown.push_back(product->guid());
+    }
+  }
+  RegisterChange();
+}
+
+// Those that were not shown yet come first. Once all were, it begins anew.
+StoreProducts CompositeListStoreProduct::drawByChance(const StoreProducts& candidates) {
+  auto* store = Injection::Get<StoreManager>();
+  CompositeProductStateDTO* state = compositeState();
+  std::vector<Guid> none;
+  std::vector<Guid>& shown = state ? state->m_productsEvaluatedPreviously : none;
+  StoreProducts fresh, seen, chosen;
+  for (const Ref<AbstractStoreProduct>& product : candidates) {
+    (std::ranges::count(shown, product->guid()) ? seen : fresh).push_back(product);
+  }
+  const size_t wanted = m_logic->m_outputCount < 1
+                            ? candidates.size()
+                            : std::min(candidates.size(), size_t(m_logic->m_outputCount));
+  while (store && chosen.size() < wanted) {
+    if (fresh.empty()) {
+      fresh = std::exchange(seen, {});
+      shown.clear();
+    }
+    const auto drawn = fresh.begin() + store->chance.GetInt(int32_t(fresh.size()));
+    chosen.push_back(*drawn);
+    fresh.erase(drawn);
+  }
+  return chosen;
+}
+
+StoreProducts CompositeListStoreProduct::ExecuteEvaluation(const StoreEvaluationParameters&) {
+  StoreProducts candidates = availableChildren();
+  if (dynamic_cast<RandomItemCompositeListLogic*>(m_logic.get())) return drawByChance(candidates);
+  if (dynamic_cast<CyclicCompositeListLogic*>(m_logic.get())) {
+    std::ranges::stable_sort(candidates, {}, [](const auto& product) { return product->DatePurchased(); });
+  } else if (m_logic && m_logic->m_outputCount > 0) {
+    candidates.resize(std::min(candidates.size(), size_t(m_logic->m_outputCount)));
+  }
+  return candidates;
+}
+
+OfferTrackStoreProduct::OfferTrackStoreProduct(OfferTrackProductDefinition& definition,
+                                               IStoreActiveItem* parent)
+    : AbstractCompositeProduct(definition, parent) {
+  auto offers = ExtractValues(definition.m_candidates);
+  offers.push_back(definition.m_repeatingComposite.value());
+  addChildren(offers);
+}
+
+StoreProducts OfferTrackStoreProduct::ExecuteEvaluation(const StoreEvaluationParameters& parameters) {
+  if (!parameters.IsInitialEvaluation && !parameters.IsPurchaseEvaluation) return {};
+  StoreProducts offers = availableChildren();
+  if (parameters.IsPurchaseEvaluation) {
+    std::erase_if(offers, [](const auto& offer) { return offer->DatePurchased() != DateTime::min(); });
+  }
+  return offers;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,88 @@
+#include "store/framework/PlacementFeatureRefreshCycle.h"
+
+#include <cmath>
+
+#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/currency/CurrencyDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "foundation/Injection.h"
+#include "meta/popups/NotEnoughGemsPopup.h"
+#include "save/records/player/StorePlacementStateRecords.h"
+#include "state/TimeUtil.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StorePlacement.h"
+
+namespace mirrowen {
+
+static DateTime asUtc(DateTime local) {
+  return (local - TimeUtil::localOffset()).withKind(DateTimeKind::Utc);
+}
+
+PlacementFeatureRefreshCycle::PlacementFeatureRefreshCycle(
+    const RefreshCyclePlacementFeatureDefinition& definition, AbstractStorePlacement& placement)
+    : m_definition(&definition),
+      m_placement(placement),
+      m_refreshCycleStart(asUtc(definition.m_refreshCycleStart)),
+      m_state(make<RefreshCyclePlacementFeatureDefinitionStateDTO>()) {
+  m_state->m_lastCycleRefreshTime = m_refreshCycleStart;
+}
+
+DateTime PlacementFeatureRefreshCycle::LastCycleRefreshDate() const {
+  return m_state->m_lastCycleRefreshTime;
+}
+
+TimeSpan PlacementFeatureRefreshCycle::RemainingCycleTime() const {
+  DateTime now;
+  TimeUtil::GetCurrentTime(now);
+  return std::max(LastCycleRefreshDate() + m_definition->m_refreshTime - now, TimeSpan());
+}
+
+void PlacementFeatureRefreshCycle::load(const Ref<RefreshCyclePlacementFeatureDefinitionStateDTO>& state) {
+  m_state = state ? state : make<RefreshCyclePlacementFeatureDefinitionStateDTO>();
+  m_state->m_lastCycleRefreshTime = std::max(m_state->m_lastCycleRefreshTime, m_refreshCycleStart);
+}
+
+void PlacementFeatureRefreshCycle::setLastRefresh(DateTime time) {
+  m_state->m_lastCycleRefreshTime = time;
+  m_placement.onChange.raise();
+}
+
+void PlacementFeatureRefreshCycle::Update() {
+  const int64_t length = m_definition->m_refreshTime.ticks();
+  if (length <= 0) return;
+  DateTime now;
+  const bool isServerTime = TimeUtil::GetCurrentTime(now);
+  // The device's clock had run ahead: without this its owner would wait for days.
+  if (isServerTime && now < LastCycleRefreshDate() - TimeSpan::fromHours(6)) {
+    setLastRefresh(m_refreshCycleStart);
+  }
+  if ((now - LastCycleRefreshDate()).ticks() <= length) return;
+
+  // The latest hour of the cycle counts, not the one at which somebody looked.
+  const DateTime anchor = asUtc(now.date() + m_refreshCycleStart.timeOfDay());
+  const double cycles = std::floor(double((now - anchor).ticks()) / double(length));
+  setLastRefresh(anchor + TimeSpan(int64_t(cycles) * length));
+  refresh();
+}
+
+void PlacementFeatureRefreshCycle::refresh() {
+  auto* store = Injection::Get<StoreManager>();
+  if (store && m_definition->m_refreshPlacementProducts)
+    store->Evaluator.Evaluate(m_placement, {.IsRefresh = true});
+}
+
+void PlacementFeatureRefreshCycle::InvokeCurrencyRefresh() {
+  const CurrencyAmount* cost = RefreshCycleCost();
+  auto* currencies = Injection::Get<CurrencyManager>();
+  if (!cost || !currencies) return;
+  float left = 0;
+  if (!currencies->CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &left)) {
+    NotEnoughGemsPopup::ShowPopup(int32_t(left), int32_t(cost->m_amount), NotEnoughGemsContext::BankRefresh);
+    return;
+  }
+  currencies->SpendCurrency(cost->m_currency, float(cost->m_amount), true, "srfh");
+  refresh();
+  m_placement.onChange.raise();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "content/data/store/StorePlacements.h"
+#include "engine/Time.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+class AbstractStorePlacement;
+class RefreshCyclePlacementFeatureDefinitionStateDTO;
+
+// Fills a placement with new goods once in each cycle, as a rule every day at the same hour of the device's
+// clock, and sooner for those who pay for it. That moves no later refresh.
+class PlacementFeatureRefreshCycle final : public Object {
+ public:
+  PlacementFeatureRefreshCycle(const RefreshCyclePlacementFeatureDefinition& definition,
+                               AbstractStorePlacement& placement);
+
+  DateTime LastCycleRefreshDate() const;
+  // Never less than none.
+  TimeSpan RemainingCycleTime() const;
+  // Null where it can't be bought.
+  const CurrencyAmount* RefreshCycleCost() const { return m_definition->m_refreshCost.get(); }
+  // Says what is missing when the player can't pay.
+  void InvokeCurrencyRefresh();
+
+  void Update();
+  const Ref<RefreshCyclePlacementFeatureDefinitionStateDTO>& state() const { return m_state; }
+  void load(const Ref<RefreshCyclePlacementFeatureDefinitionStateDTO>& state);
+
+ private:
+  void setLastRefresh(DateTime time);
+  void refresh();
+
+  const Ref<const RefreshCyclePlacementFeatureDefinition> m_definition;
+  AbstractStorePlacement& m_placement;
+  const DateTime m_refreshCycleStart;
+  Ref<RefreshCyclePlacementFeatureDefinitionStateDTO> m_state;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,117 @@
+#include "store/framework/StoreManager.h"
+
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreOfferId.h"
+#include "engine/Clock.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/MetaPriorityManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/registry/RegistryModel.h"
+#include "services/MomentScope.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+void StoreManagerPricePoints::Initialize() {
+  for (AbstractStorePricePointDefinition& definition : *CMS::monetisation()->m_pricePoints) {
+    if (const auto* row = dynamic_cast<const StorePricePointDefinition*>(&definition)) {
+      m_allPricePoints.push_back(make<StorePricePoint>(*row));
+    }
+  }
+}
+
+StorePricePoint* StoreManagerPricePoints::GetPricePoint(const StorePricePointDefinition* definition) const {
+  for (const auto& pricePoint : m_allPricePoints) {
+    if (definition && pricePoint->guid() == definition->guid()) return pricePoint.get();
+  }
+  return nullptr;
+}
+
+StorePricePoint* StoreManagerPricePoints::GetPricePointByStoreId(const std::string& storeId) const {
+  for (const auto& pricePoint : m_allPricePoints) {
+    if (pricePoint->StoreId() == storeId) return pricePoint.get();
+  }
+  return nullptr;
+}
+
+StoreManager::StoreManager() : chance(uint64_t(DeviceClock().utcNow().ticks())) {}
+
+void StoreManager::Initialize() {
+  PricePoints.Initialize();
+  Placements.Initialize();
+  PresentationRules.Initialize();
+}
+
+void StoreManager::Load() {
+  const auto* player = Injection::Get<PlayerModel>();
+  if (m_isLoaded || !player || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
+  m_isLoaded = true;
+  if (const auto* registry = Injection::Get<RegistryModel>()) Registry.Load(registry->monetisation);
+  Placements.Load(player->monetisation.GetPlacementStates());
+  PresentationRules.Load(player->monetisation.GetPresentationRuleStates());
+}
+
+void StoreManager::StartupEvaluation() {
+  const MomentScope moment("InitialiseComponents", "StoreManager InitialiseBankProducts");
+  Products.StartupEvaluation();
+  Placements.StartupEvaluation();
+  PresentationRules.StartupEvaluation();
+}
+
+void StoreManager::Destroy() { PresentationRules.Destroy(); }
+
+void StoreManager::RegisterChange() {
+  m_hasPendingChanges = true;
+  onChange.raise();
+}
+
+// What was never loaded must not replace what is saved.
+void StoreManager::SavePendingChanges() {
+  auto* player = Injection::Get<PlayerModel>();
+  if (!m_isLoaded || !m_hasPendingChanges || !player) return;
+  m_hasPendingChanges = false;
+  player->monetisation.SetPlacementStates(Placements.GetAllStateDtos());
+  player->monetisation.SetPresentationRuleStates(PresentationRules.GetAllStateDto());
+  if (auto* registry = Injection::Get<RegistryModel>()) Registry.Save(registry->monetisation);
+}
+
+// While something is being bought it stays where it is.
+void StoreManager::EvaluateConditionItems() {
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (priorities && hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::IAP)) return;
+  Placements.UpdateItems();
+  Products.UpdateActiveProducts();
+  PresentationRules.UpdateItems();
+}
+
+StoreRegistryObjectReport StoreManager::GetProductReport(
+    const AbstractStoreProductDefinition* definition) const {
+  if (!definition) {
+    Log::Error("Attempting to get a report for a null item");
+    return {};
+  }
+  StoreRegistryObjectReport report = Registry.GetProductReport(definition->guid());
+  const AbstractStoreProduct* product = Products.GetProduct(definition->guid());
+  report.isActive = product && product->IsActive();
+  return report;
+}
+
+StoreRegistryObjectReport StoreManager::GetOfferReport(const StoreOfferId* offer) const {
+  if (!offer) {
+    Log::Error("Attempting to get a report for a null item");
+    return {};
+  }
+  StoreRegistryObjectReport report = Registry.GetOfferReport(offer->guid());
+  const AbstractStoreProduct* product = Products.GetOfferProduct(*offer);
+  report.isActive = product && product->IsActive();
+  return report;
+}
+
+std::optional<StoreStock> StoreManager::GetOfferStock(const StoreOfferId* offer) const {
+  const AbstractStoreProduct* product = offer ? Products.GetOfferProduct(*offer) : nullptr;
+  return product ? product->stock() : std::nullopt;
+}
+
+}  // namespace mirrowen

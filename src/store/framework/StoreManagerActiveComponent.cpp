@@ -1,0 +1,68 @@
+#include "store/framework/StoreManagerActiveComponent.h"
+
+#include "foundation/Log.h"
+#include "store/framework/ActivationControl.h"
+
+namespace mirrowen {
+
+bool StoreManagerActiveComponent::registerItem(const Ref<AbstractStoreActiveItem>& item) {
+  const bool isKnown = std::ranges::any_of(m_items, [&](const Entry& entry) {
+    return entry.item->id() == item->id() || entry.item->guid() == item->guid();
+  });
+  if (isKnown) {
+    Log::Error("Item with id=" + item->id() + " already registered ");
+    return false;
+  }
+  m_items.push_back({item});
+  return true;
+}
+
+AbstractStoreActiveItem* StoreManagerActiveComponent::find(const Guid& guid) const {
+  const auto found =
+      std::ranges::find_if(m_items, [&](const Entry& entry) { return entry.item->guid() == guid; });
+  return found == m_items.end() ? nullptr : found->item.get();
+}
+
+void StoreManagerActiveComponent::StartEvaluationOfDisqualifiedItem(const AbstractStoreActiveItem& item) {
+  for (Entry& entry : m_items) {
+    if (entry.item == &item) entry.isEvaluated = true;
+  }
+}
+
+void StoreManagerActiveComponent::afterDeactivation(const AbstractStoreActiveItem& item) {
+  for (Entry& entry : m_items) {
+    if (entry.item == &item && !item.RegisterAutomatic()) entry.isEvaluated = false;
+  }
+}
+
+template <class F>
+void StoreManagerActiveComponent::evaluate(F concerns) {
+  for (const Entry& entry : std::vector(m_items)) {
+    AbstractStoreActivationControl& control = entry.item->ActivationControl();
+    if (!entry.isEvaluated || !concerns(control) || !control.ReadyToEvaluate()) continue;
+    const bool canBeActive = control.CanBeActive();
+    if (canBeActive == entry.item->IsActive()) continue;
+    canBeActive ? activate(*entry.item) : deactivate(*entry.item);
+  }
+}
+
+// What is active already may still end.
+void StoreManagerActiveComponent::evaluateAtStart() {
+  for (Entry& entry : m_items) {
+    const AbstractStoreActiveItem& item = *entry.item;
+    entry.isEvaluated =
+        item.IsActive() || (item.RegisterAutomatic() && !item.ActivationControl().IsDisqualified());
+  }
+  evaluate([](const AbstractStoreActivationControl&) { return true; });
+}
+
+void StoreManagerActiveComponent::EvaluateConditions() {
+  evaluate([](const AbstractStoreActivationControl& control) { return control.HasTriggerConditions(); });
+}
+
+void StoreManagerActiveComponent::EvaluateTrigger() {
+  evaluate(
+      [](const AbstractStoreActivationControl& control) { return control.HasTriggerPlacementReactions(); });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "store/framework/StoreManagerActiveComponent.h"
+#include "store/framework/StorePlacement.h"
+
+namespace mirrowen {
+
+// Every placement of the content. When a trigger placement is invoked, the offers that wait for it are made.
+class StoreManagerPlacements final : public StoreManagerActiveComponent, public Object {
+ public:
+  using StoreManagerActiveComponent::StoreManagerActiveComponent;
+
+  void Initialize();
+  void Load(const std::vector<Ref<StorePlacementStateDTO>>& states);
+  void StartupEvaluation() { evaluateAtStart(); }
+  void UpdateItems();
+  std::vector<Ref<StorePlacementStateDTO>> GetAllStateDtos() const;
+
+  // Null when there is none.
+  AbstractStorePlacement* GetPlacement(const std::string& id) const;
+  AbstractStorePlacement* GetPlacement(const AbstractStorePlacementDefinition& definition) const;
+  void InvokeTriggerPlacement(const std::string& id, const Object* data);
+
+ private:
+  void onInvoked(TriggerStorePlacement& placement, const Object* data);
+  void activate(AbstractStoreActiveItem& placement) override;
+  void deactivate(AbstractStoreActiveItem& placement) override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,125 @@
+#include "store/framework/StoreManagerPresentationRules.h"
+
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "foundation/Log.h"
+#include "state/TimeUtil.h"
+#include "store/framework/AbstractStoreProduct.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StorePlacement.h"
+
+namespace mirrowen {
+
+void StoreManagerPresentationRules::Initialize() {
+  for (AbstractStorePresentationRuleDefinition& definition : *CMS::monetisation()->m_presentationRules) {
+    auto* row = dynamic_cast<StorePresentationRuleDefinition*>(&definition);
+    if (!row) continue;
+    const auto rule = make<StorePresentationRule>(*row);
+    if (!registerItem(rule)) continue;
+    m_store.Products.RegisterProducts(rule->GetProductsRecursive());
+    rule->onChange.add(*this, [this](StorePresentationRule& changed) {
+      if (!m_store.Evaluator.isRunning()) CheckAfterEvaluation(changed);
+    });
+  }
+}
+
+void StoreManagerPresentationRules::Load(const std::vector<Ref<StorePresentationRuleStateDTO>>& states) {
+  for (const auto& state : states) {
+    StorePresentationRule* rule = state ? GetItem(state->m_PresentationRuleDefinitionId.m_Guid) : nullptr;
+    if (!rule) continue;
+    rule->FromDto(state);
+    if (!rule->IsActive()) continue;
+    std::erase(m_pendingActivationRules, rule);
+    m_store.Products.UpdateProductsState(rule->GetProductsRecursive());
+  }
+}
+
+void StoreManagerPresentationRules::StartupEvaluation() {
+  for (const auto& rule : items<StorePresentationRule>()) {
+    if (!rule->IsActive()) continue;
+    const bool hasProduct = std::ranges::any_of(rule->GetProductsRecursive(),
+                                                [](const auto& product) { return product->IsActive(); });
+    if (rule->PendingStructureChange() || !hasProduct) {
+      m_store.Evaluator.Evaluate(
+          *rule, {.IsInitialEvaluation = true, .IsStructureEvaluation = rule->PendingStructureChange()});
+    }
+  }
+  evaluateAtStart();
+  m_startupEvaluationProcessed = true;
+}
+
+void StoreManagerPresentationRules::Destroy() {
+  m_pendingActivationRules.clear();
+  for (const auto& rule : items<StorePresentationRule>()) rule->Destroy();
+}
+
+std::vector<Ref<StorePresentationRuleStateDTO>> StoreManagerPresentationRules::GetAllStateDto() const {
+  std::vector<Ref<StorePresentationRuleStateDTO>> states;
+  for (const auto& rule : items<StorePresentationRule>()) {
+    if (rule->IsActive()) states.push_back(rule->ToDto());
+  }
+  return states;
+}
+
+void StoreManagerPresentationRules::ActivateOrStartEvaluatingItem(StorePresentationRule& rule) {
+  if (rule.IsActive()) return;
+  if (rule.ActivationControl().ActivatesOnRequest()) {
+    activateNow(rule);
+  } else {
+    StartEvaluationOfDisqualifiedItem(rule);
+  }
+}
+
+void StoreManagerPresentationRules::DeactivateItem(StorePresentationRule& rule) {
+  std::erase(m_pendingActivationRules, &rule);
+  if (!rule.IsActive()) return;
+  DateTime now;
+  TimeUtil::GetCurrentTime(now);
+  rule.Deactivate(now);
+  m_store.Products.UpdateProductsState(rule.GetProductsRecursive());
+  afterDeactivation(rule);
+  m_store.RegisterChange();
+}
+
+void StoreManagerPresentationRules::deactivate(AbstractStoreActiveItem& rule) {
+  DeactivateItem(static_cast<StorePresentationRule&>(rule));
+}
+
+// Whoever invoked a placement waits for the offer.
+void StoreManagerPresentationRules::activate(AbstractStoreActiveItem& item) {
+  auto& rule = static_cast<StorePresentationRule&>(item);
+  if (TriggerStorePlacement::Invoked()) {
+    activateNow(rule);
+  } else if (!std::ranges::count(m_pendingActivationRules, Ref(&rule))) {
+    m_pendingActivationRules.push_back(Ref(&rule));
+  }
+}
+
+void StoreManagerPresentationRules::ActivatePendingRules() {
+  for (const auto& rule : std::exchange(m_pendingActivationRules, {})) activateNow(*rule);
+}
+
+void StoreManagerPresentationRules::activateNow(StorePresentationRule& rule) {
+  if (rule.IsActive()) return;
+  if (!m_startupEvaluationProcessed) {
+    if (!std::ranges::count(m_pendingActivationRules, Ref(&rule)))
+      m_pendingActivationRules.push_back(Ref(&rule));
+    return;
+  }
+  const bool hasProducts = m_store.Evaluator.Evaluate(rule, {.IsInitialEvaluation = true});
+  // What is always there is never asked again: it waits for its products.
+  if (!hasProducts && !dynamic_cast<StaticActivationControl*>(&rule.ActivationControl())) return;
+  DateTime now;
+  TimeUtil::GetCurrentTime(now);
+  rule.Activate(now);
+  m_store.RegisterChange();
+}
+
+void StoreManagerPresentationRules::CheckAfterEvaluation(StorePresentationRule& rule) {
+  if (!rule.IsActive()) return;
+  AbstractStoreActivationControl& control = rule.ActivationControl();
+  const bool hasProducts = m_store.Products.UpdateProductsState(rule.GetProductsRecursive());
+  if (!hasProducts || (control.ReadyToEvaluate() && !control.CanBeActive())) DeactivateItem(rule);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,101 @@
+#include "store/framework/StoreManagerTask.h"
+
+#include "content/data/store/StoreProductFeatures.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "state/features/FeatureModel.h"
+#include "store/StorePlacementId.h"
+#include "store/framework/PlacementFeatureRefreshCycle.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreManager.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+void StoreManagerTask::Enter() {
+  auto* store = Injection::Get<StoreManager>();
+  auto* timers = Injection::Get<TimersManager>();
+  auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta);
+  if (!store || !timers || !conditions || m_isRunning) return;
+  if (!FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
+  m_isRunning = true;
+  store->Load();
+  store->Products.onProductActivated.add(
+      *this, [this](AbstractStoreProduct& product) { OnProductActivated(product); });
+  timers->onTick.add(*this, [this] { requestTurn(); });
+  conditions->AddConditionUpdater(this);
+}
+
+void StoreManagerTask::Exit() {
+  m_isRunning = false;
+  if (auto* store = Injection::Get<StoreManager>()) store->Products.onProductActivated.remove(*this);
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
+    conditions->RemoveConditionUpdater(*this);
+  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+}
+
+void StoreManagerTask::EvaluateConditions() {
+  if (auto* store = Injection::Get<StoreManager>()) store->EvaluateConditionItems();
+}
+
+void StoreManagerTask::Update() {
+  auto* store = Injection::Get<StoreManager>();
+  if (!m_isRunning || !store) return;
+  store->SavePendingChanges();
+  store->PresentationRules.ActivatePendingRules();
+  if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed() || !m_metaIdlePromise->IsReady()) return;
+  useTurn();
+  m_metaIdlePromise->Dispose();
+}
+
+void StoreManagerTask::OnProductActivated(AbstractStoreProduct& product) {
+  const auto* popup = product.GetFeatureDefinition<PopupStoreProductFeatureDefinition>();
+  if (popup && popup->m_showOnProductBecomingAvailable) {
+    m_productsToShow.push_back({&product, popup->m_showOnlyInMeta});
+  }
+}
+
+// Popups that belong to the town wait until the board is closed.
+void StoreManagerTask::requestTurn() {
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities || (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed())) return;
+  const bool hasPopup = !m_productsToShow.empty();
+  if (!m_isMorning && !hasPopup) return;
+  const bool mayBeOnBoard = !m_isMorning && std::ranges::any_of(m_productsToShow, [](const auto& popup) {
+    return !popup.onlyInMeta;
+  });
+  m_metaIdlePromise = priorities->CreatePromise(
+      *this,
+      0,
+      mayBeOnBoard ? MetaIdleFlags::Idle | MetaIdleFlags::Core : MetaIdleFlags::Idle,
+      MetaIdleFlags::None);
+}
+
+void StoreManagerTask::useTurn() {
+  StoreManager& store = *Injection::Get<StoreManager>();
+  PopupControllerScope scope;
+  scope.ShowFirstItemOnTop = true;
+  if (std::exchange(m_isMorning, false)) {
+    auto* morning = store.Placements.GetPlacement(StorePlacementId::Trigger_Welcome_Morning);
+    const auto* cycle = morning ? morning->RefreshCycle() : nullptr;
+    if (cycle && cycle->LastCycleRefreshDate() > morning->DateSeen()) {
+      store.Placements.InvokeTriggerPlacement(morning->id(), nullptr);
+    }
+  }
+  const bool isOnBoard =
+      hasAny(Injection::Get<MetaPriorityManager>()->GetMetaIdleFlags(), MetaIdleFlags::Core);
+  std::vector<WaitingPopup> now;
+  std::erase_if(m_productsToShow, [&](const WaitingPopup& popup) {
+    if (popup.product && !(popup.onlyInMeta && isOnBoard)) now.push_back(popup);
+    return !popup.product || !(popup.onlyInMeta && isOnBoard);
+  });
+  const auto priority = [](const WaitingPopup& popup) {
+    const auto* feature = popup.product->GetFeatureDefinition<SortPriorityFeatureProductDefinition>();
+    return feature ? feature->m_priority : 0;
+  };
+  std::ranges::stable_sort(now, std::ranges::greater(), priority);
+  for (const WaitingPopup& popup : now) popup.product->GetFeature<ProductFeaturePopup>()->ShowPopup();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+#include "meta/MetaPriorityManager.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+class AbstractStoreProduct;
+
+// Keeps the store going while the town is open: brings offers when their time has come, has their state
+// saved, and lets their popups come when nothing else is on the screen.
+class StoreManagerTask final : public IModuleTask,
+                               public IEnterTask,
+                               public IUpdateTask,
+                               public IExitTask,
+                               public IAllScheduleConditionUpdater {
+ public:
+  void Enter() override;
+  void Update() override;
+  void Exit() override;
+
+  void EvaluateConditions() override;
+  TimeSpan ConditionUpdateInterval() const override { return TimeSpan::fromSeconds(1); }
+
+ private:
+  void OnProductActivated(AbstractStoreProduct& product);
+  void requestTurn();
+  void useTurn();
+
+  bool m_isRunning = false;
+  bool m_isMorning = true;  // until the first quiet moment
+  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
+  struct WaitingPopup {
+    Weak<AbstractStoreProduct> product;
+    bool onlyInMeta;
+  };
+  std::vector<WaitingPopup> m_productsToShow;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,220 @@
+#include "store/screens/BankSections.h"
+
+#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/store/StoreProductFeatures.h"
+#include "economy/TimersManager.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "foundation/Injection.h"
+#include "meta/hud/CurrencyButtonContent.h"
+#include "save/records/player/MonetisationRegistryRecords.h"
+#include "store/IBank.h"
+#include "store/framework/PlacementFeatureRefreshCycle.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(BankSection2,
+               Component,
+               (m_titleLabel,
+                m_rows,
+                m_row,
+                m_small,
+                m_medium,
+                m_large,
+                m_refreshTime,
+                m_refreshTimeLabel,
+                m_refreshButton,
+                m_refreshCost),
+               (OnRefreshButton))
+COMPONENT_TYPE(BankSections, Component, (m_placement, m_section))
+
+std::vector<std::vector<size_t>> ArrangeRows(const std::vector<std::pair<int32_t, const void*>>& cells,
+                                             int32_t rowSize) {
+  struct Row {
+    std::vector<size_t> cells;
+    int32_t size;
+    const void* group;
+  };
+  std::vector<Row> rows;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    const auto [size, group] = cells[i];
+    if (rows.empty() || rows.back().group != group || rows.back().size + size > rowSize) {
+      rows.push_back({{}, 0, group});
+    }
+    rows.back().cells.push_back(i);
+    rows.back().size += size;
+  }
+  for (size_t i = rows.size(); i-- > 1;) {
+    Row& above = rows[i - 1];
+    if (above.size + rows[i].size > rowSize) continue;
+    above.cells.insert(above.cells.end(), rows[i].cells.begin(), rows[i].cells.end());
+    above.size += rows[i].size;
+    rows.erase(rows.begin() + std::ptrdiff_t(i));
+  }
+  std::vector<std::vector<size_t>> result;
+  for (Row& row : rows) result.push_back(std::move(row.cells));
+  return result;
+}
+
+void BankSection2::Initialize(AbstractStorePlacement& placement) {
+  m_placement = &placement;
+  const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
+  if (m_titleLabel) {
+    const bool hasTitle = section && section->m_title.hasReference();
+    m_titleLabel->object().setActive(hasTitle);
+    if (hasTitle) m_titleLabel->m_text = Loc::Translate(section->m_title);
+  }
+  const PlacementFeatureRefreshCycle* cycle = placement.RefreshCycle();
+  const CurrencyAmount* cost = cycle ? cycle->RefreshCycleCost() : nullptr;
+  if (m_refreshTime) m_refreshTime->setActive(cycle != nullptr);
+  if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
+  if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
+  auto* timers = Injection::Get<TimersManager>();
+  if (!cycle || !timers) return;
+  showRefreshTime();
+  timers->onTick.add(*this, [this] { showRefreshTime(); });
+}
+
+void BankSection2::showRefreshTime() {
+  const auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
+  if (cycle && m_refreshTimeLabel) {
+    m_refreshTimeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(cycle->RemainingCycleTime(), true);
+  }
+}
+
+void BankSection2::OnRefreshButton() {
+  auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
+  if (cycle) cycle->InvokeCurrencyRefresh();
+}
+
+static PlacementSize sizeOf(const AbstractStoreProduct& product, const AbstractStorePlacement& placement) {
+  const SectionCellProductFeatureDefinition* cell = product.GetSectionCell(placement);
+  return cell ? cell->m_size : PlacementSize::Small;
+}
+
+void BankSection2::ShowProducts(const StoreProducts& products) {
+  std::vector<Weak<ProductDisplay>> displays;
+  for (const auto& product : products) {
+    auto known = std::ranges::find_if(
+        m_displays, [&](const auto& display) { return display && display->product() == product.get(); });
+    if (known != m_displays.end()) {
+      displays.push_back(*known);
+      continue;
+    }
+    const PlacementSize size = sizeOf(*product, *m_placement);
+    const auto& source = size == PlacementSize::Large    ? m_large
+                         : size == PlacementSize::Medium ? m_medium
+                                                         : m_small;
+    ProductDisplay* display = source.instantiate(*m_rows);
+    display->SetProduct(*product, m_placement.get());
+    displays.push_back(display);
+  }
+  if (displays == m_displays) return;
+  for (const auto& display : std::exchange(m_displays, displays)) {
+    if (display && !std::ranges::count(m_displays, display)) display->object().destroy();
+  }
+  buildRows();
+}
+
+void BankSection2::buildRows() {
+  std::vector<std::pair<int32_t, const void*>> cells;
+  for (const auto& display : m_displays) {
+    const AbstractStoreProduct& product = *display->product();
+    cells.emplace_back(int32_t(sizeOf(product, *m_placement)) + 1, product.PresentationRule());
+  }
+  const auto before = m_rows->findAllBelow<StackLayout>();
+  for (const std::vector<size_t>& row : ArrangeRows(cells, 3)) {
+    SceneObject& object = m_row.instantiate(*m_rows)->object();
+    for (const size_t i : row) m_displays[i]->object().setParent(object);
+  }
+  for (StackLayout* row : before) {
+    if (row->object().parent() == m_rows.get()) row->object().destroy();
+  }
+}
+
+void BankSections::onCreated() {
+  if (auto* store = Injection::Get<StoreManager>()) {
+    store->onChange.add(*this, [this] { m_pendingRefresh = true; });
+  }
+}
+
+// Once a frame at most, however much has happened.
+void BankSections::update() {
+  if (std::exchange(m_pendingRefresh, false)) RefreshSections();
+}
+
+// What a popup asks to leave out: too little of what the player is short of.
+static bool isTooLittle(const AbstractStoreProduct& product, const IBankSectionCostFilterProvider* filter) {
+  const auto* plain = dynamic_cast<const StoreProduct*>(&product);
+  const RewardItem* first = plain ? plain->GetFirstReward() : nullptr;
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(first);
+  return filter && currency && currency->Currency() == filter->CurrencyId() &&
+         first->m_rewardAmount <= filter->CostToFilter();
+}
+
+static int64_t priceOf(const AbstractStoreProduct& product) {
+  const auto* plain = dynamic_cast<const StoreProduct*>(&product);
+  const auto* currency = plain ? plain->Cost<CurrencyCostDefinition>() : nullptr;
+  return currency ? currency->m_cost->m_amount : plain ? plain->ValueInCents() : 0;
+}
+
+static StoreProducts productsOf(const AbstractStorePlacement& placement,
+                                const IBankSectionCostFilterProvider* filter) {
+  StoreProducts products = Injection::Get<StoreManager>()->Products.GetActiveProductsForPlacement(placement);
+  std::erase_if(products, [&](const auto& product) {
+    return !product->GetSectionCell(placement) || !product->IsVisible() || isTooLittle(*product, filter);
+  });
+  const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
+  const auto sorting = section ? section->m_pricePointSorting : PricePointSorting::None;
+  const auto price = [](const auto& product) { return priceOf(*product); };
+  if (sorting == PricePointSorting::PriceLowToHigh) std::ranges::stable_sort(products, {}, price);
+  if (sorting == PricePointSorting::PriceHighToLow) {
+    std::ranges::stable_sort(products, std::ranges::greater(), price);
+  }
+  return products;
+}
+
+void BankSections::RefreshSections() {
+  auto* store = Injection::Get<StoreManager>();
+  AbstractStorePlacement* whole = store ? store->Placements.GetPlacement(m_placement) : nullptr;
+  if (!whole) return;
+  const auto* filter = object().findAbove<IBankSectionCostFilterProvider>();
+  auto placements = whole->GetChildren();
+  if (placements.empty()) placements.push_back(Ref(whole));
+  std::vector<Weak<BankSection2>> sections;
+  for (const auto& placement : placements) {
+    const StoreProducts products = placement->IsActive() ? productsOf(*placement, filter) : StoreProducts();
+    BankSection2* section = GetSection(placement->id());
+    if (products.empty()) continue;
+    if (!section) {
+      section = m_section.instantiate(object());
+      section->Initialize(*placement);
+    }
+    section->ShowProducts(products);
+    section->object().setSiblingIndex(SIZE_MAX);
+    sections.push_back(section);
+  }
+  for (const auto& section : std::exchange(m_sectionsAll, sections)) {
+    if (section && !std::ranges::count(m_sectionsAll, section)) section->object().destroy();
+  }
+}
+
+BankSection2* BankSections::GetSection(const std::string& placement) const {
+  for (const auto& section : m_sectionsAll) {
+    if (section && section->placement() && section->placement()->id() == placement) return section.get();
+  }
+  return nullptr;
+}
+
+void BankSections::MarkSeen() {
+  auto* store = Injection::Get<StoreManager>();
+  AbstractStorePlacement* placement = store ? store->Placements.GetPlacement(m_placement) : nullptr;
+  if (placement) placement->RegisterSeen(SeenType::Popup);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,104 @@
+#include "store/screens/BankTasks.h"
+
+#include "content/CMSService.h"
+#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreProductFeatures.h"
+#include "content/data/store/StoreSettings.h"
+#include "foundation/Injection.h"
+#include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "store/bank/BankController.h"
+#include "store/screens/ProductPopup.h"
+#include "store/screens/PurchaseSuccessPopup.h"
+#include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+void BankResumePendingPurchasesTask::Update() {
+  auto* bank = Injection::Get<BankController>();
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!bank || !priorities || !bank->HasPendingPurchase()) return;
+  if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed()) {
+    m_metaIdlePromise = priorities->CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
+  }
+  if (!m_metaIdlePromise->IsReady()) return;
+  bank->CompleteNextPendingPurchase();
+  m_metaIdlePromise->Dispose();
+}
+
+void BankResumePendingPurchasesTask::Exit() {
+  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+}
+
+static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation()->m_bankSettings; }
+
+template <class Popup, class F>
+static void show(const Ref<VeskAssetReferenceWrapper>& popup, F setUp) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups) return;
+  auto parameters = make<PopupInstanceParameters<Popup>>();
+  parameters->LayerDefinition = &DefaultLayers::Settings;
+  parameters->SetupFunction = std::move(setUp);
+  popups->ShowPopup<Popup>(assetGuid(popup), parameters);
+}
+
+static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Ref<StoreProduct>& product) {
+  show<ProductPopup>(popup, [product](ProductPopup& shown) { shown.SetProduct(*product); });
+}
+
+void BankUIShowPurchaseResultsTask::Enter() {
+  auto* bank = Injection::Get<BankController>();
+  if (!bank) return;
+  bank->onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
+    const int32_t price = attempt.Product->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
+    NotEnoughGemsPopup::ShowPopup(missing, price, NotEnoughGemsContext::BoardItem, &DefaultLayers::Settings);
+  });
+  bank->onPurchaseFailed.add(*this, [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+    // Who has thought better of it knows.
+    if (reason == PurchaseFailureReason::UserCancelled) return;
+    showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt.Product);
+  });
+  bank->onDeferredPurchase.add(*this, [](const PurchaseAttemptData& attempt) {
+    showProduct(popupSettings().m_deferredPurchasePopup, attempt.Product);
+  });
+  bank->onPurchaseSuccess.add(
+      *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
+        OnPurchaseSuccess(attempt, queue);
+      });
+}
+
+void BankUIShowPurchaseResultsTask::Exit() {
+  auto* bank = Injection::Get<BankController>();
+  if (!bank) return;
+  bank->onPurchaseFailedNotEnoughGems.remove(*this);
+  bank->onPurchaseFailed.remove(*this);
+  bank->onDeferredPurchase.remove(*this);
+  bank->onPurchaseSuccess.remove(*this);
+}
+
+static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product) {
+  const auto* custom = product.GetFeatureDefinition<CustomPopupStorePurchaseSuccessFeatureDefinition>();
+  if (custom) return Ref(custom->m_popup.AssetWrapper());
+  const StoreBankPopupSettings& popups = popupSettings();
+  if (product.Cost<FreeCostDefinition>() || product.Cost<AdCostDefinition>()) {
+    return popups.m_purchaseFreeItemSuccessPopupTemplate;
+  }
+  if (product.Cost<CurrencyCostDefinition>()) return popups.m_purchaseBoardItemSuccessPopupTemplate;
+  return product.GetRewards().size() < 2 ? popups.m_purchaseSuccessPopupTemplate
+                                         : popups.m_purchaseBundleSuccessPopupTemplate;
+}
+
+void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,
+                                                      const Ref<MergerRewardUISequenceQueue>& queue) {
+  const Ref<StoreProduct>& product = attempt.Product;
+  if (product->GetFeatureDefinition<CustomItemShopPurchaseSuccessFeatureDefinition>()) {
+    return MergerUIRewardController::Play(queue.get());
+  }
+  show<PurchaseSuccessPopup>(successPopupOf(*product), [product, queue](PurchaseSuccessPopup& popup) {
+    popup.Initialise(*product, queue);
+  });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+#include "meta/MetaPriorityManager.h"
+
+namespace mirrowen {
+
+class MergerRewardUISequenceQueue;
+struct PurchaseAttemptData;
+
+// Gives the player, at the next quiet moment, what was paid for and never arrived.
+class BankResumePendingPurchasesTask final : public IModuleTask, public IUpdateTask, public IExitTask {
+ public:
+  void Update() override;
+  void Exit() override;
+
+ private:
+  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
+};
+
+// Tells the player how a purchase went.
+class BankUIShowPurchaseResultsTask final : public IModuleTask, public IEnterTask, public IExitTask {
+ public:
+  void Enter() override;
+  void Exit() override;
+
+ private:
+  void OnPurchaseSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace engine {
+class ScrollView;
+}
+
+namespace mirrowen {
+
+class BankSections;
+
+// The shop: one long page of sections under its awning.
+class MainBankPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<ScrollView> m_scrollView;
+  Weak<BankSections> m_sections;
+
+  // As soon as it is there.
+  void ScrollToSection(const std::string& placement) { m_scrollTarget = placement; }
+
+ protected:
+  void DoPlace() override;
+  void DoShow() override;
+  void lateUpdate() override;
+
+ private:
+  std::string m_scrollTarget;
+};
+
+}  // namespace mirrowen

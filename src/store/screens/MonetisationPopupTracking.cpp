@@ -1,0 +1,158 @@
+#include "store/screens/MonetisationPopupTracking.h"
+
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreSettings.h"
+#include "engine/TypeName.h"
+#include "engine/canvas/Button.h"
+#include "foundation/Injection.h"
+#include "foundation/InstancePlaceholder.h"
+#include "services/IEventTrackingService.h"
+#include "services/ServiceManager.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreProduct.h"
+#include "store/screens/ProductDisplay.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/framework/UIPurchaseContext.h"
+#include "ui/input/InputGuards.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+Json PopupData::toJson() const {
+  Json popup = Json::object();
+  popup.set("assetId", assetId);
+  popup.set("popupDepth", std::to_string(popupDepth));
+  popup.set("className", className);
+  Json products = Json::list();
+  for (const std::string& product : availableProducts) products.add(product);
+  popup.set("availableProducts", products);
+  if (offerTimeRemaining) popup.set("offerTimeRemaining", *offerTimeRemaining);
+  popup.set("trackedButton", trackedButtonData);
+  return popup;
+}
+
+Json MonetisationPopupTrackingEvent::parameters() const {
+  Json data = Json::list();
+  for (const PopupData& popup : popups) data.add(popup.toJson());
+  Json parameters = Json::object();
+  parameters.set("visitId", visitId);
+  parameters.set("popups", data);
+  return parameters;
+}
+
+void MoravelUIMonetisationPopupTrackingController::Initialize() {
+  auto* screen = Injection::Get<OstrelUIController>();
+  if (!screen) return;
+  screen->OnPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase& popup) {
+    popup.OnShown.remove(*this);
+    popup.OnShown.add(*this, [this, shown = Weak<PopupBase>(&popup)](IUiShowHide&) {
+      if (shown) record(*shown);
+    });
+  });
+  if (auto* buttons = screen->object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
+    buttons->OnButtonTracked.add(*this, [this](Button& button) { m_trackedButton = &button; });
+  }
+}
+
+void MoravelUIMonetisationPopupTrackingController::Dispose() {
+  auto* screen = Injection::Get<OstrelUIController>();
+  if (!screen) return;
+  screen->OnPopupElementAdded.remove(*this);
+  if (auto* buttons = screen->object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
+    buttons->OnButtonTracked.remove(*this);
+  }
+}
+
+static std::string describe(const Button* button) {
+  if (!button) return "automatic";
+  const SceneObject& object = button->object();
+  std::string text;
+  if (const auto* placeholder = object.findAbove<SceneObjectInstancePlaceholder>();
+      placeholder && placeholder->instance()) {
+    text += "Entrypoint: " + typeName(typeid(*placeholder->instance()));
+  }
+  if (const auto* popup = object.findAbove<PopupBase>()) text += "Popup: " + popup->object().name;
+  if (const auto* display = object.findAbove<ProductDisplay>(); display && display->product()) {
+    text += "Product: " + display->product()->Definition().id();
+  }
+  return text + "Button: " + (object.parent() ? object.parent()->name : "") + "-" + object.name;
+}
+
+void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
+  PopupData data;
+  data.assetId = popup.object().name;
+  data.className = typeName(typeid(popup));
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (popups) data.popupDepth = popups->GetActivePopups().size();
+  for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>()) {
+    const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
+    if (!product) continue;
+    if (const auto* duration = product->GetFeature<ProductFeatureDuration>()) {
+      const auto left = int32_t(duration->GetRemainingTime().totalSeconds());
+      data.offerTimeRemaining = std::min(data.offerTimeRemaining.value_or(left), left);
+    }
+    const std::string& id = product->Definition().id();
+    if (product->Cost<RealCostDefinition>() && !std::ranges::count(data.availableProducts, id)) {
+      data.availableProducts.push_back(id);
+    }
+  }
+  m_hasMonetisationFlow |= !data.availableProducts.empty();
+  const auto& settings = CMS::monetisation()->m_storeAnalyticsSettings;
+  if (settings && int32_t(data.availableProducts.size()) > settings->m_sessionProductLimit) {
+    data.availableProducts.resize(std::min<size_t>(data.availableProducts.size(), 10));
+    data.availableProducts.emplace_back("...");
+  }
+  data.trackedButtonData = describe(m_trackedButton.get());
+  m_trackedButton.reset();
+  if (m_popupSessionId.empty()) m_popupSessionId = Guid::unique().toString();
+  m_popupSessionData.push_back(std::move(data));
+}
+
+void MoravelUIMonetisationPopupTrackingController::WipePopupSession() {
+  m_popupSessionId.clear();
+  m_popupSessionData.clear();
+  m_hasMonetisationFlow = false;
+}
+
+void MoravelUIMonetisationPopupTrackingController::WipePopupData() {
+  if (m_popupSessionData.size() > 1) {
+    m_popupSessionData.erase(m_popupSessionData.begin(), m_popupSessionData.end() - 1);
+  }
+}
+
+void UiPopupTrackingTask::send() const {
+  auto* services = Injection::Get<ServiceManager>();
+  if (!services || !m_tracking->hasMonetisationFlow()) return;
+  MonetisationPopupTrackingEvent event;
+  event.visitId = m_tracking->PopupSessionId();
+  event.popups = m_tracking->PopupSessionData();
+  event.timeStamp = services->clock().utcNow();
+  (void)services->aggregates.eventTracking.SubmitEvent(event);
+}
+
+void UiPopupTrackingTask::Update() {
+  const size_t seen = m_tracking->PopupSessionData().size();
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (seen == 0 || !priorities) return;
+  if (!m_promise || m_promise->IsDisposed()) {
+    m_promise = priorities->CreatePromise(*this, 130, MetaIdleFlags::Idle, MetaIdleFlags::None);
+  }
+  const auto& settings = CMS::monetisation()->m_storeAnalyticsSettings;
+  if (m_promise->IsReady()) {
+    send();
+    m_tracking->WipePopupSession();
+    m_promise->Dispose();
+  } else if (settings && settings->m_sessionPopupLimit > 1 &&
+             int32_t(seen) >= settings->m_sessionPopupLimit) {
+    send();
+    m_tracking->WipePopupData();
+  }
+}
+
+void UiPopupTrackingTask::Exit() {
+  m_tracking->Dispose();
+  if (m_promise) m_promise->Dispose();
+}
+
+}  // namespace mirrowen

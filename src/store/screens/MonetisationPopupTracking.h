@@ -1,0 +1,81 @@
+#pragma once
+
+#include <optional>
+
+#include "foundation/ModuleTask.h"
+#include "meta/MetaPriorityManager.h"
+#include "services/AnalyticsEventData.h"
+
+namespace engine {
+class Button;
+}
+
+namespace mirrowen {
+
+class PopupBase;
+
+// What one popup offered, and how the player came to it.
+struct PopupData {
+  std::string assetId, className;
+  size_t popupDepth = 0;
+  std::vector<std::string> availableProducts;  // those for money
+  std::optional<int32_t> offerTimeRemaining;   // in seconds, of the offer that ends first
+  std::string trackedButtonData;
+
+  Json toJson() const;
+};
+
+// The popups that the player saw in one stretch.
+struct MonetisationPopupTrackingEvent : AnalyticsEventData {
+  std::string visitId;
+  std::vector<PopupData> popups;
+
+  std::string_view eventName() const override { return "MonetisationPopupTracking"; }
+  Json parameters() const override;
+};
+
+// Groups the popups that follow each other into a session, by which we learn which way leads players to what
+// they buy.
+class MoravelUIMonetisationPopupTrackingController final : public Object {
+ public:
+  void Initialize();
+  void Dispose();
+
+  // Empty while no popup was seen since the last wipe.
+  const std::string& PopupSessionId() const { return m_popupSessionId; }
+  const std::vector<PopupData>& PopupSessionData() const { return m_popupSessionData; }
+  // Something was for sale.
+  bool hasMonetisationFlow() const { return m_hasMonetisationFlow; }
+
+  void WipePopupSession();
+  // All but the last: that may still be open.
+  void WipePopupData();
+
+ private:
+  void record(PopupBase& popup);
+
+  std::string m_popupSessionId;
+  std::vector<PopupData> m_popupSessionData;
+  bool m_hasMonetisationFlow = false;
+  Weak<Button> m_trackedButton;
+};
+
+// Sends a session once the player is back in the town, and a long one earlier.
+class UiPopupTrackingTask final : public IModuleTask,
+                                  public IEnterTask,
+                                  public IUpdateTask,
+                                  public IExitTask {
+ public:
+  void Enter() override { m_tracking->Initialize(); }
+  void Update() override;
+  void Exit() override;
+
+ private:
+  void send() const;
+
+  const Ref<MoravelUIMonetisationPopupTrackingController> m_tracking =
+      make<MoravelUIMonetisationPopupTrackingController>();
+  Ref<MetaPriorityManager::Promise> m_promise;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,164 @@
+#include "store/screens/ProductDisplay.h"
+
+#include <cmath>
+
+#include "content/data/currency/CurrencyAmount.h"
+#include "content/data/rewards/RewardItem.h"
+#include "content/data/store/StoreProductFeatures.h"
+#include "economy/TimersManager.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/hud/CurrencyButtonContent.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "save/records/player/MonetisationRegistryRecords.h"
+#include "store/bank/BankController.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreManager.h"
+#include "ui/framework/UIContext.h"
+#include "ui/localisation/Loc.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ProductPurchaseButtonDisplay, Component, (m_button, m_price, m_currency, m_ad))
+COMPONENT_TYPE(ProductDisplay,
+               Component,
+               (m_nameLabel,
+                m_remainingStockLabel,
+                m_reward,
+                m_currency,
+                m_rewards,
+                m_time,
+                m_timeLabel,
+                m_callout,
+                m_calloutLabel,
+                m_oldPrice,
+                m_oldPriceLabel,
+                m_purchase),
+               (OnBuyButton))
+
+static void setActive(const Weak<SceneObject>& object, bool active) {
+  if (object) object->setActive(active);
+}
+
+static void setText(const Weak<Label>& label, const std::string& text) {
+  if (!label) return;
+  label->m_text = text;
+  label->object().setActive(!text.empty());
+}
+
+void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
+  const bool isSoldOut = product && product->stock() && !product->stock()->hasStock;
+  const auto* price = product ? product->Cost<CurrencyCostDefinition>() : nullptr;
+  const bool isAd = product && product->Cost<AdCostDefinition>();
+  const bool isForMoney = product && product->Cost<RealCostDefinition>();
+  const StorePricePoint* pricePoint = isForMoney ? product->PricePoint() : nullptr;
+  const bool canBeBought = price || isAd || pricePoint || (product && product->Cost<FreeCostDefinition>());
+  m_button->object().setActive(canBeBought);
+  m_button->m_interactable = !isSoldOut;
+  m_button->m_style = price ? "plain" : isAd ? "sea" : isForMoney ? "sun" : "default";
+  const bool showsCurrency = price && !isSoldOut;
+  if (m_currency) m_currency->object().setActive(showsCurrency);
+  if (m_currency && showsCurrency) m_currency->SetValue(*price->m_cost);
+  setActive(m_ad, isAd && !isSoldOut);
+  setText(m_price,
+          isSoldOut       ? Loc::GetTranslationById("store-sold-out")
+          : pricePoint    ? pricePoint->Metadata().localizedPriceString
+          : price || isAd ? ""
+                          : Loc::GetTranslationById("ui-free"));
+}
+
+void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement) {
+  if (m_product == &product) return;
+  if (m_product) m_product->onStateChanged.remove(*this);
+  m_product = &product;
+  m_placement = placement;
+  UpdateProductDisplay();
+  product.onStateChanged.add(*this, [this] {
+    if (m_product && m_product->IsActive()) UpdateProductDisplay();
+  });
+  if (m_time && product.GetFeature<ProductFeatureDuration>()) {
+    if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { showTime(); });
+  }
+  UIContext::SetContext(object(), &product);
+  product.RegisterSeen(SeenType::Unknown);
+}
+
+void ProductDisplay::onDestroyed() {
+  if (m_product) m_product->onStateChanged.remove(*this);
+}
+
+void ProductDisplay::UpdateProductDisplay() {
+  const AbstractStoreProduct& product = *m_product;
+  const std::string name = product.DisplayName();
+  if (m_nameLabel && !name.empty()) m_nameLabel->m_text = name;
+  const auto* stock = product.GetFeature<ProductFeatureStock>();
+  setText(m_remainingStockLabel,
+          stock && stock->isShown() && stock->HasStock()
+              ? Loc::TranslateWithReplacement(
+                    "store-stock-left", "COUNT", std::to_string(stock->RemainingStock()))
+              : "");
+  const auto* callout = product.GetFeatureDefinition<ValueCalloutStoreProductFeatureDefinition>();
+  setActive(m_callout, callout != nullptr);
+  if (callout && m_calloutLabel) m_calloutLabel->m_text = Loc::Translate(callout->m_calloutText);
+  showTime();
+  const auto* plain = dynamic_cast<const StoreProduct*>(&product);
+  if (m_purchase) m_purchase->UpdateCost(plain);
+  if (!plain) return;
+  showRewards(*plain);
+  showDiscount(*plain);
+}
+
+void ProductDisplay::showRewards(const StoreProduct& product) {
+  if (m_rewards) m_rewards->SetRewards(product.GetRewards());
+  const RewardItem* first = product.GetFirstReward();
+  if (!m_reward || !first) return;
+  m_reward->SetReward(*first);
+  const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
+  const Guid picture = thumbnail ? assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())) : Guid();
+  if (!picture.empty()) m_reward->m_image->Show(picture);
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(first);
+  const bool needsSign = !picture.empty() && currency && currency->Currency() != CurrencyId::Gems;
+  if (!m_currency) return;
+  m_currency->object().setActive(needsSign);
+  if (needsSign) m_currency->SetReward(currency->Currency());
+}
+
+void ProductDisplay::showTime() {
+  const auto* duration = m_product ? m_product->GetFeature<ProductFeatureDuration>() : nullptr;
+  setActive(m_time, duration != nullptr);
+  if (duration && m_timeLabel) {
+    m_timeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(duration->GetRemainingTime(), true);
+  }
+}
+
+// The number alone: the currency stands on the button.
+static std::string StripNonNumerics(const std::string& price) {
+  std::string number;
+  std::ranges::copy_if(price, std::back_inserter(number), [](char c) {
+    return (c >= '0' && c <= '9') || c == '.' || c == ',';
+  });
+  return number;
+}
+
+void ProductDisplay::showDiscount(const StoreProduct& product) {
+  const auto* discount = product.GetFeatureDefinition<DiscountStoreProductFeatureDefinition>();
+  const auto* store = Injection::Get<StoreManager>();
+  const StorePricePoint* reference =
+      discount && store ? store->PricePoints.GetPricePoint(discount->m_discountedPricePoint.value())
+                        : nullptr;
+  setActive(m_oldPrice, reference != nullptr);
+  if (reference && m_oldPriceLabel) {
+    m_oldPriceLabel->m_text = StripNonNumerics(reference->Metadata().localizedPriceString);
+  }
+}
+
+void ProductDisplay::OnBuyButton() {
+  auto* bank = Injection::Get<BankController>();
+  const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));
+  if (bank && product && product->IsActive()) bank->PurchaseProduct(*product, m_placement.get());
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace engine {
+class Button;
+class Label;
+struct ComponentType;
+}  // namespace engine
+
+namespace mirrowen {
+
+class AbstractStorePlacement;
+class AbstractStoreProduct;
+class CurrencyButtonContent;
+class RewardImageDisplay;
+class RewardsPanel;
+class StoreProduct;
+
+// Says what a product costs, and takes the tap. What it costs decides how it looks.
+class ProductPurchaseButtonDisplay final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Button> m_button;
+  Weak<Label> m_price;  // or "Free", or "Sold out"
+  Weak<CurrencyButtonContent> m_currency;
+  Weak<SceneObject> m_ad;  // the sign of something to watch
+
+  void UpdateCost(const StoreProduct* product);
+};
+
+// A product on the screen, in a cell of the bank or in a popup of its own. It follows the product: the stock,
+// the time that is left, whether it can be had. What a template leaves out isn't shown.
+class ProductDisplay final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_nameLabel, m_remainingStockLabel;
+  // What it is mainly: its picture, or else its first reward; and how much of that.
+  Weak<RewardImageDisplay> m_reward;
+  // Which currency that is, where the picture doesn't tell.
+  Weak<RewardImageDisplay> m_currency;
+  // All that it brings.
+  Weak<RewardsPanel> m_rewards;
+  Weak<SceneObject> m_time;
+  Weak<Label> m_timeLabel;
+  Weak<SceneObject> m_callout;
+  Weak<Label> m_calloutLabel;
+  // What it costs elsewhere.
+  Weak<SceneObject> m_oldPrice;
+  Weak<Label> m_oldPriceLabel;
+  Weak<ProductPurchaseButtonDisplay> m_purchase;
+
+  void SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement);
+  // Null once it is gone.
+  AbstractStoreProduct* product() const { return m_product.get(); }
+  // Of the template's button.
+  void OnBuyButton();
+
+ protected:
+  void onDestroyed() override;
+
+ private:
+  void UpdateProductDisplay();
+  void showRewards(const StoreProduct& product);
+  void showTime();
+  void showDiscount(const StoreProduct& product);
+
+  Weak<AbstractStoreProduct> m_product;
+  Weak<AbstractStorePlacement> m_placement;
+};
+
+}  // namespace mirrowen

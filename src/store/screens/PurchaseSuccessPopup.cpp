@@ -1,0 +1,35 @@
+#include "store/screens/PurchaseSuccessPopup.h"
+
+#include "engine/ComponentType.h"
+#include "foundation/Injection.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "store/framework/StoreProduct.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(PurchaseSuccessPopup, DefaultSoundsPopupBase, (m_rewards))
+
+void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
+                                      const Ref<MergerRewardUISequenceQueue>& queue) {
+  MergerUIRewardController::Play(m_sequence.get());
+  m_sequence = queue;
+  if (m_rewards) m_rewards->SetRewards(product.GetRewards());
+}
+
+void PurchaseSuccessPopup::DoShow() {
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayPurchaseSuccessfulSound();
+  DefaultSoundsPopupBase::DoShow();
+}
+
+void PurchaseSuccessPopup::DoHide() {
+  if (const auto sequence = std::exchange(m_sequence, nullptr)) {
+    if (m_rewards) sequence->ResetPosition(m_rewards->cells(), false);
+    MergerUIRewardController::Play(sequence.get());
+  }
+  DefaultSoundsPopupBase::DoHide();
+}
+
+}  // namespace mirrowen

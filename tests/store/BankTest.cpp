@@ -1,0 +1,132 @@
+#include "support/ConsoleRecorder.h"
+#include "support/StoreGame.h"
+
+namespace mirrowen {
+namespace {
+
+class BankTest : public StoreGame {
+ protected:
+  void SetUp() override {
+    StoreGame::SetUp();
+    setBalance(CurrencyId::Gems, 0);
+  }
+  float gems() const { return balance(CurrencyId::Gems); }
+  std::string guidOf(const std::string& row) const { return product(row).Definition().guid().toString(); }
+};
+
+TEST_F(BankTest, TakesGemsOnlyWhenThereAreEnough) {
+  setLevel(3);
+  int32_t missing = 0;
+  bank->onPurchaseFailedNotEnoughGems.add(
+      *world, [&](const PurchaseAttemptData&, int32_t amount) { missing = amount; });
+  setBalance(CurrencyId::Gems, 14);
+  const float energy = balance(CurrencyId::Energy);
+  buy("packedLunch");
+  EXPECT_EQ(missing, 1);
+  EXPECT_EQ(gems(), 14);
+  EXPECT_EQ(balance(CurrencyId::Energy), energy);
+  setBalance(CurrencyId::Gems, 15);
+  buy("packedLunch");
+  EXPECT_EQ(gems(), 0);
+  EXPECT_EQ(balance(CurrencyId::Energy), energy + 100);
+}
+
+TEST_F(BankTest, ConfirmsAPaymentOnceTheGoodsAreOnTheDisk) {
+  buy("handfulOfGems");
+  EXPECT_EQ(gems(), 50);
+  EXPECT_TRUE(platform->GetPendingPurchases().empty());
+  storage.isFull = true;
+  buy("handfulOfGems");
+  EXPECT_EQ(gems(), 100);
+  EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+}
+
+// The game ended after the goods were saved, and before the platform's store heard of it.
+TEST_F(BankTest, GrantsAPaymentOnce) {
+  storage.isFull = true;
+  buy("handfulOfGems");
+  storage.isFull = false;
+  restartStore();
+  ASSERT_TRUE(bank->HasPendingPurchase());
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 50);
+  EXPECT_TRUE(platform->GetPendingPurchases().empty());
+}
+
+// The game ended between the payment and the goods.
+TEST_F(BankTest, GrantsWhatWasPaidBeforeTheGameEnded) {
+  bank->UnsubscribeFromEvents();
+  platform->PurchaseItem("mirrowen.usd99", "lost", guidOf("handfulOfGems"));
+  EXPECT_EQ(gems(), 0);
+  restartStore();
+  ASSERT_TRUE(bank->HasPendingPurchase());
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 50);
+  restartStore();
+  EXPECT_FALSE(bank->HasPendingPurchase());
+}
+
+// Its ledger outlives the game.
+TEST_F(BankTest, ThePlatformsStoreRemembersWhatWasPaid) {
+  bank->UnsubscribeFromEvents();
+  platform->PurchaseItem("mirrowen.usd99", "lost", guidOf("handfulOfGems"));
+  const MockIAPService again(folder.path / "ledger.json");
+  ASSERT_EQ(again.GetPendingPurchases().size(), 1u);
+  EXPECT_EQ(again.GetPendingPurchases()[0].purchaseId, "lost");
+}
+
+TEST_F(BankTest, GrantsNothingThatTheStoreDoesNotVouchFor) {
+  const ConsoleRecorder console;
+  platform->onPurchased.raise({.transactionId = "made up",
+                               .storeId = "mirrowen.usd999",
+                               .purchaseId = "made up",
+                               .productGuid = guidOf("bathtubOfGems"),
+                               .receipt = "trust me"});
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 0);
+  EXPECT_EQ(console.errors.size(), 1u);
+}
+
+// Paid for the smallest, asks for the largest.
+TEST_F(BankTest, GrantsOnlyWhatThePaymentIsThePriceOf) {
+  const ConsoleRecorder console;
+  bank->UnsubscribeFromEvents();
+  platform->PurchaseItem("mirrowen.usd99", "cheap", guidOf("bathtubOfGems"));
+  restartStore();
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 0);
+  EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+}
+
+TEST_F(BankTest, AsksThePlatformsStoreForOnePurchaseAtATime) {
+  MockIAPService::Answer answer;
+  platform->ask = [&](const IIAPService::Product&, MockIAPService::Answer given) { answer = given; };
+  std::vector<PurchaseFailureReason> failures;
+  bank->onPurchaseFailed.add(
+      *world, [&](const PurchaseAttemptData&, PurchaseFailureReason reason) { failures.push_back(reason); });
+  buy("handfulOfGems");
+  buy("jarOfGems");
+  EXPECT_TRUE(bank->HasPurchaseInProgress());
+  EXPECT_EQ(failures, std::vector{PurchaseFailureReason::DuplicateTransaction});
+  answer(false);
+  EXPECT_EQ(failures.back(), PurchaseFailureReason::UserCancelled);
+  EXPECT_FALSE(bank->HasPurchaseInProgress());
+  buy("jarOfGems");
+  answer(true);
+  EXPECT_EQ(gems(), 300);
+}
+
+TEST_F(BankTest, DeliversADeferredPaymentLater) {
+  platform->useDeferredPurchases = true;
+  int deferred = 0;
+  bank->onDeferredPurchase.add(*world, [&](const PurchaseAttemptData&) { ++deferred; });
+  buy("jarOfGems");
+  EXPECT_EQ(deferred, 1);
+  EXPECT_EQ(gems(), 0);
+  restartStore();
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 300);
+}
+
+}  // namespace
+}  // namespace mirrowen

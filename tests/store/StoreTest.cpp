@@ -1,0 +1,146 @@
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreOfferId.h"
+#include "store/framework/PlacementFeatureRefreshCycle.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreHierarchyUtil.h"
+#include "store/screens/BankSections.h"
+#include "support/StoreGame.h"
+
+namespace mirrowen {
+namespace {
+
+class StoreTest : public StoreGame {
+ protected:
+  std::vector<std::string> onSale(const std::string& placement) const {
+    std::vector<std::string> rows;
+    const AbstractStorePlacement* shown = store->Placements.GetPlacement(placement);
+    for (const auto& product : store->Products.GetActiveProductsForPlacement(*shown)) {
+      rows.push_back(product->Definition().id());
+    }
+    return rows;
+  }
+  StoreRegistryObjectReport offer(const std::string& row) const {
+    return store->GetOfferReport(CMS::monetisation()->m_offerIds->GetById(row));
+  }
+};
+
+using Rows = std::vector<std::string>;
+
+TEST_F(StoreTest, OffersWhatThePlayersLevelAllows) {
+  EXPECT_EQ(onSale("Bank-Section-Gems"), (Rows{"handfulOfGems", "jarOfGems", "bathtubOfGems"}));
+  EXPECT_EQ(onSale("Bank-Section-Daily Bundles"), Rows());
+  setLevel(3);
+  EXPECT_EQ(onSale("Bank-Section-Daily Bundles"), (Rows{"tasteOfTheDay", "snackBreak", "packedLunch"}));
+}
+
+TEST_F(StoreTest, RemembersWhatWasSoldUntilNewGoodsCome) {
+  setLevel(3);
+  setBalance(CurrencyId::Gems, 100);
+  buy("packedLunch");
+  buy("packedLunch");
+  EXPECT_FALSE(product("packedLunch").stock()->hasStock);
+  restartStore();
+  EXPECT_TRUE(product("packedLunch").IsActive());
+  EXPECT_FALSE(product("packedLunch").stock()->hasStock);
+  wait(TimeSpan::fromDays(1));
+  EXPECT_TRUE(product("packedLunch").stock()->hasStock);
+}
+
+TEST_F(StoreTest, MakesAUniqueOfferOnce) {
+  setLevel(4);
+  ASSERT_EQ(onSale("Bank-Section-Offers"), Rows{"welcomeBasket"});
+  restartStore(TimeSpan::fromHours(1));
+  EXPECT_EQ(onSale("Bank-Section-Offers"), Rows{"welcomeBasket"});
+  EXPECT_EQ(product("welcomeBasket").GetFeature<ProductFeatureDuration>()->GetRemainingTime().days(), 2);
+  wait(TimeSpan::fromDays(3));
+  EXPECT_EQ(onSale("Bank-Section-Offers"), Rows());
+  wait();
+  restartStore();
+  EXPECT_EQ(onSale("Bank-Section-Offers"), Rows());
+  EXPECT_EQ(offer("welcomeBasket").totals.activeTimes, 1);
+}
+
+// The device's clock says nothing about when an offer ends.
+TEST_F(StoreTest, EndsOffersByTheServersTimeAlone) {
+  setLevel(4);
+  services->serverTime.reset();
+  wait(TimeSpan::fromDays(30));
+  EXPECT_TRUE(product("welcomeBasket").IsActive());
+  services->serverTime = clock->utc;
+  wait();
+  EXPECT_FALSE(product("welcomeBasket").IsActive());
+}
+
+TEST_F(StoreTest, EndsAnOfferThatIsBought) {
+  setLevel(4);
+  buy("welcomeBasket");
+  EXPECT_FALSE(product("welcomeBasket").IsActive());
+  EXPECT_EQ(offer("welcomeBasket").totals.purchaseTimes, 1);
+  const StoreRegistryReport& report = store->GetDailyReport();
+  ASSERT_EQ(report.recordsPurchase.size(), 1u);
+  EXPECT_EQ(report.recordsPurchase[0].realMoneyValueInCents, 299);
+  EXPECT_EQ(report.recordsPurchase[0].placement,
+            store->Placements.GetPlacement("Bank-Section-Offers")->guid());
+}
+
+// While the store is switched off nothing of it is loaded, and nothing may be saved in its place.
+TEST_F(StoreTest, KeepsItsSaveWhileItIsSwitchedOff) {
+  setLevel(4);
+  const size_t saved = player->monetisation.GetPresentationRuleStates().size();
+  ASSERT_GT(saved, 0u);
+  task->Exit();
+  FeatureModel::GetFeature(GameFeature::Monetisation_Feature)->SetRemoteActivationOverride(false);
+  restart();
+  openStore();
+  store->RegisterChange();
+  wait();
+  EXPECT_EQ(player->monetisation.GetPresentationRuleStates().size(), saved);
+}
+
+TEST_F(StoreTest, BringsNewGoodsAtTheSameHourEachDay) {
+  struct Case {
+    int hours;  // of local time ahead
+    TimeSpan now;
+    bool isNew;
+  };
+  auto row = make<RefreshCyclePlacementFeatureDefinition>();
+  row->m_refreshTime = TimeSpan::fromDays(1);
+  row->m_refreshCycleStart = DateTime(2023, 1, 1, 10);
+  const DateTime today(2026, 3, 2);
+  for (const Case& test : {Case{0, TimeSpan::fromHours(9.9), false},
+                           Case{0, TimeSpan::fromHours(10), false},
+                           Case{0, TimeSpan::fromHours(10.1), true}}) {
+    services->serverTime = today - TimeSpan::fromHours(13);  // yesterday, after ten
+    PlacementFeatureRefreshCycle cycle(*row, *store->Placements.GetPlacement("Bank-Section-Gems"));
+    cycle.Update();
+    ASSERT_EQ(cycle.LastCycleRefreshDate(), today - TimeSpan::fromHours(14));
+    services->serverTime = today + test.now;
+    cycle.Update();
+    EXPECT_EQ(cycle.LastCycleRefreshDate(),
+              today + TimeSpan::fromHours(10) - (test.isNew ? TimeSpan() : TimeSpan::fromDays(1)));
+  }
+  // A device that had run ahead for a week doesn't keep its player waiting for one.
+  PlacementFeatureRefreshCycle cycle(*row, *store->Placements.GetPlacement("Bank-Section-Gems"));
+  services->serverTime = today + TimeSpan::fromDays(7);
+  cycle.Update();
+  services->serverTime = today + TimeSpan::fromHours(11);
+  cycle.Update();
+  EXPECT_EQ(cycle.LastCycleRefreshDate(), today + TimeSpan::fromHours(10));
+}
+
+TEST(StoreHierarchyUtil, NamesThingsTheSameForEver) {
+  EXPECT_EQ(StoreHierarchyUtil::CreateGuidFromString("abc").toString(),
+            "98500190-d23c-b04f-d696-3f7d28e17f72");
+}
+
+TEST(ArrangeRows, FillsRowsWithoutChangingTheOrder) {
+  const int one = 0, two = 0, three = 0;
+  using Cells = std::vector<std::pair<int32_t, const void*>>;
+  using Result = std::vector<std::vector<size_t>>;
+  EXPECT_EQ(ArrangeRows(Cells{{1, &one}, {1, &one}, {2, &one}, {3, &one}, {1, &one}}, 3),
+            (Result{{0, 1}, {2}, {3}, {4}}));
+  EXPECT_EQ(ArrangeRows(Cells{{1, &one}, {1, &two}, {2, &three}}, 3), (Result{{0}, {1, 2}}));
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "save/IPlayerModel.h"
+#include "save/ModelManager.h"
+#include "save/registry/RegistryModel.h"
+#include "store/bank/BankController.h"
+#include "store/bank/MockIAPService.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StoreManagerTask.h"
+#include "support/MetaGame.h"
+#include "support/TemporaryFolder.h"
+
+namespace mirrowen {
+
+// A disk that has room, or not.
+class FakeStorage final : public ILocalStorageService {
+ public:
+  using Answer = Request<StorageServiceFileSaveResponse>;
+  Answer VerifySave(IPersistentModel& model) override { return SaveModelLocal(model); }
+  Answer SaveModelLocal(IPersistentModel&) override {
+    if (isFull) return failedRequest<StorageServiceFileSaveResponse>(FrameworkError::NotSupported);
+    const Answer request = make<ServiceRequest<StorageServiceFileSaveResponse>>();
+    request->RaiseSuccess({});
+    return request;
+  }
+  Request<bool> LoadModelLocal(IPersistentModel&) override {
+    return failedRequest<bool>(FrameworkError::NotSupported);
+  }
+  LocalStorageServiceHooks& Hooks() override { return hooks; }
+
+  bool isFull = false;
+  LocalStorageServiceHooks hooks;
+};
+
+// The store with its real content, and a stand-in for the platform's store that keeps its ledger on the disk.
+class StoreGame : public MetaGame {
+ protected:
+  StoreGame() {
+    Injection::Map<IPlayerModel>(player);
+    Injection::Map<RegistryModel>(registry);
+    registry->Initialize();
+    Injection::Map<IIAPService>(platform);
+    services->storage = &storage;
+    player->LoadFromDto(*VeskDataVersion::Wrap(player->SaveToDto()));
+    const auto models = make<ModelManager>();
+    models->Register(player, ModelPersistenceFrequencies::OnDemand);
+    models->setEnableSaving(true);
+    Injection::Map<ModelManager>(models);
+  }
+
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    store = add<StoreManager>();
+    Injection::Map<IStoreManager>(Ref(store));
+    bank = add<BankController>();
+  }
+  void SetUp() override {
+    MetaGame::SetUp();
+    openStore();
+  }
+  void openStore() {
+    store->Load();
+    store->StartupEvaluation();
+    task = make<StoreManagerTask>();
+    task->Enter();
+    wait();
+  }
+  void restartStore(TimeSpan away = {}) {
+    task->Exit();
+    restart(away);
+    openStore();
+  }
+
+  void wait(TimeSpan time = TimeSpan::fromSeconds(1)) {
+    pass(time);
+    store->EvaluateConditionItems();
+    for (int i = 0; i < 2; ++i) task->Update();
+  }
+  void setLevel(int32_t level) {
+    player->progression.SetPlayerLevelData({level - 1, {}, {}});
+    wait();
+  }
+
+  StoreProduct& product(const std::string& row) const {
+    return dynamic_cast<StoreProduct&>(*store->Products.GetProduct(row));
+  }
+  void buy(const std::string& row) { bank->PurchaseProduct(product(row), nullptr); }
+
+  FakeStorage storage;
+  const TemporaryFolder folder;
+  const Ref<RegistryModel> registry = make<RegistryModel>();
+  const Ref<MockIAPService> platform = make<MockIAPService>(folder.path / "ledger.json");
+  StoreManager* store = nullptr;
+  BankController* bank = nullptr;
+  Ref<StoreManagerTask> task;
+};
+
+}  // namespace mirrowen
