@@ -2,32 +2,18 @@
 
 #include <optional>
 #include <string>
-#include <typeinfo>
 #include <vector>
 
-#include "engine/Time.h"
-#include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
+#include "liveops/ILiveOpEvent.h"
+#include "liveops/ILiveOpGoal.h"
 
 namespace mirrowen {
 
 class AbstractLiveOpResultDto;
-class LiveOpEventId;
 class RewardItem;
 
-// The parts of an event that other rooms ask about. An event has those that its content gives it.
-
-// A list of goals, or another measure of how far the player has come.
-class ILiveOpFeatureGoalProvider {
- public:
-  // The place of the goal that the player works on; none where a feature has no such goal.
-  virtual std::optional<int32_t> activeGoalIndex() const = 0;
-  // 1 when everything is reached.
-  virtual float GetTotalProgress() const = 0;
-
- protected:
-  ~ILiveOpFeatureGoalProvider() = default;
-};
+// Further features of events that other rooms ask about. An event has those that its content gives it.
 
 class ILeaderboardLiveOpFeature {
  public:
@@ -67,36 +53,28 @@ class IShopGoalListLiveOpFeature {
   ~IShopGoalListLiveOpFeature() = default;
 };
 
-// An event that runs, from its foreshadowing to the end of its last phase. Dates are UTC.
-class ILiveOpEvent {
- public:
-  virtual DateTime GetStartDate() const = 0;
-  virtual DateTime GetEndDate() const = 0;
-  virtual bool isForeshadowing() const = 0;
-  // Tells this run of the event from all others. Board items of an event belong to a run.
-  virtual std::string instanceId() const { return {}; }
-
-  // The first of the event's features that is a T, or null.
-  template <class T>
-  T* TryGetFeatureProcessor() const {
-    return static_cast<T*>(findFeature(typeid(T)));
-  }
-
- protected:
-  ~ILiveOpEvent() = default;
-  // The feature as a pointer to that very interface.
-  virtual void* findFeature(const std::type_info& interface) const = 0;
-};
-
-// In the meta game's context.
+// The live events that run now. In the meta game's context.
 class ILiveOpsManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  // Null while the event does not run.
+  Event<ILiveOpEvent&> onEventStarted;
+  Event<ILiveOpEvent&> onEventEnded;
+  // It came, changed in whatever way, or went.
+  Event<ILiveOpEvent&> onEventChange;
+  Event<ILiveOpEvent&> onEventPhaseChange;
+
+  // Known from the save. Until then nobody can tell what is over.
+  virtual bool areEventsLoaded() const = 0;
+  // In the order in which they came.
+  virtual std::vector<ILiveOpEvent*> GetLiveOpEvents() const = 0;
+  // Null while no event of that family runs.
   virtual ILiveOpEvent* GetLiveOpEvent(const LiveOpEventId* eventId) const = 0;
+  ILiveOpEvent* GetRunningEventByInstanceId(const std::string& instanceId) const;
   // How the event ended for the player so far, the last time last.
   virtual std::vector<Ref<AbstractLiveOpResultDto>> GetResults(const LiveOpEventId& eventId) const = 0;
+  // An event has the player's attention.
+  virtual bool IsProcessingEvent() const = 0;
 
  protected:
   ~ILiveOpsManager() = default;

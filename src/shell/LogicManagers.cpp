@@ -10,6 +10,8 @@
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/ScheduleManager.h"
 #include "meta/IdentifiedVariablesManager.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/SettingsManager.h"
@@ -54,6 +56,10 @@ static void addManagers(ManagerController& managers) {
   for (const Ref<IManager>& manager : MakeMapManagers()) managers.AddManager(manager);
   managers.AddManager(map<MapUpgradeManager>());
   managers.AddManager(map<ItemShopManager>());
+  managers.AddManager(map<ScheduleManager>());
+  const auto liveOps = map<LiveOpsManager>();
+  Injection::Map<ILiveOpsManager>(liveOps);
+  managers.AddManager(liveOps);
   managers.AddManager(map<EndOfContentManager>());
   managers.AddManager(map<RewardsManager>());
   managers.AddManager(map<SettingsManager>());
@@ -101,6 +107,7 @@ void makeLogicManagers() {
     manager->Initialize();
   }
   modifiers->RegisterRewardModifierProvider(*Injection::Get<EndOfContentManager>());
+  modifiers->RegisterRewardModifierProvider(*Injection::Get<LiveOpsManager>());
 }
 
 }  // namespace mirrowen

@@ -23,6 +23,7 @@
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
 #include "foundation/ManagerController.h"
+#include "liveops/LiveOpEventBoard.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/popups/AttPrePromptPopup.h"
@@ -284,6 +285,7 @@ void MetaStateInitializeLiveOpDependencies::OnEnable() {
       modifiers.RegisterRewardContainerProvider(*orders);
     }
   }
+  InitialiseEventBoards();
   EndState();
 }
 

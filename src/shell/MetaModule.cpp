@@ -8,6 +8,7 @@
 #include "board/frame/ModelSavingTask.h"
 #include "board/hud/CorePopupCleanupTask.h"
 #include "foundation/Injection.h"
+#include "liveops/MetaLiveOpsTask.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/bubbles/MapBubbleTask.h"
@@ -72,6 +73,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<GameplayCameraControlTask>());
   AddTask(make<GameplayOrdersTask>());
   AddTask(make<TutorialTask>());
+  AddTask(make<MetaLiveOpsTask>());
   AddTask(make<MetaRewardModifierTask>());
   AddTask(make<CloudSaveOnEntryTask>());
   AddTask(make<ResolveSupportGiftsTask>());

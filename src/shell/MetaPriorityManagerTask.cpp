@@ -3,6 +3,7 @@
 #include "board/grid/GridHandlerManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Module.h"
+#include "liveops/ILiveOpsManager.h"
 #include "meta/ITutorialManager.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -37,6 +38,8 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   raise(MetaIdleFlags::Core, boards && boards->hasActiveHandler());
   const auto* bank = Injection::Get<BankController>();
   raise(MetaIdleFlags::IAP, bank && bank->HasPurchaseInProgress());
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  raise(MetaIdleFlags::LiveOps, liveOps && liveOps->IsProcessingEvent());
   const auto* tutorials = Injection::Get<ITutorialManager>();
   raise(MetaIdleFlags::ActiveTutorial, tutorials && tutorials->hasActiveTutorial());
   const auto* rewards = Injection::Get<MergerUIRewardController>();

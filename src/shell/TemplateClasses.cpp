@@ -6,6 +6,7 @@
 #include "debug/ComponentTypes.h"
 #include "engine/assets/Template.h"
 #include "foundation/ComponentTypes.h"
+#include "liveops/ComponentTypes.h"
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/accounts/ComponentTypes.h"
 #include "meta/bubbles/ComponentTypes.h"
@@ -47,7 +48,7 @@ void addTemplateClasses(TemplateTypes& types) {
   }
   types.addBasic(metaTypes);
   for (const auto& screens :
-       {serviceTypes(), debugTypes(), metaPopupTypes(), storyTypes(), storePopupTypes()}) {
+       {serviceTypes(), debugTypes(), metaPopupTypes(), storyTypes(), storePopupTypes(), liveOpTypes()}) {
     types.add(screens);
   }
   types.add(startTypes);

@@ -5,6 +5,8 @@
 
 #include "ContentCompiler.h"
 #include "RecordSchema.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/framework/VeskJson.h"
 #include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -34,6 +36,22 @@ static int printSchema() {
   return 0;
 }
 
+// The dates of the events, in the form in which the backend delivers them.
+static Json schedulesOf(const CompiledContent& content) {
+  Json schedules = Json::object();
+  for (const auto& [name, database] : content.databases) {
+    const auto* liveOps = dynamic_cast<const LiveOpsDatabase*>(database.get());
+    if (!liveOps) continue;
+    for (const ScheduleTemplateOverwrite& row : *liveOps->m_scheduleOverwrites) {
+      ScheduleDeliveryData schedule;
+      schedule.m_template = row.m_template;
+      schedule.m_occurrences = row.m_occurrences;
+      schedules.set(row.m_Id, Json::parse(VeskJson::Write(schedule)));
+    }
+  }
+  return schedules;
+}
+
 static int buildContent(const std::filesystem::path& contentFolder,
                         const std::filesystem::path& outputFolder) {
   const CompiledContent content = compileContent(contentFolder);
@@ -61,6 +79,7 @@ static int buildContent(const std::filesystem::path& contentFolder,
     manifest.set("contentVersion", MIRROWEN_VERSION);
     manifest.set("items", std::move(items));
     replaceFile(outputFolder / "manifest", manifest.write(Json::Style::Indented));
+    replaceFile(outputFolder / "schedules.json", schedulesOf(content).write(Json::Style::Indented));
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

@@ -18,6 +18,7 @@ void addBeginningOfFrameInput(SystemGroup& systems, Contexts& contexts) {
 }
 
 void addBeginningOfFrame(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<LiveOpEntityCleanupSystem>();
   systems.Add<LiveOpItemSystem>(contexts);
   systems.Add<PlayerMoveLockingSystem>(contexts);
   systems.Add<PlayerMoveNestingSystem>(contexts);

@@ -6,6 +6,7 @@
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/BoardItemSolver.h"
 #include "board/rules/CollectionSolver.h"
+#include "board/rules/EntityCleanupSolver.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/HitSolver.h"
 #include "board/rules/SpeedupSolver.h"
@@ -27,6 +28,7 @@ void GameplaySolversManager::Initialize() {
   Injection::Map<BlockerSolver>(make<BlockerSolver>());
   Injection::Map<CollectionSolver>(make<CollectionSolver>(*contexts));
   Injection::Map<RetireSolver>(make<RetireSolver>(*contexts));
+  Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(*contexts));
   if (FeatureModel::IsFeatureActive(GameFeature::Core2_Parent)) {
     Injection::Map<IGeneratorSolver>(make<GeneratorSolver2>());
     Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());

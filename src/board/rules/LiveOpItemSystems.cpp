@@ -2,6 +2,8 @@
 
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
+#include "board/grid/IGridHandler.h"
+#include "board/rules/EntityCleanupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "foundation/Injection.h"
@@ -31,6 +33,26 @@ void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
       liveOpItem.liveOpInstanceId = event->instanceId();
     }
   }
+}
+
+static void cleanUp() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const auto* solver = Injection::Get<EntityCleanupSolver>();
+  const auto* handler = Injection::Get<IGridHandler>();
+  IBoardManager* board = handler ? handler->boardManager() : nullptr;
+  if (board && solver && liveOps && liveOps->areEventsLoaded()) solver->CleanupEndedLiveOps(*board);
+}
+
+// Before the board is built of what is saved. Items that are there already wait for the first frame: until
+// then not all systems see them die.
+void LiveOpEntityCleanupSystem::Activate() {
+  const auto* handler = Injection::Get<IGridHandler>();
+  m_isDue = handler && handler->hasBuiltGrid();
+  if (!m_isDue) cleanUp();
+}
+
+void LiveOpEntityCleanupSystem::Execute() {
+  if (std::exchange(m_isDue, false)) cleanUp();
 }
 
 LiveOpEntityMergeSystem::LiveOpEntityMergeSystem(Contexts& contexts) {

@@ -15,6 +15,16 @@ class LiveOpItemSystem final : public ReactiveSystem<GameEntity> {
   void Execute(const std::vector<GameEntity*>& items) override;
 };
 
+// When a board is opened, items of events that are over leave it.
+class LiveOpEntityCleanupSystem final : public System {
+ public:
+  void Activate() override;
+  void Execute() override;
+
+ private:
+  bool m_isDue = false;
+};
+
 // What comes of two items of a live event belongs to the same run of that event.
 class LiveOpEntityMergeSystem final : public ReactiveSystem<PlayerMoveEntity> {
  public:

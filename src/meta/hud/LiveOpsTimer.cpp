@@ -9,16 +9,16 @@ namespace mirrowen {
 COMPONENT_TYPE(LiveOpsTimer, Component, (m_timerText, m_timeFormatMinimumValue))
 
 void LiveOpsTimer::Initialise(ILiveOpTimeProvider& timeProvider) {
-  if (m_liveOpTimeProvider) m_liveOpTimeProvider->OnTimeChange.remove(*this);
+  if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
   m_liveOpTimeProvider = &timeProvider;
-  timeProvider.OnTimeChange.add(
+  timeProvider.onTimeChange.add(
       *this, [this](ILiveOpTimeProvider& provider) { UpdateEndTime(provider.GetTimerDate()); });
   m_endDate = timeProvider.GetTimerDate();
   start();
 }
 
 void LiveOpsTimer::Initialise(DateTime endDate) {
-  if (m_liveOpTimeProvider) m_liveOpTimeProvider->OnTimeChange.remove(*this);
+  if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
   m_liveOpTimeProvider = nullptr;
   m_endDate = endDate;
   start();
@@ -42,7 +42,7 @@ TimeSpan LiveOpsTimer::GetTimeLeft() const {
 
 void LiveOpsTimer::Cleanup() {
   if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-  if (m_liveOpTimeProvider) m_liveOpTimeProvider->OnTimeChange.remove(*this);
+  if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
   m_liveOpTimeProvider = nullptr;
 }
 

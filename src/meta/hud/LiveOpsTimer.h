@@ -1,9 +1,7 @@
 #pragma once
 
 #include "engine/ComponentType.h"
-#include "engine/Event.h"
-#include "engine/Time.h"
-#include "foundation/Engine.h"
+#include "liveops/ILiveOpTimeProvider.h"
 #include "ui/localisation/Loc.h"
 
 namespace engine {
@@ -11,14 +9,6 @@ class Label;
 }
 
 namespace mirrowen {
-
-// Something that ends at a time which may still change: an event, or a phase of it.
-class ILiveOpTimeProvider : public virtual Object {
- public:
-  Event<ILiveOpTimeProvider&> OnTimeChange;
-
-  virtual DateTime GetTimerDate() const = 0;
-};
 
 // Counts down to a date, by the server's time where that is known.
 class LiveOpsTimer final : public Component {

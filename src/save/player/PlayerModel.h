@@ -6,6 +6,7 @@
 #include "save/player/ABTestModel.h"
 #include "save/player/CurrencyModel.h"
 #include "save/player/ItemShopModel.h"
+#include "save/player/LiveOpsModel.h"
 #include "save/player/MapUpgradeModel.h"
 #include "save/player/MonetisationModel.h"
 #include "save/player/PendingMetaRewardModel.h"
@@ -40,7 +41,7 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   TimersModel timers;
   MapUpgradeModel mapUpgrades;
   PlayerBehaviourModel behaviour;
-  KeptSubModel<&PlayerModelDto::m_liveOps> liveOps;
+  LiveOpsModel liveOps;
   MonetisationModel monetisation;
   ItemShopModel itemShop;
   KeptSubModel<&PlayerModelDto::m_ads> adsModel;
@@ -50,7 +51,7 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   KeptSubModel<&PlayerModelDto::m_segmentation> segmentation;
   CloudSaveMetadataModel<PlayerModelDto> cloudSaveMetadata;
   SurveyModel surveys;
-  KeptSubModel<&PlayerModelDto::m_schedule> schedule;
+  ScheduleModel schedule;
   KeptSubModel<&PlayerModelDto::m_tokenShop> tokenShop;
   TimedCustomerSchedulesModel timedCustomerSchedulesModel;
   KeptSubModel<&PlayerModelDto::m_collection> collectionModel;

@@ -24,7 +24,15 @@ namespace mirrowen {
 // What the stand-in for the backend is configured with. A broken file is one that we have just edited.
 static Json readConfiguration() {
   try {
-    return Json::parse(readFile(assetPath("backend.json")).value_or("{}"));
+    Json configuration = Json::parse(readFile(assetPath("backend.json")).value_or("{}"));
+    // The dates of events are written with the content.
+    const Json schedules = Json::parse(readFile(programPath("Cms") / "schedules.json").value_or("{}"));
+    Json titleData = configuration["titleData"];
+    for (const Json& name : configuration["schedules"].elements()) {
+      titleData.set("liveOpSchedule:" + name.text(), schedules[name.text()]);
+    }
+    configuration.set("titleData", std::move(titleData));
+    return configuration;
   } catch (const std::exception& e) {
     Log::Exception("assets/backend.json can't be read.", e);
     return Json::object();

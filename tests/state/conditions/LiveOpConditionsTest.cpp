@@ -4,56 +4,20 @@
 #include "content/data/conditions/LiveOpConditions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
-#include "liveops/ILiveOpsManager.h"
 #include "save/IRegistryModel.h"
-#include "save/records/economy/LiveOpResultRecords.h"
 #include "support/ConsoleRecorder.h"
+#include "support/FakeLiveOps.h"
 
 namespace mirrowen {
 namespace {
 
 using Results = std::vector<Ref<AbstractLiveOpResultDto>>;
 
-// A running event with goals, a leaderboard and a season pass, all of which can be taken away.
-class Event : public ILiveOpEvent,
-              public ILiveOpFeatureGoalProvider,
-              public ILeaderboardLiveOpFeature,
-              public ISeasonPassLiveOpFeature {
- public:
-  DateTime GetStartDate() const override { return start; }
-  DateTime GetEndDate() const override { return end; }
-  bool isForeshadowing() const override { return foreshadowing; }
-  std::optional<int32_t> activeGoalIndex() const override { return goal; }
-  float GetTotalProgress() const override { return progress; }
+// The player is third, and has the season's pass.
+struct Features : FakeGoals, ILeaderboardLiveOpFeature, ISeasonPassLiveOpFeature {
   std::optional<int32_t> playerRank() const override { return 3; }
   bool hasPremiumPass() const override { return true; }
   bool hasPremiumPassPlus() const override { return false; }
-
-  DateTime start, end;
-  bool foreshadowing = false, hasFeatures = true;
-  std::optional<int32_t> goal;
-  float progress = 0;
-
- protected:
-  void* findFeature(const std::type_info& interface) const override {
-    auto& self = const_cast<Event&>(*this);
-    if (!hasFeatures) return nullptr;
-    if (interface == typeid(ILiveOpFeatureGoalProvider))
-      return static_cast<ILiveOpFeatureGoalProvider*>(&self);
-    if (interface == typeid(ILeaderboardLiveOpFeature)) return static_cast<ILeaderboardLiveOpFeature*>(&self);
-    if (interface == typeid(ISeasonPassLiveOpFeature)) return static_cast<ISeasonPassLiveOpFeature*>(&self);
-    return nullptr;
-  }
-};
-
-class Manager : public Object, public ILiveOpsManager {
- public:
-  ILiveOpEvent* GetLiveOpEvent(const LiveOpEventId*) const override { return isRunning ? &event : nullptr; }
-  Results GetResults(const LiveOpEventId&) const override { return results; }
-
-  bool isRunning = true;
-  mutable Event event;
-  Results results;
 };
 
 class Registry : public Object, public IRegistryModel {
@@ -64,6 +28,8 @@ class Registry : public Object, public IRegistryModel {
 
 class LiveOpConditionsTest : public ConditionTest {
  protected:
+  LiveOpConditionsTest() { event.itsFeatures = {features}; }
+
   template <class T>
   T about() {
     T condition;
@@ -72,8 +38,9 @@ class LiveOpConditionsTest : public ConditionTest {
   }
 
   Ref<LiveOpEventId> eventId = make<LiveOpEventId>();
-  Manager& manager = put<ILiveOpsManager>(InjectionContext::Meta, make<Manager>());
-  Event& event = manager.event;
+  FakeLiveOps& manager = put<ILiveOpsManager>(InjectionContext::Meta, make<FakeLiveOps>());
+  FakeEvent& event = *manager.event;
+  const Ref<Features> features = make<Features>();
 };
 
 TEST_F(LiveOpConditionsTest, AnEventThatIsOnlyAnnouncedNeitherRunsNorRests) {
@@ -83,7 +50,7 @@ TEST_F(LiveOpConditionsTest, AnEventThatIsOnlyAnnouncedNeitherRunsNorRests) {
   const auto endTime = [&] { return DataConditionalResolver::Instance().GetEndTime(running, std::nullopt); };
   EXPECT_TRUE(holds(running) && !holds(resting));
   EXPECT_EQ(endTime(), event.end);
-  event.foreshadowing = true;
+  event.phase->id = LiveOpPhaseId::Foreshadowing;
   EXPECT_FALSE(holds(running) || holds(resting));
   manager.isRunning = false;
   EXPECT_TRUE(!holds(running) && holds(resting));
@@ -95,19 +62,19 @@ TEST_F(LiveOpConditionsTest, ReadTheProgressOnTheLeft) {
   early.m_compare = ConditionComparison::Lower;
   early.m_liveOpMilestone = 2;
   EXPECT_FALSE(holds(early)) << "there is no goal";
-  event.goal = 1;
+  features->goal = make<FakeGoal>(1);
   EXPECT_TRUE(holds(early));
-  event.goal = 2;
+  features->goal = make<FakeGoal>(2);
   EXPECT_FALSE(holds(early));
 
   auto half = about<LiveOpCompletionRateCondition>();
   half.m_compare = ConditionComparison::HigherOrEqual;
   half.m_completionRate = 0.3f;
-  event.progress = 0.3f;
+  features->progress = 0.3f;
   EXPECT_TRUE(holds(half));
-  event.progress = 0.29f;
+  features->progress = 0.29f;
   EXPECT_FALSE(holds(half));
-  event.hasFeatures = false;
+  event.itsFeatures.clear();
   EXPECT_TRUE(holds(half)) << "nothing is left to do";
   manager.isRunning = false;
   EXPECT_FALSE(holds(half));
@@ -154,7 +121,7 @@ TEST_F(LiveOpConditionsTest, OnlyWhoHasASeasonCanHaveItsPass) {
   EXPECT_TRUE(holds(premium) && !holds(none) && !holds(plus));
 
   ConsoleRecorder console;
-  event.hasFeatures = false;
+  event.itsFeatures.clear();
   EXPECT_FALSE(holds(premium) || holds(none));
   EXPECT_EQ(console.errors.size(), 2u);
   CMSService::Dispose();

@@ -1,0 +1,152 @@
+#include "liveops/AbstractLiveOpPhase.h"
+
+#include <algorithm>
+
+#include "board/BoardEvents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/settings/InjectedInterfaceDefinition.h"
+#include "content/framework/VeskAssetReferenceWrapper.h"
+#include "foundation/CallFunctionQueueItem.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpUtil.h"
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "save/records/economy/LiveOpPhaseRecords.h"
+#include "ui/injection/InterfaceInjectionManager.h"
+
+namespace mirrowen {
+
+AbstractLiveOpPhase::AbstractLiveOpPhase(LiveOpEvent& event, Ref<AbstractLiveOpPhaseDefinition> definition)
+    : m_event(event), m_definition(std::move(definition)) {}
+
+AbstractLiveOpPhase::~AbstractLiveOpPhase() { actionControl.Cancel(); }
+
+ILiveOpEvent& AbstractLiveOpPhase::liveOpEvent() const { return m_event; }
+const AbstractLiveOpPhaseDefinition& AbstractLiveOpPhase::definition() const { return *m_definition; }
+
+void AbstractLiveOpPhase::SetState(LiveOpPhaseState state) {
+  m_state = state;
+  onChange.raise(*this);
+}
+
+DateTime AbstractLiveOpPhase::startDate() const { return m_startDate.value_or(m_event.GetStartDate()); }
+
+DateTime AbstractLiveOpPhase::CalculateEndDate() const { return m_event.GetEndDate(); }
+
+TimeSpan AbstractLiveOpPhase::GetTimeUntilEnd() const { return endDate() - LiveOpUtil::now(); }
+
+void AbstractLiveOpPhase::Start(DateTime time) {
+  if (m_state > LiveOpPhaseState::WaitingToStart) return;
+  m_startDate = time;
+  SetState(LiveOpPhaseState::Running);
+  m_isStarting = true;
+  Activate();
+  m_isStarting = false;
+  onStarted.raise(*this);
+  onTimeChange.raise(*this);
+}
+
+void AbstractLiveOpPhase::Activate() {
+  if (m_isActive || m_state != LiveOpPhaseState::Running) return;
+  m_isActive = true;
+  auto* injection = Injection::Get<InterfaceInjectionManager>();
+  if (injection) injection->AddMapping(m_definition->m_interfaceInjection, m_event);
+  OnActivate(m_isStarting);
+}
+
+void AbstractLiveOpPhase::Deactivate() {
+  if (!m_isActive) return;
+  m_isActive = false;
+  auto* injection = Injection::Get<InterfaceInjectionManager>();
+  if (injection) injection->RemoveMapping(m_definition->m_interfaceInjection);
+  OnDeactivate();
+}
+
+void AbstractLiveOpPhase::Update() {
+  if (m_state != LiveOpPhaseState::Running) return;
+  if (isIdle()) DefaultUpdateActions();
+  if (isIdle() && m_state == LiveOpPhaseState::Running) OnUpdate();
+}
+
+void AbstractLiveOpPhase::TryComplete() {
+  if (m_event.features().IsAllLogicComplete()) Complete();
+}
+
+void AbstractLiveOpPhase::complete(bool isForced, bool awaitActionCompletion) {
+  m_forceComplete = isForced;
+  m_waitForActions = awaitActionCompletion;
+  if (m_state > LiveOpPhaseState::Running) return;
+  OnComplete();
+  Deactivate();
+  SetState(LiveOpPhaseState::PendingCompletion);
+}
+
+void AbstractLiveOpPhase::TryImmediateProcessAction(const Ref<AbstractQueueItem>& action) {
+  actionControl.Cancel();
+  actionControl.SetPendingAction(action);
+  actionControl.ProcessAction();
+}
+
+Guid AbstractLiveOpPhase::phasePopup() const {
+  return assetGuid(Ref(m_definition->m_skinPhasePopup.AssetWrapper()));
+}
+
+void AbstractLiveOpPhase::SetStartPopupSeen() {
+  if (std::exchange(m_seenStartPopup, true)) return;
+  onChange.raise(*this);
+}
+
+void AbstractLiveOpPhase::ShowPhasePopup() {
+  if (phasePopup().empty()) {
+    Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup for its phase");
+    return;
+  }
+  TryImmediateProcessAction(makePhasePopupItem<AbstractLiveOpPhasePopup>(*this));
+}
+
+void AbstractLiveOpPhase::DefaultUpdateActions() {
+  if (m_seenStartPopup || !(m_definition->m_showPhasePopupOnStart || m_queueStartPopup)) return;
+  queueStartPopupNow();
+}
+
+void AbstractLiveOpPhase::queueStartPopupNow() {
+  if (phasePopup().empty()) {
+    Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup for the start of its phase");
+    return SetStartPopupSeen();
+  }
+  const auto queue = make<CancellableExecutionQueue>();
+  queue->Add(make<CallFunctionQueueItem>(
+      [] {
+        auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+        if (bus) bus->Dispatch(GameEvents::RequestCloseCore());
+      },
+      "Leaving the board for an event:"));
+  const Ref<AbstractQueueItem> popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
+  // A popup that can't be shown must not hold up the event.
+  popup->onComplete.add(*this, [this](AbstractQueueItem& shown) {
+    if (shown.result() == ExecutionQueueResult::Fail) SetStartPopupSeen();
+  });
+  queue->Add(popup);
+  actionControl.SetPendingAction(queue);
+}
+
+Ref<LiveOpPhaseDto> AbstractLiveOpPhase::ToDto() const {
+  const Ref<VeskItem> made = dtoType().create();
+  const Ref<LiveOpPhaseDto> record(static_cast<LiveOpPhaseDto*>(made.get()));
+  record->m_state = int32_t(m_state);
+  record->m_startPopupSeen = m_seenStartPopup;
+  if (m_state > LiveOpPhaseState::WaitingToStart && m_startDate) record->m_startTime = *m_startDate;
+  return record;
+}
+
+void AbstractLiveOpPhase::FromDto(const LiveOpPhaseDto& record) {
+  const bool isKnown = record.m_state >= 0 && record.m_state <= int32_t(LiveOpPhaseState::Complete);
+  m_state = isKnown ? LiveOpPhaseState(record.m_state) : LiveOpPhaseState::None;
+  m_seenStartPopup = record.m_startPopupSeen;
+  if (m_state > LiveOpPhaseState::WaitingToStart) m_startDate = record.m_startTime;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <optional>
+
+#include "liveops/ILiveOpPhase.h"
+#include "liveops/LiveOpPhaseActionControl.h"
+
+namespace mirrowen {
+
+class AbstractLiveOpPhasePopup;
+class LiveOpEvent;
+class LiveOpPhaseDto;
+class RecordType;
+
+// What all phases have in common: their state, their dates and what they show. A phase asks for its own
+// completion; the evaluation of its event then takes it from state to state and goes on to the next phase.
+//
+// Its kinds say what happens while it is active, and at each evaluation until something is to be shown.
+class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
+ public:
+  AbstractLiveOpPhase(LiveOpEvent& event, Ref<AbstractLiveOpPhaseDefinition> definition);
+  ~AbstractLiveOpPhase() override;
+
+  Event<ILiveOpPhase&> onStarted;
+
+  ILiveOpEvent& liveOpEvent() const final;
+  const AbstractLiveOpPhaseDefinition& definition() const final;
+  LiveOpPhaseState state() const final { return m_state; }
+  void SetState(LiveOpPhaseState state);
+  DateTime startDate() const final;
+  DateTime endDate() const final { return CalculateEndDate(); }
+  DateTime GetTimerDate() const final { return endDate(); }
+  virtual TimeSpan GetTimeUntilEnd() const;
+
+  // An event may begin with it.
+  virtual bool CanStartEvent() const { return false; }
+  // Its end date is enough for it to be over, whether it has begun or not.
+  virtual bool CanCompleteAutomatically() const { return true; }
+  // It goes on until its end date, whoever says it is complete.
+  virtual bool RequireEndDateForCompletion() const { return false; }
+  bool CanShowEntrypoint() const override { return true; }
+
+  void Start(DateTime time);
+  void Activate();
+  void Deactivate();
+  // At each evaluation of the event, while the phase runs.
+  void Update();
+
+  void Complete(bool awaitActionCompletion = false) { complete(true, awaitActionCompletion); }
+  // When all features of the event have nothing left to do.
+  void TryComplete();
+  void CompleteByTime() { complete(false, true); }
+  bool isForcedToComplete() const { return m_forceComplete; }
+  bool WaitForActionsToComplete() const { return m_waitForActions; }
+
+  LiveOpPhaseActionControl actionControl;
+  bool HasCurrentAction() const final { return actionControl.HasCurrentAction(); }
+  void TryImmediateProcessAction(const Ref<AbstractQueueItem>& action) final;
+
+  Guid phasePopup() const final;
+  bool seenStartPopup() const final { return m_seenStartPopup; }
+  void SetStartPopupSeen();
+  void QueueStartPopup() final { m_queueStartPopup = true; }
+  void ShowPhasePopup() override;
+
+  Ref<LiveOpPhaseDto> ToDto() const;
+  void FromDto(const LiveOpPhaseDto& record);
+
+ protected:
+  virtual DateTime CalculateEndDate() const;
+  // Every time that it becomes active, also after a restart of the game; the first time it `hasJustStarted`.
+  virtual void OnActivate(bool /*hasJustStarted*/) {}
+  virtual void OnDeactivate() {}
+  virtual void OnComplete() {}
+  // While nothing is shown and nothing waits for it.
+  virtual void OnUpdate() {}
+  // Shows the phase's popup once, where its content wants it.
+  virtual void DefaultUpdateActions();
+  // The record that this kind is saved as.
+  virtual const RecordType& dtoType() const = 0;
+
+  // Shows the phase's popup as the next thing; then it counts as seen. The board closes for it.
+  void queueStartPopupNow();
+
+  LiveOpEvent& m_event;
+
+ private:
+  void complete(bool isForced, bool awaitActionCompletion);
+  bool isIdle() const { return !actionControl.HasAnyAction(); }
+
+  const Ref<AbstractLiveOpPhaseDefinition> m_definition;
+  LiveOpPhaseState m_state = LiveOpPhaseState::None;
+  std::optional<DateTime> m_startDate;
+  bool m_isActive = false, m_isStarting = false;
+  bool m_forceComplete = false, m_waitForActions = false;
+  bool m_seenStartPopup = false, m_queueStartPopup = false;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <span>
+
+#include "foundation/Engine.h"
+
+namespace engine {
+struct ComponentType;
+}
+
+namespace mirrowen {
+
+// The screens of live events, for templates.
+std::span<const engine::ComponentType* const> liveOpTypes();
+
+}  // namespace mirrowen

@@ -1,0 +1,102 @@
+#include "liveops/LiveOpEventBoard.h"
+
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/PlayerLevels.h"
+#include "content/data/orders/ProgressionDatabase.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+
+namespace mirrowen {
+
+LiveOpEventBoard::LiveOpEventBoard(LiveOpEvent& event, BoardDefinition& definition)
+    : m_event(event), m_definition(&definition) {}
+
+BoardId LiveOpEventBoard::boardId() const { return m_event.instanceId(); }
+
+std::string LiveOpEventBoard::boardTrackingId() const {
+  return m_event.LiveOpId() ? m_event.LiveOpId()->m_Id : std::string();
+}
+
+void LiveOpEventBoard::SetBoardManagerReference(IBoardManager* board) { m_boardManagerReference = board; }
+
+static std::vector<CoreCustomerDefinition*> present(
+    const std::vector<VeskItemReference<CoreCustomerDefinition>>& customers) {
+  auto rows = ExtractValues(customers);
+  std::erase(rows, nullptr);
+  return rows;
+}
+
+std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetAvailable() const {
+  if (!m_definition || !m_definition->m_customers) return {};
+  return present(m_definition->m_customers->m_availableCustomers);
+}
+
+std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetTimed() const {
+  if (!m_definition || !m_definition->m_customers) return {};
+  return present(m_definition->m_customers->m_timedCustomers);
+}
+
+CoreCustomerDefinition* LiveOpEventBoard::Customers_GetById(const std::string& id) const {
+  return CMS::gameplay()->m_coreCustomers->GetById(id);
+}
+
+const CollectionGoalListLiveOpFeature* LiveOpEventBoard::goals() const {
+  return m_event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+}
+
+int32_t LiveOpEventBoard::GetCurrentActiveOrderLimit() const {
+  return goals() ? goals()->GetConcurrentOrderLimit(Queue_GetCurrentLevel()) : -1;
+}
+
+PlayerLevelProceduralOrderMode LiveOpEventBoard::Procedural_OrdersMode() const {
+  return goals() ? goals()->GetProceduralOrderMode(Queue_GetCurrentLevel())
+                 : PlayerLevelProceduralOrderMode::EnabledPredefinedPriority;
+}
+
+int32_t LiveOpEventBoard::Queue_GetCurrentLevel() const {
+  return goals() ? goals()->GetMilestoneOrderIndex() : -1;
+}
+
+std::vector<AbstractCustomerOrderDefinition*> LiveOpEventBoard::Queue_GetLevelOrders(int32_t level) const {
+  return goals() ? goals()->GetMilestoneOrders(level) : std::vector<AbstractCustomerOrderDefinition*>();
+}
+
+CustomerOrderDefinition* LiveOpEventBoard::GetOrderById(const std::string& id) const {
+  return CMS::progression()->m_orders->GetById(id);
+}
+
+CurrencyId LiveOpEventBoard::GetDefaultRewardCurrency() const {
+  return m_definition ? m_definition->m_defaultRewardCurrency : CurrencyId::None;
+}
+
+void InitialiseEventBoards() {
+  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps || !liveOps->areEventsLoaded()) return;
+  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+    IBoardOwner* owner = event->board();
+    if (!owner || !event->WasEventStartedByPlayer()) continue;
+    if (BoardManager* board = boards.GetBoard(owner->boardId())) {
+      board->SetBoardOwner(*owner);
+      board->Initialize();
+    } else {
+      Log::Error("The board of the event " + event->eventDefinition().m_Id + " was lost. It gets a new one");
+      boards.CreateBoard(*owner);
+    }
+  }
+  for (BoardManager* board : boards.GetAllBoardManagers()) {
+    if (board != boards.defaultBoardManager() && !board->boardOwner()) boards.RemoveBoard(*board);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,200 @@
+#include "liveops/LiveOpsManager.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/settings/RewardModifiers.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpEventEvaluator.h"
+#include "meta/story/EndOfContentManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/LiveOpEventRecord.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "save/registry/RegistryModel.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static ConditionUpdater* conditions() { return Injection::Get<ConditionUpdater>(LiveOpsManager::Context); }
+
+LiveOpsManager::LiveOpsManager() : m_schedule(make<LiveOpsSchedule>(*this)) {}
+LiveOpsManager::~LiveOpsManager() = default;
+
+void LiveOpsManager::Initialize() {
+  load();
+  if (auto* people = Injection::Get<MetaDynamicCharacterManager>()) people->RegisterProvider(*this);
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->RegisterContentGateProvider(*m_schedule);
+  if (conditions()) conditions()->AddConditionUpdater(this);
+}
+
+void LiveOpsManager::UnsubscribeFromEvents() {
+  if (auto* people = Injection::Get<MetaDynamicCharacterManager>()) people->UnregisterProvider(*this);
+  Deactivate();
+  onEventStarted.clear();
+  onEventEnded.clear();
+  onEventChange.clear();
+  onEventPhaseChange.clear();
+  onModifiersChanged.clear();
+}
+
+// The events stay in the save, and come back with the next start.
+void LiveOpsManager::Destroy() {
+  if (conditions()) conditions()->RemoveConditionUpdater(*this);
+  m_createdEvents.clear();
+  m_runningEvents.clear();
+}
+
+void LiveOpsManager::EvaluateConditions() {
+  m_schedule->EvaluateAvailableItems();
+  m_hasPendingEvaluation = true;
+}
+
+void LiveOpsManager::Activate() {
+  if (std::exchange(m_isActive, true)) return;
+  for (const Ref<LiveOpEvent>& event : std::vector(m_runningEvents)) {
+    event->GetCurrentPhase()->Activate();
+    event->Activate();
+    onChanged(*event);
+  }
+  m_schedule->Enable();
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { onTimerTick(); });
+}
+
+void LiveOpsManager::Deactivate() {
+  if (!std::exchange(m_isActive, false)) return;
+  m_schedule->Disable();
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) {
+    event->GetCurrentPhase()->actionControl.Cancel();
+    event->GetCurrentPhase()->Deactivate();
+    event->Deactivate();
+  }
+}
+
+// Also when the events were switched on only now.
+void LiveOpsManager::onTimerTick() {
+  load();
+  m_schedule->EvaluateCurrentItems(false);
+  m_hasPendingEvaluation = true;
+}
+
+void LiveOpsManager::onChanged(LiveOpEvent& event) {
+  m_hasPendingEvaluation = m_hasPendingChanges = true;
+  onEventChange.raise(event);
+  onModifiersChanged.raise();
+  ConfigsChanged.raise(*this);
+  if (conditions()) conditions()->EvaluateLiveOpUpdaters();
+}
+
+std::vector<ILiveOpEvent*> LiveOpsManager::GetLiveOpEvents() const {
+  std::vector<ILiveOpEvent*> events;
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) events.push_back(event.get());
+  return events;
+}
+
+ILiveOpEvent* LiveOpsManager::GetLiveOpEvent(const LiveOpEventId* eventId) const {
+  if (!eventId) return nullptr;
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) {
+    if (event->LiveOpId() && CmsId(*event->LiveOpId()).Equals(*eventId)) return event.get();
+  }
+  return nullptr;
+}
+
+std::vector<Ref<AbstractLiveOpResultDto>> LiveOpsManager::GetResults(const LiveOpEventId& eventId) const {
+  const auto* registry = Injection::Get<RegistryModel>();
+  return registry ? registry->GetLiveOpEventResults(eventId) : std::vector<Ref<AbstractLiveOpResultDto>>();
+}
+
+// Events that are announced come first, then those that end, then those that begin.
+static int32_t priorityOf(const LiveOpEvent& event) {
+  const AbstractLiveOpPhase& phase = *event.GetCurrentPhase();
+  switch (phase.phaseId()) {
+    case LiveOpPhaseId::Foreshadowing:
+      return 0;
+    case LiveOpPhaseId::Complete:
+    case LiveOpPhaseId::CollectRewards:
+      return 1;
+    case LiveOpPhaseId::Starting:
+      return 2;
+    case LiveOpPhaseId::Running:
+      return phase.GetTimeUntilEnd() < TimeSpan() ? 1 : 3;
+    default:
+      return 3;
+  }
+}
+
+void LiveOpsManager::createScheduledEvents() {
+  for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_schedule->GetCurrentScheduledItems()) {
+    const LiveOpEventId* family = occurrence->LiveOpId();
+    const auto isOfFamily = [family](const auto& event) { return event->LiveOpId() == family; };
+    if (std::ranges::any_of(m_createdEvents, isOfFamily) || GetLiveOpEvent(family)) continue;
+    if (Ref<LiveOpEvent> event = LiveOpsSchedule::CreateEvent(occurrence)) m_createdEvents.push_back(event);
+  }
+}
+
+void LiveOpsManager::EvaluateEvents() {
+  if (!m_isLoaded) return;
+  m_hasPendingEvaluation = false;
+  createScheduledEvents();
+  std::vector<Ref<LiveOpEvent>> events = m_runningEvents;
+  events.insert(events.end(), m_createdEvents.begin(), m_createdEvents.end());
+  std::ranges::stable_sort(events, {}, [](const Ref<LiveOpEvent>& event) { return priorityOf(*event); });
+  for (const Ref<LiveOpEvent>& event : events) {
+    try {
+      if (std::erase(m_createdEvents, event) > 0) start(event);
+      if (!evaluate(*event) || event->HasPendingAction()) return;
+    } catch (const std::exception& e) {
+      Log::Exception(event->eventDefinition().m_Id + " failed to evaluate progress. Skipping", e);
+    }
+  }
+}
+
+void LiveOpsManager::EvaluateEvents(LiveOpEvent& event) {
+  const Ref<LiveOpEvent> held(&event);
+  if (std::ranges::find(m_runningEvents, held) != m_runningEvents.end()) evaluate(event);
+}
+
+bool LiveOpsManager::evaluate(LiveOpEvent& event) {
+  if (EvaluateLiveOpEvent(event, m_isActive)) return true;
+  event.OnEventEnd();
+  remove(event, true);
+  m_schedule->EvaluateAvailableItems();
+  return false;
+}
+
+void LiveOpsManager::SetCurrentlyProcessedEvent(LiveOpEvent& event) { m_currentlyProcessedEvent = &event; }
+
+void LiveOpsManager::ClearCurrentlyProcessedEvent() {
+  m_lastProcessedEvent = m_currentlyProcessedEvent;
+  m_currentlyProcessedEvent = nullptr;
+}
+
+std::vector<RewardModifierDefinition*> LiveOpsManager::GetRewardModifiers() const {
+  std::vector<RewardModifierDefinition*> modifiers;
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) {
+    if (!event->IsRunningEventLogic()) continue;
+    const auto* component = event->eventDefinition().GetComponent<RewardModifiersLiveOpComponent>();
+    const auto own =
+        ExtractValues(component ? component->m_rewardModifiers : event->eventDefinition().m_rewardModifiers);
+    std::ranges::copy_if(own, std::back_inserter(modifiers), [](const auto* modifier) { return modifier; });
+  }
+  return modifiers;
+}
+
+std::vector<DynamicMapCharacterConfig*> LiveOpsManager::GetDynamicCharacterConfigs() const {
+  std::vector<DynamicMapCharacterConfig*> people;
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) {
+    const auto* component = event->eventDefinition().GetComponent<DynamicCharacterLiveOpComponent>();
+    if (!component || event->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Complete) continue;
+    const auto own = ExtractValues(component->m_characterConfigs);
+    std::ranges::copy_if(own, std::back_inserter(people), [](const auto* config) { return config; });
+  }
+  return people;
+}
+
+}  // namespace mirrowen

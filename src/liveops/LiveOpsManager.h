@@ -1,0 +1,89 @@
+#pragma once
+
+#include <optional>
+
+#include "economy/RewardModifierManager.h"
+#include "foundation/IManager.h"
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpsSchedule.h"
+#include "meta/characters/MetaDynamicCharacterManager.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+class LiveOpEvent;
+class LiveOpEventDto;
+class LiveOpScheduleOccurrence;
+
+// Runs the live events. It makes an event of every date whose turn it is, takes all of them from phase to
+// phase and saves them; the MetaLiveOpsTask tells it when the game has a moment for that. To the rest of the
+// game it offers what events bring along: people in town, better rewards, an end of the story.
+class LiveOpsManager final : public IManager,
+                             public ILiveOpsManager,
+                             public IProgressionConditionUpdater,
+                             public IEndOfContentConditionUpdater,
+                             public IRewardModifierProvider,
+                             public IMetaDynamicCharacterProvider {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  LiveOpsManager();
+  ~LiveOpsManager() override;
+
+  void Initialize() override;
+  void UnsubscribeFromEvents() override;
+  void Destroy() override;
+  void EvaluateConditions() override;
+
+  // From then on events are active, and time goes by for them.
+  void Activate();
+  void Deactivate();
+
+  bool areEventsLoaded() const override { return m_isLoaded; }
+  const std::vector<Ref<LiveOpEvent>>& runningEvents() const { return m_runningEvents; }
+  std::vector<ILiveOpEvent*> GetLiveOpEvents() const override;
+  ILiveOpEvent* GetLiveOpEvent(const LiveOpEventId* eventId) const override;
+  std::vector<Ref<AbstractLiveOpResultDto>> GetResults(const LiveOpEventId& eventId) const override;
+
+  // Something may have changed: there is a reason to look.
+  bool HasPendingEvaluation() const { return m_hasPendingEvaluation; }
+  // New events come, and all go as far as they can, until one ends or has something to show.
+  void EvaluateEvents();
+  // Only that one.
+  void EvaluateEvents(LiveOpEvent& event);
+
+  // The event that has the player's attention. It keeps it for as long as it has more to show, and is asked
+  // first when it has something again.
+  bool IsProcessingEvent() const override { return bool(m_currentlyProcessedEvent); }
+  LiveOpEvent* currentlyProcessedEvent() const { return m_currentlyProcessedEvent.get(); }
+  void SetCurrentlyProcessedEvent(LiveOpEvent& event);
+  void ClearCurrentlyProcessedEvent();
+  LiveOpEvent* lastProcessedEvent() const { return m_lastProcessedEvent.get(); }
+
+  // Writes them down when they have changed.
+  void PushPendingChanges();
+
+  std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
+  std::vector<DynamicMapCharacterConfig*> GetDynamicCharacterConfigs() const override;
+
+ private:
+  void load();
+  Ref<LiveOpEvent> load(const LiveOpEventDto& record) const;
+  void createScheduledEvents();
+  void start(const Ref<LiveOpEvent>& event);
+  void listenTo(LiveOpEvent& event);
+  // False when it is over and gone.
+  bool evaluate(LiveOpEvent& event);
+  void remove(LiveOpEvent& event, bool hasEnded);
+  void onChanged(LiveOpEvent& event);
+  void onTimerTick();
+
+  Ref<LiveOpsSchedule> m_schedule;
+  std::vector<Ref<LiveOpEvent>> m_runningEvents;
+  std::vector<Ref<LiveOpEvent>> m_createdEvents;  // that haven't started yet
+  Weak<LiveOpEvent> m_currentlyProcessedEvent, m_lastProcessedEvent;
+  bool m_isLoaded = false, m_isActive = false;
+  bool m_hasPendingEvaluation = false, m_hasPendingChanges = false;
+};
+
+}  // namespace mirrowen

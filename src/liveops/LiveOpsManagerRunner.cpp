@@ -1,0 +1,115 @@
+// The two ends of an event's life, and what is saved in between.
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/ScheduleManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/LiveOpEventRecord.h"
+#include "save/records/player/ScheduleSaveRecords.h"
+#include "services/MomentScope.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static std::string breadcrumb(const LiveOpEvent& event) {
+  return (event.LiveOpId() ? event.LiveOpId()->m_Id : std::string()) + "." + event.eventDefinition().m_Id;
+}
+
+void LiveOpsManager::start(const Ref<LiveOpEvent>& event) {
+  const MomentScope moment("LiveOpEventStart", breadcrumb(*event));
+  Injection::Get<ScheduleManager>()->Use(event->schedule());
+  m_runningEvents.push_back(event);
+  listenTo(*event);
+  event->Activate();
+  onChanged(*event);
+  onEventStarted.raise(*event);
+  m_schedule->EvaluateAvailableItems();
+}
+
+void LiveOpsManager::listenTo(LiveOpEvent& event) {
+  event.onChange.add(*this, [this, &event](ILiveOpEvent&) { onChanged(event); });
+  event.onPhaseChange.add(*this, [this, &event](ILiveOpPhase&) { onEventPhaseChange.raise(event); });
+}
+
+void LiveOpsManager::remove(LiveOpEvent& event, bool hasEnded) {
+  const MomentScope moment("LiveOpEventEnd", breadcrumb(event));
+  const Ref<LiveOpEvent> held(&event);
+  event.GetCurrentPhase()->Deactivate();
+  event.Deactivate();
+  event.onChange.remove(*this);
+  event.onPhaseChange.remove(*this);
+  std::erase(m_runningEvents, held);
+  Injection::Get<ScheduleManager>()->Release(event.schedule());
+  onChanged(event);
+  if (hasEnded) onEventEnded.raise(event);
+}
+
+void LiveOpsManager::PushPendingChanges() {
+  if (!m_isLoaded || !std::exchange(m_hasPendingChanges, false)) return;
+  std::vector<Ref<LiveOpEventDto>> records;
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) records.push_back(event->ToDto());
+  Injection::Get<PlayerModel>()->liveOps.SetLiveOpEvents(std::move(records));
+}
+
+// Once, as soon as events are switched on. Until then the save is left as it is.
+void LiveOpsManager::load() {
+  if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::LiveOps_Feature)) return;
+  m_isLoaded = true;
+  for (const Ref<LiveOpEventDto>& record : Injection::Get<PlayerModel>()->liveOps.GetLiveOpEvents()) {
+    try {
+      const Ref<LiveOpEvent> event = load(*record);
+      if (!event) continue;
+      m_runningEvents.push_back(event);
+      listenTo(*event);
+      if (!m_isActive) continue;
+      event->GetCurrentPhase()->Activate();
+      event->Activate();
+    } catch (const std::exception& e) {
+      Log::Exception("LiveOpManagerRunner: An event failed to resolve after all checks. Skipping.", e);
+    }
+  }
+}
+
+// For an event whose date isn't delivered any more: it goes on to its end all the same.
+static Ref<LiveOpScheduleOccurrence> remake(const ScheduleOccurrenceDto& record,
+                                            LiveOpEventDefinition& definition) {
+  if (!record.m_localBackup) return nullptr;
+  Log::MessageRelease("LiveOpsManagerRunner: Recovering Live op occurrence state.");
+  const auto segment = make<LiveOpScheduleSegmentationData>();
+  segment->m_id = record.m_segmentId;
+  segment->m_eventDefinition.setValue(&definition);
+  const auto schedule = make<LiveOpScheduleTemplateDefinition>();
+  schedule->m_id = record.m_templateId;
+  schedule->m_eventSegmentation = {segment};
+  const auto forWhom = make<LiveOpScheduleTemplate>(schedule);
+  forWhom->UseSegment(segment->m_id);
+  return make<LiveOpScheduleOccurrence>(record.m_localBackup, forWhom);
+}
+
+Ref<LiveOpEvent> LiveOpsManager::load(const LiveOpEventDto& record) const {
+  const ScheduleOccurrenceDto* date =
+      record.m_iterationData ? record.m_iterationData->m_occurrence.get() : nullptr;
+  Ref<LiveOpScheduleOccurrence> occurrence(Injection::Get<ScheduleManager>()->FindOccurrence(date));
+  Ref<LiveOpEventDefinition> definition(
+      CMS::liveOps()->m_eventDefinitions->GetById(record.m_eventDefinition));
+  if (!definition && occurrence) definition = Ref(occurrence->EventDefinition());
+  if (definition && date && !occurrence) occurrence = remake(*date, *definition);
+  if (!definition || !occurrence) {
+    Log::Error("LiveOpsManagerRunner: Unable to resolve saved live op event " +
+               record.m_eventDefinition.ToString());
+    return nullptr;
+  }
+  const auto event = make<LiveOpEvent>(occurrence, definition);
+  event->FromDto(record);
+  return event->GetCurrentPhase() ? event : nullptr;
+}
+
+}  // namespace mirrowen

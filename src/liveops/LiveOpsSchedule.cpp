@@ -1,0 +1,113 @@
+#include "liveops/LiveOpsSchedule.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpUtil.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/ScheduleManager.h"
+#include "meta/story/EndOfContentManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "save/registry/RegistryModel.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static constexpr TimeSpan cooldown(30 * TimeSpan::TicksPerSecond);
+
+void LiveOpsSchedule::Enable() {
+  if (GameFeature* feature = FeatureModel::GetFeature(GameFeature::LiveOps_Schedule)) {
+    feature->onActiveChanged.add(*this, [this](GameFeature&) { EvaluateAvailableItems(); });
+  }
+  if (auto* time = IServiceManager::Find<IServerTimeService>()) {
+    time->onServerTimeReceived.add(*this, [this](DateTime) { EvaluateCurrentItems(false); });
+  }
+  EvaluateAvailableItems();
+}
+
+void LiveOpsSchedule::Disable() {
+  if (GameFeature* feature = FeatureModel::GetFeature(GameFeature::LiveOps_Schedule)) {
+    feature->onActiveChanged.remove(*this);
+  }
+  if (auto* time = IServiceManager::Find<IServerTimeService>()) time->onServerTimeReceived.remove(*this);
+}
+
+static bool wasPlayed(const LiveOpScheduleOccurrence& occurrence) {
+  const auto* registry = Injection::Get<RegistryModel>();
+  return registry &&
+         registry->liveOps.GetLiveOpEventResult(CmsId(*occurrence.LiveOpId()), occurrence.OccurrenceId());
+}
+
+void LiveOpsSchedule::EvaluateAvailableItems() {
+  m_availableScheduleItems.clear();
+  m_currentScheduleItems.clear();
+  const auto* schedules = Injection::Get<ScheduleManager>();
+  if (!schedules || !FeatureModel::IsFeatureActive(GameFeature::LiveOps_Schedule)) return;
+  for (LiveOpScheduleOccurrence* occurrence : schedules->GetScheduleOccurrences()) {
+    const LiveOpEventId* family = occurrence->LiveOpId();
+    if (!family || m_manager.GetLiveOpEvent(family) || wasPlayed(*occurrence)) continue;
+    m_availableScheduleItems.emplace_back(occurrence);
+  }
+  EvaluateCurrentItems(true);
+}
+
+// An event at the end of the story is only for those who have come there.
+static bool isInReach(const LiveOpScheduleOccurrence& occurrence) {
+  return occurrence.ContentGate() < 0 ||
+         (EndOfContentManager::IsAtEndOfContent() &&
+          EndOfContentManager::StoryContentGate() == occurrence.ContentGate());
+}
+
+void LiveOpsSchedule::EvaluateCurrentItems(bool ignoreCooldown) {
+  DateTime now;
+  if (!LiveOpUtil::GetCurrentTime(now)) return;
+  if (!ignoreCooldown && now - m_lastTimeEvaluation < cooldown) return;
+  m_lastTimeEvaluation = now;
+  m_currentScheduleItems.clear();
+  for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_availableScheduleItems) {
+    const DateTime begin = std::min(occurrence->ForeshadowDate(), occurrence->StartTime());
+    if (begin <= now && now < occurrence->EndTime() && isInReach(*occurrence)) {
+      m_currentScheduleItems.push_back(occurrence);
+    }
+  }
+  evaluateContentGate(now);
+}
+
+// Of those that have begun the first one counts, until a later gate comes with an event that ends later.
+void LiveOpsSchedule::evaluateContentGate(DateTime now) {
+  const LiveOpScheduleOccurrence* gate = nullptr;
+  for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_availableScheduleItems) {
+    if (occurrence->ContentGate() < 0 || occurrence->StartTime() > now) continue;
+    const bool isLater = gate && occurrence->EndTime() >= now && occurrence->EndTime() > gate->EndTime() &&
+                         occurrence->ContentGate() > gate->ContentGate();
+    if (!gate || isLater) gate = occurrence.get();
+  }
+  const int32_t before = std::exchange(m_storyContentGate, gate ? gate->ContentGate() : -1);
+  auto* story = Injection::Get<EndOfContentManager>();
+  if (story && m_storyContentGate != before) story->Evaluate();
+}
+
+Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence>& occurrence) {
+  DateTime now;
+  const Ref<LiveOpEventDefinition> definition(occurrence->EventDefinition());
+  if (!definition || !LiveOpUtil::GetCurrentTime(now) || IsMissingAssets(*definition)) return nullptr;
+  const auto event = make<LiveOpEvent>(occurrence, definition);
+  const auto& session = Injection::Get<PlayerModel>()->behaviour.currentSession();
+  event->SetNewRun(session ? session->id : Guid());
+  for (const Ref<AbstractLiveOpPhase>& phase : event->phases()) {
+    if (!phase->CanStartEvent() || phase->GetTimeUntilEnd() < TimeSpan()) continue;
+    event->SetPhase(*phase);
+    return event;
+  }
+  Log::Error("Event " + definition->m_Id + " has no phase to begin with");
+  return nullptr;
+}
+
+}  // namespace mirrowen

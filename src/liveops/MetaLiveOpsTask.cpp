@@ -1,0 +1,109 @@
+#include "liveops/MetaLiveOpsTask.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/map/MapAreaDefinitions.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "meta/map/MapArea.h"
+#include "meta/map/MapManager.h"
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+
+static LiveOpsManager* liveOps() { return Injection::Get<LiveOpsManager>(); }
+
+void MetaLiveOpsTask::Enter() {
+  if (!liveOps()) return;
+  liveOps()->Activate();
+  liveOps()->onEventStarted.add(*this, [](ILiveOpEvent& event) { openMapArea(event); });
+  liveOps()->onEventPhaseChange.add(*this, [](ILiveOpEvent& event) { openMapArea(event); });
+  for (const ILiveOpEvent* event : liveOps()->GetLiveOpEvents()) openMapArea(*event);
+  // After the manager's own, which has then seen that there is something to evaluate.
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { onTimerTick(); });
+}
+
+void MetaLiveOpsTask::Exit() {
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  endTurn();
+  if (!liveOps()) return;
+  liveOps()->onEventStarted.remove(*this);
+  liveOps()->onEventPhaseChange.remove(*this);
+  liveOps()->Deactivate();
+  liveOps()->PushPendingChanges();
+}
+
+// Asks for a moment in which nothing else is on the screen but the town or a board.
+void MetaLiveOpsTask::onTimerTick() {
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities || !isTurnOver() || liveOps()->IsProcessingEvent()) return;
+  if (liveOps()->runningEvents().empty() && !liveOps()->HasPendingEvaluation()) return;
+  m_metaIdlePromise = priorities->CreatePromise(
+      *this, 1, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::PendingChainedTutorial);
+}
+
+void MetaLiveOpsTask::endTurn() {
+  if (!isTurnOver()) m_metaIdlePromise->Dispose();
+  m_metaIdlePromise.reset();
+}
+
+void MetaLiveOpsTask::Update() {
+  if (!liveOps()) return;
+  if (isMyTurn()) {
+    if (liveOps()->HasPendingEvaluation()) evaluate();
+    if (!liveOps()->IsProcessingEvent()) chooseEvent();
+  }
+  processEvent();
+  liveOps()->PushPendingChanges();
+  if (!liveOps()->IsProcessingEvent()) endTurn();
+}
+
+void MetaLiveOpsTask::evaluate() {
+  if (LiveOpEvent* event = liveOps()->currentlyProcessedEvent()) {
+    liveOps()->EvaluateEvents(*event);
+  } else {
+    liveOps()->EvaluateEvents();
+  }
+}
+
+void MetaLiveOpsTask::chooseEvent() {
+  LiveOpEvent* last = liveOps()->lastProcessedEvent();
+  if (last && last->HasPendingAction()) return liveOps()->SetCurrentlyProcessedEvent(*last);
+  for (const Ref<LiveOpEvent>& event : liveOps()->runningEvents()) {
+    if (event->HasPendingAction()) return liveOps()->SetCurrentlyProcessedEvent(*event);
+  }
+}
+
+// One thing after the other, until the event has nothing more to show.
+void MetaLiveOpsTask::processEvent() {
+  const Ref<LiveOpEvent> event(liveOps()->currentlyProcessedEvent());
+  const auto isRunning = [&event] {
+    const auto& running = liveOps()->runningEvents();
+    return std::ranges::find(running, event) != running.end();
+  };
+  if (event && isRunning()) {
+    if (event->IsProcessingAction()) return;
+    if (!event->HasPendingAction()) liveOps()->EvaluateEvents(*event);
+    if (isRunning() && event->HasPendingAction()) {
+      AbstractLiveOpPhase& phase = *event->GetCurrentPhase();
+      if (phase.state() == LiveOpPhaseState::Running) return phase.actionControl.ProcessAction();
+      return phase.actionControl.Cancel();
+    }
+  }
+  if (liveOps()->IsProcessingEvent()) liveOps()->ClearCurrentlyProcessedEvent();
+}
+
+// Those that open by conditions of their own are left to these.
+void MetaLiveOpsTask::openMapArea(const ILiveOpEvent& event) {
+  MapAreaDefinition* definition = event.eventDefinition().m_mapArea.value();
+  if (!definition || definition->recordType().isA(ConditionalMapAreaDefinition::Record)) return;
+  Injection::Get<PlayerModel>()->mapUpgrades.AddMapAreaRecord(*definition);
+  auto* map = Injection::Get<MapManager>();
+  if (MapArea* area = map ? map->areaIndex().GetObject(*definition) : nullptr)
+    area->SetIsLocked(false, false);
+}
+
+}  // namespace mirrowen

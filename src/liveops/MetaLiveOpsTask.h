@@ -1,0 +1,33 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+#include "meta/MetaPriorityManager.h"
+
+namespace mirrowen {
+
+class ILiveOpEvent;
+class LiveOpEvent;
+class LiveOpsManager;
+
+// Lets live events go on while the game has nothing else to do, one at a time: what an event has to show, it
+// shows to the end before the next one may. It also opens the parts of the town that belong to an event.
+class MetaLiveOpsTask final : public IModuleTask, public IEnterTask, public IUpdateTask, public IExitTask {
+ public:
+  void Enter() override;
+  void Update() override;
+  void Exit() override;
+
+ private:
+  void onTimerTick();
+  bool isMyTurn() const { return m_metaIdlePromise && m_metaIdlePromise->IsReady() && !isTurnOver(); }
+  bool isTurnOver() const { return !m_metaIdlePromise || m_metaIdlePromise->IsDisposed(); }
+  void endTurn();
+  void evaluate();
+  void chooseEvent();
+  void processEvent();
+  static void openMapArea(const ILiveOpEvent& event);
+
+  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
+#include "liveops/LiveOpScheduleOccurrence.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+// Has the dates of live events, which the backend delivers as title data, "liveOpSchedule:summer": each is a
+// template, which says for whom, and its occurrences, which say when. It remembers for which of them an event
+// runs, and which the player is through with; those never come again.
+class ScheduleManager final : public IManager,
+                              public IProgressionConditionUpdater,
+                              public ICurrencyConditionUpdater,
+                              public IFeatureFlagConditionUpdater,
+                              public IEndOfContentConditionUpdater,
+                              public ILiveOpConditionUpdater {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  void Initialize() override;
+  void Destroy() override;
+  void EvaluateConditions() override;
+
+  // All that are for this player, as they were delivered.
+  std::vector<LiveOpScheduleOccurrence*> GetScheduleOccurrences() const;
+  // Null, with a word in the log, for one that isn't delivered any more, or that the player is through with.
+  LiveOpScheduleOccurrence* FindOccurrence(const ScheduleOccurrenceDto* record) const;
+
+  // An event runs for it, runs no more, or has come to its end.
+  void Use(LiveOpScheduleOccurrence& occurrence);
+  void Release(LiveOpScheduleOccurrence& occurrence);
+  void Complete(LiveOpScheduleOccurrence& occurrence);
+
+ private:
+  using Occurrences = std::vector<Ref<LiveOpScheduleOccurrence>>;
+
+  void load(const std::string& json);
+  void addOccurrences(const ScheduleDeliveryData& schedule, const Ref<LiveOpScheduleTemplate>& forWhom);
+  void release(LiveOpScheduleOccurrence& occurrence);
+  void save() const;
+
+  std::vector<Ref<LiveOpScheduleTemplate>> m_allTemplates;
+  Occurrences m_allOccurrences, m_usedOccurrences, m_completedOccurrences;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,180 @@
+#include "liveops/features/FeatureProcessorWrapper.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "content/CMSService.h"
+#include "content/data/conditions/DataCondition.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/framework/VeskItemUtil.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/features/FeedbackCellLiveOpFeature.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+namespace {
+
+// An event can be based on another, and that on a third.
+constexpr int32_t mostBases = 16;
+
+using Make = Ref<AbstractLiveOpFeature> (*)(LiveOpEvent&, Ref<AbstractLiveOpFeatureDefinition>);
+struct Kind {
+  const RecordType* definition;
+  Make make;
+};
+
+template <class Feature, class Definition>
+constexpr Kind kind() {
+  return {&Definition::Record, [](LiveOpEvent& event, Ref<AbstractLiveOpFeatureDefinition> definition) {
+            return Ref<AbstractLiveOpFeature>(engine::make<Feature>(event, std::move(definition)));
+          }};
+}
+
+const Kind kinds[] = {
+    kind<TrackerLiveOpFeature, TrackerLiveOpFeatureDefinition>(),
+    kind<RewardTiersLiveOpFeature, RewardTiersLiveOpFeatureDefinition>(),
+    kind<BonusBankRewardTiersLiveOpFeature, BonusBankRewardTiersLiveOpFeatureDefinition>(),
+    kind<CollectionGoalListLiveOpFeature, CollectionGoalListLiveOpFeatureDefinition>(),
+    kind<FeedbackCellLiveOpFeature, FeedbackCellLiveOpFeatureDefiniiton>(),
+    kind<RewardBehaviourLiveOpFeature, RewardBehaviourLiveOpFeatureDefinition>(),
+    kind<DefaultLiveOpResultFeature, DefaultLiveOpResultFeatureDefinition>(),
+    kind<ContentGateLiveOpFeature, ContentGateFeatureDefinition>(),
+};
+
+bool isSameKind(const AbstractLiveOpFeature& a, const AbstractLiveOpFeature& b) {
+  return typeid(a) == typeid(b);
+}
+
+bool mayBeThere(const AbstractLiveOpFeatureDefinition& component) {
+  const auto* conditional =
+      dynamic_cast<const AbstractConditionalIdentifiedLiveOpFeatureDefinition*>(&component);
+  return !conditional ||
+         DataConditionalResolver::Instance().Resolve(conditional->m_conditions, ResolveLogic::All);
+}
+
+}  // namespace
+
+const LiveOpFeatureId* AbstractLiveOpFeature::FeatureId() const {
+  const auto* identified = dynamic_cast<const AbstractIdentifiedLiveOpFeatureDefinition*>(m_definition.get());
+  return identified ? identified->m_featureId.value() : nullptr;
+}
+
+FeatureProcessorWrapper::FeatureProcessorWrapper(LiveOpEvent& event, const LiveOpEventDefinition& definition)
+    : m_event(event), m_definition(definition) {
+  build(definition, 0);
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) {
+    feature->onChange.add(*this, [this](AbstractLiveOpFeature&) { onChange.raise(); });
+    feature->onFeatureLogicFinished.add(*this, [this](AbstractLiveOpFeature&) { onLogicFinished(); });
+  }
+}
+
+FeatureProcessorWrapper::~FeatureProcessorWrapper() { Deactivate(); }
+
+void FeatureProcessorWrapper::build(const LiveOpEventDefinition& definition, int32_t depth) {
+  const LiveOpEventDefinition* base = definition.m_baseDefinition.value();
+  if (base && depth < mostBases) build(*base, depth + 1);
+  for (const Ref<AbstractLiveOpFeatureDefinition>& component :
+       definition.m_featureComponents | std::views::reverse) {
+    if (component) add(*component);
+  }
+}
+
+// Each feature has a copy of its content, in which skins resolve through this event.
+void FeatureProcessorWrapper::add(const AbstractLiveOpFeatureDefinition& component) {
+  const auto kind = std::ranges::find(kinds, &component.recordType(), &Kind::definition);
+  if (kind == std::end(kinds)) {
+    Log::Error("[FeatureProcessorWrapper] No processor found for logic component " +
+               std::string(component.recordType().name) + " found in " + m_definition.m_Id +
+               " event definition");
+    return;
+  }
+  if (!mayBeThere(component)) return;
+  const Ref<AbstractLiveOpFeatureDefinition> copy = VeskItemUtil::Duplicate(component);
+  CMSService::SharedRegistry().PropagateRegistry(*copy);
+  copy->CmsSetParent(const_cast<LiveOpEventDefinition*>(&m_definition));
+  const Ref<AbstractLiveOpFeature> feature = kind->make(m_event, copy);
+
+  const auto isSame = [&](const auto& other) { return isSameKind(*other, *feature); };
+  const auto replaced = std::ranges::find_if(m_processors, [&](const auto& other) {
+    return isSame(other) && feature->FeatureId() && other->FeatureId() == feature->FeatureId();
+  });
+  if (replaced != m_processors.end()) {
+    *replaced = feature;
+    return;
+  }
+  // Those of one kind stand together.
+  const auto last = std::find_if(m_processors.rbegin(), m_processors.rend(), isSame);
+  m_processors.insert(last == m_processors.rend() ? m_processors.end() : last.base(), feature);
+}
+
+void FeatureProcessorWrapper::onLogicFinished() {
+  if (IsAllLogicComplete()) onAllFeatureLogicFinished.raise();
+}
+
+void FeatureProcessorWrapper::Activate() {
+  if (std::exchange(m_isActive, true)) return;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) feature->Activate();
+}
+
+void FeatureProcessorWrapper::Deactivate() {
+  if (!std::exchange(m_isActive, false)) return;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) feature->Deactivate();
+}
+
+void FeatureProcessorWrapper::EndEvent() {
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) feature->OnEventEnded();
+}
+
+bool FeatureProcessorWrapper::IsAllLogicComplete() const {
+  return std::ranges::all_of(m_processors, [](const auto& feature) { return feature->IsLogicComplete(); });
+}
+
+Ref<AbstractLiveOpResultDto> FeatureProcessorWrapper::GetResult() const {
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) {
+    if (Ref<AbstractLiveOpResultDto> result = feature->CreateResult()) return result;
+  }
+  return nullptr;
+}
+
+std::vector<Ref<AbstractLiveOpFeatureDto>> FeatureProcessorWrapper::ToDto() const {
+  std::vector<Ref<AbstractLiveOpFeatureDto>> records;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) {
+    const Ref<AbstractLiveOpFeatureDto> record = feature->ToDto();
+    if (!record) continue;
+    auto* identified = dynamic_cast<AbstractIdentifiedLiveOpFeatureDto*>(record.get());
+    if (identified && feature->FeatureId()) identified->m_featureId = CmsId(*feature->FeatureId());
+    records.push_back(record);
+  }
+  return records;
+}
+
+// A record goes to the feature of its kind and id. Of those without an id, the first record goes to the first
+// feature, and so on.
+void FeatureProcessorWrapper::FromDto(const std::vector<Ref<AbstractLiveOpFeatureDto>>& records) {
+  auto waiting = m_processors;
+  for (const Ref<AbstractLiveOpFeatureDto>& record : records) {
+    if (!record) continue;
+    const auto* identified = dynamic_cast<const AbstractIdentifiedLiveOpFeatureDto*>(record.get());
+    const bool hasId = identified && identified->m_featureId.IsValid();
+    const auto found = std::ranges::find_if(waiting, [&](const Ref<AbstractLiveOpFeature>& feature) {
+      const Ref<AbstractLiveOpFeatureDto> own = feature->ToDto();
+      if (!own || &own->recordType() != &record->recordType()) return false;
+      return !hasId || (feature->FeatureId() && identified->m_featureId.Equals(feature->FeatureId()->guid()));
+    });
+    if (found == waiting.end()) {
+      Log::Error("[FeatureProcessorWrapper::FromDto] Could not find processor for " +
+                 std::string(record->recordType().name) + " in " + m_definition.m_Id);
+      continue;
+    }
+    (*found)->FromDto(*record);
+    waiting.erase(found);
+  }
+}
+
+}  // namespace mirrowen

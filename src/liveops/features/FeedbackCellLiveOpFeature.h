@@ -1,0 +1,27 @@
+#pragma once
+
+#include "content/data/liveops/TrackerFeatureDefinitions.h"
+#include "liveops/ILiveOpGoal.h"
+#include "liveops/features/AbstractLiveOpFeature.h"
+#include "meta/hud/FeedbackCells.h"
+
+namespace mirrowen {
+
+// Tells the player how far he is with each score, in a small note wherever he is just then.
+class FeedbackCellLiveOpFeature final : public LiveOpFeature<FeedbackCellLiveOpFeatureDefiniiton>,
+                                        public IFeedbackCellNotifier {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  void Initialize() override;
+  void Activate() override;
+  void Deactivate() override;
+
+  ILiveOpFeatureGoalProvider* goalProvider() const { return m_goalProvider; }
+  Guid GetCellTemplate() const override;
+
+ private:
+  ILiveOpFeatureGoalProvider* m_goalProvider = nullptr;
+};
+
+}  // namespace mirrowen

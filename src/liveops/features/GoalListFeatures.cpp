@@ -1,0 +1,187 @@
+#include "liveops/features/GoalListFeatures.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpGoalRecords.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+
+namespace mirrowen {
+
+std::vector<Ref<LiveOpGoal>> CollectionGoalListLiveOpFeature::makeGoals() const {
+  const auto& content = static_cast<const CollectionGoalListLiveOpFeatureDefinition&>(definition());
+  std::vector<Ref<LiveOpGoal>> goals;
+  for (size_t i = 0; i < content.m_goals.size(); ++i) {
+    if (content.m_goals[i]) {
+      goals.push_back(make<LiveOpGoal>(content.m_goals[i], content.m_defaultGoalTarget, int32_t(i)));
+    }
+  }
+  return goals;
+}
+
+// The player has seen of each goal that he reached it.
+bool CollectionGoalListLiveOpFeature::IsLogicComplete() const {
+  return std::ranges::all_of(
+      m_goals, [](const auto& goal) { return goal->IsCompleted() && goal->HasRewardBeenAcknowledged(); });
+}
+
+Ref<AbstractLiveOpFeatureDto> CollectionGoalListLiveOpFeature::ToDto() const {
+  const auto record = make<CollectionGoalListLiveOpFeatureDto>();
+  for (const Ref<LiveOpGoal>& goal : m_goals) record->m_goalRecords.push_back(goal->ToDto());
+  return record;
+}
+
+template <class Record>
+static std::vector<const LiveOpGoalRecordDto*> pointers(const std::vector<Ref<Record>>& records) {
+  std::vector<const LiveOpGoalRecordDto*> goals;
+  for (const Ref<Record>& record : records) goals.push_back(record.get());
+  return goals;
+}
+
+std::vector<const LiveOpGoalRecordDto*> CollectionGoalListLiveOpFeature::goalRecords(
+    const AbstractLiveOpFeatureDto& record) const {
+  return pointers(static_cast<const CollectionGoalListLiveOpFeatureDto&>(record).m_goalRecords);
+}
+
+int32_t CollectionGoalListLiveOpFeature::GetMilestoneOrderIndex() const {
+  const auto open = std::ranges::find_if(m_goals, [](const auto& goal) { return !goal->IsCompleted(); });
+  return std::min(int32_t(open - m_goals.begin()), int32_t(m_goals.size()) - 1);
+}
+
+const CollectionGoalDefinition* CollectionGoalListLiveOpFeature::milestone(int32_t index) const {
+  if (index < 0 || size_t(index) >= m_goals.size()) return nullptr;
+  return dynamic_cast<const CollectionGoalDefinition*>(&m_goals[size_t(index)]->definition());
+}
+
+int32_t CollectionGoalListLiveOpFeature::GetConcurrentOrderLimit(int32_t index) const {
+  const CollectionGoalDefinition* goal = milestone(index);
+  return goal ? goal->m_board_concurrentOrders : -1;
+}
+
+PlayerLevelProceduralOrderMode CollectionGoalListLiveOpFeature::GetProceduralOrderMode(int32_t index) const {
+  const CollectionGoalDefinition* goal = milestone(index);
+  return goal ? goal->m_board_proceduralOrdersMode
+              : PlayerLevelProceduralOrderMode::EnabledPredefinedPriority;
+}
+
+std::vector<AbstractCustomerOrderDefinition*> CollectionGoalListLiveOpFeature::GetMilestoneOrders(
+    int32_t index) const {
+  std::vector<AbstractCustomerOrderDefinition*> orders;
+  const CollectionGoalDefinition* goal = milestone(index);
+  if (!goal) return orders;
+  for (const Ref<AbstractCustomerOrderDefinition>& order : goal->m_board_predefinedOrders) {
+    if (order) orders.push_back(order.get());
+  }
+  return orders;
+}
+
+// ---- Reward tiers
+
+std::vector<Ref<LiveOpGoal>> RewardTiersLiveOpFeature::makeGoals() const {
+  const auto& content = static_cast<const RewardTiersLiveOpFeatureDefinition&>(definition());
+  std::vector<Ref<RewardTierGoalDefinition>> tiers = content.m_rewards;
+  tiers.insert(tiers.begin(), content.m_firstReward);
+  std::erase(tiers, nullptr);
+  std::vector<Ref<LiveOpGoal>> goals;
+  for (const Ref<RewardTierGoalDefinition>& tier : tiers) {
+    goals.push_back(make<RewardTierGoal>(tier, content.m_defaultGoalTarget, int32_t(goals.size())));
+  }
+  return goals;
+}
+
+Ref<AbstractLiveOpFeatureDto> RewardTiersLiveOpFeature::ToDto() const {
+  const auto record = make<RewardTiersLiveOpFeatureDto>();
+  for (const Ref<LiveOpGoal>& goal : m_goals) {
+    record->m_goalsRecords.emplace_back(static_cast<RewardTierGoalRecordDto*>(goal->ToDto().get()));
+  }
+  return record;
+}
+
+std::vector<const LiveOpGoalRecordDto*> RewardTiersLiveOpFeature::goalRecords(
+    const AbstractLiveOpFeatureDto& record) const {
+  return pointers(static_cast<const RewardTiersLiveOpFeatureDto&>(record).m_goalsRecords);
+}
+
+// ---- The bonus bank
+
+void BonusBankRewardTiersLiveOpFeature::Initialize() {
+  if (auto* tiers = m_event.TryGetFeatureProcessor<RewardTiersLiveOpFeature>()) {
+    m_goalProvider = tiers;
+  } else {
+    m_goalProvider = m_event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+  }
+  AbstractGoalListLiveOpFeature::Initialize();
+}
+
+// Its tiers are counted on from those of the event.
+std::vector<Ref<LiveOpGoal>> BonusBankRewardTiersLiveOpFeature::makeGoals() const {
+  const auto& content = static_cast<const BonusBankRewardTiersLiveOpFeatureDefinition&>(definition());
+  const int32_t offset = m_goalProvider ? int32_t(m_goalProvider->definition().GetGoals().size()) : 0;
+  const int32_t tiersThatRepeat = content.m_tiersAreRepeating ? int32_t(content.m_rewards.size()) : 0;
+  std::vector<Ref<LiveOpGoal>> goals;
+  for (size_t i = 0; i < content.m_rewards.size(); ++i) {
+    if (!content.m_rewards[i]) continue;
+    goals.push_back(make<BonusBankRewardTierGoal>(
+        content.m_rewards[i], content.m_defaultGoalTarget, offset + int32_t(i), tiersThatRepeat));
+  }
+  return goals;
+}
+
+void BonusBankRewardTiersLiveOpFeature::Activate() {
+  AbstractGoalListLiveOpFeature::Activate();
+  m_isUnlocked = !m_goalProvider || m_goalProvider->HasCompletedAllGoals();
+  if (m_isUnlocked) return;
+  m_goalProvider->onAllGoalsCompleted.add(*this, [this](int64_t score) {
+    if (std::exchange(m_isUnlocked, true)) return;
+    m_unlockedInReport = m_trackerFeature ? m_trackerFeature->reports() : -1;
+    AddProgress(score);
+  });
+}
+
+void BonusBankRewardTiersLiveOpFeature::Deactivate() {
+  AbstractGoalListLiveOpFeature::Deactivate();
+  if (m_goalProvider) m_goalProvider->onAllGoalsCompleted.remove(*this);
+}
+
+// Of the score that unlocked it, it already has what was left.
+void BonusBankRewardTiersLiveOpFeature::onScore(int32_t score) {
+  if (m_trackerFeature->reports() != m_unlockedInReport) AbstractGoalListLiveOpFeature::onScore(score);
+}
+
+void BonusBankRewardTiersLiveOpFeature::AddProgress(int64_t score) {
+  if (m_isUnlocked) AbstractGoalListLiveOpFeature::AddProgress(score);
+}
+
+// Those that were collected stand behind those that weren't reached yet, whatever their place in the list.
+LiveOpGoal* BonusBankRewardTiersLiveOpFeature::currentGoal() const {
+  LiveOpGoal* next = nullptr;
+  for (const Ref<LiveOpGoal>& goal : m_goals) {
+    if (!goal->IsCompleted() && (!next || goal->goalIndex() < next->goalIndex())) next = goal.get();
+  }
+  return next;
+}
+
+int32_t BonusBankRewardTiersLiveOpFeature::GetMilestoneIndex() const {
+  const auto& content = static_cast<const BonusBankRewardTiersLiveOpFeatureDefinition&>(definition());
+  const auto byIndex = [](const auto& a, const auto& b) { return a->goalIndex() < b->goalIndex(); };
+  if (!content.m_tiersAreRepeating || m_goals.empty()) return int32_t(m_goals.size()) - 1;
+  return (*std::ranges::min_element(m_goals, byIndex))->goalIndex();
+}
+
+Ref<AbstractLiveOpFeatureDto> BonusBankRewardTiersLiveOpFeature::ToDto() const {
+  const auto record = make<BonusBankRewardTiersLiveOpFeatureDto>();
+  for (const Ref<LiveOpGoal>& goal : m_goals) {
+    record->m_goalsRecords.emplace_back(static_cast<BonusBankRewardTierGoalRecordDto*>(goal->ToDto().get()));
+  }
+  return record;
+}
+
+std::vector<const LiveOpGoalRecordDto*> BonusBankRewardTiersLiveOpFeature::goalRecords(
+    const AbstractLiveOpFeatureDto& record) const {
+  return pointers(static_cast<const BonusBankRewardTiersLiveOpFeatureDto&>(record).m_goalsRecords);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "content/data/liveops/FurtherFeatureDefinitions.h"
+#include "content/data/liveops/TrackerFeatureDefinitions.h"
+#include "liveops/ILiveOpGoal.h"
+#include "liveops/features/AbstractLiveOpFeature.h"
+
+namespace mirrowen {
+
+class BonusBankRewardTiersLiveOpFeature;
+class IGameplayTracker;
+
+// Counts the event's points, for the goals with the same feature id.
+class TrackerLiveOpFeature final : public LiveOpFeature<TrackerLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+  ~TrackerLiveOpFeature() override;
+
+  Event<int32_t> onTrackerUpdate;
+  // How many there were, this one included.
+  int64_t reports() const { return m_reports; }
+
+  void Initialize() override;
+  void Activate() override;
+  void Deactivate() override;
+
+ private:
+  std::vector<Ref<IGameplayTracker>> m_trackers;
+  int64_t m_reports = 0;
+};
+
+class RewardBehaviourLiveOpFeature final : public LiveOpFeature<RewardBehaviourLiveOpFeatureDefinition>,
+                                           public IRewardBehaviourLiveOpFeature {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  void Initialize() override;
+  bool IsLogicComplete() const override;
+
+  const std::vector<ILiveOpFeatureGoalProvider*>& GoalProviders() const override {
+    return m_allGoalProviders;
+  }
+  ILiveOpFeatureGoalProvider* CurrentGoalProvider() const override;
+  ILiveOpGoal* GetActiveGoal() const override;
+  std::string GetActiveGoalProgressString() const override;
+
+ private:
+  ILiveOpFeatureGoalProvider* mainProvider() const;
+
+  BonusBankRewardTiersLiveOpFeature* m_bonusBank = nullptr;
+  std::vector<ILiveOpFeatureGoalProvider*> m_allGoalProviders;
+};
+
+// An event without goals has been played all the same.
+class DefaultLiveOpResultFeature final : public LiveOpFeature<DefaultLiveOpResultFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+  Ref<AbstractLiveOpResultDto> CreateResult() const override;
+};
+
+// Its content is all there is to it: the event belongs to the end of the story.
+class ContentGateLiveOpFeature final : public LiveOpFeature<ContentGateFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "board/rules/EntityCleanupSolver.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/FurtherFeatureDefinitions.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpRewards.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/phases/LiveOpPhases.h"
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/board/BoardItemSaveRecords.h"
+#include "save/records/economy/LiveOpPhaseRecords.h"
+
+namespace mirrowen {
+
+const RecordType& CollectRewardsLiveOpPhase::dtoType() const { return CollectRewardsLiveOpPhaseDto::Record; }
+
+bool CollectRewardsLiveOpPhase::CanCompleteAutomatically() const {
+  return !m_event.WasEventStartedByPlayer();
+}
+
+void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
+  if (!std::exchange(m_collectedLiveOpBoardItems, true)) collectBoardItems();
+  if (seenStartPopup()) return Complete();
+  giveMissedRewards();
+}
+
+// Items of the event go, and those that bring something bring it now.
+void CollectRewardsLiveOpPhase::collectBoardItems() {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const auto* solver = Injection::Get<EntityCleanupSolver>();
+  auto* rewards = Injection::Get<RewardsManager>();
+  if (!boards || !solver || !rewards) return;
+  for (BoardManager* board : boards->GetAllBoardManagers()) {
+    for (const Ref<GameEntityDto>& item : solver->CleanupLiveOpEntities(*board, m_event)) {
+      const GameEntityDefinition* definition = GameEntityDtoUtil::FindGameEntityDefinition(item.get());
+      const auto* reward =
+          definition ? definition->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
+      if (!reward || !reward->m_rewardDefinition) continue;
+      rewards->ApplyReward(ApplyRewardData(reward->m_rewardDefinition->m_rewardItems,
+                                           RewardContext::BoardItem(),
+                                           RewardReason(m_event.eventDefinition().m_Id),
+                                           m_event.schedule().OccurrenceId()));
+    }
+  }
+}
+
+// What is shown in the town has to wait there until the player comes to see it.
+static void giveInTown(Rewards& rewards) {
+  const auto waiting = make<PendingMetaRewardItemDto>();
+  std::erase_if(rewards, [&waiting](const Ref<RewardItem>& item) {
+    if (const auto* shopItem = dynamic_cast<const RewardItemShopItem*>(item.get())) {
+      if (shopItem->m_shopItem.value()) waiting->m_shopItem = CmsId(shopItem->m_shopItem.guid());
+      return true;
+    }
+    if (const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get())) {
+      if (cutscene->m_cutscene.hasReference()) waiting->m_cutscene = CmsId(cutscene->m_cutscene.guid());
+      return true;
+    }
+    return false;
+  });
+  if (waiting->m_shopItem.IsValid() || waiting->m_cutscene.IsValid()) {
+    Injection::Get<PlayerModel>()->pendingMetaRewardsModel.AddPendingReward(waiting);
+  }
+}
+
+// It is gone with the event.
+static bool isItemOf(const LiveOpEvent& event, const RewardItem& reward) {
+  const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward);
+  return items && std::ranges::any_of(items->m_items, [&event](const Ref<LevelLayoutItem>& item) {
+           const GameEntityDefinition* definition = item ? item->GetGameEntityDefinition() : nullptr;
+           const auto* ofEvent =
+               definition ? definition->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
+           return ofEvent && ofEvent->m_liveOpId.value() == event.LiveOpId();
+         });
+}
+
+// The goals whose rewards are due: all that were reached, or only the highest.
+static std::vector<ILiveOpGoal*> findMissedGoals(const LiveOpEvent& event) {
+  std::vector<ILiveOpGoal*> reached;
+  for (const Ref<AbstractLiveOpFeature>& feature : event.features().all()) {
+    const auto* provider = dynamic_cast<const ILiveOpFeatureGoalProvider*>(feature.get());
+    if (!provider) continue;
+    for (ILiveOpGoal* goal : provider->Goals()) {
+      if (goal->IsCompleted()) reached.push_back(goal);
+    }
+  }
+  const auto* behaviour = event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+  const bool isOnlyHighest =
+      behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+  if (isOnlyHighest && !reached.empty()) reached = {reached.back()};
+  std::erase_if(reached, [](const ILiveOpGoal* goal) { return goal->HasRewardBeenCollected(); });
+  return reached;
+}
+
+void CollectRewardsLiveOpPhase::giveMissedRewards() {
+  Rewards missed;
+  for (ILiveOpGoal* goal : findMissedGoals(m_event)) {
+    Rewards rewards;
+    if (const Ref<RewardDefinition> reward = goal->reward()) rewards = reward->m_rewardItems;
+    std::erase(rewards, nullptr);
+    giveInTown(rewards);
+    dynamic_cast<LiveOpGoal&>(*goal).SetRewardAsCollected();
+    missed.insert(missed.end(), rewards.begin(), rewards.end());
+  }
+  std::erase_if(missed, [this](const Ref<RewardItem>& item) { return isItemOf(m_event, *item); });
+  auto* manager = Injection::Get<RewardsManager>();
+  if (missed.empty() || !manager) {
+    SetStartPopupSeen();
+    return Complete();
+  }
+  const ApplyRewardData grant = liveOpGrant(m_event, missed, "autoclaimed");
+  if (phasePopup().empty()) {
+    manager->ApplyReward(grant);
+    SetStartPopupSeen();
+    return Complete();
+  }
+  const Ref<MergerRewardUISequenceQueue> flight =
+      manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+  actionControl.SetPendingAction(makePhasePopupItem<LiveOpMissedRewardsPopup>(
+      *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); }));
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,247 @@
+#include "liveops/phases/LiveOpPhases.h"
+
+#include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "content/CMSService.h"
+#include "content/data/liveops/FurtherFeatureDefinitions.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/PlayerLevels.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/VeskItemUtil.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpRewards.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "save/records/economy/LiveOpPhaseRecords.h"
+
+namespace mirrowen {
+
+template <class Phase>
+static Ref<AbstractLiveOpPhase> makePhase(LiveOpEvent& event, Ref<AbstractLiveOpPhaseDefinition> definition) {
+  return make<Phase>(event, std::move(definition));
+}
+
+static Ref<AbstractLiveOpPhase> CreateEventPhase(LiveOpEvent& event,
+                                                 Ref<AbstractLiveOpPhaseDefinition> definition) {
+  const auto is = [&definition](const RecordType& type) { return definition->recordType().isA(type); };
+  if (is(ForeshadowingPhaseDefinition::Record)) return makePhase<ForeshadowingLiveOpPhase>(event, definition);
+  if (is(StartingPhaseDefinition::Record)) return makePhase<StartingLiveOpPhase>(event, definition);
+  if (is(RunningPhaseDefinition::Record)) {
+    const bool hasGoals = event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+    return hasGoals ? makePhase<RunningLiveOpPhase_GoalCollection>(event, definition)
+                    : makePhase<RunningLiveOpPhase>(event, definition);
+  }
+  if (is(CompletedPhaseDefinition::Record)) return makePhase<CompletedLiveOpPhase>(event, definition);
+  if (is(CollectRewardsPhaseDefinition::Record)) {
+    return makePhase<CollectRewardsLiveOpPhase>(event, definition);
+  }
+  if (is(ResetCurrencyPhaseDefinition::Record)) return makePhase<ResetCurrencyLiveOpPhase>(event, definition);
+  return nullptr;
+}
+
+std::vector<Ref<AbstractLiveOpPhase>> CreateEventPhases(LiveOpEvent& event) {
+  std::vector<Ref<AbstractLiveOpPhase>> phases;
+  const LiveOpEventDefinition& content = event.eventDefinition();
+  for (const Ref<AbstractLiveOpPhaseDefinition>& definition : content.GetPhases()) {
+    // Skins resolve through the event, also for what it inherits.
+    const Ref<AbstractLiveOpPhaseDefinition> copy = VeskItemUtil::Duplicate(*definition);
+    CMSService::SharedRegistry().PropagateRegistry(*copy);
+    copy->CmsSetParent(const_cast<LiveOpEventDefinition*>(&content));
+    const Ref<AbstractLiveOpPhase> phase = CreateEventPhase(event, copy);
+    if (!phase) {
+      Log::Error("Unrecognised phase in live op definition " + content.m_Id +
+                 ". Phase definition = " + std::string(definition->recordType().name));
+      break;
+    }
+    phases.push_back(phase);
+  }
+  return phases;
+}
+
+// ---- Before it is played
+
+DateTime ForeshadowingLiveOpPhase::CalculateEndDate() const { return m_event.GetStartDate(); }
+const RecordType& ForeshadowingLiveOpPhase::dtoType() const { return ForeshadowingLiveOpPhaseDto::Record; }
+
+const RecordType& ResetCurrencyLiveOpPhase::dtoType() const { return ResetCurrencyLiveOpPhaseDto::Record; }
+
+// The popup that nobody sees keeps a phase that is loaded again from doing it twice.
+void ResetCurrencyLiveOpPhase::DefaultUpdateActions() {
+  auto* currencies = Injection::Get<CurrencyManager>();
+  if (!seenStartPopup() && currencies) {
+    for (const auto& setting : static_cast<const ResetCurrencyPhaseDefinition&>(definition()).m_currency) {
+      CurrencyStat* stat = setting ? currencies->GetCurrency(setting->m_currency) : nullptr;
+      if (!stat) continue;
+      if (setting->m_behaviour == CurrencyResetBehaviour::Default) {
+        stat->Reset();
+      } else {
+        stat->SetValue(0, false);
+      }
+    }
+    SetStartPopupSeen();
+  }
+  Complete();
+}
+
+// Who comes late to some events still has all their time.
+static DateTime endOfPlay(const AbstractLiveOpPhase& phase, const LiveOpEvent& event) {
+  const LiveOpEventDefinition& content = event.eventDefinition();
+  const bool hasOwnTime = content.m_durationType == LiveOpEventDurationOption::ForceFromStart &&
+                          phase.state() > LiveOpPhaseState::WaitingToStart;
+  return hasOwnTime ? phase.startDate() + content.m_eventDuration : event.GetEndDate();
+}
+
+DateTime StartingLiveOpPhase::CalculateEndDate() const { return endOfPlay(*this, m_event); }
+const RecordType& StartingLiveOpPhase::dtoType() const { return StartingLiveOpPhaseDto::Record; }
+
+static void grant(const LiveOpEvent& event, const Ref<RewardDefinition>& reward, const char* what) {
+  auto* rewards = Injection::Get<RewardsManager>();
+  if (rewards && reward) rewards->ApplyReward(liveOpGrant(event, reward->m_rewardItems, what));
+}
+
+void StartingLiveOpPhase::OnActivate(bool hasJustStarted) {
+  const auto* reward = m_event.eventDefinition().GetComponent<LiveOpStartingPhaseRewardComponent>();
+  if (hasJustStarted && reward && !reward->m_rewardOnPhaseComplete) {
+    grant(m_event, reward->m_rewardDefinition, "eventstart");
+  }
+}
+
+void StartingLiveOpPhase::OnComplete() {
+  const auto* reward = m_event.eventDefinition().GetComponent<LiveOpStartingPhaseRewardComponent>();
+  if (reward && reward->m_rewardOnPhaseComplete) grant(m_event, reward->m_rewardDefinition, "eventstart");
+}
+
+void StartingLiveOpPhase::DefaultUpdateActions() {
+  if (seenStartPopup() || phasePopup().empty()) return Complete();
+  queueStartPopupNow();
+}
+
+// ---- While it is played
+
+const RecordType& RunningLiveOpPhase::dtoType() const { return RunningLiveOpPhaseDto::Record; }
+DateTime RunningLiveOpPhase::CalculateEndDate() const { return endOfPlay(*this, m_event); }
+
+bool RunningLiveOpPhase::RequireEndDateForCompletion() const {
+  return static_cast<const RunningPhaseDefinition&>(definition()).m_requireEndDateForCompletion;
+}
+
+void RunningLiveOpPhase::OnActivate(bool) {
+  m_event.features().Activate();
+  m_event.onAllLogicFinished.add(*this, [this] { TryComplete(); });
+}
+
+void RunningLiveOpPhase::OnDeactivate() {
+  m_event.onAllLogicFinished.remove(*this);
+  m_event.features().Deactivate();
+}
+
+IRewardBehaviourLiveOpFeature* RunningLiveOpPhase_GoalCollection::goals() const {
+  return m_event.TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
+}
+
+static const RewardBehaviourLiveOpFeatureDefinition* behaviourOf(const LiveOpEvent& event) {
+  const auto* feature = event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+  return feature ? &feature->definition() : nullptr;
+}
+
+void RunningLiveOpPhase_GoalCollection::OnActivate(bool hasJustStarted) {
+  RunningLiveOpPhase::OnActivate(hasJustStarted);
+  if (!goals()) {
+    Log::Error("RunningLiveOpPhase_GoalCollection: Could not find RewardBehaviourLiveOpFeature");
+    return;
+  }
+  // The end date would keep it going, so it asks again each time that it is taken up.
+  if (const ILiveOpGoal* goal = goals()->GetActiveGoal(); !goal || goal->HasRewardBeenAcknowledged()) {
+    TryComplete();
+    if (state() != LiveOpPhaseState::Running) return;
+  }
+  for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
+    for (ILiveOpGoal* goal : provider->Goals()) {
+      goal->onRewardAcknowledged.add(*this, [this](ILiveOpGoal&) { onGoalAcknowledged(); });
+      goal->onRewardCollected.add(*this, [this](ILiveOpGoal&) {
+        const auto* behaviour = behaviourOf(m_event);
+        if (behaviour && behaviour->m_rewardBehaviour == RewardBehaviour::EachGoal) TryComplete();
+      });
+    }
+  }
+  goals()->onGoalComplete.add(*this, [this](ILiveOpGoal&) { acknowledgeByItself(); });
+  acknowledgeByItself();
+}
+
+void RunningLiveOpPhase_GoalCollection::OnDeactivate() {
+  RunningLiveOpPhase::OnDeactivate();
+  if (!goals()) return;
+  for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
+    for (ILiveOpGoal* goal : provider->Goals()) {
+      goal->onRewardAcknowledged.remove(*this);
+      goal->onRewardCollected.remove(*this);
+    }
+  }
+  goals()->onGoalComplete.remove(*this);
+}
+
+// Where rewards are only collected at the end, nothing is shown before.
+void RunningLiveOpPhase_GoalCollection::acknowledgeByItself() {
+  const auto* behaviour = behaviourOf(m_event);
+  if (!behaviour || behaviour->m_collectionBehaviour != CollectionBehaviour::OnEventEnd) return;
+  for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
+    if (provider->GetCompleteUnacknowledgedGoal()) provider->AcknowledgeCompleteGoal();
+  }
+}
+
+void RunningLiveOpPhase_GoalCollection::onGoalAcknowledged() {
+  const auto* feature = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+  const auto& content = static_cast<const RunningPhaseDefinition&>(definition());
+  if (!feature || feature->IsLogicComplete() || !content.m_showPhasePopupOnProgression) return;
+  if (phasePopup().empty() || actionControl.HasPendingAction()) return;
+  actionControl.SetPendingAction(makePhasePopupItem<LiveOpsRunningPopup>(
+      *this, [](LiveOpsRunningPopup& popup) { popup.SetHasJustCompletedGoal(); }));
+}
+
+// A board whose customers have nothing left to order must not hold the player up.
+void RunningLiveOpPhase_GoalCollection::OnUpdate() {
+  const IBoardManager* board = m_event.board() ? m_event.board()->boardManagerReference() : nullptr;
+  AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  ILiveOpFeatureGoalProvider* provider = goals() ? goals()->CurrentGoalProvider() : nullptr;
+  const ILiveOpGoal* goal = provider ? provider->CurrentGoal() : nullptr;
+  if (!goal || !orders || !orders->GetCurrentActiveOrders().empty()) return;
+  if (orders->GetCurrentProceduralOrdersMode() != PlayerLevelProceduralOrderMode::Disabled) return;
+  if (orders->GetNextPredefinedOrder()) return;
+  Log::Error("Event " + m_event.eventDefinition().m_Id + " has no order left for its goal " +
+             std::to_string(goal->goalIndex()) + ". The player goes on to the next one.");
+  provider->AddProgress(goal->GetRequiredAmount() - goal->GetCompletedAmount());
+}
+
+// ---- After it was played
+
+const RecordType& CompletedLiveOpPhase::dtoType() const { return CompletedLiveOpPhaseDto::Record; }
+
+bool CompletedLiveOpPhase::waitsForPopup() const {
+  return !seenStartPopup() && definition().m_showPhasePopupOnStart && !phasePopup().empty() &&
+         m_event.WasEventStartedByPlayer();
+}
+
+bool CompletedLiveOpPhase::CanCompleteAutomatically() const {
+  return !waitsForPopup() && !actionControl.HasAnyAction();
+}
+
+void CompletedLiveOpPhase::OnActivate(bool hasJustStarted) {
+  const auto* reward = m_event.eventDefinition().GetComponent<LiveOpCompletedPhaseRewardComponent>();
+  if (hasJustStarted && reward) grant(m_event, reward->m_rewardDefinition, "eventend");
+}
+
+void CompletedLiveOpPhase::DefaultUpdateActions() {
+  if (waitsForPopup()) queueStartPopupNow();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,126 @@
+#pragma once
+
+#include <vector>
+
+#include "liveops/AbstractLiveOpPhase.h"
+
+namespace mirrowen {
+
+class IRewardBehaviourLiveOpFeature;
+class RewardDefinition;
+
+// The phases that an event's content lists, each as the kind that fits the event's features.
+std::vector<Ref<AbstractLiveOpPhase>> CreateEventPhases(LiveOpEvent& event);
+
+// The event is announced. It ends when the event starts.
+class ForeshadowingLiveOpPhase final : public AbstractLiveOpPhase {
+ public:
+  using AbstractLiveOpPhase::AbstractLiveOpPhase;
+  LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Foreshadowing; }
+  bool CanStartEvent() const override { return true; }
+
+ protected:
+  DateTime CalculateEndDate() const override;
+  const RecordType& dtoType() const override;
+};
+
+// Sets currencies back before the event is played.
+class ResetCurrencyLiveOpPhase final : public AbstractLiveOpPhase {
+ public:
+  using AbstractLiveOpPhase::AbstractLiveOpPhase;
+  LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::ResetCurrency; }
+  bool CanCompleteAutomatically() const override { return false; }
+  bool CanShowEntrypoint() const override { return false; }
+
+ protected:
+  void DefaultUpdateActions() override;
+  const RecordType& dtoType() const override;
+};
+
+// Tells the player that it begins.
+class StartingLiveOpPhase final : public AbstractLiveOpPhase {
+ public:
+  using AbstractLiveOpPhase::AbstractLiveOpPhase;
+  LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Starting; }
+  bool CanStartEvent() const override { return true; }
+
+ protected:
+  DateTime CalculateEndDate() const override;
+  void OnActivate(bool hasJustStarted) override;
+  void OnComplete() override;
+  void DefaultUpdateActions() override;
+  const RecordType& dtoType() const override;
+};
+
+// The event is played: its features are active. It ends at its date, or once they have nothing left to do.
+class RunningLiveOpPhase : public AbstractLiveOpPhase {
+ public:
+  using AbstractLiveOpPhase::AbstractLiveOpPhase;
+  LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Running; }
+  bool CanStartEvent() const override { return true; }
+  bool RequireEndDateForCompletion() const override;
+
+ protected:
+  DateTime CalculateEndDate() const override;
+  void OnActivate(bool hasJustStarted) override;
+  void OnDeactivate() override;
+  const RecordType& dtoType() const override;
+};
+
+// With a list of goals. It ends early, once the player has collected the reward of the last one.
+class RunningLiveOpPhase_GoalCollection final : public RunningLiveOpPhase {
+ public:
+  using RunningLiveOpPhase::RunningLiveOpPhase;
+  bool CanStartEvent() const override { return false; }
+  bool RequireEndDateForCompletion() const override { return true; }
+
+ protected:
+  void OnActivate(bool hasJustStarted) override;
+  void OnDeactivate() override;
+  void OnUpdate() override;
+
+ private:
+  IRewardBehaviourLiveOpFeature* goals() const;
+  void acknowledgeByItself();
+  void onGoalAcknowledged();
+};
+
+// Gives the player what he earned and didn't collect, and takes the event's items off the boards.
+class CollectRewardsLiveOpPhase final : public AbstractLiveOpPhase {
+ public:
+  using AbstractLiveOpPhase::AbstractLiveOpPhase;
+  LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::CollectRewards; }
+  // A player who never began has nothing to collect.
+  bool CanCompleteAutomatically() const override;
+  bool CanShowEntrypoint() const override { return false; }
+
+ protected:
+  void DefaultUpdateActions() override;
+  const RecordType& dtoType() const override;
+
+ private:
+  void collectBoardItems();
+  void giveMissedRewards();
+
+  bool m_collectedLiveOpBoardItems = false;
+};
+
+// Tells the player how it ended for him.
+class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
+ public:
+  using AbstractLiveOpPhase::AbstractLiveOpPhase;
+  LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Complete; }
+  TimeSpan GetTimeUntilEnd() const override { return {}; }
+  bool CanCompleteAutomatically() const override;
+  bool CanShowEntrypoint() const override { return waitsForPopup(); }
+
+ protected:
+  void OnActivate(bool hasJustStarted) override;
+  void DefaultUpdateActions() override;
+  const RecordType& dtoType() const override;
+
+ private:
+  bool waitsForPopup() const;
+};
+
+}  // namespace mirrowen

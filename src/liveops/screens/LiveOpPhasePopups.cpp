@@ -1,0 +1,142 @@
+#include "liveops/screens/LiveOpPhasePopups.h"
+
+#include "board/BoardEvents.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/data/liveops/LiveOpCharacterTexts.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "economy/RewardItemExtensions.h"
+#include "engine/ComponentType.h"
+#include "engine/Random.h"
+#include "engine/canvas/Label.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "liveops/ILiveOpGoal.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/screens/LiveOpGoalCell.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "meta/hud/ProgressBarReward.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(AbstractLiveOpPhasePopup, DefaultSoundsPopupBase, (m_title, m_characterText, m_timer))
+COMPONENT_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
+COMPONENT_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_OpenRunningPhasePopup))
+COMPONENT_TYPE(LiveOpsRunningPopup,
+               AbstractLiveOpPhasePopup,
+               (m_goals, m_goalCell, m_progress),
+               (OnStartSellingButton))
+COMPONENT_TYPE(LiveOpMissedRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
+COMPONENT_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
+
+void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
+  m_phase = &phase;
+  if (m_title) m_title->m_text = Loc::Translate(phase.liveOpEvent().eventDefinition().m_Name);
+  if (m_timer) m_timer->Initialise(phase);
+  OnInitialise();
+}
+
+void AbstractLiveOpPhasePopup::DoCompleteShow() {
+  DefaultSoundsPopupBase::DoCompleteShow();
+  if (m_phase) m_phase->SetStartPopupSeen();
+}
+
+void AbstractLiveOpPhasePopup::DoCompleteHide() {
+  if (m_timer) m_timer->Cleanup();
+  DefaultSoundsPopupBase::DoCompleteHide();
+}
+
+void AbstractLiveOpPhasePopup::say(const std::string& text) {
+  if (!m_characterText) return;
+  m_characterText->m_text = text;
+  m_characterText->object().setActive(!text.empty());
+}
+
+static const UICharacterTextLiveOpComponent* textsOf(const ILiveOpPhase& phase) {
+  return phase.liveOpEvent().eventDefinition().GetComponent<UICharacterTextLiveOpComponent>();
+}
+
+void LiveOpForeshadowingPopup::OnInitialise() {
+  const auto* texts = textsOf(*m_phase);
+  say(texts ? Loc::TranslateWithReplacements(texts->m_foreshadowingText) : std::string());
+}
+
+void LiveOpsStartPopup::DoCompleteClose() {
+  ILiveOpPhase* running =
+      m_phase && m_OpenRunningPhasePopup ? m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::Running) : nullptr;
+  if (running) running->QueueStartPopup();
+  LiveOpForeshadowingPopup::DoCompleteClose();
+}
+
+// One of them, by chance.
+static std::string sayOneOf(const std::vector<Ref<LocStringRef>>& lines) {
+  static Random chance = Random::unpredictable();
+  if (lines.empty()) return {};
+  const Ref<LocStringRef>& line = lines[size_t(chance.between(0, int32_t(lines.size())))];
+  return line ? Loc::TranslateWithReplacements(line->m_loc) : std::string();
+}
+
+static std::string lineFor(const LiveOpCharacterTextOptions& options, float progress) {
+  const float percent = progress * 100;
+  if (progress >= 1) return Loc::TranslateWithReplacements(options.m_allGoalsComplete);
+  if (percent < float(options.m_lowProgressThresholdPercent)) return sayOneOf(options.m_lowProgressOptions);
+  if (percent < float(options.m_medProgressThresholdPercent)) return sayOneOf(options.m_medProgressOptions);
+  return sayOneOf(options.m_highProgressOptions);
+}
+
+void LiveOpsRunningPopup::OnInitialise() {
+  const auto* provider = m_phase->liveOpEvent().TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+  const auto* texts = textsOf(*m_phase);
+  if (provider && texts && texts->m_textOptions) {
+    say(lineFor(*texts->m_textOptions, provider->GetTotalProgress()));
+  }
+  const ILiveOpGoal* active = provider ? provider->ActiveGoal() : nullptr;
+  if (m_progress) m_progress->object().setActive(active);
+  if (m_progress && active) {
+    m_progress->SetProgress(float(active->GetRequiredAmount()), float(active->GetCompletedAmount()));
+  }
+  if (!provider || !m_goals || !m_goalCell) return;
+  for (const ILiveOpGoal* goal : provider->Goals()) {
+    m_goalCell.instantiate(*m_goals)->SetGoal(*goal, goal == active);
+  }
+}
+
+void LiveOpsRunningPopup::SetHasJustCompletedGoal() {
+  const auto* texts = textsOf(*m_phase);
+  if (texts && texts->m_textOptions) say(sayOneOf(texts->m_textOptions->m_justCompletedGoalOptions));
+}
+
+void LiveOpsRunningPopup::OnStartSellingButton() {
+  const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
+  const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
+  Close();
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (bus) bus->Dispatch(GameEvents::RequestPlayCore(id));
+}
+
+void LiveOpMissedRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight) {
+  if (m_rewards) m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+  m_flight = std::move(flight);
+}
+
+void LiveOpMissedRewardsPopup::OnReward() {
+  if (m_flight && m_rewards) {
+    m_flight->ResetPosition(m_rewards->cells(), false);
+    MergerUIRewardController::Play(m_flight.get());
+    m_flight.reset();
+  }
+  Close();
+}
+
+void LiveOpsCompletedPopup::OnInitialise() {
+  const auto* texts = textsOf(*m_phase);
+  if (texts && texts->m_textOptions) say(Loc::TranslateWithReplacements(texts->m_textOptions->m_eventEnded));
+}
+
+}  // namespace mirrowen

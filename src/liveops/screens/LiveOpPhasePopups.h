@@ -1,0 +1,111 @@
+#pragma once
+
+#include <functional>
+
+#include "content/data/rewards/RewardItem.h"
+#include "engine/assets/Template.h"
+#include "liveops/AbstractLiveOpPhase.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+#include "ui/popups/ShowPopupQueueItem.h"
+
+namespace engine {
+class Label;
+}
+
+namespace mirrowen {
+
+class CountedProgressBar;
+class LiveOpGoalCell;
+class LiveOpsTimer;
+class MergerRewardUISequenceQueue;
+class RewardsPanel;
+
+// The popup of a phase of an event: its name, what its people say, and how long it still takes. The event's
+// skin says which template it is. Once it has been seen, the phase knows.
+class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  // Before it is shown.
+  void Initialise(AbstractLiveOpPhase& phase);
+
+  Weak<Label> m_title, m_characterText;
+  Weak<LiveOpsTimer> m_timer;
+
+ protected:
+  virtual void OnInitialise() {}
+  void DoCompleteShow() override;
+  void DoCompleteHide() override;
+  void say(const std::string& text);
+
+  Weak<AbstractLiveOpPhase> m_phase;
+};
+
+// The event is announced, or it begins.
+class LiveOpForeshadowingPopup : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void OnInitialise() override;
+};
+
+class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
+ public:
+  static const ComponentType Type;
+  // Goes on with the popup of the running phase.
+  bool m_OpenRunningPhasePopup = false;
+
+ protected:
+  void DoCompleteClose() override;
+};
+
+// The event is on: the player sees how far he is, and goes to where it is played.
+class LiveOpsRunningPopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  void SetHasJustCompletedGoal();
+  void OnStartSellingButton();
+
+  Weak<SceneObject> m_goals;
+  TemplateOf<LiveOpGoalCell> m_goalCell;
+  Weak<CountedProgressBar> m_progress;  // towards the next one
+
+ protected:
+  void OnInitialise() override;
+};
+
+// What the player earned and didn't collect flies to him from here.
+class LiveOpMissedRewardsPopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  void SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight);
+  void OnReward();
+
+  Weak<RewardsPanel> m_rewards;
+
+ private:
+  Ref<MergerRewardUISequenceQueue> m_flight;
+};
+
+class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void OnInitialise() override;
+};
+
+// The step that shows a phase's popup, until it is closed.
+template <class T>
+Ref<AbstractQueueItem> makePhasePopupItem(AbstractLiveOpPhase& phase, std::function<void(T&)> setUp = {}) {
+  return make<ShowPopupQueueItem<T>>(
+      phase.phasePopup(), [phase = Weak<AbstractLiveOpPhase>(&phase), setUp = std::move(setUp)](T& popup) {
+        if (phase) popup.Initialise(*phase);
+        if (phase && setUp) setUp(popup);
+      });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/managers/GridManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/rules/EntityCleanupSolver.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "save/records/board/BoardItemSaveRecords.h"
+#include "support/BoardGame.h"
+#include "support/FakeLiveOps.h"
+
+namespace mirrowen {
+namespace {
+
+// Yarn and kites belong to an event that runs; a peach doesn't.
+class LiveOpItemsTest : public BoardGame {
+ protected:
+  void makeManagers() override {
+    BoardGame::makeManagers();
+    Injection::Map<ILiveOpsManager>(liveOps);
+  }
+  void SetUp() override {
+    BoardGame::SetUp();
+    cleanup = make<EntityCleanupSolver>(*contexts);
+    Injection::Map<EntityCleanupSolver>(cleanup);
+  }
+
+  static Ref<GameEntityDto> saved(const char* id, const char* run = nullptr) {
+    const Ref<GameEntityDto> item = GameEntityDtoUtil::CreateGameEntityDto(std::string(id));
+    if (run) {
+      const auto record = make<LiveOpItemComponentDto>();
+      record->m_liveOpInstanceId = run;
+      item->m_components.push_back(record);
+    }
+    return item;
+  }
+  void queue(std::vector<Ref<GameEntityDto>> items) {
+    const auto entry = make<GameEntityGameplayItemQueueItem>();
+    entry->setGameEntityDto(std::move(items));
+    board->itemQueue()->AddQueueItem(entry, false);
+  }
+  // How many items each entry has.
+  std::vector<size_t> queued() const {
+    std::vector<size_t> sizes;
+    for (const auto& entry : board->itemQueue()->GetAllItems()) {
+      sizes.push_back(dynamic_cast<GameEntityGameplayItemQueueItem&>(*entry).gameEntityDto().size());
+    }
+    return sizes;
+  }
+  void openAgain() {
+    systems->Deactivate();
+    systems->Activate();
+    frame(3);
+  }
+
+  const Ref<FakeLiveOps> liveOps = make<FakeLiveOps>();
+  Ref<EntityCleanupSolver> cleanup;
+};
+
+TEST_F(LiveOpItemsTest, GoWithTheirEventFromEverywhere) {
+  put("yarn", {1, 1});
+  put("peach", {2, 1});
+  board->inventory()->GetStandardSlots()[0]->m_storedEntity = saved("kite");
+  queue({saved("yarn"), saved("peach"), saved("kite")});
+  queue({saved("yarn")});
+  frame();
+
+  openAgain();
+  EXPECT_EQ(at({1, 1}), "yarn") << "the event runs";
+  EXPECT_EQ(queued(), (std::vector<size_t>{3, 1}));
+
+  liveOps->isRunning = false;
+  openAgain();
+  EXPECT_EQ(at({1, 1}) + at({2, 1}), "peach");
+  EXPECT_FALSE(board->inventory()->GetStandardSlots()[0]->m_storedEntity);
+  EXPECT_EQ(queued(), std::vector<size_t>{1}) << "the peach was won together with others, and stays";
+}
+
+TEST_F(LiveOpItemsTest, OfAnEarlierRunGoWhileTheNextOneIsOn) {
+  queue({saved("yarn", "an earlier run")});
+  queue({saved("yarn", "this run")});
+  openAgain();
+  EXPECT_EQ(queued().size(), 1u);
+  EXPECT_EQ(cleanup->CleanupLiveOpEntities(*board, *liveOps->event).size(), 1u);
+  EXPECT_TRUE(queued().empty());
+}
+
+TEST_F(LiveOpItemsTest, StayWhileNobodyKnowsWhatRuns) {
+  liveOps->isRunning = liveOps->isLoaded = false;
+  put("yarn", {1, 1});
+  frame();
+  openAgain();
+  EXPECT_EQ(at({1, 1}), "yarn");
+}
+
+// Coins under sand can't be had, and nobody is paid for them.
+TEST_F(LiveOpItemsTest, RewardsAreCollectedWhereTheyCanBeReached) {
+  put("coin", {1, 1});
+  put("coin", {2, 1});
+  put("sand", {2, 1});
+  frame();
+  board->grid()->Save(contexts->game().GetEntities());
+  EXPECT_EQ(cleanup->CleanupRewardEntities(*board).size(), 1u);
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "");
+  EXPECT_EQ(at({2, 1}), "coin+sand");
+}
+
+}  // namespace
+}  // namespace mirrowen

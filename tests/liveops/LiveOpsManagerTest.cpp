@@ -1,0 +1,282 @@
+#include "board/BoardRewards.h"
+#include "board/managers/BoardManager.h"
+#include "board/managers/DefaultBoardOwner.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/framework/VeskJson.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpEventBoard.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/MetaLiveOpsTask.h"
+#include "liveops/ScheduleManager.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "save/registry/RegistryModel.h"
+#include "services/ITitleDataService.h"
+#include "services/TitleDataPrefix.h"
+#include "support/ConsoleRecorder.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+struct TitleData : Object, ITitleDataProvider {
+  const std::string* GetTitleData(const std::string&) const override { return nullptr; }
+  const std::map<std::string, std::string>& GetAllTitleData() const override { return all; }
+  std::vector<std::pair<std::string, std::string>> TryGetRepeatedTitleData(
+      const TitleDataPrefix& prefix) const override {
+    std::vector<std::pair<std::string, std::string>> family;
+    for (const auto& [key, text] : all) {
+      if (const auto name = prefix.match(key)) family.emplace_back(*name, text);
+    }
+    return family;
+  }
+  void SetTitleDataOverwrite(const std::map<std::string, std::string>*) override {}
+  void EvaluateTitleData() override {}
+  const RemoteKVPDataUtil::Evaluation& GetDebugData() const override { return evaluation; }
+
+  std::map<std::string, std::string> all;
+  RemoteKVPDataUtil::Evaluation evaluation;
+};
+
+struct Quiet : Object, IMetaUsageFlagsProvider {
+  MetaIdleFlags GetMetaIdleFlags() const override { return MetaIdleFlags::Idle; }
+};
+
+// The toy workshop is delivered for five days from the tenth on, and announced a day before. There is no
+// screen, so what an event has to show counts as seen.
+class LiveOpsManagerTest : public MetaGame {
+ protected:
+  LiveOpsManagerTest() {
+    Injection::Map<ITitleDataProvider>(titleData);
+    Injection::Map<RegistryModel>(registry);
+    deliver("workshop", "toyWorkshop", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  }
+
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    Injection::Map<GameplayModel>(gameplay);
+    addBoardRewards(*rewards);
+    add<DefaultBoardOwner>();
+    boards = add<MultipleBoardsManager>();
+    add<MetaPriorityManager>()->Activate(*quiet);
+    add<ScheduleManager>();
+    liveOps = add<LiveOpsManager>();
+    Injection::Map<ILiveOpsManager>(Ref(liveOps));
+  }
+  void startAndEnter() {
+    boards->defaultBoardManager()->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    boards->defaultBoardManager()->Initialize();
+    InitialiseEventBoards();
+    task = make<MetaLiveOpsTask>();
+    task->Enter();
+  }
+  void SetUp() override {
+    MetaGame::SetUp();
+    startAndEnter();
+  }
+  void TearDown() override { task->Exit(); }
+  void restartGame() {
+    task->Exit();
+    restart();
+    startAndEnter();
+  }
+
+  void deliver(const std::string& id, const char* event, DateTime start, DateTime end) {
+    const auto segment = make<LiveOpScheduleSegmentationData>();
+    segment->m_id = "everybody";
+    segment->m_eventDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById(event));
+    const auto forWhom = make<LiveOpScheduleTemplateDefinition>();
+    forWhom->m_id = id;
+    forWhom->m_eventSegmentation = {segment};
+    const auto occurrence = make<LiveOpScheduleOccurrenceDefinition>();
+    occurrence->m_id = "first";
+    occurrence->m_startTime = start;
+    occurrence->m_endTime = end;
+    ScheduleDeliveryData schedule;
+    schedule.m_template = forWhom;
+    schedule.m_occurrences = {occurrence};
+    titleData->all["liveOpSchedule:" + id] = VeskJson::Write(schedule);
+  }
+
+  // The player is there for some seconds.
+  void play(int seconds = 5) {
+    for (int i = 0; i < seconds * 4; ++i) {
+      pass(TimeSpan::fromSeconds(0.25));
+      task->Update();
+    }
+  }
+  void goTo(DateTime time) {
+    pass(time - clock->utc);
+    play();
+  }
+  LiveOpEvent* event() {
+    return liveOps->runningEvents().empty() ? nullptr : liveOps->runningEvents()[0].get();
+  }
+  LiveOpPhaseId phase() { return event() ? event()->GetCurrentPhase()->phaseId() : LiveOpPhaseId::None; }
+  ILiveOpFeatureGoalProvider& goals() {
+    return *event()->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+  }
+  void score(int32_t points) {
+    const auto reward = make<RewardItemLiveOpToyshopPoint>();
+    reward->m_rewardAmount = points;
+    rewards->ApplyReward(ApplyRewardData({reward}));
+  }
+
+  const Ref<TitleData> titleData = make<TitleData>();
+  const Ref<RegistryModel> registry = make<RegistryModel>();
+  const Ref<GameplayModel> gameplay = make<GameplayModel>();
+  const Ref<Quiet> quiet = make<Quiet>();
+  ConsoleRecorder console;
+  MultipleBoardsManager* boards = nullptr;
+  LiveOpsManager* liveOps = nullptr;
+  Ref<MetaLiveOpsTask> task;
+};
+
+TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
+  goTo(DateTime(2026, 1, 8, 23));
+  EXPECT_FALSE(event());
+  goTo(DateTime(2026, 1, 9, 1));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
+  const std::string run = event()->instanceId();
+  score(5);
+  EXPECT_EQ(goals().GetTotalProgress(), 0) << "it hasn't begun";
+
+  goTo(DateTime(2026, 1, 10, 1));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  EXPECT_TRUE(boards->GetBoard(run)) << "it is played on a board of its own";
+  score(25);  // the first goal wants 10, the second 20
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 15);
+  const float energy = balance(CurrencyId::Energy);
+  EXPECT_TRUE(goals().AwardCompleteGoal());
+  EXPECT_EQ(balance(CurrencyId::Energy), energy + 15);
+  EXPECT_FALSE(goals().AwardCompleteGoal());
+  score(10);  // reached, but never collected
+  play();
+
+  restartGame();
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  EXPECT_EQ(event()->instanceId(), run);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 5);
+  EXPECT_TRUE(boards->GetBoard(run)->boardOwner());
+  score(2);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 7) << "it still counts";
+
+  goTo(DateTime(2026, 1, 16));
+  EXPECT_FALSE(event());
+  EXPECT_FALSE(boards->GetBoard(run));
+  EXPECT_EQ(boards->defaultBoardManager()->itemQueue()->GetAllItems().size(), 1u) << "a croissant was due";
+  const auto results = liveOps->GetResults(*CMS::liveOps()->m_eventIds->GetById("Toyshop"));
+  ASSERT_EQ(results.size(), 1u);
+  EXPECT_EQ(results[0]->m_trackingId, 20260110);
+
+  clock->utc = DateTime(2026, 1, 12);  // not even by a clock that was set back
+  services->serverTime = clock->utc;
+  restartGame();
+  play();
+  EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, NothingBeginsOrEndsByTheDevicesClock) {
+  services->sinceRefresh = TimeSpan::fromMinutes(5);
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_FALSE(event());
+  services->sinceRefresh = TimeSpan::fromSeconds(299);
+  play(40);
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  services->sinceRefresh = TimeSpan::fromMinutes(5);
+  goTo(DateTime(2026, 1, 16));
+  EXPECT_EQ(event()->GetCurrentPhase()->state(), LiveOpPhaseState::WaitingToComplete);
+  services->sinceRefresh = {};
+  play();
+  EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, ARunningEventOutlivesItsDelivery) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  play();
+  titleData->all.clear();
+  restartGame();
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+  EXPECT_EQ(event()->GetEndDate(), DateTime(2026, 1, 15));
+  goTo(DateTime(2026, 1, 16));
+  EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {
+  titleData->all["liveOpSchedule:a"] = "{ no schedule";
+  titleData->all["liveOpSchedule:b"] = R"({"m_template": {"$type": "PlayerModelDto"}, "m_occurrences": []})";
+  titleData->all["liveOpSchedule:zzz"] = titleData->all["liveOpSchedule:workshop"];  // the same once more
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(liveOps->runningEvents().size(), 1u);
+}
+
+TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  play();
+  GameFeature& feature = *FeatureModel::GetFeature(GameFeature::LiveOps_Feature);
+  feature.SetRemoteActivationOverride(false);
+  restartGame();
+  play();
+  EXPECT_FALSE(event());
+  feature.SetRemoteActivationOverride(true);
+  play();
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+}
+
+// All goals collected: nothing is left to do, and the event doesn't wait for its end.
+TEST_F(LiveOpsManagerTest, WhoIsDoneIsDone) {
+  goTo(DateTime(2026, 1, 11));
+  score(100000);
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running) << "there is something to collect";
+  while (goals().AwardCompleteGoal()) {
+  }
+  play();
+  EXPECT_FALSE(event());
+}
+
+// What is left of the score that reaches the last tier goes to the bank, once, and the bank begins anew each
+// time that it was emptied.
+TEST_F(LiveOpsManagerTest, TheBonusBankGoesOnForEver) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  auto& tiers = *event()->TryGetFeatureProcessor<RewardTiersLiveOpFeature>();
+  auto* bank = event()->TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
+  int64_t all = 0;
+  for (const ILiveOpGoal* goal : tiers.Goals()) all += goal->GetRequiredAmount();
+  EXPECT_TRUE(tiers.Goals()[0]->IsCompleted()) << "the first prize is a welcome";
+
+  const auto points = make<RewardItemSeasonPassPoint>();
+  points->m_rewardAmount = int32_t(all) + 30;
+  rewards->ApplyReward(ApplyRewardData({points}));
+  ASSERT_TRUE(tiers.HasCompletedAllGoals());
+  const int32_t first = bank->CurrentGoal()->goalIndex();
+  EXPECT_EQ(bank->CurrentGoal()->GetCompletedAmount(), 30);
+  points->m_rewardAmount = 100;  // the tier takes 70 of them
+  rewards->ApplyReward(ApplyRewardData({points}));
+  EXPECT_FALSE(bank->CurrentGoal());
+  EXPECT_TRUE(bank->AwardCompleteGoal());
+  ASSERT_TRUE(bank->CurrentGoal());
+  EXPECT_EQ(bank->CurrentGoal()->goalIndex(), first + 1);
+  play();
+
+  restartGame();
+  bank = event()->TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
+  EXPECT_TRUE(bank->IsUnlocked());
+  EXPECT_EQ(bank->CurrentGoal()->goalIndex(), first + 1);
+}
+
+}  // namespace
+}  // namespace mirrowen
