@@ -20,8 +20,8 @@
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
 #include "meta/map/ComponentTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 #include "ui/localisation/Loc.h"
-#include "ui/localisation/LocalisationTypes.h"
 #include "ui/localisation/LocalizationSettings.h"
 
 using namespace engine;

@@ -2,13 +2,11 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // What the templates of boards may name.
-std::span<const engine::ComponentType* const> boardTypes();
+std::span<const ComponentType* const> boardTypes();
 
 }  // namespace mirrowen

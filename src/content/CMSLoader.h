@@ -37,7 +37,7 @@ class DefaultCMSFileProvider final : public ICMSLoaderFileProvider {
 };
 
 // Fills databases from their files. A mapping chooses a database's variant, the language of its texts for
-// example; another lays a patch over it. A file that is missing what it promises, damaged or cut off is told
+// example; another lays a patch over it. A file that lacks what it promises, is damaged or cut off is logged
 // and refused: the database then keeps what it had.
 class CMSLoader {
  public:

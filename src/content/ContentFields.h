@@ -32,7 +32,7 @@ class CmsItemReference {
   mutable Weak<T> m_row;
 };
 
-// A record of the component's own, written as VeskJson tells.
+// A record of the component's own, written as VeskJson.h shows.
 template <class T>
 class VeskBehaviour {
  public:

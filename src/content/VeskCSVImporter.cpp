@@ -69,15 +69,13 @@ TimeSpan timeSpan(std::string_view cell) {
 }
 
 int32_t enumeration(const FieldType& type, std::string_view cell) {
-  for (int32_t value = -2; value < 126; ++value) {
-    if (!type.enumerator(value).empty() && type.enumerator(value) == cell) return value;
-  }
+  if (const auto named = enumValue(type.enumerator, cell)) return *named;
   int32_t value = 0;
   const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
   if (error == std::errc() && end == cell.data() + cell.size()) return value;
   Log::Error("Error while parsing " + std::string(cell) + " for an enumeration, returning default value");
   value = 0;
-  while (value < 125 && type.enumerator(value).empty()) ++value;
+  while (value < namedValues && type.enumerator(value).empty()) ++value;
   return value;
 }
 

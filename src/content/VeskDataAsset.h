@@ -7,7 +7,7 @@
 namespace mirrowen {
 
 // Records that come with the program and not with the content, because the game needs them before any content
-// is there: assets/data/NAME.json, written as VeskJson tells. What can't be read throws: the program is
+// is there: assets/data/NAME.json, written as VeskJson.h shows. What can't be read throws: the program is
 // broken then.
 
 inline std::string readDataAsset(std::string_view name) {

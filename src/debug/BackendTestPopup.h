@@ -3,12 +3,6 @@
 #include "services/IAuthenticationService.h"
 #include "ui/framework/PopupBase.h"
 
-namespace engine {
-class InputField;
-class Label;
-class ScrollView;
-}  // namespace engine
-
 namespace mirrowen {
 
 // For whoever tests accounts: signs in and out, ties identities to the account, saves to the cloud and loads

@@ -2,13 +2,11 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // The components of this folder that a template may name. Players get none of them.
-std::span<const engine::ComponentType* const> debugTypes();
+std::span<const ComponentType* const> debugTypes();
 
 }  // namespace mirrowen

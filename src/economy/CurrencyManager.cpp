@@ -19,7 +19,7 @@
 namespace mirrowen {
 
 static void evaluateConditions() {
-  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta)) {
+  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
     conditions->EvaluateCurrencyUpdaters();
   }
 }

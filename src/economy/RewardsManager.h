@@ -6,10 +6,6 @@
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace mirrowen {
 
 class MergerRewardUISequenceQueue;

@@ -46,7 +46,7 @@ static bool isTipJar(const TimerState& state) {
 }
 
 static void evaluateTimedConditions() {
-  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta)) {
+  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
     conditions->EvaluateTimedUpdaters();
   }
 }

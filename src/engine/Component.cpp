@@ -21,6 +21,7 @@ void Component::destroy() {
   markDestroyed();
   const Ref<Component> self(this);
   std::erase(m_object->m_components, self);
+  ++m_object->m_componentChanges;
   world().bury(self);
 }
 

@@ -36,8 +36,6 @@ class Component : public Object {
   virtual void onCreated() {}
   virtual void onEnabled() {}
   virtual void onStarted() {}
-  virtual void update() {}
-  virtual void lateUpdate() {}
   virtual void onDisabled() {}
   virtual void onDestroyed() {}
 
@@ -45,17 +43,24 @@ class Component : public Object {
   friend class SceneObject;
   friend class World;
 
+  // Most components have no work to do in every frame. They say so when they are first asked, and are left in
+  // peace from then on. Private, so that what overrides these can't say it by mistake.
+  virtual void update() { m_updates = false; }
+  virtual void lateUpdate() { m_updatesLate = false; }
+
   void call(void (Component::*callback)());
   // Brings `running` in line with the component's own switch and the state of its object.
   void follow();
   void callDestroyed();
 
   SceneObject* m_object = nullptr;
-  size_t m_place = 0;  // in the world's list, while running
+  size_t m_place = 0;  // in the world's list, while it stands there
   bool m_enabled = true;
   bool m_created = false;
   bool m_running = false;
   bool m_started = false;
+  bool m_updates = true;
+  bool m_updatesLate = true;
 };
 
 }  // namespace engine

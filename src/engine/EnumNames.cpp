@@ -14,4 +14,11 @@ std::string_view spelledValue(std::string_view list, int32_t index) {
   return name.substr(0, name.find('>'));
 }
 
+std::optional<int32_t> enumValue(std::string_view (*names)(int32_t value), std::string_view name) {
+  for (int32_t value = firstNamedValue; !name.empty() && value < firstNamedValue + namedValues; ++value) {
+    if (names(value) == name) return value;
+  }
+  return std::nullopt;
+}
+
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -29,5 +30,8 @@ std::string_view enumName(int32_t value) {
   return spelledValue(spelledValues<E>(std::make_integer_sequence<int32_t, namedValues>()),
                       value - firstNamedValue);
 }
+
+// The other way round, for any enumeration: `names` is its enumName<E>.
+std::optional<int32_t> enumValue(std::string_view (*names)(int32_t value), std::string_view name);
 
 }  // namespace engine

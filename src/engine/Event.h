@@ -16,7 +16,7 @@ void reportError();
 //
 // A listener whose owner is gone is skipped and dropped. Raising walks the listeners as they were when it
 // began: a listener may remove itself, add others or free the sender; one removed meanwhile still hears this
-// event.
+// event, so it has to look whether it still cares.
 template <class... Args>
 class Event {
  public:

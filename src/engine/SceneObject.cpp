@@ -94,6 +94,7 @@ SceneObject* SceneObject::child(std::string_view path) const {
 void SceneObject::adopt(Ref<Component> component) {
   component->m_object = this;
   m_components.push_back(component);
+  ++m_componentChanges;
   component->follow();
 }
 

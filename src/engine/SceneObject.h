@@ -30,6 +30,8 @@ class SceneObject final : public Object {
   SceneObject* parent() const { return m_parent; }
   const std::vector<Ref<SceneObject>>& children() const { return m_children; }
   const std::vector<Ref<Component>>& components() const { return m_components; }
+  // How often a component has come or gone: for who keeps what it has found among them.
+  uint32_t componentChanges() const { return m_componentChanges; }
 
   SceneObject& createChild(std::string name);
   // Makes it the last child of `parent`, which must not stand below it.
@@ -88,6 +90,7 @@ class SceneObject final : public Object {
   SceneObject* m_parent;
   std::vector<Ref<SceneObject>> m_children;
   std::vector<Ref<Component>> m_components;
+  uint32_t m_componentChanges = 0;
   bool m_active = true;
   bool m_ending = false;
 };

@@ -28,7 +28,9 @@ void World::runFrame(TimeSpan elapsed) {
 
   nextFrame.resumeAll();
 
-  std::erase(m_running, nullptr);
+  std::erase_if(m_running, [](const Component* component) {
+    return !component || (component->m_started && !component->m_updates && !component->m_updatesLate);
+  });
   const size_t count = m_running.size();
   for (size_t i = 0; i < count; ++i) m_running[i]->m_place = i;
   for (size_t i = 0; i < count; ++i) {
@@ -38,14 +40,14 @@ void World::runFrame(TimeSpan elapsed) {
     }
   }
   for (size_t i = 0; i < count; ++i) {
-    if (m_running[i]) m_running[i]->call(&Component::update);
+    if (m_running[i] && m_running[i]->m_updates) m_running[i]->call(&Component::update);
   }
   animate.tell();
   for (size_t i = 0; i < count; ++i) {
-    if (m_running[i]) m_running[i]->call(&Component::lateUpdate);
+    if (m_running[i] && m_running[i]->m_updatesLate) m_running[i]->call(&Component::lateUpdate);
   }
-  layout.raise();
-  draw.raise();
+  layout.tell();
+  draw.tell();
   endOfFrame.resumeAll();
   freeDestroyed();
 }
@@ -55,7 +57,10 @@ void World::join(Component& component) {
   m_running.push_back(&component);
 }
 
-void World::leave(Component& component) { m_running[component.m_place] = nullptr; }
+void World::leave(Component& component) {
+  const size_t place = component.m_place;
+  if (place < m_running.size() && m_running[place] == &component) m_running[place] = nullptr;
+}
 
 void World::freeDestroyed() {
   // What is freed may destroy more.

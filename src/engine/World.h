@@ -65,7 +65,8 @@ class World final : public Object {
 
   void freeDestroyed();
 
-  // Those that run, in the order in which they began; null where one has ceased to.
+  // Those that run and have work to do in a frame, in the order in which they began; null where one has
+  // ceased to.
   std::vector<Component*> m_running;
   std::vector<Ref<Object>> m_destroyed;
   Ref<SceneObject> m_root;

@@ -37,7 +37,8 @@ std::string ErrorUtil::CatchObject(const IReportedObject& instance, int depth, b
   report.m_depth = depth;
   report.m_onlyEmpty = catchNullOnly;
   try {
-    report.list(instance);
+    report.begin(engine::typeName(typeid(instance)), &instance);
+    instance.ReportMembers(report);
   } catch (const std::exception& error) {
     report.m_text.append(error.what()).append("\n");
   }
@@ -50,17 +51,22 @@ void MemberReport::add(std::string_view name, double value) {
 }
 
 void MemberReport::add(std::string_view name, const IReportedObject* value) {
-  write(name, value ? engine::typeName(typeid(*value)) : "", !value);
-  if (!value || m_level + 1 >= m_depth || m_listed.contains(value)) return;
-  ++m_level;
-  list(*value);
-  --m_level;
+  if (!open(name, value ? engine::typeName(typeid(*value)) : "", value)) return;
+  value->ReportMembers(*this);
+  close();
 }
 
-void MemberReport::list(const IReportedObject& object) {
-  m_listed.insert(&object);
-  m_text.append(size_t(2 * m_level), ' ').append(" + ").append(engine::typeName(typeid(object))).append("\n");
-  object.ReportMembers(*this);
+bool MemberReport::open(std::string_view name, std::string_view type, const void* object) {
+  write(name, std::string(type), !object);
+  if (!object || m_level + 1 >= m_depth || m_listed.contains(object)) return false;
+  ++m_level;
+  begin(type, object);
+  return true;
+}
+
+void MemberReport::begin(std::string_view type, const void* object) {
+  m_listed.insert(object);
+  m_text.append(size_t(2 * m_level), ' ').append(" + ").append(type).append("\n");
 }
 
 void MemberReport::write(std::string_view name, const std::string& value, bool empty) {

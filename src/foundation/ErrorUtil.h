@@ -33,17 +33,21 @@ class MemberReport {
   void add(std::string_view name, const std::string& value) { write(name, value, value.empty()); }
   void add(std::string_view name, double value);
   void add(std::string_view name, const IReportedObject* value);
+  // An object that somebody else lists, such as VeskJson a record: its members follow if this is true, and
+  // close() ends them.
+  bool open(std::string_view name, std::string_view type, const void* object);
+  void close() { --m_level; }
   // For keys, tokens and whatever else tells who a player is: only whether there is one.
   void addSecret(std::string_view name, const std::string& value) { write(name, "***", value.empty()); }
 
  private:
   friend class ErrorUtil;
 
-  void list(const IReportedObject& object);
+  void begin(std::string_view type, const void* object);
   void write(std::string_view name, const std::string& value, bool empty);
 
   std::string m_text;
-  std::set<const IReportedObject*> m_listed;
+  std::set<const void*> m_listed;
   int m_level = 0;
   int m_depth = 0;
   bool m_onlyEmpty = false;

@@ -24,7 +24,8 @@ class EventDispatcher : public Object {
       listener(static_cast<const T&>(event));
     });
   }
-  // Removes all that the owner added for T.
+  // Removes all that the owner added for T. A class that must not end what its base listens to adds its own
+  // listeners in the name of a member.
   template <class T>
   void Remove(const Object& owner) {
     const auto found = m_listeners.find(typeid(T));

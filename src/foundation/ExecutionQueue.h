@@ -84,7 +84,9 @@ class AbstractExecutionQueue : public AbstractQueueItem {
   void Insert(size_t index, const Ref<AbstractQueueItem>& item);
   // Running items go on, and the queue still waits for them.
   void Clear();
-  const std::vector<Ref<AbstractQueueItem>>& GetItems() const { return m_items; }
+  bool empty() const { return m_items.empty(); }
+  // As they are now: who walks them may change the queue.
+  std::vector<Ref<AbstractQueueItem>> GetItems() const { return m_items; }
 
  protected:
   virtual void OnStart() {}

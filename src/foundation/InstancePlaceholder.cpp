@@ -86,7 +86,7 @@ void PlaceholderLoadTracker::await(AbstractInstancePlaceholder& placeholder) {
 }
 
 void PlaceholderLoadTracker::drop(AbstractInstancePlaceholder& placeholder) {
-  if (std::erase(m_placeholders, &placeholder) > 0) OnPlaceholderAction.raise(*this);
+  if (std::erase(m_placeholders, &placeholder) > 0) onPlaceholderAction.raise(*this);
 }
 
 }  // namespace mirrowen

@@ -90,7 +90,7 @@ class PlaceholderLoadTracker : public Component {
   static const ComponentType Type;
 
   // Raised for each placeholder that need not be waited for any longer.
-  Event<PlaceholderLoadTracker&> OnPlaceholderAction;
+  Event<PlaceholderLoadTracker&> onPlaceholderAction;
 
   bool IsAwaitingPlaceholderLoad() const;
 

@@ -14,7 +14,7 @@ void LockRefCounter::Retain(Object& owner) {
     entity->onDestroyed.add(*this, [this](Entity& destroyed) {
       if (!IsRetainedBy(destroyed)) return;
       Release(destroyed);
-      OnLostOwner.raise(destroyed);
+      onLostOwner.raise(destroyed);
     });
   }
 }

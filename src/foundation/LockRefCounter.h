@@ -13,7 +13,7 @@ namespace mirrowen {
 class LockRefCounter : public Object {
  public:
   // Raised with an entity that was destroyed while it held the lock, after it has let go.
-  Event<Entity&> OnLostOwner;
+  Event<Entity&> onLostOwner;
 
   void Retain(Object& owner);
   void Release(Object& owner);

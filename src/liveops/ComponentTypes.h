@@ -4,10 +4,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // The screens of live events, for templates.

@@ -5,10 +5,6 @@
 #include "content/data/rewards/RewardItem.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace mirrowen {
 
 class MergerRewardUISequenceQueue;

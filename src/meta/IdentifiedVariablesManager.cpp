@@ -8,15 +8,14 @@ namespace mirrowen {
 
 void IdentifiedVariablesManager::Initialize() {
   auto& variables = IdentifiedVariablesContext::InitializeGlobalContext();
-  variables.OnIdentifiedVariableModifiersChanged.add(*this, [](VeskVariableIdentifier*) {
-    if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
-      conditions->EvaluateAll();
+  variables.onIdentifiedVariableModifiersChanged.add(*this, [](VeskVariableIdentifier*) {
+    if (auto* conditions = Injection::Get<ConditionUpdater>()) conditions->EvaluateAll();
   });
 }
 
 void IdentifiedVariablesManager::UnsubscribeFromEvents() {
   if (auto* variables = IdentifiedVariablesContext::GlobalContext()) {
-    variables->OnIdentifiedVariableModifiersChanged.remove(*this);
+    variables->onIdentifiedVariableModifiersChanged.remove(*this);
   }
 }
 

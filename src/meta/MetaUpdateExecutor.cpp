@@ -11,12 +11,12 @@ void MetaUpdateExecutor::RegisterExecutor(IMetaUpdatable& runner) {
   std::erase_if(m_updateList, [](const auto& known) { return !known; });
   if (std::ranges::any_of(m_updateList, [&](const auto& known) { return known == &runner; })) return;
   m_updateList.emplace_back(&runner);
-  OnExecutorsChanged.raise();
+  onExecutorsChanged.raise();
 }
 
 void MetaUpdateExecutor::UnregisterExecutor(IMetaUpdatable& runner) {
   if (std::erase_if(m_updateList, [&](const auto& known) { return known == &runner; }))
-    OnExecutorsChanged.raise();
+    onExecutorsChanged.raise();
 }
 
 template <class F>

@@ -44,7 +44,7 @@ class MetaUpdateExecutor final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  Event<> OnExecutorsChanged;
+  Event<> onExecutorsChanged;
 
   // They must be Objects; one that goes without a word is forgotten.
   void RegisterExecutor(IMetaUpdatable& runner);

@@ -2,13 +2,11 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // The components of this folder that a template may name.
-std::span<const engine::ComponentType* const> serviceTypes();
+std::span<const ComponentType* const> serviceTypes();
 
 }  // namespace mirrowen

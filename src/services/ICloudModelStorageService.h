@@ -21,7 +21,7 @@ using CloudModels = std::vector<Ref<IPersistentModel>>;
 class ICloudModelStorageService {
  public:
   virtual CloudModelStorageHooks& Hooks() = 0;
-  // Larger models are told in the log, and stored all the same.
+  // Larger models are logged, and stored all the same.
   virtual void SetCloudUploadFileSizeThreshold(int64_t sizeInBytes) = 0;
   virtual Request<bool> SaveModelCloud(const Ref<IPersistentModel>& model) = 0;
   virtual Request<bool> SaveModelsCloud(const CloudModels& models) = 0;

@@ -111,6 +111,14 @@ class ServiceRequest : public IServiceRequest {
 template <class T>
 using Request = Ref<ServiceRequest<T>>;
 
+// For what is done at once.
+template <class T>
+Request<T> succeededRequest(T response) {
+  const Request<T> request = make<ServiceRequest<T>>();
+  request->RaiseSuccess(std::move(response));
+  return request;
+}
+
 // For what fails before it has begun.
 template <class T>
 Request<T> failedRequest(FrameworkError error) {

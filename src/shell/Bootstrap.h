@@ -5,10 +5,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class App;
-}
-
 namespace mirrowen {
 
 class ShellFiniteStateMachine2;

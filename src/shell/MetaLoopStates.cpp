@@ -168,7 +168,7 @@ Async<> MetaStateLoadModels::verify() {
         [verified, again = std::move(again)](SaveFileErrorPopup& popup) {
           popup.Setup(*verified);
           popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) { shown.Close(); });
-          popup.OnClosed.add(popup, [again](BaseLayerElement&) { again->source.finish(true); });
+          popup.onClosed.add(popup, [again](BaseLayerElement&) { again->source.finish(true); });
         });
     co_await waiting;
   }
@@ -243,7 +243,7 @@ Async<> MetaStateLoadCMS::Work() {
     frameBegan = std::chrono::steady_clock::now();
   }
   mergeRemoteData(content);
-  Loc::OnLocChanged.raise();
+  Loc::onLocChanged.raise();
   // Conditions read the content.
   const auto conditions = make<ConditionUpdater>();
   Injection::Map<ConditionUpdater>(Meta, conditions);

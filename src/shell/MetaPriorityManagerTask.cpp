@@ -30,8 +30,7 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   raise(MetaIdleFlags::Popups, popups && popups->HasAnyActivePopups());
   const auto* progression = Injection::Get<ProgressionHandlingQueue>();
-  raise(MetaIdleFlags::ProgressionQueue,
-        progression && (progression->isRunning() || !progression->GetItems().empty()));
+  raise(MetaIdleFlags::ProgressionQueue, progression && (progression->isRunning() || !progression->empty()));
   const auto* cutscenes = Injection::Get<MetaUpdateExecutor>();
   raise(MetaIdleFlags::Cutscenes, cutscenes && cutscenes->hasExecutors());
   const auto* boards = Injection::Get<GridHandlerManager>();

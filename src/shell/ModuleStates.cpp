@@ -16,7 +16,7 @@
 namespace mirrowen {
 
 static Async<> load(Ref<LoadQueue> queue) {
-  if (!queue || queue->GetItems().empty()) co_return;
+  if (!queue || queue->empty()) co_return;
   queue->Start();
   while (queue->isRunning()) co_await Injection::Get<World>()->nextFrame;
 }

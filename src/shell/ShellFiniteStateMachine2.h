@@ -2,10 +2,6 @@
 
 #include "foundation/FiniteStateMachine.h"
 
-namespace engine {
-class App;
-}
-
 namespace mirrowen {
 
 // The whole run of the game as states: those of the start, once; then a loop that builds the meta game, runs

@@ -27,7 +27,7 @@ void StartLoadingScreen::Restart() { m_progress = m_bar->m_value = 0; }
 
 void StartErrorPopup::Initialise(const std::string& reason, std::function<void()> retry) {
   m_reason->m_text = reason;
-  OnClosed.add(*this, [retry = std::move(retry)](BaseLayerElement&) { retry(); });
+  onClosed.add(*this, [retry = std::move(retry)](BaseLayerElement&) { retry(); });
 }
 
 static MoravelUIPopupController& popups() { return *Injection::Get<MoravelUIPopupController>(); }

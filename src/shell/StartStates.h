@@ -2,10 +2,6 @@
 
 #include "shell/ShellState.h"
 
-namespace engine {
-class App;
-}
-
 namespace mirrowen {
 
 class CloudSaveAtStart;

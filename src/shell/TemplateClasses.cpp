@@ -1,7 +1,7 @@
 #include "shell/TemplateClasses.h"
 
 #include "board/ComponentTypes.h"
-#include "board/view/BoardViewTypes.h"
+#include "board/view/ComponentTypes.h"
 #include "content/ContentFields.h"
 #include "debug/ComponentTypes.h"
 #include "engine/assets/Template.h"
@@ -20,8 +20,8 @@
 #include "shell/StartScreens.h"
 #include "store/ComponentTypes.h"
 #include "ui/ComponentTypes.h"
-#include "ui/effects/EffectTypes.h"
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/effects/ComponentTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 #include "ui/settings/SelectLanguagePopup.h"
 
 namespace mirrowen {

@@ -1,12 +1,10 @@
 #pragma once
 
-namespace engine {
-class TemplateTypes;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // Everything that templates of this game may name: each folder's own list.
-void addTemplateClasses(engine::TemplateTypes& types);
+void addTemplateClasses(TemplateTypes& types);
 
 }  // namespace mirrowen

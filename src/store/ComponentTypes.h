@@ -2,14 +2,12 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // The store's screens, and the parts that they are made of.
-std::span<const engine::ComponentType* const> storePopupTypes();
-std::span<const engine::ComponentType* const> storeDisplayTypes();
+std::span<const ComponentType* const> storePopupTypes();
+std::span<const ComponentType* const> storeDisplayTypes();
 
 }  // namespace mirrowen

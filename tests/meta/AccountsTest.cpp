@@ -23,7 +23,7 @@
 #include "support/SavedGame.h"
 #include "ui/ComponentTypes.h"
 #include "ui/framework/MoravelUIController.h"
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
 

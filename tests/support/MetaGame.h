@@ -51,7 +51,7 @@ class MetaGame : public testing::Test {
     metaBus = make<EventDispatcher>();
     metaBus->AddDispatcher(*shellBus);
     Injection::Map<EventDispatcher>(InjectionContext::Meta, metaBus);
-    Injection::Map<ConditionUpdater>(InjectionContext::Meta, make<ConditionUpdater>());
+    Injection::Map<ConditionUpdater>(make<ConditionUpdater>());
     makeManagers();
     for (const Ref<IManager>& manager : managers) manager->Initialize();
     for (int i = 0; i < 2; ++i) world->runFrame({});  // the heartbeat begins

@@ -13,7 +13,7 @@
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/screen/GameplayScreenController.h"
-#include "board/view/BoardViewTypes.h"
+#include "board/view/ComponentTypes.h"
 #include "content/ContentFields.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -29,8 +29,8 @@
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
 #include "ui/ComponentTypes.h"
-#include "ui/effects/EffectTypes.h"
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/effects/ComponentTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 
 namespace mirrowen {
 

@@ -18,9 +18,9 @@
 #include "meta/map/MetaMainCameraController.h"
 #include "support/MetaGame.h"
 #include "ui/ComponentTypes.h"
-#include "ui/effects/EffectTypes.h"
+#include "ui/effects/ComponentTypes.h"
 #include "ui/framework/OstrelUIController.h"
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {

@@ -134,9 +134,8 @@ void FieldReader::readInteger(const FieldType& type, T& value, const Json& json,
   T result = 0;
   do {
     const std::string_view name = names.substr(0, names.find('|'));
-    int32_t found = firstNamedValue;
-    while (found < firstNamedValue + namedValues && (name.empty() || type.enumerator(found) != name)) ++found;
-    if (found == firstNamedValue + namedValues) {
+    const auto found = enumValue(type.enumerator, name);
+    if (!found) {
       std::string known;
       for (int32_t i = firstNamedValue; i < firstNamedValue + namedValues; ++i) {
         if (!type.enumerator(i).empty())
@@ -144,7 +143,7 @@ void FieldReader::readInteger(const FieldType& type, T& value, const Json& json,
       }
       return mistake(place, json.dump() + " is none of " + known);
     }
-    result |= T(found);
+    result |= T(*found);
     names.remove_prefix(std::min(names.size(), name.size() + 1));
   } while (!names.empty());
   value = result;

@@ -9,7 +9,7 @@ class RecordType;
 class ViewEntity;
 
 // Gives an entity the components of its definition, then those that it inherits. What it has already it
-// keeps. A component that such entities can't have is told of in the log.
+// keeps. A component that such entities can't have is logged.
 void AddDefinedComponents(GameEntity& entity, const AbstractEntityDefinition& definition);
 void AddDefinedComponents(ViewEntity& entity, const AbstractEntityDefinition& definition);
 

@@ -18,7 +18,7 @@ class LockableEntityWith : public EntityWith<C...> {
   void Lock(Object& owner) {
     if (!m_lock) {
       m_lock = std::make_unique<LockRefCounter>();
-      m_lock->OnLostOwner.add(*this, [this](Entity&) { showLock(); });
+      m_lock->onLostOwner.add(*this, [this](Entity&) { showLock(); });
     }
     m_lock->Retain(owner);
     showLock();

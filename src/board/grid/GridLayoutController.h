@@ -4,12 +4,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class RectTransform;
-struct ComponentType;
-class SceneObject;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Sits on the rectangle that holds the cells, and knows where each of them is. Positions are given in cells,

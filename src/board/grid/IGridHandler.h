@@ -4,10 +4,6 @@
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace mirrowen {
 
 class GameGrid;

@@ -57,7 +57,7 @@ void HintSystem::Activate() {
     });
   }
   if (auto* screen = Injection::Get<OstrelUIController>()) {
-    screen->OnPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) { Reset(); });
+    screen->onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) { Reset(); });
   }
 }
 
@@ -66,7 +66,7 @@ void HintSystem::Deactivate() {
   m_playerMoves.onEntityAdded.remove(*this);
   if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
     bus->Remove<OrderUpdatedEvent>(*this);
-  if (auto* screen = Injection::Get<OstrelUIController>()) screen->OnPopupElementAdded.remove(*this);
+  if (auto* screen = Injection::Get<OstrelUIController>()) screen->onPopupElementAdded.remove(*this);
   Reset();
 }
 

@@ -3,10 +3,6 @@
 #include "engine/Math.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Tween;
-}
-
 namespace mirrowen {
 
 class CallACustomerDeeplink;

@@ -32,7 +32,7 @@ void CelebrationController::ShowCelebration(CelebrationType type, const std::str
   }
   CelebrationElement* celebration = look.instantiate(object());
   celebration->Place(this);
-  celebration->OnHidden.add(*this, [celebration](IUiShowHide&) { celebration->object().destroy(); });
+  celebration->onHidden.add(*this, [celebration](IUiShowHide&) { celebration->object().destroy(); });
   celebration->Show(title);
 }
 

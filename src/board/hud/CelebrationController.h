@@ -8,10 +8,6 @@
 #include "ui/framework/BaseLayerElement.h"
 #include "ui/localisation/EngineLocTextReference.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 enum class CelebrationType : int32_t { Default = 0, Booster = 1 };

@@ -6,11 +6,6 @@
 #include "engine/assets/Template.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Button;
-class Toggle;
-}  // namespace engine
-
 namespace mirrowen {
 
 class GameEntity;

@@ -3,12 +3,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Animator;
-class Label;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // The till of the stall: how many coins are in it.

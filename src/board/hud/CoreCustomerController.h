@@ -3,10 +3,6 @@
 #include "engine/animation/Animator.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class RectTransform;
-}
-
 namespace mirrowen {
 
 // Someone who waits at the counter. Their animator knows how they come, wait, look forward to what they get,

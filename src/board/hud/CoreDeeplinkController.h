@@ -51,7 +51,7 @@ class CoreDeeplinkController final : public Component {
   bool m_allowLiveOpDeeplinks = true, m_allowTipJarDeeplink = true;
 
   // Added, or removed.
-  Event<DeeplinkPlaceholder&> OnDeeplinkChange;
+  Event<DeeplinkPlaceholder&> onDeeplinkChange;
 
   // One that is there already stays as it is. `setup` runs as soon as its template is there, and has to place
   // the item. Null without a template.

@@ -3,10 +3,6 @@
 #include "board/hud/AbstractCoreDeeplinkItem.h"
 #include "ui/effects/FlyTargets.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class ItemQueueManager;

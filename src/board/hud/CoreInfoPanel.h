@@ -5,13 +5,6 @@
 #include "board/hud/ItemActions.h"
 #include "ui/framework/BaseLayerElement.h"
 
-namespace engine {
-class Button;
-class CanvasGroup;
-class Label;
-class PlayableDirector;
-}  // namespace engine
-
 namespace mirrowen {
 
 class MergerUIBuybackPanel;

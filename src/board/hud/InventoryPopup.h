@@ -7,11 +7,6 @@
 #include "engine/canvas/Stage.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Button;
-class RectTransform;
-}  // namespace engine
-
 namespace mirrowen {
 
 class CurrencyButtonContent;

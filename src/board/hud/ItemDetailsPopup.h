@@ -7,10 +7,6 @@
 #include "engine/assets/Template.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 // Explains an item: the way that it goes, as far as the player has found it, and what it makes, or will make

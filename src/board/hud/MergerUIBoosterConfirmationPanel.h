@@ -3,10 +3,6 @@
 #include "foundation/EventDispatcher.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class AssetImage;

@@ -3,12 +3,6 @@
 #include "board/view/GridDecorators.h"
 #include "foundation/InstancePlaceholder.h"
 
-namespace engine {
-class CanvasGroup;
-class Graphic;
-class Panel;
-}  // namespace engine
-
 namespace mirrowen {
 
 class GameEntityDefinition;

@@ -7,11 +7,6 @@
 #include "board/entities/PlayerMoveEntity.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 
-namespace engine {
-class ScrollView;
-class Tween;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AbstractOrdersManager;

@@ -2,10 +2,6 @@
 
 #include "foundation/PooledInstance.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class RewardImageDisplay;

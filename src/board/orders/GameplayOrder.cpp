@@ -26,7 +26,7 @@ namespace mirrowen {
 EntityGameplayOrderItem::EntityGameplayOrderItem(GameEntityDefinition& item) : gameEntityDefinition(&item) {}
 
 GameplayOrder::GameplayOrder() : orderId(Guid::unique().toString()) {
-  m_lockRefCounter.OnLostOwner.add(*this, [this](Entity&) { onUpdate.raise(*this); });
+  m_lockRefCounter.onLostOwner.add(*this, [this](Entity&) { onUpdate.raise(*this); });
 }
 
 void GameplayOrder::setContent(const std::vector<GameEntityDefinition*>& items, Rewards rewards) {

@@ -34,7 +34,7 @@ void InventoryButtonController::ShowInventory() {
   const Ref<PopupInstance> shown =
       InventoryPopup::ShowPopup([this, button = Weak(this)](InventoryPopup& popup) {
         if (!button) return;
-        popup.OnClosed.add(*this, [this](BaseLayerElement&) { SetHover(false); });
+        popup.onClosed.add(*this, [this](BaseLayerElement&) { SetHover(false); });
       });
   if (shown) SetHover(true);
 }

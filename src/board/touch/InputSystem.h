@@ -3,10 +3,6 @@
 #include "board/entities/Contexts.h"
 #include "engine/entities/EntitySystem.h"
 
-namespace engine {
-struct Pointer;
-}
-
 namespace mirrowen {
 
 class GridInputHandler;

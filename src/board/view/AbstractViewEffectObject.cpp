@@ -48,7 +48,7 @@ void AbstractViewEffectObject::update() {
 void AbstractViewEffectObject::Stop() {
   if (std::exchange(m_state, EffectState::Stopped) == EffectState::Stopped) return;
   if (auto* timeline = object().findBelow<PlayableDirector>()) timeline->stop();
-  std::exchange(OnComplete, {}).tell(*this);
+  std::exchange(onComplete, {}).tell(*this);
   ReturnToPool();
 }
 
@@ -93,7 +93,7 @@ void EffectViewSystem::Execute(const std::vector<ViewEntity*>& effects) {
     }
     const Vector3 cell = effect->get<ViewPositionComponent>().position;
     shown->object().place.position = handler->gridLayout()->GridToContainer({cell.x, cell.y});
-    shown->OnComplete.add(*effect, [effect](AbstractViewEffectObject&) { effect->set<DeadComponent>(); });
+    shown->onComplete.add(*effect, [effect](AbstractViewEffectObject&) { effect->set<DeadComponent>(); });
     effect->add<EffectViewComponent>(shown);
     shown->Setup(*effect);
     shown->Play();

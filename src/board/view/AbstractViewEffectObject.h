@@ -4,11 +4,6 @@
 #include "engine/entities/EntitySystem.h"
 #include "foundation/PooledInstance.h"
 
-namespace engine {
-class Label;
-class PlayableDirector;
-}  // namespace engine
-
 namespace mirrowen {
 
 // A short sight that plays somewhere on the board and goes: the minutes that a booster saves. Its timeline
@@ -17,7 +12,7 @@ class AbstractViewEffectObject : public PooledInstance {
  public:
   static const ComponentType Type;
 
-  Event<AbstractViewEffectObject&> OnComplete;
+  Event<AbstractViewEffectObject&> onComplete;
 
   virtual void Setup(ViewEntity& owner);
   void Play();

@@ -112,8 +112,8 @@ ViewBoosterHighlightDisableSystem::ViewBoosterHighlightDisableSystem(Contexts& c
 void ViewBoosterHighlightDisableSystem::OnActivate() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (!screen) return;
-  screen->OnPopupElementAdded.remove(*this);
-  screen->OnPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) {
+  screen->onPopupElementAdded.remove(*this);
+  screen->onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) {
     if (m_boosterAttemptEntities.count() == 0) return;
     for (PlayerMoveEntity* move : m_boosterAttemptEntities.GetEntities()) move->set<CompletedComponent>();
     if (BaseHighlight* shade = highlight()) shade->Hide();
@@ -121,7 +121,7 @@ void ViewBoosterHighlightDisableSystem::OnActivate() {
 }
 
 void ViewBoosterHighlightDisableSystem::OnDeactivate() {
-  if (auto* screen = Injection::Get<OstrelUIController>()) screen->OnPopupElementAdded.remove(*this);
+  if (auto* screen = Injection::Get<OstrelUIController>()) screen->onPopupElementAdded.remove(*this);
   BaseHighlight* const shade = m_boosterAttemptEntities.count() > 0 ? highlight() : nullptr;
   if (shade) shade->Hide();
 }

@@ -10,10 +10,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Panel;
-}
-
 namespace mirrowen {
 
 class GameEntity;

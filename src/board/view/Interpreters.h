@@ -8,13 +8,6 @@
 #include "engine/ComponentType.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Animator;
-class CanvasGroup;
-class Image;
-class Tween;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AbstractEntitySceneObject;

@@ -4,10 +4,6 @@
 
 #include "board/view/SequenceSelectors.h"
 
-namespace engine {
-class PlayableDirector;
-}
-
 namespace mirrowen {
 
 // Plays the timeline that shows a move, and hides the items that are to appear in its course until it is

@@ -19,13 +19,13 @@ class AbstractDefinedComponent {
   virtual ~AbstractDefinedComponent() = default;
 
   // Null for a component that the game made without content.
-  const AbstractComponentDefinition* definition() const { return m_Definition.get(); }
+  const AbstractComponentDefinition* definition() const { return m_definition.get(); }
   // Throws when the definition is another component's.
   virtual void SetDefinition(const AbstractComponentDefinition* definition) = 0;
   virtual void Reset() = 0;
 
  protected:
-  Ref<const AbstractComponentDefinition> m_Definition;
+  Ref<const AbstractComponentDefinition> m_definition;
 };
 
 // The base of a component class, which holds the record of its definition as the nested class Definition.
@@ -36,7 +36,7 @@ class DefinedComponent : public AbstractDefinedComponent {
     if (definition && !definition->recordType().isA(Component::Definition::Record)) {
       throw std::logic_error(std::string(definition->recordType().name) + " defines another component");
     }
-    m_Definition = Ref<const AbstractComponentDefinition>(definition);
+    m_definition = Ref<const AbstractComponentDefinition>(definition);
   }
   void Reset() override { static_cast<Component&>(*this) = Component(); }
 };

@@ -23,24 +23,24 @@ void IdentifiedVariablesContext::change(const std::vector<Ref<IIdentifiedVariabl
                                         bool isRegistered) {
   std::vector<VeskVariableIdentifier*> changed;
   for (const auto& list : lists) {
-    const auto at = std::find(m_AllModifiers.begin(), m_AllModifiers.end(), list);
-    if (!list || (at != m_AllModifiers.end()) == isRegistered) continue;
+    const auto at = std::find(m_allModifiers.begin(), m_allModifiers.end(), list);
+    if (!list || (at != m_allModifiers.end()) == isRegistered) continue;
     if (isRegistered) {
-      m_AllModifiers.push_back(list);
+      m_allModifiers.push_back(list);
     } else {
-      m_AllModifiers.erase(at);
+      m_allModifiers.erase(at);
     }
     VeskVariableIdentifier* identifier = list->VariableId();
     if (std::find(changed.begin(), changed.end(), identifier) == changed.end()) changed.push_back(identifier);
   }
-  for (VeskVariableIdentifier* identifier : changed) OnIdentifiedVariableModifiersChanged.raise(identifier);
+  for (VeskVariableIdentifier* identifier : changed) onIdentifiedVariableModifiersChanged.raise(identifier);
 }
 
 std::vector<const IVariableModifier*> IdentifiedVariablesContext::GetModifiersForVariable(
     const VeskVariableIdentifier* identifier) const {
   std::vector<const IVariableModifier*> modifiers;
   if (!identifier) return modifiers;
-  for (const auto& list : m_AllModifiers) {
+  for (const auto& list : m_allModifiers) {
     if (list->VariableId() != identifier) continue;
     const auto own = list->Modifiers();
     modifiers.insert(modifiers.end(), own.begin(), own.end());

@@ -59,12 +59,12 @@ class IdentifiedVariablesContext : public Object {
   }
 
   // Raised once for each variable that one call registers or removes modifiers of.
-  Event<VeskVariableIdentifier*> OnIdentifiedVariableModifiersChanged;
+  Event<VeskVariableIdentifier*> onIdentifiedVariableModifiersChanged;
 
  private:
   void change(const std::vector<Ref<IIdentifiedVariableModifiersList>>& lists, bool isRegistered);
 
-  std::vector<Ref<IIdentifiedVariableModifiersList>> m_AllModifiers;
+  std::vector<Ref<IIdentifiedVariableModifiersList>> m_allModifiers;
 };
 
 }  // namespace mirrowen

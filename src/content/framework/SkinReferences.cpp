@@ -59,7 +59,7 @@ SkinObjectDefinition* IContextSkinnedVeskObject::GetContextSkin() const {
 }
 
 SkinObjectDefinition* AbstractSkinItemReference::skin() const {
-  for (VeskItem* item = m_CmsParent.get(); item; item = item->CmsParent()) {
+  for (VeskItem* item = m_cmsParent.get(); item; item = item->CmsParent()) {
     const auto* skinned = dynamic_cast<ISkinnedVeskObject*>(item);
     if (!skinned) continue;
     const auto* contextual = dynamic_cast<const IContextSkinnedVeskObject*>(skinned);

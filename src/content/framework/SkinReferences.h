@@ -47,14 +47,14 @@ class ISkinContextProvider {
 class AbstractSkinItemReference : public VeskItemReference<SkinItemId> {
  public:
   using VeskItemReference::VeskItemReference;
-  void CmsSetParent(VeskItem* parent) override { m_CmsParent = parent; }
+  void CmsSetParent(VeskItem* parent) override { m_cmsParent = parent; }
 
  protected:
   // The skin that the key is to be looked up in, or null.
   SkinObjectDefinition* skin() const;
 
  private:
-  Weak<VeskItem> m_CmsParent;
+  Weak<VeskItem> m_cmsParent;
 };
 
 // Leads to a content row of the skin.

@@ -10,26 +10,26 @@ namespace mirrowen {
 void VeskCmsRegistry::addIdentified(VeskIdentifiedItem& item) {
   if (item.guid().empty()) throw ContentError("Cannot register an item with an empty Guid.");
   if (item.id().empty()) throw ContentError("Cannot register an item with empty id");
-  if (!m_GuidIndex.emplace(item.guid(), Ref<VeskIdentifiedItem>(&item)).second) {
+  if (!m_guidIndex.emplace(item.guid(), Ref<VeskIdentifiedItem>(&item)).second) {
     throw ContentError("Item " + item.id() + " already exists in Cms Registry with key " +
                        item.guid().toString());
   }
   attach(item, nullptr);
-  OnItemAdded.raise(item);
+  onItemAdded.raise(item);
 }
 
 bool VeskCmsRegistry::RemoveItem(VeskTableItem& row) {
-  auto entry = m_GuidIndex.find(row.guid());
-  if (entry == m_GuidIndex.end() || entry->second != &row) {
+  auto entry = m_guidIndex.find(row.guid());
+  if (entry == m_guidIndex.end() || entry->second != &row) {
     // A patch gave it another guid since it came.
     entry =
-        std::find_if(m_GuidIndex.begin(), m_GuidIndex.end(), [&](const auto& e) { return e.second == &row; });
-    if (entry == m_GuidIndex.end()) return false;
+        std::find_if(m_guidIndex.begin(), m_guidIndex.end(), [&](const auto& e) { return e.second == &row; });
+    if (entry == m_guidIndex.end()) return false;
   }
   const Ref<VeskIdentifiedItem> item = std::move(entry->second);
-  m_GuidIndex.erase(entry);
+  m_guidIndex.erase(entry);
   detach(*item);
-  OnItemRemoved.raise(*item);
+  onItemRemoved.raise(*item);
   return true;
 }
 
@@ -73,8 +73,8 @@ VeskDatabase* VeskCmsRegistry::GetDatabase(std::string_view id) const {
 }
 
 VeskIdentifiedItem* VeskCmsRegistry::GetItem(const Guid& guid) const {
-  const auto entry = m_GuidIndex.find(guid);
-  return entry == m_GuidIndex.end() ? nullptr : entry->second.get();
+  const auto entry = m_guidIndex.find(guid);
+  return entry == m_guidIndex.end() ? nullptr : entry->second.get();
 }
 
 VeskIdentifiedItem* VeskCmsRegistry::GetItemByPath(std::string_view path) const {
@@ -96,9 +96,9 @@ void VeskCmsRegistry::PropagateRegistry() {
 }
 
 void VeskCmsRegistry::Dispose() {
-  OnItemAdded.clear();
-  OnItemRemoved.clear();
-  const auto items = std::exchange(m_GuidIndex, {});
+  onItemAdded.clear();
+  onItemRemoved.clear();
+  const auto items = std::exchange(m_guidIndex, {});
   m_databases.clear();
   for (const auto& [guid, item] : items) item->Dispose();
 }

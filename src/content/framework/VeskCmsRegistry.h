@@ -30,15 +30,15 @@ class VeskCmsRegistry : public ICmsRegistry, public IVeskDataIndex {
   // Ends all content at once: rows lose their identity and their table, so nothing old is found again.
   void Dispose();
 
-  Event<VeskIdentifiedItem&> OnItemAdded;
-  Event<VeskIdentifiedItem&> OnItemRemoved;
+  Event<VeskIdentifiedItem&> onItemAdded;
+  Event<VeskIdentifiedItem&> onItemRemoved;
 
  private:
   void addIdentified(VeskIdentifiedItem& item);
   void attach(IVeskCmsItem& child, VeskItem* parent);
   void detach(IVeskCmsItem& child);
 
-  std::unordered_map<Guid, Ref<VeskIdentifiedItem>> m_GuidIndex;
+  std::unordered_map<Guid, Ref<VeskIdentifiedItem>> m_guidIndex;
   std::vector<Ref<VeskDatabase>> m_databases;
 };
 

@@ -20,7 +20,7 @@ void VeskItem::FromBuffer(std::span<const uint8_t> buffer) {
 }
 
 void VeskItem::Dispose() {
-  m_CmsParent.reset();
+  m_cmsParent.reset();
   OnDispose();
 }
 

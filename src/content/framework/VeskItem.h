@@ -62,8 +62,8 @@ class VeskItem : public Object, public IVeskCmsItem {
   template <class T>
   T* TryGet(std::string_view fieldName);
 
-  VeskItem* CmsParent() const { return m_CmsParent.get(); }
-  void CmsSetParent(VeskItem* parent) override { m_CmsParent = parent; }
+  VeskItem* CmsParent() const { return m_cmsParent.get(); }
+  void CmsSetParent(VeskItem* parent) override { m_cmsParent = parent; }
   bool CmsHasChildren() const override;
   void CmsChildrenCallback(const CmsChildDelegate& callback) override;
 
@@ -79,7 +79,7 @@ class VeskItem : public Object, public IVeskCmsItem {
   virtual void OnDispose() {}
 
  private:
-  Weak<VeskItem> m_CmsParent;
+  Weak<VeskItem> m_cmsParent;
 };
 
 // Inside a record class: names it and ties it to its table of fields. The base is written out so that the

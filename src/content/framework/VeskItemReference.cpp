@@ -18,30 +18,30 @@ std::string AbstractVeskItemReference::rowId() const {
 void AbstractVeskItemReference::setRow(VeskIdentifiedItem* row) {
   m_Guid = row ? row->guid() : Guid();
   m_heldRow = Ref<VeskIdentifiedItem>(row);
-  m_CachedValue = row;
+  m_cachedValue = row;
 }
 
 void AbstractVeskItemReference::CmsInsertRegistry(ICmsRegistry& registry) {
-  m_Registry = &registry;
+  m_registry = &registry;
   CmsClearCache();
 }
 
 void AbstractVeskItemReference::CmsRemoveRegistry() {
-  m_Registry.reset();
+  m_registry.reset();
   CmsClearCache();
 }
 
-void AbstractVeskItemReference::CmsClearCache() { m_CachedValue.reset(); }
+void AbstractVeskItemReference::CmsClearCache() { m_cachedValue.reset(); }
 
 VeskIdentifiedItem* AbstractVeskItemReference::resolve(const RecordType& type) const {
-  if (VeskIdentifiedItem* row = m_CachedValue.get()) return row->recordType().isA(type) ? row : nullptr;
+  if (VeskIdentifiedItem* row = m_cachedValue.get()) return row->recordType().isA(type) ? row : nullptr;
   VeskIdentifiedItem* row = nullptr;
-  if (auto* registry = static_cast<ICmsRegistry*>(m_Registry.get()); registry && !m_Guid.empty()) {
+  if (auto* registry = static_cast<ICmsRegistry*>(m_registry.get()); registry && !m_Guid.empty()) {
     row = registry->GetReference(m_Guid);
   }
   if (!row) row = m_heldRow.get();
   if (!row || !row->recordType().isA(type)) return nullptr;
-  m_CachedValue = row;
+  m_cachedValue = row;
   return row;
 }
 

@@ -29,8 +29,8 @@ class AbstractVeskItemReference : public IVeskCmsItem {
 
  private:
   Guid m_Guid;
-  Weak<Object> m_Registry;
-  mutable Weak<VeskIdentifiedItem> m_CachedValue;
+  Weak<Object> m_registry;
+  mutable Weak<VeskIdentifiedItem> m_cachedValue;
   Ref<VeskIdentifiedItem> m_heldRow;
 };
 

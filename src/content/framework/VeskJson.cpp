@@ -6,6 +6,7 @@
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
 #include "engine/TimeText.h"
+#include "foundation/ErrorUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -338,6 +339,36 @@ Json parse(std::string_view text) {
 
 std::string VeskJson::Write(const VeskItem& record) {
   return writeRecord(record).dump(2, ' ', false, Json::error_handler_t::replace);
+}
+
+void VeskJson::Report(MemberReport& report, std::string_view name, const VeskItem* record) {
+  if (!report.open(name, record ? record->recordType().name : "", record)) return;
+  for (const RecordType* type = &record->recordType(); type; type = type->base) {
+    for (const Field& field : type->fields) {
+      const void* const value = field.in(*record);
+      if (field.type->kind == FieldKind::Table) continue;
+      if (field.isSecret) {
+        report.addSecret(field.name, as<std::string>(value));
+      } else if (field.type->kind != FieldKind::Record) {
+        Json json = writeValue(*field.type, value);
+        if (field.type->isArray) json = Json(json["$values"]);
+        report.add(field.name,
+                   json.is_null()     ? std::string()
+                   : json.is_string() ? json.get<std::string>()
+                                      : json.dump(-1, ' ', false, Json::error_handler_t::replace));
+      } else if (!field.type->isArray) {
+        Report(report, field.name, static_cast<const VeskItem*>(as<RefBase>(value).object()));
+      } else {
+        for (size_t i = 0; i < field.type->size(value); ++i) {
+          const void* const element = field.type->element(const_cast<void*>(value), i);
+          Report(report,
+                 field.name + ("[" + std::to_string(i) + "]"),
+                 static_cast<const VeskItem*>(as<RefBase>(element).object()));
+        }
+      }
+    }
+  }
+  report.close();
 }
 
 void VeskJson::Read(VeskItem& record, std::string_view json) { Reader().readRecord(record, parse(json)); }

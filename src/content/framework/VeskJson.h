@@ -10,6 +10,7 @@
 namespace mirrowen {
 
 class IVeskUnion;
+class MemberReport;
 
 // The JSON form of records, for what the backend delivers and for saves that are texts. An object starts with
 // its class, "$type", and has a member for each stored field, in the order of the slots:
@@ -21,6 +22,8 @@ class IVeskUnion;
 class VeskJson {
  public:
   static std::string Write(const VeskItem& record);
+  // Lists the record and what stands in it among the members that an object tells an error report.
+  static void Report(MemberReport& report, std::string_view name, const VeskItem* record);
 
   // Takes what the text has for the record and leaves the rest as it was. Throws ContentError when the text
   // is no JSON, or a value doesn't fit its field; the record must then not be used.

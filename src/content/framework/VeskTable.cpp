@@ -13,7 +13,7 @@ namespace mirrowen {
 MIRROWEN_NO_TABLE(AbstractVeskTable)
 
 AbstractVeskTable::AbstractVeskTable(std::string id, VeskDatabase& database, const RecordType& itemType)
-    : m_itemType(itemType), m_Parent(&database), m_Id(std::move(id)) {
+    : m_itemType(itemType), m_parent(&database), m_Id(std::move(id)) {
   m_Guid.bytes = md5(database.id() + "-" + m_Id);
 }
 

@@ -31,7 +31,7 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   const std::string& id() const override { return m_Id; }
   void setGuid(const Guid& guid) override;
   void setId(std::string id) override;
-  VeskIdentifiedItem* parent() const override { return m_Parent.get(); }
+  VeskIdentifiedItem* parent() const override { return m_parent.get(); }
 
   // Throws when the row already has a table, or its id or guid is taken; the table is then as it was.
   void Add(Ref<VeskTableItem> row);
@@ -75,7 +75,7 @@ class AbstractVeskTable : public VeskIdentifiedItem {
   };
 
   const RecordType& m_itemType;
-  Weak<VeskIdentifiedItem> m_Parent;
+  Weak<VeskIdentifiedItem> m_parent;
   Weak<ICmsRegistry> m_registry;
   Guid m_Guid;
   std::string m_Id;

@@ -14,16 +14,16 @@ void VeskIdentifiedItem::OnDispose() {
   setId({});
 }
 
-VeskIdentifiedItem* VeskTableItem::parent() const { return m_Parent.get(); }
+VeskIdentifiedItem* VeskTableItem::parent() const { return m_parent.get(); }
 
 void VeskTableItem::SetParent(AbstractVeskTable* table) {
-  if (table && m_Parent) throw ContentError("Item " + m_Id + " already has a parent.");
-  m_Parent = table;
+  if (table && m_parent) throw ContentError("Item " + m_Id + " already has a parent.");
+  m_parent = table;
 }
 
 void VeskTableItem::OnDispose() {
   VeskIdentifiedItem::OnDispose();
-  m_Parent.reset();
+  m_parent.reset();
 }
 
 }  // namespace mirrowen

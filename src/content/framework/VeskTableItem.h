@@ -41,7 +41,7 @@ class VeskTableItem : public VeskIdentifiedItem {
   friend class AbstractVeskTable;
   void SetParent(AbstractVeskTable* table);
 
-  Weak<AbstractVeskTable> m_Parent;
+  Weak<AbstractVeskTable> m_parent;
 };
 
 }  // namespace mirrowen

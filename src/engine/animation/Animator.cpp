@@ -19,6 +19,12 @@ bool Animator::has(std::string_view parameter) const {
       m_parameters.begin(), m_parameters.end(), [&](const auto& p) { return p.m_name == parameter; });
 }
 
+bool Animator::isTrigger(std::string_view parameter) const {
+  return std::any_of(m_parameters.begin(), m_parameters.end(), [&](const auto& p) {
+    return p.m_name == parameter && p.m_type == AnimatorParameterType::Trigger;
+  });
+}
+
 float Animator::get(std::string_view parameter) const {
   for (const Value& value : m_values) {
     if (value.name == parameter) return value.value;
@@ -72,10 +78,7 @@ void Animator::update() {
       const AnimatorWay* way = m_state ? findOpenWay() : nullptr;
       if (!way) return;
       for (const AnimatorCondition& condition : way->m_when) {
-        for (const AnimatorParameter& parameter : m_parameters) {
-          const bool isTrigger = parameter.m_type == AnimatorParameterType::Trigger;
-          if (isTrigger && parameter.m_name == condition.m_parameter) resetTrigger(parameter.m_name);
-        }
+        if (isTrigger(condition.m_parameter)) resetTrigger(condition.m_parameter);
       }
       m_requested = way->m_to;
     }
@@ -91,7 +94,12 @@ void Animator::update() {
 const AnimatorWay* Animator::findOpenWay() const {
   for (const auto* ways : {&m_fromAnywhere, &m_state->m_ways}) {
     for (const AnimatorWay& way : *ways) {
-      if (way.m_to != m_state->m_name && holds(way)) return &way;
+      // Only a trigger, which is used up, can begin the state anew.
+      const bool leads = way.m_to != m_state->m_name ||
+                         std::any_of(way.m_when.begin(), way.m_when.end(), [this](const auto& condition) {
+                           return isTrigger(condition.m_parameter);
+                         });
+      if (leads && holds(way)) return &way;
     }
   }
   return nullptr;

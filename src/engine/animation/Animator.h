@@ -99,6 +99,7 @@ class Animator final : public Component {
     float value;
   };
 
+  bool isTrigger(std::string_view parameter) const;
   float get(std::string_view parameter) const;
   void set(std::string_view parameter, float value);
   void update() override;

@@ -10,15 +10,15 @@
 #include "engine/Hash.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Sway.h"
+#include "engine/canvas/ComponentTypes.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
-#include "engine/canvas/Types.h"
 #include "engine/draw/Picture.h"
-#include "engine/timeline/Types.h"
+#include "engine/timeline/ComponentTypes.h"
 
 namespace engine {
 
@@ -144,7 +144,7 @@ Template::Template(std::string_view json, const std::string& folder, const Templ
 Template::~Template() = default;
 
 // Builds one copy: all objects first, then their fields, which may point at any of them. What a template has
-// wrong is told and left out: a screen with a wrong colour is better than none.
+// wrong is logged and left out: a screen with a wrong colour is better than none.
 class Template::Builder {
  public:
   Builder(const Template& source, SceneObject& root) : m_source(source), m_root(root) {}
@@ -286,12 +286,9 @@ class Template::Builder {
       return true;
     }
     if (!type.enumerator || !value.is_string()) return false;
-    for (int32_t i = 0; i < 128; ++i) {
-      if (type.enumerator(i) != value.get_ref<const std::string&>()) continue;
-      *field = i;
-      return true;
-    }
-    return false;
+    const auto named = enumValue(type.enumerator, value.get_ref<const std::string&>());
+    if (named) *field = *named;
+    return named.has_value();
   }
 
   template <class T>

@@ -95,12 +95,9 @@ Vector2 RectTransform::toLocal(Vector2 worldPoint) {
 bool RectTransform::contains(Vector2 worldPoint) { return rect().contains(toLocal(worldPoint)); }
 
 const RectTransform::Parts& RectTransform::parts() {
-  uintptr_t components = 1;
-  for (const Ref<Component>& component : object().components()) {
-    components = components * 31 + reinterpret_cast<uintptr_t>(component.get());
-  }
-  if (components == m_knownComponents) return m_parts;
-  m_knownComponents = components;
+  const uint32_t changes = object().componentChanges();
+  if (changes == m_knownChanges) return m_parts;
+  m_knownChanges = changes;
   m_parts = {};
   for (const Ref<Component>& component : object().components()) {
     Component* part = component.get();
@@ -136,7 +133,7 @@ void RectTransform::layOut(bool force) {
   const Vector2 now = size();
   if (now == m_lastSize) return;
   m_lastSize = now;
-  sizeChanged.raise();
+  sizeChanged.tell();
 }
 
 void RectTransform::layOutNow() {

@@ -90,7 +90,7 @@ class RectTransform final : public Component {
   void settleSize();
 
   Parts m_parts;
-  uintptr_t m_knownComponents = 0;
+  uint32_t m_knownChanges = 0;
   Vector2 m_placed;
   Vector2 m_ownSize, m_givenSize{-1, -1};
   Vector2 m_lastSize{-1, -1};

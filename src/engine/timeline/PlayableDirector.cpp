@@ -24,22 +24,27 @@ void PlayableDirector::onEnabled() {
   if (m_playOnAwake) play();
 }
 
-void PlayableDirector::collect(const SceneObject& object) {
+static void collectClips(const SceneObject& object, std::vector<Weak<TimelineClip>>& clips) {
   for (const Ref<Component>& component : object.components()) {
-    if (auto* clip = dynamic_cast<TimelineClip*>(component.get())) {
-      clip->m_director = this;
-      m_clips.push_back(clip);
-    }
+    if (auto* clip = dynamic_cast<TimelineClip*>(component.get())) clips.push_back(clip);
   }
   for (const Ref<SceneObject>& child : object.children()) {
-    if (!child->find<PlayableDirector>()) collect(*child);
+    if (!child->find<PlayableDirector>()) collectClips(*child, clips);
   }
 }
 
+void PlayableDirector::takeClips() {
+  m_clips.clear();
+  collectClips(object(), m_clips);
+  for (const Weak<TimelineClip>& clip : m_clips) clip->m_director = this;
+}
+
 double PlayableDirector::duration() const {
-  double duration = m_duration;
-  if (duration > 0) return duration;
-  for (const Weak<TimelineClip>& clip : m_clips) {
+  if (m_duration > 0) return m_duration;
+  std::vector<Weak<TimelineClip>> below;
+  if (m_clips.empty()) collectClips(object(), below);  // it has not played yet
+  double duration = 0;
+  for (const Weak<TimelineClip>& clip : m_clips.empty() ? below : m_clips) {
     if (clip) duration = std::max(duration, double(clip->m_to));
   }
   return duration;
@@ -47,8 +52,7 @@ double PlayableDirector::duration() const {
 
 void PlayableDirector::play() {
   if (m_playing) return;
-  m_clips.clear();
-  collect(object());
+  takeClips();
   if (atEnd()) m_time = 0;
   m_playing = true;
   m_hasJumped = true;
@@ -63,6 +67,8 @@ void PlayableDirector::stop() {
   for (const Weak<TimelineClip>& clip : std::vector(m_clips)) {
     if (clip && std::exchange(clip->m_clipRuns, false)) clip->clipEnded();
   }
+  // Ends with this call. Who plays the director again from a listener, and waits, waits for the next end.
+  const AsyncSource<> end = finished() ? std::exchange(m_end, {}) : AsyncSource<>();
   stopped.raise(*this);
 }
 
@@ -75,10 +81,7 @@ void PlayableDirector::setTime(double time) {
 }
 
 void PlayableDirector::skipToEnd() {
-  if (!m_playing) {
-    m_clips.clear();
-    collect(object());
-  }
+  if (!m_playing) takeClips();
   setTime(duration());
   stop();
 }

@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Async.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
 
@@ -68,6 +69,8 @@ class PlayableDirector final : public Component {
   // Nothing more will come, unless it is played anew: it is over, was put back to its start, or is switched
   // off. One that was only stopped on the way may go on.
   bool finished() const { return !m_playing && (atEnd() || m_time <= 0 || !running()); }
+  // Done as soon as the director has finished: co_await director.end();
+  Async<> end() const { return m_end.async(); }
 
   // Goes on from its time, or from the start when it was at the end.
   void play();
@@ -88,7 +91,7 @@ class PlayableDirector final : public Component {
   void onDisabled() override { stop(); }
 
  private:
-  void collect(const SceneObject& object);
+  void takeClips();
   void advance();
   // Takes the time as far as the next clip's start or end on the way.
   void step(double to);
@@ -96,6 +99,7 @@ class PlayableDirector final : public Component {
 
   std::vector<Weak<TimelineClip>> m_clips;
   std::vector<std::pair<Weak<SceneObject>, Weak<SceneObject>>> m_bindings;
+  AsyncSource<> m_end;
   double m_time = 0;
   bool m_playing = false;
   // The next frame shows the time as it is, before it moves on.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/data/liveops/FurtherFeatureDefinitions.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/features/AbstractLiveOpFeature.h"

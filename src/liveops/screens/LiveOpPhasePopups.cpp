@@ -27,7 +27,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(AbstractLiveOpPhasePopup, DefaultSoundsPopupBase, (m_title, m_characterText, m_timer))
 COMPONENT_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
-COMPONENT_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_OpenRunningPhasePopup))
+COMPONENT_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_openRunningPhasePopup))
 COMPONENT_TYPE(LiveOpsRunningPopup,
                AbstractLiveOpPhasePopup,
                (m_goals, m_goalCell, m_progress),
@@ -69,7 +69,7 @@ void LiveOpForeshadowingPopup::OnInitialise() {
 
 void LiveOpsStartPopup::DoCompleteClose() {
   ILiveOpPhase* running =
-      m_phase && m_OpenRunningPhasePopup ? m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::Running) : nullptr;
+      m_phase && m_openRunningPhasePopup ? m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::Running) : nullptr;
   if (running) running->QueueStartPopup();
   LiveOpForeshadowingPopup::DoCompleteClose();
 }

@@ -8,10 +8,6 @@
 #include "ui/popups/DefaultSoundsPopupBase.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class CountedProgressBar;
@@ -54,7 +50,7 @@ class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
  public:
   static const ComponentType Type;
   // Goes on with the popup of the running phase.
-  bool m_OpenRunningPhasePopup = false;
+  bool m_openRunningPhasePopup = false;
 
  protected:
   void DoCompleteClose() override;

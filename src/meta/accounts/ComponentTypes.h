@@ -2,13 +2,11 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // What the templates of the account's popups may name.
-std::span<const engine::ComponentType* const> accountTypes();
+std::span<const ComponentType* const> accountTypes();
 
 }  // namespace mirrowen

@@ -3,11 +3,6 @@
 #include "meta/bubbles/IBubbleOwner.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class Button;
-class Tween;
-}  // namespace engine
-
 namespace mirrowen {
 
 class BubbleDefinition;

@@ -2,12 +2,10 @@
 
 #include <span>
 
-namespace engine {
-struct ComponentType;
-}
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
-std::span<const engine::ComponentType* const> bubbleTypes();
+std::span<const ComponentType* const> bubbleTypes();
 
 }  // namespace mirrowen

@@ -20,7 +20,7 @@ void MapBubbleTask::SecondaryConstruct() {
   progression.storyProgressionPath()->onStepExecuted.add(
       *this, [this](ProgressionTimeline&, ProgressionNode&, ProgressionStep) { refresh(); });
   // An object is another one each time that its scene is loaded.
-  Injection::Get<MapManager>()->sceneIndex().OnMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
+  Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
   Injection::Get<EventDispatcher>(InjectionContext::Meta)
       ->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
   refresh();
@@ -39,7 +39,7 @@ void MapBubbleTask::SecondaryConstruct() {
 void MapBubbleTask::Exit() {
   if (auto* progression = Injection::Get<ProgressionManager>())
     progression->storyProgressionPath()->onStepExecuted.remove(*this);
-  Injection::Get<MapManager>()->sceneIndex().OnMapSceneLoaded.remove(*this);
+  Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.remove(*this);
   Injection::Get<EventDispatcher>(InjectionContext::Meta)->Remove<CharactersRefreshedEvent>(*this);
 }
 

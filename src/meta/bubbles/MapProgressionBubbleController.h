@@ -2,10 +2,6 @@
 
 #include "meta/bubbles/BubbleController.h"
 
-namespace engine {
-class Label;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Where the story goes on: what the next task costs, and how much of it the player has. It glows when that is

@@ -23,7 +23,7 @@ BubbleController* WorldBubblesController::AddBubble(IBubbleOwner& owner, const B
   }
   bubble->SetBubbleOwner(owner, definition);
   bubble->Place(this);
-  bubble->OnClosed.add(*this, [this](BaseLayerElement& closed) {
+  bubble->onClosed.add(*this, [this](BaseLayerElement& closed) {
     std::erase_if(m_allBubbles, [&](const auto& known) { return known.get() == &closed; });
     closed.object().destroy();
   });

@@ -8,10 +8,6 @@
 #include "engine/Random.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class CharacterAnimator;

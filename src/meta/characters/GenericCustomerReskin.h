@@ -7,10 +7,6 @@
 #include "engine/Random.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class SkeletonAnimation;

@@ -6,10 +6,6 @@
 #include "foundation/Engine.h"
 #include "ui/framework/IUIControllerComponent.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class PopupUILayer;

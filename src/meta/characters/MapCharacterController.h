@@ -4,10 +4,6 @@
 #include "meta/characters/CharacterAnimator.h"
 #include "meta/map/MapPicture.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class CustomerBehavior;

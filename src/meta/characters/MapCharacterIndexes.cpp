@@ -300,7 +300,7 @@ void MapManagerCriticIndex::HideAllCharacters(bool clearMarker) {
 
 MapManagerDynamicCharacterIndex::MapManagerDynamicCharacterIndex() {
   if (auto* events = Injection::Get<MetaDynamicCharacterManager>())
-    events->OnCharactersUpdated.add(*this, [this] { RefreshValidCharacters(); });
+    events->onCharactersUpdated.add(*this, [this] { RefreshValidCharacters(); });
 }
 
 void MapManagerDynamicCharacterIndex::RefreshValidCharacters() {

@@ -5,22 +5,22 @@
 namespace mirrowen {
 
 void MetaDynamicCharacterManager::UnsubscribeFromEvents() {
-  OnCharactersUpdated.clear();
+  onCharactersUpdated.clear();
   for (IMetaDynamicCharacterProvider* provider : m_providers) provider->ConfigsChanged.remove(*this);
 }
 
 void MetaDynamicCharacterManager::RegisterProvider(IMetaDynamicCharacterProvider& provider) {
   provider.ConfigsChanged.remove(*this);
-  provider.ConfigsChanged.add(*this, [this](IMetaDynamicCharacterProvider&) { OnCharactersUpdated.raise(); });
+  provider.ConfigsChanged.add(*this, [this](IMetaDynamicCharacterProvider&) { onCharactersUpdated.raise(); });
   m_providers.push_back(&provider);
-  OnCharactersUpdated.raise();
+  onCharactersUpdated.raise();
 }
 
 void MetaDynamicCharacterManager::UnregisterProvider(IMetaDynamicCharacterProvider& provider) {
   const auto known = std::ranges::find(m_providers, &provider);
   if (known != m_providers.end()) m_providers.erase(known);
   provider.ConfigsChanged.remove(*this);
-  OnCharactersUpdated.raise();
+  onCharactersUpdated.raise();
 }
 
 std::vector<DynamicMapCharacterConfig*> MetaDynamicCharacterManager::GetActiveConfigs() const {

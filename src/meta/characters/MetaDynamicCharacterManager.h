@@ -24,7 +24,7 @@ class MetaDynamicCharacterManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  Event<> OnCharactersUpdated;
+  Event<> onCharactersUpdated;
 
   void Initialize() override {}
   void UnsubscribeFromEvents() override;

@@ -7,12 +7,6 @@
 #include "engine/Event.h"
 #include "meta/characters/SkeletonData.h"
 
-namespace engine {
-class Painter;
-class Shapes;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // The figure of a person in the town: wears skins and moves. Animations run on tracks, all at once; the first

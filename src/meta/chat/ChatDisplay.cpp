@@ -71,7 +71,6 @@ void ChatDisplay::DoCompleteHide() {
 
 // What leaves the view at its upper end fades away.
 void ChatDisplay::lateUpdate() {
-  PopupBase::lateUpdate();
   if (!m_scrollView || !m_nodeContainer) return;
   const float end = m_scrollView->viewport().worldCorners()[2].y;
   for (const Ref<SceneObject>& line : m_nodeContainer->children()) {

@@ -6,12 +6,6 @@
 #include "engine/canvas/Stage.h"
 #include "ui/framework/PopupBase.h"
 
-namespace engine {
-class Label;
-class LayoutElement;
-class ScrollView;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AssetImage;

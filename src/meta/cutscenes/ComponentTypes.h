@@ -4,10 +4,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // Those of cutscenes, and of the chats in them.

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <typeindex>
-#include <unordered_map>
 
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
@@ -16,6 +14,7 @@
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/framework/RuntimeTypeIndex.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/timeline/PlayableDirector.h"
@@ -489,9 +488,28 @@ class EndOfDay final : public CutsceneCommandRunner {
   Weak<CutsceneEndOfDayScreen> m_screen;
 };
 
-template <class T>
-Ref<CutsceneCommandRunner> makeRunner() {
-  return make<T>();
+Ref<RuntimeTypeIndex> listRunners() {
+  const auto runners = make<RuntimeTypeIndex>();
+  runners->Add<CutsceneTemplateCommandFadeOut, Fade>();
+  runners->Add<CutsceneTemplateCommandFadeIn, Fade>();
+  runners->Add<CutsceneTemplateCommandCameraMove, CameraMove>();
+  runners->Add<CutsceneTemplateCommandCameraShake, CameraShake>();
+  runners->Add<CutsceneTemplateCommandCharacterPosition, CharacterPosition>();
+  runners->Add<CutsceneTemplateCommandCharacterPose, CharacterPose>();
+  runners->Add<CutsceneTemplateCommandChat, Chat>();
+  runners->Add<CutsceneTemplateCommandUpgrade, Upgrade>();
+  runners->Add<CutsceneTemplateCommandSetUpgradeVisible, SetUpgradeVisible>();
+  runners->Add<CutsceneTemplateCommandAreaUnlock, AreaUnlock>();
+  runners->Add<CutsceneTemplateCommandIgnoreUpgrade, IgnoreUpgrade>();
+  runners->Add<CutsceneTemplateCommandWaitForLoad, WaitForLoad>();
+  runners->Add<CutsceneTemplateCommandSetCustomersVisible, SetCustomersVisible>();
+  runners->Add<CutsceneTemplateCommandPlaySound, PlaySound>();
+  runners->Add<CutsceneTemplateCommandHapticFeedback, HapticFeedback>();
+  runners->Add<CutsceneTemplateCommandChangeUpgradeVariant, ChangeUpgrade>();
+  runners->Add<CutsceneTemplateCommandShopItemUpgradeVariant, ChangeUpgrade>();
+  runners->Add<CutsceneTemplateCommandPlayTimeline, PlayTimeline>();
+  runners->Add<CutsceneTemplateCommandEnableSceneObject, EnableSceneObject>();
+  return runners;
 }
 
 }  // namespace
@@ -499,29 +517,9 @@ Ref<CutsceneCommandRunner> makeRunner() {
 Ref<CutsceneCommandRunner> CutsceneCommandRunner::create(CutsceneRunner& cutscene,
                                                          const CutsceneTemplateStep& step,
                                                          CutsceneTemplateCommand& command) {
-  static const std::unordered_map<std::type_index, Ref<CutsceneCommandRunner> (*)()> kinds{
-      {typeid(CutsceneTemplateCommandFadeOut), makeRunner<Fade>},
-      {typeid(CutsceneTemplateCommandFadeIn), makeRunner<Fade>},
-      {typeid(CutsceneTemplateCommandCameraMove), makeRunner<CameraMove>},
-      {typeid(CutsceneTemplateCommandCameraShake), makeRunner<CameraShake>},
-      {typeid(CutsceneTemplateCommandCharacterPosition), makeRunner<CharacterPosition>},
-      {typeid(CutsceneTemplateCommandCharacterPose), makeRunner<CharacterPose>},
-      {typeid(CutsceneTemplateCommandChat), makeRunner<Chat>},
-      {typeid(CutsceneTemplateCommandUpgrade), makeRunner<Upgrade>},
-      {typeid(CutsceneTemplateCommandSetUpgradeVisible), makeRunner<SetUpgradeVisible>},
-      {typeid(CutsceneTemplateCommandAreaUnlock), makeRunner<AreaUnlock>},
-      {typeid(CutsceneTemplateCommandIgnoreUpgrade), makeRunner<IgnoreUpgrade>},
-      {typeid(CutsceneTemplateCommandWaitForLoad), makeRunner<WaitForLoad>},
-      {typeid(CutsceneTemplateCommandSetCustomersVisible), makeRunner<SetCustomersVisible>},
-      {typeid(CutsceneTemplateCommandPlaySound), makeRunner<PlaySound>},
-      {typeid(CutsceneTemplateCommandHapticFeedback), makeRunner<HapticFeedback>},
-      {typeid(CutsceneTemplateCommandChangeUpgradeVariant), makeRunner<ChangeUpgrade>},
-      {typeid(CutsceneTemplateCommandShopItemUpgradeVariant), makeRunner<ChangeUpgrade>},
-      {typeid(CutsceneTemplateCommandPlayTimeline), makeRunner<PlayTimeline>},
-      {typeid(CutsceneTemplateCommandEnableSceneObject), makeRunner<EnableSceneObject>}};
-  const auto kind = kinds.find(typeid(command));
-  if (kind == kinds.end()) return nullptr;
-  const Ref<CutsceneCommandRunner> runner = kind->second();
+  static const Ref<const RuntimeTypeIndex> runners = listRunners();
+  const Ref<CutsceneCommandRunner> runner = runners->create<CutsceneCommandRunner>(command);
+  if (!runner) return nullptr;
   runner->m_cutscene = &cutscene;
   runner->m_stepTime = step.m_time;
   runner->m_command = Ref(&command);

@@ -207,7 +207,7 @@ void CutsceneRunner::Shutdown() {
                 [](const auto& element) { return !element || element->state() == UiShowHideState::Closed; });
   if (m_awaited.empty()) return clean();
   for (const auto& element : m_awaited) {
-    element->OnClosed.add(*this, [this](BaseLayerElement& closed) {
+    element->onClosed.add(*this, [this](BaseLayerElement& closed) {
       std::erase_if(m_awaited, [&](const auto& each) { return !each || each == &closed; });
       if (m_awaited.empty()) clean();
     });

@@ -3,11 +3,6 @@
 #include "engine/Tween.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class CanvasGroup;
-class Label;
-}  // namespace engine
-
 namespace mirrowen {
 
 class CutsceneRunner;

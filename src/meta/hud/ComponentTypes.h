@@ -4,10 +4,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // The components of the HUD and of what flies to it, for the loader of templates.

@@ -4,11 +4,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Label;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AssetImage;

@@ -5,11 +5,6 @@
 #include "foundation/InstancePlaceholder.h"
 #include "ui/effects/CurrencyDisplay.h"
 
-namespace engine {
-class Image;
-class ProgressBar;
-}  // namespace engine
-
 namespace mirrowen {
 
 class TimerState;

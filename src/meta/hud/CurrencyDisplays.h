@@ -4,10 +4,6 @@
 #include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 
-namespace engine {
-class Button;
-}
-
 namespace mirrowen {
 
 // The counters of what the player owns, one class for each so that templates can name them.

@@ -80,7 +80,7 @@ void AbstractFeedbackCellController::show(Note& note, AbstractGameplayFeedbackCe
   cell->Initialise(*note.notifier);
   cell->Place(this);
   cell->Show();
-  cell->OnHidden.add(
+  cell->onHidden.add(
       *this, [](IUiShowHide& gone) { static_cast<AbstractGameplayFeedbackCell&>(gone).object().destroy(); });
 }
 

@@ -6,10 +6,6 @@
 #include "engine/assets/Template.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class AssetLoad;
-}
-
 namespace mirrowen {
 
 // Whatever tells the player now and then how far it is: a quest, the tip jar, an event.

@@ -14,8 +14,8 @@ void HudElement::DoShow() {
 void HudElement::DoHide() {
   for (const Weak<BaseLayerElement>& child : std::vector(children())) {
     if (!child || !child->isVisible()) continue;
-    child->OnHidden.remove(*this);
-    child->OnHidden.add(*this, [this](IUiShowHide&) { OnChildHidden(); });
+    child->onHidden.remove(*this);
+    child->onHidden.add(*this, [this](IUiShowHide&) { OnChildHidden(); });
     child->Hide();
   }
   OnChildHidden();
@@ -26,7 +26,7 @@ void HudElement::OnChildHidden() {
   if (std::any_of(parts.begin(), parts.end(), [](const auto& child) { return child && child->isVisible(); }))
     return;
   for (const Weak<BaseLayerElement>& child : std::vector(parts)) {
-    if (child) child->OnHidden.remove(*this);
+    if (child) child->onHidden.remove(*this);
   }
   CompleteHide();
 }

@@ -57,7 +57,7 @@ void LiveOpsTimer::start() {
 
 void LiveOpsTimer::refresh() {
   const TimeSpan left = GetTimeLeft();
-  if (left <= TimeSpan()) OnTimerExpired.raise();
+  if (left <= TimeSpan()) onTimerExpired.raise();
   if (m_timerText) {
     m_timerText->m_text =
         Loc::FormatTimeSpan_DHMS_maxTwo(std::max(left, TimeSpan()), true, m_timeFormatMinimumValue);

@@ -4,10 +4,6 @@
 #include "liveops/ILiveOpTimeProvider.h"
 #include "ui/localisation/Loc.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 // Counts down to a date, by the server's time where that is known.
@@ -19,7 +15,7 @@ class LiveOpsTimer final : public Component {
   Loc::TimeFormatMinimumValue m_timeFormatMinimumValue = Loc::TimeFormatMinimumValue::Minute;
 
   // Every second once no time is left.
-  Event<> OnTimerExpired;
+  Event<> onTimerExpired;
 
   void Initialise(ILiveOpTimeProvider& timeProvider);
   void Initialise(DateTime endDate);

@@ -66,7 +66,7 @@ EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(EntrypointLocati
     if (setup) setup(*entrypoint);
     SortEntrypoints();
   });
-  OnEntryPointChange.raise(*entrypoint);
+  onEntryPointChange.raise(*entrypoint);
   if (!isShown()) Show();
   return entrypoint;
 }
@@ -74,7 +74,7 @@ EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(EntrypointLocati
 void MetaEntrypointController::RemoveEntryPoint(const Object& target) {
   if (EntrypointPlaceholder* entrypoint = GetByTarget(target)) {
     std::erase(m_allItems, entrypoint);
-    OnEntryPointChange.raise(*entrypoint);
+    onEntryPointChange.raise(*entrypoint);
     entrypoint->ReturnToPool();
   }
   if (m_allItems.empty()) {

@@ -7,10 +7,6 @@
 #include "foundation/InstancePlaceholder.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class ScrollView;
-}
-
 namespace mirrowen {
 
 class AbstractStorePlacementDefinition;
@@ -64,7 +60,7 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
   TemplateOf<EntrypointPlaceholder> m_placeholderTemplate;
 
   // Added, or removed.
-  Event<EntrypointPlaceholder&> OnEntryPointChange;
+  Event<EntrypointPlaceholder&> onEntryPointChange;
 
   // One that is there already stays as it is. `setup` runs as soon as its template is there. Null without a
   // template.

@@ -4,11 +4,6 @@
 #include "ui/effects/FlyTargets.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class Animator;
-class Button;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AssetImage;

@@ -18,7 +18,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(MetaHudController,
                BaseLayerElement,
-               (m_playButton, m_storyProgressButton, m_entryPointController, m_DefaultShownElements))
+               (m_playButton, m_storyProgressButton, m_entryPointController, m_defaultShownElements))
 
 void MetaHudController::DoPlace() {
   HudElement::DoPlace();

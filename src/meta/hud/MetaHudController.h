@@ -20,7 +20,7 @@ class MetaHudController final : public HudElement {
   Weak<MetaHudStoryProgressButton> m_storyProgressButton;
   Weak<MetaEntrypointController> m_entryPointController;
   // Those that come with it; all when empty.
-  std::vector<Weak<BaseLayerElement>> m_DefaultShownElements;
+  std::vector<Weak<BaseLayerElement>> m_defaultShownElements;
 
   MetaHudPlayButton* playButton() const { return m_playButton.get(); }
   MetaHudStoryProgressButton* storyProgressButton() const { return m_storyProgressButton.get(); }
@@ -31,7 +31,7 @@ class MetaHudController final : public HudElement {
   void DoShow() override;
   void DoCompleteHide() override;
   std::vector<Weak<BaseLayerElement>> shownChildren() const override {
-    return m_DefaultShownElements.empty() ? children() : m_DefaultShownElements;
+    return m_defaultShownElements.empty() ? children() : m_defaultShownElements;
   }
 
  private:

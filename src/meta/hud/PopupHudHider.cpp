@@ -16,10 +16,10 @@ PopupHudHider::PopupHudHider(BaseLayerElement& target) : m_target(&target) {
     auto* popups = dynamic_cast<PopupUILayer*>(layer);
     if (!popups) continue;
     m_popupLayers.push_back(popups);
-    popups->OnShow.add(*this, [this](IUiShowHide&) { UpdateVisibility(); });
-    popups->OnHide.add(*this, [this](IUiShowHide&) { UpdateVisibility(); });
-    popups->OnElementAdded.add(*this, [this](BaseLayerElement&) { UpdateVisibility(); });
-    popups->OnElementRemoved.add(*this, [this](BaseLayerElement&) { UpdateVisibility(); });
+    popups->onShow.add(*this, [this](IUiShowHide&) { UpdateVisibility(); });
+    popups->onHide.add(*this, [this](IUiShowHide&) { UpdateVisibility(); });
+    popups->onElementAdded.add(*this, [this](BaseLayerElement&) { UpdateVisibility(); });
+    popups->onElementRemoved.add(*this, [this](BaseLayerElement&) { UpdateVisibility(); });
   }
 }
 

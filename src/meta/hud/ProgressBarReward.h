@@ -5,13 +5,6 @@
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "engine/Component.h"
 
-namespace engine {
-class Animator;
-class Label;
-class ProgressBar;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // A bar with its count: "3/10".

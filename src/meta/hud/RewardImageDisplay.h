@@ -5,11 +5,6 @@
 #include "content/data/rewards/RewardItem.h"
 #include "engine/assets/Template.h"
 
-namespace engine {
-class Label;
-class Panel;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AssetImage;

@@ -31,11 +31,11 @@ COMPONENT_TYPE(ScreenBannerController,
 
 void ScreenBannerItem::Play() {
   CheckLabelBounds();
-  if (!m_motion) return OnComplete.raise(*this);
+  if (!m_motion) return onComplete.raise(*this);
   m_motion->stopped.remove(*this);
   m_motion->setTime(0);
   m_motion->play();
-  m_motion->stopped.add(*this, [this](PlayableDirector&) { OnComplete.raise(*this); });
+  m_motion->stopped.add(*this, [this](PlayableDirector&) { onComplete.raise(*this); });
 }
 
 void ScreenBannerItem::CheckLabelBounds() {
@@ -58,7 +58,7 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
   std::erase_if(m_currentBanners, [&](const Shown& shown) {
     if (!shown.banner) return true;
     if (shown.target != &target || shown.kind == kind.get()) return false;
-    shown.banner->OnComplete.remove(*this);
+    shown.banner->onComplete.remove(*this);
     shown.banner->ReturnToPool();
     return true;
   });
@@ -70,7 +70,7 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
   const auto oldest = std::find_if(m_currentBanners.begin(), m_currentBanners.end(), isSame);
   ScreenBannerItem* banner = oldest->banner.get();
   m_currentBanners.erase(oldest);
-  banner->OnComplete.remove(*this);
+  banner->onComplete.remove(*this);
   banner->object().setActive(false);
   return banner;
 }
@@ -87,8 +87,8 @@ ScreenBannerItem* ScreenBannerController::Show(const TemplateOf<ScreenBannerItem
   rect.m_anchoredPosition = needRect(object()).toLocal({area.x + area.width / 2, area.y + area.height / 2});
   banner->object().setSiblingIndex(object().children().size());
   banner->object().setActive(true);
-  banner->OnComplete.add(*this, [this](ScreenBannerItem& done) {
-    done.OnComplete.remove(*this);
+  banner->onComplete.add(*this, [this](ScreenBannerItem& done) {
+    done.onComplete.remove(*this);
     std::erase_if(m_currentBanners, [&](const Shown& shown) { return shown.banner == &done; });
     done.ReturnToPool();
   });

@@ -5,11 +5,6 @@
 #include "foundation/PooledInstance.h"
 #include "ui/framework/BaseLayerElement.h"
 
-namespace engine {
-class Label;
-class PlayableDirector;
-}  // namespace engine
-
 namespace mirrowen {
 
 class GameEntityDefinition;
@@ -25,7 +20,7 @@ class ScreenBannerItem final : public PooledInstance {
   // The item that is missing, where the banner is about one.
   Weak<RewardImageDisplay> m_imageDisplay;
 
-  Event<ScreenBannerItem&> OnComplete;
+  Event<ScreenBannerItem&> onComplete;
 
   // It keeps its words on the screen.
   void Play();

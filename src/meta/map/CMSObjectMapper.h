@@ -8,10 +8,6 @@
 #include "foundation/Engine.h"
 #include "meta/bubbles/IBubbleOwner.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // Marks the object that stands for one of the content's map objects. Bubbles can hang on it.

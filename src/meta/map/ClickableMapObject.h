@@ -7,10 +7,6 @@
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // Something in town that does something when it is tapped. It stands on an object of its scene that bears the

@@ -4,10 +4,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 std::span<const ComponentType* const> mapTypes();

@@ -9,11 +9,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-class Shapes;
-}  // namespace engine
-
 namespace mirrowen {
 
 class MapPicture;

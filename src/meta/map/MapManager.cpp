@@ -8,7 +8,7 @@
 namespace mirrowen {
 
 void MapManagerSceneIndex::ProcessNewItem(MapScene& scene) {
-  scene.OnLoadedAndSetupComplete.add(*this, [this](MapScene& loaded) { OnMapSceneLoaded.raise(loaded); });
+  scene.onLoadedAndSetupComplete.add(*this, [this](MapScene& loaded) { onMapSceneLoaded.raise(loaded); });
 }
 
 void MapManagerSceneIndex::ClearAllReservedScenes() {

@@ -52,7 +52,7 @@ class MapManagerSectionIndex final : public AbstractMapManagerIndex<MapSection, 
 
 class MapManagerSceneIndex final : public AbstractMapManagerIndex<MapScene, MapSceneDefinition> {
  public:
-  Event<MapScene&> OnMapSceneLoaded;
+  Event<MapScene&> onMapSceneLoaded;
   void ClearAllReservedScenes();
   // Drops one that nobody needs any more; one that was never loaded stays.
   void RemoveScene(const MapSceneDefinition& definition);

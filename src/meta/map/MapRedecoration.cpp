@@ -119,7 +119,7 @@ void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
   m_runner->m_onSelectionConfirmed.add(
       *this, [this](MapUpgradeDefinition& chosen, int32_t option) { onConfirmed(chosen, option); });
   m_runner->Start(Injection::Get<MapUpgradeManager>()->CachePreviousSelectionForUpgrade(upgrade), -1);
-  OnRedecorationStateChanged.raise();
+  onRedecorationStateChanged.raise();
 }
 
 // Who taps another place has decided about this one. While that is still being loaded, taps don't count.
@@ -150,7 +150,7 @@ void MapUpgradeRedecorationState::stop() {
   if (auto* camera = Injection::Get<MapCamera>())
     camera->MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);
   if (runner) runner->Cleanup();
-  OnRedecorationStateChanged.raise();
+  onRedecorationStateChanged.raise();
 }
 
 }  // namespace mirrowen

@@ -6,11 +6,6 @@
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-struct ComponentType;
-class ProgressBar;
-}  // namespace engine
-
 namespace mirrowen {
 
 class HudVisibilityInterceptor;
@@ -50,7 +45,7 @@ class MapUpgradeRedecorationState final : public Object {
   // Also ends a choice that is under way, and leaves everything as it was before.
   void Unregister();
   bool isRedecorating() const { return bool(m_runner); }
-  Event<> OnRedecorationStateChanged;
+  Event<> onRedecorationStateChanged;
 
  private:
   MapUpgradeDefinition* upgradeAt(Vector2 screen) const;

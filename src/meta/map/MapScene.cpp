@@ -89,7 +89,7 @@ void MapScene::onLoaded(AbstractQueueItem& item) {
     m_mapArea->UpdateObjectActivity();
   }
   SetLoadState(LoadState::Loaded);
-  OnLoadedAndSetupComplete.raise(*this);
+  onLoadedAndSetupComplete.raise(*this);
 }
 
 void MapScene::Unload() {

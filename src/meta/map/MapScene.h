@@ -4,10 +4,6 @@
 #include "engine/Event.h"
 #include "meta/map/AbstractLoadable.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace mirrowen {
 
 class AbstractQueueItem;
@@ -37,7 +33,7 @@ class MapScene final : public AbstractLoadable {
   CMSObjectMapper* objectMapper() const;
   // For queues that load it without the camera.
   AbstractQueueItem& loadItem();
-  Event<MapScene&> OnLoadedAndSetupComplete;
+  Event<MapScene&> onLoadedAndSetupComplete;
 
   // Lets the camera load it from now on, if there is anything to see.
   void CreateVisibilityCollider();

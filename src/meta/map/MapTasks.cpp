@@ -41,12 +41,11 @@ bool AreaHandlingTask::s_printMemoryTextureStats = false;
 static constexpr size_t megabyte = 1 << 20;
 
 void MapManagerTask::Enter() {
-  Injection::Get<ConditionUpdater>(InjectionContext::Meta)
-      ->AddConditionUpdater(&Injection::Get<MapManager>()->areaIndex());
+  Injection::Get<ConditionUpdater>()->AddConditionUpdater(&Injection::Get<MapManager>()->areaIndex());
 }
 
 void MapManagerTask::Exit() {
-  auto* const conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta);
+  auto* const conditions = Injection::Get<ConditionUpdater>();
   if (conditions) conditions->RemoveConditionUpdater(Injection::Get<MapManager>()->areaIndex());
 }
 

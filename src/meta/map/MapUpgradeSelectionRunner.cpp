@@ -71,7 +71,7 @@ void MapUpgradeSelectionRunner::Start(int32_t initialSelectedIndex, int32_t conf
 // The scenes first, then what asks about them.
 void MapUpgradeSelectionRunner::startLoads() {
   for (Ref<LoadQueue>* queue : {&m_sceneLoadQueue, &m_uiLoadQueue}) {
-    if (!*queue || (*queue)->GetItems().empty() || (*queue)->isLoaded()) continue;
+    if (!*queue || (*queue)->empty() || (*queue)->isLoaded()) continue;
     (*queue)->ignoreFailedItems = true;
     (*queue)->onComplete.add(*this, [this](AbstractQueueItem&) { startLoads(); });
     return (*queue)->Start();
@@ -115,8 +115,8 @@ void MapUpgradeSelectionRunner::setScenesShown(const MapUpgradeToggleList* list,
 void MapUpgradeSelectionRunner::activate() {
   // The popup may still be on its way out, from the place before.
   if (m_upgradePopUp && m_upgradePopUp->isVisible() && !m_upgradePopUp->isShown()) {
-    m_upgradePopUp->OnHidden.add(*this, [this](IUiShowHide&) {
-      if (m_upgradePopUp) m_upgradePopUp->OnHidden.remove(*this);
+    m_upgradePopUp->onHidden.add(*this, [this](IUiShowHide&) {
+      if (m_upgradePopUp) m_upgradePopUp->onHidden.remove(*this);
       activate();
     });
     return;

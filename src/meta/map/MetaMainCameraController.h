@@ -4,10 +4,6 @@
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class MapCamera;

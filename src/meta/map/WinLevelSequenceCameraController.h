@@ -5,10 +5,6 @@
 #include "foundation/Engine.h"
 #include "foundation/TimelineQueueItem.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // Has the town seen from somewhat further up at the end of a celebration, until it goes.

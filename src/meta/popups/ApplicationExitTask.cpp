@@ -29,7 +29,7 @@ static bool canLeaveByBackKey() {
 void ApplicationExitTask::SecondaryConstruct() {
   auto* key = backKey();
   if (!key) return;
-  key->OnBackButtonNoTargetUsed.add(*this, [] {
+  key->onBackButtonNoTargetUsed.add(*this, [] {
     auto* popups = Injection::Get<MoravelUIPopupController>();
     if (!popups || !canLeaveByBackKey()) return;
     auto parameters = make<PopupParameters>();
@@ -40,7 +40,7 @@ void ApplicationExitTask::SecondaryConstruct() {
 }
 
 void ApplicationExitTask::Exit() {
-  if (auto* key = backKey()) key->OnBackButtonNoTargetUsed.remove(*this);
+  if (auto* key = backKey()) key->onBackButtonNoTargetUsed.remove(*this);
 }
 
 }  // namespace mirrowen

@@ -5,11 +5,6 @@
 
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace mirrowen {
 
 // A question with two answers.

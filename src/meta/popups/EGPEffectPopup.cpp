@@ -14,11 +14,13 @@ void EGPEffectPopup::DoCompleteShow() {
   if (m_movesCountText) m_movesCountText->m_text = "+" + count;
   if (m_movesCountText2) m_movesCountText2->m_text = count;
   if (!m_effectTimeline || !m_effectTimeline->running()) return Close();
-  m_effectTimeline->stopped.remove(*this);
-  m_effectTimeline->stopped.add(*this, [this](PlayableDirector& director) {
-    if (director.finished()) Close();
-  });
+  (void)playEffect();
+}
+
+Async<> EGPEffectPopup::playEffect() {
   m_effectTimeline->play();
+  co_await m_effectTimeline->end();
+  Close();
 }
 
 }  // namespace mirrowen

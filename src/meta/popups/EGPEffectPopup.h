@@ -2,11 +2,6 @@
 
 #include "ui/framework/PopupBase.h"
 
-namespace engine {
-class Label;
-class PlayableDirector;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Announces that the player may make some more moves, and goes by itself.
@@ -25,6 +20,8 @@ class EGPEffectPopup final : public PopupBase {
   void DoCompleteShow() override;
 
  private:
+  Async<> playEffect();
+
   int32_t m_movesToAward = 0;
 };
 

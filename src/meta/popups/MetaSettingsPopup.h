@@ -5,12 +5,6 @@
 
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-class Slider;
-class Toggle;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Sound and music, hints, news, vibration, the language, the account, and the way to help. Whatever is

@@ -3,10 +3,6 @@
 #include "content/data/currency/CurrencyDatabase.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class AssetImage;

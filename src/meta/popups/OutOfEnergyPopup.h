@@ -3,10 +3,6 @@
 #include "content/data/currency/CurrencyAmount.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class CurrencyStat;

@@ -2,10 +2,6 @@
 
 #include "ui/popups/BootstrapPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class StorageServiceSaveResponse;

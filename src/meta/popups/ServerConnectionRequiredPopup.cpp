@@ -18,8 +18,8 @@ void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> r
                                          std::function<void()> restored) {
   m_onConnectionRetry = std::move(retry);
   m_onConnectionRestored = std::move(restored);
-  OnClosed.remove(*this);
-  OnClosed.add(*this, [this](BaseLayerElement&) {
+  onClosed.remove(*this);
+  onClosed.add(*this, [this](BaseLayerElement&) {
     if (m_onConnectionRestored) m_onConnectionRestored();
   });
 }

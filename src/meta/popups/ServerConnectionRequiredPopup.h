@@ -3,11 +3,6 @@
 #include "services/ServiceRequest.h"
 #include "ui/popups/BootstrapPopupBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Stands in the way until the game has reached its backend again: signs in, then does what its caller waits

@@ -3,11 +3,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class ProgressBar;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class GameEntity;

@@ -58,24 +58,24 @@ void AbstractFlyRewardItem::TransformTweenerPrepare() {
   for (size_t i = 0; i < m_transformTweener.size(); ++i) {
     TransformTweener* tweener = m_transformTweener[i].get();
     if (!tweener) continue;
-    tweener->m_Settings.m_StartPosition =
+    tweener->m_settings.m_startPosition =
         TransformTweenerPosition(GetTweenerStartPosition(i, startScreenPosition));
-    if (m_flyTarget) tweener->m_Settings.m_EndPosition = TransformTweenerPosition(m_flyTarget->GetTarget());
-    tweener->m_Settings.m_followTransform = true;
+    if (m_flyTarget) tweener->m_settings.m_endPosition = TransformTweenerPosition(m_flyTarget->GetTarget());
+    tweener->m_settings.m_followTransform = true;
   }
 }
 
 void AbstractFlyRewardItem::TransformTweenerPlay() {
   for (const Weak<TransformTweener>& tweener : std::vector(m_transformTweener)) {
     if (!tweener || !tweener->object().activeSelf()) continue;
-    tweener->OnComplete.remove(*this);
-    tweener->OnComplete.add(*this, [this](AbstractTweener& arrived) { OnInstanceComplete(arrived); });
+    tweener->onComplete.remove(*this);
+    tweener->onComplete.add(*this, [this](AbstractTweener& arrived) { OnInstanceComplete(arrived); });
     tweener->StartFly();
   }
 }
 
 void AbstractFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
-  tweener.OnComplete.remove(*this);
+  tweener.onComplete.remove(*this);
   onInstanceComplete.raise(*this);
   const bool isFlying =
       std::any_of(m_transformTweener.begin(), m_transformTweener.end(), [&](const auto& other) {
@@ -96,7 +96,7 @@ void AbstractFlyRewardItem::OnReturnToPool() {
   m_isPlaying = false;
   if (m_playableDirector) m_playableDirector->stopped.remove(*this);
   for (const Weak<TransformTweener>& tweener : m_transformTweener) {
-    if (tweener) tweener->OnComplete.remove(*this);
+    if (tweener) tweener->onComplete.remove(*this);
   }
 }
 

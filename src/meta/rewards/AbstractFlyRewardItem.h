@@ -5,10 +5,6 @@
 #include "meta/rewards/RewardFlyItemSourceData.h"
 #include "ui/effects/FlyTargets.h"
 
-namespace engine {
-class PlayableDirector;
-}
-
 namespace mirrowen {
 
 class AbstractTweener;

@@ -52,7 +52,7 @@ Ref<Sequence> MergerUIRewardController::build(const Rewards& rewards, Ref<Reward
   });
   sequence->onComplete.add(*this,
                            [this, known](AbstractQueueItem&) { std::erase(m_playingSequences, known); });
-  OnRewardUIQueueCreated.raise(*sequence);
+  onRewardUIQueueCreated.raise(*sequence);
   return sequence;
 }
 

@@ -27,7 +27,7 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   float randomPlacementRadius = 0.1f;
 
   // Before it is returned.
-  Event<MergerRewardUISequenceQueue&> OnRewardUIQueueCreated;
+  Event<MergerRewardUISequenceQueue&> onRewardUIQueueCreated;
 
   // Null without a HUD: then there is nothing to be shown.
   static Ref<MergerRewardUISequenceQueue> Queue(const Rewards& rewards, Ref<RewardFlyItemSourceData> source);

@@ -9,13 +9,13 @@ namespace mirrowen {
 void MetaRewardSequenceCleanupTask::Enter() {
   auto* rewards = Injection::Get<MergerUIRewardController>();
   if (!rewards) return;
-  rewards->OnRewardUIQueueCreated.add(*this, [this](MergerRewardUISequenceQueue&) { OnSequenceCreated(); });
+  rewards->onRewardUIQueueCreated.add(*this, [this](MergerRewardUISequenceQueue&) { OnSequenceCreated(); });
   if (rewards->HasSequences()) OnSequenceCreated();
 }
 
 void MetaRewardSequenceCleanupTask::Exit() {
   if (auto* rewards = Injection::Get<MergerUIRewardController>())
-    rewards->OnRewardUIQueueCreated.remove(*this);
+    rewards->onRewardUIQueueCreated.remove(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
   m_metaIdlePromise.reset();
 }

@@ -5,13 +5,6 @@
 #include "engine/timeline/PlayableDirector.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Picture;
-}  // namespace engine
-
 namespace mirrowen {
 
 class RewardDefinition;

@@ -109,7 +109,7 @@ void EndOfContentManager::evaluateEndOfContent() {
   }
   onEndOfContentChange.raise();
   onModifiersChanged.raise();
-  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta)) {
+  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
     conditions->EvaluateEndOfContentUpdaters();
   }
 }

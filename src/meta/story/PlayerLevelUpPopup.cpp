@@ -81,7 +81,7 @@ void PlayerLevelUpQueueItem::Execute() {
   parameters->SetupFunction = [this, kept = Ref(this)](PlayerLevelUpPopup& popup) {
     if (m_isDone) return;
     popup.SetupLevelUp(*m_nextNode, levelUp());
-    popup.OnHidden.add(*this, [this](IUiShowHide&) { End(); });
+    popup.onHidden.add(*this, [this](IUiShowHide&) { End(); });
   };
   const Guid source = assetGuid(CMS::settings()->m_metaModule->m_playerLevelUpPopup);
   const Ref<PopupInstance> popup = popups->ShowPopup<PlayerLevelUpPopup>(source, parameters);

@@ -5,10 +5,6 @@
 #include "foundation/ExecutionQueue.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 class ExperienceProgressionNode;

@@ -95,7 +95,7 @@ void ProgressionHandlingTask::Exit() {
 }
 
 void ProgressionHandlingTask::runQueue() {
-  if (m_queue->GetItems().empty() || m_queue->isRunning()) return;
+  if (m_queue->empty() || m_queue->isRunning()) return;
   m_queue->onComplete.add(*this, [this](AbstractQueueItem&) {
     // First, so that what the calls add stays.
     m_queue->Clear();
@@ -105,7 +105,7 @@ void ProgressionHandlingTask::runQueue() {
 }
 
 void ProgressionHandlingTask::afterQueue(std::function<void()> call) {
-  if (m_queue->GetItems().empty() && !m_queue->isRunning()) return call();
+  if (m_queue->empty() && !m_queue->isRunning()) return call();
   m_afterQueue.push_back(std::move(call));
 }
 

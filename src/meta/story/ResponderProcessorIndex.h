@@ -1,9 +1,6 @@
 #pragma once
 
-#include <functional>
-#include <typeindex>
-#include <unordered_map>
-
+#include "content/framework/RuntimeTypeIndex.h"
 #include "foundation/ExecutionQueue.h"
 #include "foundation/InjectionContext.h"
 #include "state/progression/ProgressionResponders.h"
@@ -42,26 +39,16 @@ class AbstractResponderProcessor : public IResponderProcessor {
 // Which processor serves a kind of responder. Rooms list theirs:
 //
 //   processors.Add<BubbleResponder, BubbleResponderProcessor>();
-class ResponderProcessorIndex final : public Object {
+class ResponderProcessorIndex final : public RuntimeTypeIndex {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  template <class Responder, class Processor>
-  void Add() {
-    m_processors[typeid(Responder)] = [] { return Ref<IResponderProcessor>(make<Processor>()); };
-  }
-
   // Null for a responder that nothing has to be done for.
   Ref<IResponderProcessor> create(ProgressionResponder& responder, ResponderProcessorAction action) const {
-    const auto found = m_processors.find(typeid(responder));
-    if (found == m_processors.end()) return nullptr;
-    Ref<IResponderProcessor> processor = found->second();
-    processor->SetResponder(responder, action);
+    Ref<IResponderProcessor> processor = RuntimeTypeIndex::create<IResponderProcessor>(responder);
+    if (processor) processor->SetResponder(responder, action);
     return processor;
   }
-
- private:
-  std::unordered_map<std::type_index, std::function<Ref<IResponderProcessor>()>> m_processors;
 };
 
 }  // namespace mirrowen

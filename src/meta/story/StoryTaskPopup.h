@@ -5,14 +5,6 @@
 #include "engine/assets/Template.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Panel;
-class ProgressBar;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AssetImage;

@@ -4,10 +4,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 // What tutorials put on the screen.

@@ -4,10 +4,6 @@
 
 #include "ui/framework/AnimatedLayerElement.h"
 
-namespace engine {
-class Picture;
-}
-
 namespace mirrowen {
 
 // What a tutorial shows of its own, such as a speech bubble. The tutorial fills in its parts by their names.

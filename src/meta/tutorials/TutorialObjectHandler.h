@@ -5,11 +5,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Button;
-class SceneObject;
-}  // namespace engine
-
 namespace mirrowen {
 
 class GameEntity;

@@ -7,11 +7,6 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class AssetLoad;
-class SceneObject;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AbstractTutorialDefinition;

@@ -2,10 +2,6 @@
 
 #include "foundation/Engine.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace mirrowen {
 
 class EntrypointPlaceholder;

@@ -22,7 +22,7 @@ static CloudModels select(const CloudModels& models,
 
 Request<bool> Backend_CloudModelStorageService::SaveModelsCloud(const CloudModels& models) {
   const Request<bool> request = CreateServiceRequest<bool>();
-  const CloudModels selected = select(models, m_Hooks.ShouldSaveOverwrite);
+  const CloudModels selected = select(models, m_hooks.ShouldSaveOverwrite);
   if (models.empty()) {
     request->RaiseSuccess();
   } else if (!m_provider.isOnline()) {
@@ -159,7 +159,7 @@ std::string Backend_CloudModelStorageService::serialise(IPersistentModel& model,
 
 Request<CloudModels> Backend_CloudModelStorageService::LoadModelsCloud(const CloudModels& models) {
   const Request<CloudModels> request = CreateServiceRequest<CloudModels>();
-  const CloudModels selected = select(models, m_Hooks.ShouldLoadOverwrite);
+  const CloudModels selected = select(models, m_hooks.ShouldLoadOverwrite);
   if (!models.empty() && !m_provider.isOnline()) {
     request->RaiseError(FrameworkError::NotConnected);
   } else if (selected.empty()) {

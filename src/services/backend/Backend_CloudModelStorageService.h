@@ -11,7 +11,7 @@ class Backend_CloudModelStorageService final : public Backend_Service, public IC
  public:
   using Backend_Service::Backend_Service;
 
-  CloudModelStorageHooks& Hooks() override { return m_Hooks; }
+  CloudModelStorageHooks& Hooks() override { return m_hooks; }
   void SetCloudUploadFileSizeThreshold(int64_t sizeInBytes) override { m_uploadSizeThreshold = sizeInBytes; }
   Request<bool> SaveModelCloud(const Ref<IPersistentModel>& model) override {
     return SaveModelsCloud({model});
@@ -28,7 +28,7 @@ class Backend_CloudModelStorageService final : public Backend_Service, public IC
   // None when it can't be saved; `error` says why.
   std::string serialise(IPersistentModel& model, FrameworkError& error) const;
 
-  CloudModelStorageHooks m_Hooks;
+  CloudModelStorageHooks m_hooks;
   int64_t m_uploadSizeThreshold = 5 * 1024 * 1024;
 };
 

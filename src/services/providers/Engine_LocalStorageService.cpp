@@ -145,7 +145,7 @@ std::string Engine_LocalStorageService::nameFor(
 Request<StorageServiceFileSaveResponse> Engine_LocalStorageService::SaveModelLocal(IPersistentModel& model) {
   const SaveRequest request = CreateServiceRequest<StorageServiceFileSaveResponse>();
   StorageServiceFileSaveResponse response{
-      std::string(model.name()), 0, pathOf(nameFor(model, m_Hooks.SaveFileName))};
+      std::string(model.name()), 0, pathOf(nameFor(model, m_hooks.SaveFileName))};
   request->SetResponseData(response);
   const Ref<VeskItem> dto = model.SaveToDto();
   if (!dto) {
@@ -271,7 +271,7 @@ Request<bool> Engine_LocalStorageService::LoadModelLocal(IPersistentModel& model
 }
 
 Async<> Engine_LocalStorageService::load(Ref<IPersistentModel> model, Request<bool> request) {
-  const std::string name = nameFor(*model, m_Hooks.LoadFileName);
+  const std::string name = nameFor(*model, m_hooks.LoadFileName);
   const fs::path file = pathOf(name);
   std::optional<std::string> bytes;
   std::string error;
@@ -304,7 +304,7 @@ Async<> Engine_LocalStorageService::load(Ref<IPersistentModel> model, Request<bo
     }
   }
   const bool useBackups =
-      m_Hooks.CreateBackupOverride ? m_Hooks.CreateBackupOverride(*model) : model->UseBackupFiles();
+      m_hooks.CreateBackupOverride ? m_hooks.CreateBackupOverride(*model) : model->UseBackupFiles();
   if (wrapper) {
     model->LoadFromDto(*wrapper);
     request->RaiseSuccess(true);

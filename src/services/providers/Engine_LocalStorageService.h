@@ -23,7 +23,7 @@ class Engine_LocalStorageService final : public ServiceBase<ProviderEngine>, pub
   Request<StorageServiceFileSaveResponse> VerifySave(IPersistentModel& model) override;
   Request<StorageServiceFileSaveResponse> SaveModelLocal(IPersistentModel& model) override;
   Request<bool> LoadModelLocal(IPersistentModel& model) override;
-  LocalStorageServiceHooks& Hooks() override { return m_Hooks; }
+  LocalStorageServiceHooks& Hooks() override { return m_hooks; }
 
  private:
   using SaveRequest = Request<StorageServiceFileSaveResponse>;
@@ -41,7 +41,7 @@ class Engine_LocalStorageService final : public ServiceBase<ProviderEngine>, pub
   std::filesystem::path pathOf(const std::string& name) const { return m_basePath / (name + ".dat"); }
 
   const std::filesystem::path m_basePath;
-  LocalStorageServiceHooks m_Hooks;
+  LocalStorageServiceHooks m_hooks;
 };
 
 }  // namespace mirrowen

@@ -109,11 +109,7 @@ void Engine_NotificationsWrapper::ClearNotifications(const std::vector<std::stri
       [&](const Record& r) { return std::find(ids.begin(), ids.end(), r.id) != ids.end(); });
 }
 
-Request<bool> Engine_NotificationsWrapper::RequestPermission() {
-  const Request<bool> request = CreateServiceRequest<bool>();
-  request->RaiseSuccess(true);
-  return request;
-}
+Request<bool> Engine_NotificationsWrapper::RequestPermission() { return succeededRequest(true); }
 
 std::string Engine_NotificationsWrapper::GetDeepLinkInfoForLaunchNotification() {
   const std::string& link = m_device.launchData;

@@ -51,9 +51,7 @@ class AppAnalytics_EventTrackingService final : public ServiceBase<ProviderAppAn
     } else if (const auto* ad = dynamic_cast<const AdWatchedEvent*>(&event)) {
       reportAd(ad->revenue);
     }
-    const Request<bool> request = CreateServiceRequest<bool>();
-    request->RaiseSuccess(true);
-    return request;
+    return succeededRequest(true);
   }
 
  private:

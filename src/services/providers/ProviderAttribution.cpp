@@ -98,9 +98,7 @@ class Attribution_EventTrackingService final : public ServiceBase<ProviderAttrib
       if (gems->newValue < 50) sendOnce("gems_under50", StorageKeys::HasSentGemsBelow50Event);
       if (gems->newValue < 10) sendOnce("gems_under10", StorageKeys::HasSentGemsBelow10Event);
     }
-    const Request<bool> request = CreateServiceRequest<bool>();
-    request->RaiseSuccess(true);
-    return request;
+    return succeededRequest(true);
   }
 
  private:

@@ -8,13 +8,6 @@
 namespace mirrowen {
 namespace {
 
-template <class T>
-Request<T> succeeded(T response) {
-  const Request<T> request = make<ServiceRequest<T>>();
-  request->RaiseSuccess(std::move(response));
-  return request;
-}
-
 class Dummy_AdvertisingService final : public AbstractService, public IAdvertisingService {
  public:
   void InitialiseSdk() override { m_isInitialised = true; }
@@ -31,10 +24,10 @@ class Dummy_AdvertisingService final : public AbstractService, public IAdvertisi
     co_return;
   }
   Request<MoravelAdInfoAndEndState> ShowRewardedAd(const Ref<Object>&) override {
-    return succeeded<MoravelAdInfoAndEndState>({RewardedAdEndState::Dismissed,
-                                                GetMostRecentLoadedAdNetwork(),
-                                                GetMostRecentLoadedAdCreativeId(),
-                                                0});
+    return succeededRequest<MoravelAdInfoAndEndState>({RewardedAdEndState::Dismissed,
+                                                       GetMostRecentLoadedAdNetwork(),
+                                                       GetMostRecentLoadedAdCreativeId(),
+                                                       0});
   }
 
  private:
@@ -45,12 +38,12 @@ class Dummy_AuthenticationService final : public AbstractService, public IAuthen
  public:
   Request<User> Login(const AuthenticationParameters&) override {
     m_loggedInUser = User{"DummyProvider", "DummyUser"};
-    return succeeded(*m_loggedInUser);
+    return succeededRequest(*m_loggedInUser);
   }
   Request<User> RetryLogin() override { return Login({}); }
   Request<bool> Logout() override {
     m_loggedInUser.reset();
-    return succeeded(true);
+    return succeededRequest(true);
   }
   bool IsLoggedIn() const override { return m_loggedInUser.has_value(); }
   const User* GetLoggedInUser() const override { return m_loggedInUser ? &*m_loggedInUser : nullptr; }
@@ -79,7 +72,7 @@ class Dummy_CrashReportingService final : public AbstractService, public ICrashR
 
 class Dummy_EventTrackingService final : public AbstractService, public IEventTrackingService {
  public:
-  Request<bool> SubmitEvent(const AnalyticsEventData&) override { return succeeded(true); }
+  Request<bool> SubmitEvent(const AnalyticsEventData&) override { return succeededRequest(true); }
 };
 
 class Dummy_PlayerSupportService final : public AbstractService, public IPlayerSupportService {

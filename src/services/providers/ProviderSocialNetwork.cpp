@@ -105,9 +105,7 @@ Request<bool> SocialNetwork_AuthenticationService::Logout() {
   m_provider.storage().Set(StorageKeys::SocialNetworkAccessToken, "");
   m_provider.storage().Set(StorageKeys::SocialNetworkLimitedAuthenticationToken, "");
   m_provider.storage().Save();
-  const Request<bool> request = CreateServiceRequest<bool>();
-  request->RaiseSuccess(false);
-  return request;
+  return succeededRequest(false);
 }
 
 }  // namespace

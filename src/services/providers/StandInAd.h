@@ -4,12 +4,6 @@
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Button;
-class ProgressBar;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // What players see in the place of an ad, as long as nobody places ads with us: a card that asks for a moment

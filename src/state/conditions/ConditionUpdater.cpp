@@ -23,7 +23,7 @@ void ConditionUpdater::AddConditionUpdater(IConditionUpdater* updater) {
   std::erase_if(m_allConditionUpdaters, [](const Registration& r) { return !r.updater; });
   m_allConditionUpdaters.push_back({updater, {}});
   if (auto* scheduled = dynamic_cast<ITimeScheduleConditionUpdater*>(updater)) {
-    scheduled->OnScheduledDateChanged.add(*this, [this, updater] { evaluate(*updater, true); });
+    scheduled->onScheduledDateChanged.add(*this, [this, updater] { evaluate(*updater, true); });
   }
   evaluate(*updater, false);
 }
@@ -33,7 +33,7 @@ void ConditionUpdater::RemoveConditionUpdater(IConditionUpdater& updater) {
   if (registration == m_allConditionUpdaters.end()) return;
   m_allConditionUpdaters.erase(registration);
   if (auto* scheduled = dynamic_cast<ITimeScheduleConditionUpdater*>(&updater)) {
-    scheduled->OnScheduledDateChanged.remove(*this);
+    scheduled->onScheduledDateChanged.remove(*this);
   }
 }
 

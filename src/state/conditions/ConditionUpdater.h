@@ -6,6 +6,7 @@
 #include "engine/Event.h"
 #include "engine/Time.h"
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -30,7 +31,7 @@ class ITimedConditionUpdater : public virtual IConditionUpdater {
 class ITimeScheduleConditionUpdater : public virtual IConditionUpdater {
  public:
   virtual std::optional<DateTime> NextScheduledDate() const = 0;
-  Event<> OnScheduledDateChanged;
+  Event<> onScheduledDateChanged;
 };
 
 class IProgressionConditionUpdater : public virtual IConditionUpdater {};
@@ -56,6 +57,8 @@ class IAllScheduleConditionUpdater : public IAllEventConditionUpdater, public IT
 // once for each kind. Lives in the meta game's context, from one reload to the next.
 class ConditionUpdater : public Object {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // Evaluates the updater at once, too. An updater must be an Object; it may go without a word.
   void AddConditionUpdater(IConditionUpdater* updater);
   void RemoveConditionUpdater(IConditionUpdater& updater);

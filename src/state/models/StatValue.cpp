@@ -59,7 +59,7 @@ void StatValue::LoadValue(float value) {
 void StatValue::Reset() { SetValue(config().m_defaultValue, config().m_canOverflow.GetInContext()); }
 
 StatValueWithOffset::StatValueWithOffset(ConfigGetter config) : StatValue(std::move(config)) {
-  m_lockRefCounter.OnLostOwner.add(*this, [this](Entity&) {
+  m_lockRefCounter.onLostOwner.add(*this, [this](Entity&) {
     if (!IsLocked()) showAll();
   });
 }

@@ -124,7 +124,7 @@ void AbstractStoreProduct::OnPurchase() {
   const Ref<AbstractStoreProduct> self(this);  // it may be the end of the offer
   if (m_state) TimeUtil::GetCurrentTime(m_state->m_datePurchased);
   for (const auto& feature : std::vector(m_features)) feature->OnPurchaseSuccessful();
-  OnProductPurchased.tell(*this);
+  onProductPurchased.tell(*this);
 }
 
 void AbstractStoreProduct::Refresh() {

@@ -24,7 +24,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
  public:
   ~AbstractStoreProduct() override;
 
-  Event<AbstractStoreProduct&> OnProductPurchased;
+  Event<AbstractStoreProduct&> onProductPurchased;
 
   const AbstractStoreProductDefinition& Definition() const { return *m_definition; }
   const std::string& id() const override { return m_id; }

@@ -10,7 +10,7 @@ namespace mirrowen {
 class AbstractCompositeProduct : public AbstractStoreProduct {
  public:
   // After each choice, once the store is as it says.
-  Event<AbstractCompositeProduct&> OnEvaluate;
+  Event<AbstractCompositeProduct&> onEvaluate;
 
   void EvaluateProducts(const StoreEvaluationParameters& parameters);
   const StoreProducts& GetEvaluatedProducts() const { return m_evaluated; }

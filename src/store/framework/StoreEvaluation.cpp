@@ -106,7 +106,7 @@ bool StoreManagerEvaluator::run(StoreEvaluationParameters parameters, F evaluate
 
   m_store.Products.UpdateProductsState(result.structure);
   for (const auto& rule : rules) m_store.PresentationRules.CheckAfterEvaluation(*rule);
-  for (const auto& composite : evaluation.evaluatedComposites()) composite->OnEvaluate.raise(*composite);
+  for (const auto& composite : evaluation.evaluatedComposites()) composite->onEvaluate.raise(*composite);
   return !result.output.empty();
 }
 

@@ -33,7 +33,6 @@ void MainBankPopup::DoShow() {
 }
 
 void MainBankPopup::lateUpdate() {
-  DefaultSoundsPopupBase::lateUpdate();
   const BankSection2* section = m_sections ? m_sections->GetSection(m_scrollTarget) : nullptr;
   if (!section || !m_scrollView || section->object().find<RectTransform>()->size().y <= 0) return;
   m_scrollTarget.clear();

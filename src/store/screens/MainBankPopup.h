@@ -2,10 +2,6 @@
 
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class ScrollView;
-}
-
 namespace mirrowen {
 
 class BankSections;

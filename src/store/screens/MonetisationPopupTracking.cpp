@@ -44,23 +44,23 @@ Json MonetisationPopupTrackingEvent::parameters() const {
 void MoravelUIMonetisationPopupTrackingController::Initialize() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (!screen) return;
-  screen->OnPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase& popup) {
-    popup.OnShown.remove(*this);
-    popup.OnShown.add(*this, [this, shown = Weak<PopupBase>(&popup)](IUiShowHide&) {
+  screen->onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase& popup) {
+    popup.onShown.remove(*this);
+    popup.onShown.add(*this, [this, shown = Weak<PopupBase>(&popup)](IUiShowHide&) {
       if (shown) record(*shown);
     });
   });
   if (auto* buttons = screen->object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
-    buttons->OnButtonTracked.add(*this, [this](Button& button) { m_trackedButton = &button; });
+    buttons->onButtonTracked.add(*this, [this](Button& button) { m_trackedButton = &button; });
   }
 }
 
 void MoravelUIMonetisationPopupTrackingController::Dispose() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (!screen) return;
-  screen->OnPopupElementAdded.remove(*this);
+  screen->onPopupElementAdded.remove(*this);
   if (auto* buttons = screen->object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
-    buttons->OnButtonTracked.remove(*this);
+    buttons->onButtonTracked.remove(*this);
   }
 }
 

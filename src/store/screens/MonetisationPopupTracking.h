@@ -6,10 +6,6 @@
 #include "meta/MetaPriorityManager.h"
 #include "services/AnalyticsEventData.h"
 
-namespace engine {
-class Button;
-}
-
 namespace mirrowen {
 
 class PopupBase;

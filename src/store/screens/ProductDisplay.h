@@ -3,12 +3,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Button;
-class Label;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 class AbstractStorePlacement;

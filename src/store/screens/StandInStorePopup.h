@@ -3,10 +3,6 @@
 #include "store/bank/MockIAPService.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 // Where other machines ask for a password and take the money: says that here nobody does.

@@ -18,8 +18,8 @@ void AbstractTweener::StartFly() {
 void AbstractTweener::DoStartFly() {
   m_tween = ConstructTween();
   m_tween->ease(m_ease).delay(m_delay);
-  m_tween->started.add(*this, [this] { OnStart.raise(*this); });
-  m_tween->ended.add(*this, [this] { OnComplete.raise(*this); });
+  m_tween->started.add(*this, [this] { onStart.raise(*this); });
+  m_tween->ended.add(*this, [this] { onComplete.raise(*this); });
 }
 
 void AbstractTweener::SetProgress(float part) {

@@ -18,7 +18,7 @@ class AbstractTweener : public Component {
   Ease m_ease = Ease::InOutSine;
 
   // Once a flight each: when its delay is over, and at its end.
-  Event<AbstractTweener&> OnStart, OnComplete;
+  Event<AbstractTweener&> onStart, onComplete;
 
   virtual bool isPlaying() const;
   // Switches the object on, and begins at the start. Does nothing while it still plays.

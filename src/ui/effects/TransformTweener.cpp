@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(TransformTweener, AbstractTweener, (m_Settings))
+COMPONENT_TYPE(TransformTweener, AbstractTweener, (m_settings))
 
 float TransformTweener::canvasScale() const {
   Canvas* canvas = object().findAbove<Canvas>();
@@ -17,10 +17,10 @@ float TransformTweener::canvasScale() const {
 
 Vector3 TransformTweener::pointOf(const TransformTweenerPosition& position) const {
   const bool isOnScreen =
-      m_Settings.m_moveType == MoveType::World || m_Settings.m_moveType == MoveType::WorldJump;
-  const Vector2 offset = m_Settings.m_offset * (isOnScreen ? canvasScale() : 1);
-  Vector3 point = position.m_WorldPosition;
-  if (const SceneObject* target = position.m_Transform.get()) {
+      m_settings.m_moveType == MoveType::World || m_settings.m_moveType == MoveType::WorldJump;
+  const Vector2 offset = m_settings.m_offset * (isOnScreen ? canvasScale() : 1);
+  Vector3 point = position.m_worldPosition;
+  if (const SceneObject* target = position.m_transform.get()) {
     const auto* inner =
         position.m_ignoreMovementTarget ? nullptr : target->findBelow<GenericFlyTargetComponent>();
     if (inner) target = &inner->object();
@@ -31,8 +31,8 @@ Vector3 TransformTweener::pointOf(const TransformTweenerPosition& position) cons
 }
 
 Ref<Tween> TransformTweener::ConstructTween() {
-  const Vector3 from = pointOf(m_Settings.m_StartPosition), to = pointOf(m_Settings.m_EndPosition);
-  if (m_Settings.m_moveType == MoveType::ScrollNormalizedPosition) {
+  const Vector3 from = pointOf(m_settings.m_startPosition), to = pointOf(m_settings.m_endPosition);
+  if (m_settings.m_moveType == MoveType::ScrollNormalizedPosition) {
     ScrollView& view = *object().find<ScrollView>();
     const auto scroll = [&view](Vector2 position) { view.setNormalizedPosition(position); };
     scroll({from.x, from.y});
@@ -40,13 +40,13 @@ Ref<Tween> TransformTweener::ConstructTween() {
   }
   if (RectTransform* rect = rectOf(object())) rect->settle();
   Ref<Movement> movement;
-  if (m_Settings.m_moveType == MoveType::Local) {
+  if (m_settings.m_moveType == MoveType::Local) {
     object().place.position = from;
     movement = tweenMove(object(), to, m_duration);
   } else {
     object().setWorldPosition(from);
-    movement = m_Settings.m_moveType == MoveType::WorldJump
-                   ? tweenWorldJump(object(), to, m_Settings.m_JumpPower * canvasScale(), 1, m_duration)
+    movement = m_settings.m_moveType == MoveType::WorldJump
+                   ? tweenWorldJump(object(), to, m_settings.m_jumpPower * canvasScale(), 1, m_duration)
                    : tweenWorldMove(object(), to, m_duration);
   }
   m_movement = movement;
@@ -54,8 +54,8 @@ Ref<Tween> TransformTweener::ConstructTween() {
 }
 
 void TransformTweener::update() {
-  if (m_Settings.m_followTransform && m_Settings.m_EndPosition.m_Transform && m_movement) {
-    m_movement->setEnd(pointOf(m_Settings.m_EndPosition));
+  if (m_settings.m_followTransform && m_settings.m_endPosition.m_transform && m_movement) {
+    m_movement->setEnd(pointOf(m_settings.m_endPosition));
   }
 }
 

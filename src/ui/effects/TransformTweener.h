@@ -8,11 +8,11 @@ namespace mirrowen {
 // An end of a flight: an object, or a place in the window, in pixels.
 struct TransformTweenerPosition {
   TransformTweenerPosition() = default;
-  explicit TransformTweenerPosition(SceneObject& object) : m_Transform(&object) {}
-  explicit TransformTweenerPosition(Vector2 place) : m_WorldPosition{place.x, place.y, 0} {}
+  explicit TransformTweenerPosition(SceneObject& object) : m_transform(&object) {}
+  explicit TransformTweenerPosition(Vector2 place) : m_worldPosition{place.x, place.y, 0} {}
 
-  Weak<SceneObject> m_Transform;
-  Vector3 m_WorldPosition;
+  Weak<SceneObject> m_transform;
+  Vector3 m_worldPosition;
   // The object itself is meant, not the GenericFlyTargetComponent in it.
   bool m_ignoreMovementTarget = false;
 };
@@ -27,11 +27,11 @@ enum class MoveType : int32_t {
 };
 
 struct TransformTweenerSettings {
-  TransformTweenerPosition m_StartPosition, m_EndPosition;
+  TransformTweenerPosition m_startPosition, m_endPosition;
   // Moves both ends. In units of the canvas, like the height of a jump.
   Vector2 m_offset;
   MoveType m_moveType = MoveType::World;
-  float m_JumpPower = 0;
+  float m_jumpPower = 0;
   // Keeps aiming at an end that moves itself.
   bool m_followTransform = false;
 };
@@ -41,7 +41,7 @@ class TransformTweener final : public AbstractTweener {
  public:
   static const ComponentType Type;
 
-  TransformTweenerSettings m_Settings;
+  TransformTweenerSettings m_settings;
 
  protected:
   Ref<Tween> ConstructTween() override;
@@ -57,12 +57,12 @@ class TransformTweener final : public AbstractTweener {
 }  // namespace mirrowen
 
 namespace engine {
-COMPONENT_STRUCT(mirrowen::TransformTweenerPosition, m_Transform, m_WorldPosition, m_ignoreMovementTarget)
+COMPONENT_STRUCT(mirrowen::TransformTweenerPosition, m_transform, m_worldPosition, m_ignoreMovementTarget)
 COMPONENT_STRUCT(mirrowen::TransformTweenerSettings,
-                 m_StartPosition,
-                 m_EndPosition,
+                 m_startPosition,
+                 m_endPosition,
                  m_offset,
                  m_moveType,
-                 m_JumpPower,
+                 m_jumpPower,
                  m_followTransform)
 }  // namespace engine

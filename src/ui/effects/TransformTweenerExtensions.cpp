@@ -25,8 +25,8 @@ COMPONENT_TYPE(TransformTweenerAttachExtension,
 void TransformTweenerExtension::onCreated() {
   auto* tweener = object().find<AbstractTweener>();
   if (!tweener) return;
-  tweener->OnStart.add(*this, [this](AbstractTweener& tweener) { OnStart(tweener); });
-  tweener->OnComplete.add(*this, [this](AbstractTweener& tweener) { OnComplete(tweener); });
+  tweener->onStart.add(*this, [this](AbstractTweener& tweener) { OnStart(tweener); });
+  tweener->onComplete.add(*this, [this](AbstractTweener& tweener) { OnComplete(tweener); });
 }
 
 void TransformTweenerAnimateExtension::OnStart(AbstractTweener&) {
@@ -64,7 +64,7 @@ void TransformTweenerAttachExtension::OnStart(AbstractTweener& tweener) {
   }
   if (m_useEndTargetAsFinelContainer) {
     const auto* flight = dynamic_cast<TransformTweener*>(&tweener);
-    m_finalContainer = flight ? flight->m_Settings.m_EndPosition.m_Transform : nullptr;
+    m_finalContainer = flight ? flight->m_settings.m_endPosition.m_transform : nullptr;
   }
   if (m_cleanFinalContainer && m_finalContainer) {
     for (const Ref<SceneObject>& child : std::vector(m_finalContainer->children())) child->destroy();

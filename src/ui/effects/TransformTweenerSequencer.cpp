@@ -6,7 +6,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(TransformTweenerSequencer,
                AbstractTweener,
-               (m_instanceCount, m_instanceDelay, m_adjustTimingToDuration, m_template, m_Settings))
+               (m_instanceCount, m_instanceDelay, m_adjustTimingToDuration, m_template, m_settings))
 
 void TransformTweenerSequencer::DoStartFly() {
   float interval = m_instanceDelay;
@@ -26,18 +26,18 @@ void TransformTweenerSequencer::DoStartFly() {
 
 void TransformTweenerSequencer::launch() {
   TransformTweener& instance = *m_template.instantiate(object());
-  instance.m_Settings = m_Settings;
+  instance.m_settings = m_settings;
   instance.m_duration = m_duration;
   instance.m_delay = 0;
   instance.m_ease = m_ease;
-  instance.OnComplete.add(*this, [this](AbstractTweener&) { onInstanceComplete(); });
+  instance.onComplete.add(*this, [this](AbstractTweener&) { instanceArrived(); });
   instance.StartFly();
 }
 
-void TransformTweenerSequencer::onInstanceComplete() {
+void TransformTweenerSequencer::instanceArrived() {
   --m_onTheWay;
-  OnInstanceComplete.raise(*this);
-  if (m_onTheWay == 0) OnComplete.raise(*this);
+  onInstanceComplete.raise(*this);
+  if (m_onTheWay == 0) onComplete.raise(*this);
 }
 
 }  // namespace mirrowen

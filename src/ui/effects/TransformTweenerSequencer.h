@@ -18,9 +18,9 @@ class TransformTweenerSequencer final : public AbstractTweener {
   bool m_adjustTimingToDuration = true;
   TemplateOf<TransformTweener> m_template;
   // The flight of each copy.
-  TransformTweenerSettings m_Settings;
+  TransformTweenerSettings m_settings;
 
-  Event<TransformTweenerSequencer&> OnInstanceComplete;
+  Event<TransformTweenerSequencer&> onInstanceComplete;
 
   bool isPlaying() const override { return m_onTheWay > 0; }
   void SetProgress(float) override {}
@@ -31,7 +31,7 @@ class TransformTweenerSequencer final : public AbstractTweener {
 
  private:
   void launch();
-  void onInstanceComplete();
+  void instanceArrived();
 
   // Those still to be sent off included.
   int m_onTheWay = 0;

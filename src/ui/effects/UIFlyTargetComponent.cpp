@@ -16,10 +16,10 @@ void UIFlyTargetComponent::onEnabled() {
   auto* element = object().find<BaseLayerElement>();
   if (!element) return;
   if (std::exchange(m_startHidden, false)) element->Hide();
-  element->OnShow.remove(*this);
-  element->OnHide.remove(*this);
-  element->OnShow.add(*this, [this](IUiShowHide&) { follow(true); });
-  element->OnHide.add(*this, [this](IUiShowHide&) { follow(false); });
+  element->onShow.remove(*this);
+  element->onHide.remove(*this);
+  element->onShow.add(*this, [this](IUiShowHide&) { follow(true); });
+  element->onHide.add(*this, [this](IUiShowHide&) { follow(false); });
   if (element->isShown()) follow(true);
 }
 

@@ -12,13 +12,13 @@ using State = UiShowHideState;
 COMPONENT_TYPE(BaseLayerElement, Component, (m_destroyOnClose), (Show, Hide, Close))
 
 State BaseLayerElement::state() const {
-  return m_State == State::Hiding && m_Closing ? State::Closing : m_State;
+  return m_state == State::Hiding && m_closing ? State::Closing : m_state;
 }
 
 void BaseLayerElement::Place(IUiShowHide* parent) {
   m_parent = parent;
-  m_Closing = m_QueuedHide = false;
-  m_State = State::None;
+  m_closing = m_queuedHide = false;
+  m_state = State::None;
   if (deactivateOnPlace()) object().setActive(false);
 
   for (BaseLayerElement* element : object().findAllBelow<BaseLayerElement>(Inactive::Include)) {
@@ -36,27 +36,27 @@ void BaseLayerElement::Place(IUiShowHide* parent) {
 
 void BaseLayerElement::RegisterInterceptor(IUiShowHideInterceptor& interceptor) {
   UnregisterInterceptor(interceptor);
-  m_ShowHideInterceptors.push_back(&interceptor);
+  m_showHideInterceptors.push_back(&interceptor);
 }
 
 void BaseLayerElement::UnregisterInterceptor(IUiShowHideInterceptor& interceptor) {
-  std::erase_if(m_ShowHideInterceptors, [&](const auto& known) { return !known || known == &interceptor; });
+  std::erase_if(m_showHideInterceptors, [&](const auto& known) { return !known || known == &interceptor; });
 }
 
 bool BaseLayerElement::isAllowed(bool (IUiShowHideInterceptor::*question)(IUiShowHide&)) {
-  const auto interceptors = m_ShowHideInterceptors;
+  const auto interceptors = m_showHideInterceptors;
   return std::all_of(interceptors.begin(), interceptors.end(), [&](const auto& interceptor) {
     return !interceptor || (interceptor.get()->*question)(*this);
   });
 }
 
 void BaseLayerElement::Show() {
-  m_QueuedHide = false;
+  m_queuedHide = false;
   if (isShown() || destroyed()) return;
-  if (!isAllowed(&IUiShowHideInterceptor::CanShow)) return OnShowIntent.raise(*this);
-  m_Closing = false;
-  m_State = State::Showing;
-  OnShow.raise(*this);
+  if (!isAllowed(&IUiShowHideInterceptor::CanShow)) return onShowIntent.raise(*this);
+  m_closing = false;
+  m_state = State::Showing;
+  onShow.raise(*this);
   beginShow();
 }
 
@@ -67,45 +67,45 @@ void BaseLayerElement::beginShow() {
 }
 
 void BaseLayerElement::CompleteShow() {
-  if (m_State != State::Showing) return;
-  m_State = State::Shown;
+  if (m_state != State::Showing) return;
+  m_state = State::Shown;
   setInteractable(true);
   DoCompleteShow();
   raiseShown();
-  if (m_QueuedHide) Hide();
+  if (m_queuedHide) Hide();
 }
 
 void BaseLayerElement::Hide() {
-  m_QueuedHide = m_State == State::Showing;
-  if (m_State != State::Shown || destroyed()) return;
-  if (!isAllowed(&IUiShowHideInterceptor::CanHide)) return OnHideIntent.raise(*this);
-  m_State = State::Hiding;
+  m_queuedHide = m_state == State::Showing;
+  if (m_state != State::Shown || destroyed()) return;
+  if (!isAllowed(&IUiShowHideInterceptor::CanHide)) return onHideIntent.raise(*this);
+  m_state = State::Hiding;
   setInteractable(false);
-  OnHide.raise(*this);
+  onHide.raise(*this);
   beginHide();
 }
 
 void BaseLayerElement::CompleteHide() {
-  if (m_State != State::Hiding) return;
-  m_State = State::Hidden;
+  if (m_state != State::Hiding) return;
+  m_state = State::Hidden;
   if (!destroyed()) object().setActive(false);
-  if (m_Closing) return CompleteClose();
+  if (m_closing) return CompleteClose();
   DoCompleteHide();
   raiseHidden();
 }
 
 void BaseLayerElement::Close() {
-  if (m_Closing || m_State == State::Closed) return;
-  switch (m_State) {
+  if (m_closing || m_state == State::Closed) return;
+  switch (m_state) {
     case State::Showing:
-      m_Closing = m_QueuedHide = true;
+      m_closing = m_queuedHide = true;
       break;
     case State::Shown:
-      m_Closing = true;
+      m_closing = true;
       Hide();
       break;
     case State::Hiding:
-      m_Closing = true;
+      m_closing = true;
       break;
     default:
       CompleteClose();
@@ -120,18 +120,18 @@ Async<> BaseLayerElement::CloseAsync() {
 void BaseLayerElement::CompleteClose() {
   if (destroyed()) return;
   m_parent.reset();
-  m_Closing = false;
-  m_State = State::Closed;
+  m_closing = false;
+  m_state = State::Closed;
   DoCompleteHide();
   setInteractable(true);
   DoCompleteClose();
 
   // Whoever shows it again does so with new listeners.
-  const auto hidden = std::exchange(OnHidden, {});
-  const auto closed = std::exchange(OnClosed, {});
-  OnShow.clear();
-  OnShown.clear();
-  OnHide.clear();
+  const auto hidden = std::exchange(onHidden, {});
+  const auto closed = std::exchange(onClosed, {});
+  onShow.clear();
+  onShown.clear();
+  onHide.clear();
   hidden.raise(*this);
   closed.raise(*this);
   endWaits();
@@ -139,7 +139,7 @@ void BaseLayerElement::CompleteClose() {
 }
 
 void BaseLayerElement::onDestroyed() {
-  OnDestroyedCallback.raise(*this);
+  onDestroyedCallback.raise(*this);
   endWaits();
 }
 

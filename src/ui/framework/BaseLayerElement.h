@@ -20,9 +20,9 @@ class BaseLayerElement : public Component, public IUiShowHide {
 
   bool m_destroyOnClose = false;
 
-  Event<BaseLayerElement&> OnClosed, OnDestroyedCallback;
+  Event<BaseLayerElement&> onClosed, onDestroyedCallback;
   // An interceptor kept it from coming or going.
-  Event<IUiShowHide&> OnShowIntent, OnHideIntent;
+  Event<IUiShowHide&> onShowIntent, onHideIntent;
 
   // Closing while it hides for the last time.
   UiShowHideState state() const override;
@@ -75,9 +75,9 @@ class BaseLayerElement : public Component, public IUiShowHide {
 
   Weak<IUiShowHide> m_parent;
   std::vector<Weak<BaseLayerElement>> m_children;
-  std::vector<Weak<IUiShowHideInterceptor>> m_ShowHideInterceptors;
-  UiShowHideState m_State = UiShowHideState::None;
-  bool m_Closing = false, m_QueuedHide = false;
+  std::vector<Weak<IUiShowHideInterceptor>> m_showHideInterceptors;
+  UiShowHideState m_state = UiShowHideState::None;
+  bool m_closing = false, m_queuedHide = false;
 };
 
 }  // namespace mirrowen

@@ -33,20 +33,20 @@ std::vector<Ref<BaseLayerElement>> BaseUILayer::alive(const Elements& elements) 
 }
 
 bool BaseUILayer::AddElement(BaseLayerElement& element) {
-  if (contains(m_Elements, element)) {
+  if (contains(m_elements, element)) {
     Log::Message("LayerElement " + element.object().name + " already added to Layer " +
                  definition().toString());
     return false;
   }
   if (auto* other = dynamic_cast<BaseUILayer*>(element.parent())) other->RemoveElement(element);
   element.object().setParent(object());
-  std::erase(m_Elements, nullptr);
-  m_Elements.push_back(&element);
-  SortElements(m_Elements);
+  std::erase(m_elements, nullptr);
+  m_elements.push_back(&element);
+  SortElements(m_elements);
   element.RegisterInterceptor(*this);
-  element.OnDestroyedCallback.add(*this, [this](BaseLayerElement& e) { RemoveElement(e); });
+  element.onDestroyedCallback.add(*this, [this](BaseLayerElement& e) { RemoveElement(e); });
   element.Place(this);
-  OnElementAdded.raise(element);
+  onElementAdded.raise(element);
   listenTo(element);
   return true;
 }
@@ -54,32 +54,32 @@ bool BaseUILayer::AddElement(BaseLayerElement& element) {
 void BaseUILayer::listenTo(BaseLayerElement& element) {
   // They are heard while the element is there, so it can be borrowed.
   BaseLayerElement* const e = &element;
-  element.OnShow.add(*this, [this, e](IUiShowHide&) { HandleOnElementShow(*e); });
-  element.OnShown.add(*this, [this, e](IUiShowHide&) { endTransition(*e); });
-  element.OnHide.add(*this, [this, e](IUiShowHide&) { HandleOnElementHide(*e); });
-  element.OnHidden.add(*this, [this, e](IUiShowHide&) { endTransition(*e); });
-  element.OnClosed.add(*this, [this](BaseLayerElement& closed) { RemoveElement(closed); });
-  element.OnShowIntent.add(*this, [this, e](IUiShowHide&) { RecordActiveElement(*e); });
-  element.OnHideIntent.add(*this, [this, e](IUiShowHide&) { RecordHiddenElement(*e); });
+  element.onShow.add(*this, [this, e](IUiShowHide&) { HandleOnElementShow(*e); });
+  element.onShown.add(*this, [this, e](IUiShowHide&) { endTransition(*e); });
+  element.onHide.add(*this, [this, e](IUiShowHide&) { HandleOnElementHide(*e); });
+  element.onHidden.add(*this, [this, e](IUiShowHide&) { endTransition(*e); });
+  element.onClosed.add(*this, [this](BaseLayerElement& closed) { RemoveElement(closed); });
+  element.onShowIntent.add(*this, [this, e](IUiShowHide&) { RecordActiveElement(*e); });
+  element.onHideIntent.add(*this, [this, e](IUiShowHide&) { RecordHiddenElement(*e); });
 }
 
 void BaseUILayer::RemoveElement(BaseLayerElement& element) {
-  if (std::erase(m_Elements, &element) == 0) return;
-  for (auto* event : {&element.OnShow,
-                      &element.OnShown,
-                      &element.OnHide,
-                      &element.OnHidden,
-                      &element.OnShowIntent,
-                      &element.OnHideIntent}) {
+  if (std::erase(m_elements, &element) == 0) return;
+  for (auto* event : {&element.onShow,
+                      &element.onShown,
+                      &element.onHide,
+                      &element.onHidden,
+                      &element.onShowIntent,
+                      &element.onHideIntent}) {
     event->remove(*this);
   }
-  element.OnClosed.remove(*this);
-  element.OnDestroyedCallback.remove(*this);
+  element.onClosed.remove(*this);
+  element.onDestroyedCallback.remove(*this);
   element.UnregisterInterceptor(*this);
-  for (Elements* list : {&m_ActiveElements, &m_HiddenActiveElements, &m_TransitioningItems}) {
+  for (Elements* list : {&m_activeElements, &m_hiddenActiveElements, &m_transitioningItems}) {
     std::erase(*list, &element);
   }
-  OnElementRemoved.raise(element);
+  onElementRemoved.raise(element);
   refreshState();
 }
 
@@ -89,56 +89,56 @@ void BaseUILayer::RemoveAllElements() {
 
 void BaseUILayer::HandleOnElementShow(BaseLayerElement& element) {
   RecordActiveElement(element);
-  addOnce(m_TransitioningItems, element);
+  addOnce(m_transitioningItems, element);
   refreshState();
 }
 
 void BaseUILayer::HandleOnElementHide(BaseLayerElement& element) {
   RecordHiddenElement(element);
-  addOnce(m_TransitioningItems, element);
+  addOnce(m_transitioningItems, element);
   refreshState();
 }
 
 void BaseUILayer::endTransition(BaseLayerElement& element) {
-  std::erase(m_TransitioningItems, &element);
+  std::erase(m_transitioningItems, &element);
   refreshState();
 }
 
 void BaseUILayer::RecordActiveElement(BaseLayerElement& element) {
-  addOnce(m_ShouldShow ? m_ActiveElements : m_HiddenActiveElements, element);
+  addOnce(m_shouldShow ? m_activeElements : m_hiddenActiveElements, element);
 }
 
 void BaseUILayer::RecordHiddenElement(BaseLayerElement& element) {
-  if (m_ShouldShow) std::erase(m_ActiveElements, &element);
+  if (m_shouldShow) std::erase(m_activeElements, &element);
 }
 
 void BaseUILayer::Show() {
   // The last wish counts, also while the layer is on its way out.
-  m_QueuedAction = QueuedAction::None;
+  m_queuedAction = QueuedAction::None;
   if (isShown()) return;
-  m_ShouldShow = true;
-  m_IsClosed = false;
-  moveAll(m_HiddenActiveElements, m_ActiveElements);
+  m_shouldShow = true;
+  m_isClosed = false;
+  moveAll(m_hiddenActiveElements, m_activeElements);
   UpdateVisibility();
   refreshState();
 }
 
 void BaseUILayer::Hide() {
-  if (m_State == State::Showing) m_QueuedAction = QueuedAction::Hide;
-  if (m_State != State::Shown) return;
-  m_ShouldShow = false;
-  moveAll(m_ActiveElements, m_HiddenActiveElements);
+  if (m_state == State::Showing) m_queuedAction = QueuedAction::Hide;
+  if (m_state != State::Shown) return;
+  m_shouldShow = false;
+  moveAll(m_activeElements, m_hiddenActiveElements);
   UpdateVisibility();
   refreshState();
 }
 
 void BaseUILayer::Close() {
-  if (m_State == State::Showing) m_QueuedAction = QueuedAction::Close;
-  if (m_State == State::Showing || m_State == State::Closing || m_State == State::Closed) return;
-  m_ShouldShow = false;
-  m_IsClosed = true;
-  m_ActiveElements.clear();
-  m_HiddenActiveElements.clear();
+  if (m_state == State::Showing) m_queuedAction = QueuedAction::Close;
+  if (m_state == State::Showing || m_state == State::Closing || m_state == State::Closed) return;
+  m_shouldShow = false;
+  m_isClosed = true;
+  m_activeElements.clear();
+  m_hiddenActiveElements.clear();
   UpdateVisibility();
   refreshState();
 }
@@ -147,11 +147,11 @@ void BaseUILayer::UpdateVisibility() {
   for (const auto& element : GetElements()) {
     const State state = element->state();
     if (state == State::Closing || state == State::Closed) continue;
-    const bool isActive = contains(m_ActiveElements, *element);
-    if (m_IsClosed) {
+    const bool isActive = contains(m_activeElements, *element);
+    if (m_isClosed) {
       element->Close();
     } else if (element->isShown()) {
-      if (!isActive || !m_ShouldShow) element->Hide();
+      if (!isActive || !m_shouldShow) element->Hide();
     } else if (isActive) {
       element->Show();
     }
@@ -159,22 +159,22 @@ void BaseUILayer::UpdateVisibility() {
 }
 
 void BaseUILayer::refreshState() {
-  std::erase(m_TransitioningItems, nullptr);
-  const bool isMoving = !m_TransitioningItems.empty();
-  const State state = m_IsClosed     ? (isMoving ? State::Closing : State::Closed)
-                      : m_ShouldShow ? (isMoving ? State::Showing : State::Shown)
+  std::erase(m_transitioningItems, nullptr);
+  const bool isMoving = !m_transitioningItems.empty();
+  const State state = m_isClosed     ? (isMoving ? State::Closing : State::Closed)
+                      : m_shouldShow ? (isMoving ? State::Showing : State::Shown)
                                      : (isMoving ? State::Hiding : State::Hidden);
-  if (state == m_State) return;
-  m_State = state;
+  if (state == m_state) return;
+  m_state = state;
   switch (state) {
     case State::Showing:
-      return OnShow.raise(*this);
+      return onShow.raise(*this);
     case State::Hiding:
     case State::Closing:
-      return OnHide.raise(*this);
+      return onHide.raise(*this);
     case State::Shown: {
       raiseShown();
-      const QueuedAction action = std::exchange(m_QueuedAction, QueuedAction::None);
+      const QueuedAction action = std::exchange(m_queuedAction, QueuedAction::None);
       if (action == QueuedAction::Hide) Hide();
       if (action == QueuedAction::Close) Close();
       return;

@@ -12,28 +12,28 @@ struct UILayerDefinition;
 // those that were there, or wanted to be, come back with it.
 //
 // A layer is on its way (Showing, Hiding, Closing) as long as any of its elements is. So a layer that is
-// there says OnShow and OnShown again each time that an element comes or goes.
+// there says onShow and onShown again each time that an element comes or goes.
 class BaseUILayer : public Component, public IUiShowHide, public IUiShowHideInterceptor {
  public:
-  Event<BaseLayerElement&> OnElementAdded, OnElementRemoved;
+  Event<BaseLayerElement&> onElementAdded, onElementRemoved;
 
-  void Initialize(const UILayerDefinition& definition) { m_Definition = &definition; }
-  const UILayerDefinition& definition() const { return *m_Definition; }
+  void Initialize(const UILayerDefinition& definition) { m_definition = &definition; }
+  const UILayerDefinition& definition() const { return *m_definition; }
 
   // False when the layer has it already. Throws a std::invalid_argument for what does not belong here.
   virtual bool AddElement(BaseLayerElement& element);
   virtual void RemoveElement(BaseLayerElement& element);
   void RemoveAllElements();
   // The lowest first.
-  std::vector<Ref<BaseLayerElement>> GetElements() const { return alive(m_Elements); }
+  std::vector<Ref<BaseLayerElement>> GetElements() const { return alive(m_elements); }
 
-  UiShowHideState state() const override { return m_State; }
+  UiShowHideState state() const override { return m_state; }
   void Show() override;
   void Hide() override;
   // Closes all elements.
   void Close();
 
-  bool CanShow(IUiShowHide&) override { return m_ShouldShow; }
+  bool CanShow(IUiShowHide&) override { return m_shouldShow; }
 
  protected:
   using Elements = std::vector<Weak<BaseLayerElement>>;
@@ -47,9 +47,9 @@ class BaseUILayer : public Component, public IUiShowHide, public IUiShowHideInte
   // Lets the elements come and go as the lists say.
   void UpdateVisibility();
 
-  Elements m_Elements;
+  Elements m_elements;
   // Those that are to be seen while the layer is, and those that come back with it.
-  Elements m_ActiveElements, m_HiddenActiveElements;
+  Elements m_activeElements, m_hiddenActiveElements;
 
  private:
   enum class QueuedAction { None, Hide, Close };
@@ -58,11 +58,11 @@ class BaseUILayer : public Component, public IUiShowHide, public IUiShowHideInte
   void endTransition(BaseLayerElement& element);
   void refreshState();
 
-  const UILayerDefinition* m_Definition = nullptr;
-  Elements m_TransitioningItems;
-  UiShowHideState m_State = UiShowHideState::None;
-  bool m_ShouldShow = false, m_IsClosed = false;
-  QueuedAction m_QueuedAction = QueuedAction::None;
+  const UILayerDefinition* m_definition = nullptr;
+  Elements m_transitioningItems;
+  UiShowHideState m_state = UiShowHideState::None;
+  bool m_shouldShow = false, m_isClosed = false;
+  QueuedAction m_queuedAction = QueuedAction::None;
 };
 
 }  // namespace mirrowen

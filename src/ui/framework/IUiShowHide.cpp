@@ -40,12 +40,12 @@ Async<> IUiShowHide::untilHidden() {
 }
 
 void IUiShowHide::raiseShown() {
-  OnShown.raise(*this);
+  onShown.raise(*this);
   finish(m_shown);
 }
 
 void IUiShowHide::raiseHidden() {
-  OnHidden.raise(*this);
+  onHidden.raise(*this);
   finish(m_hidden);
 }
 

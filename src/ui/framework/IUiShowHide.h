@@ -14,7 +14,7 @@ enum class UiShowHideState : int32_t { None, Showing, Shown, Hiding, Hidden, Clo
 class IUiShowHide {
  public:
   // On its way in, there, on its way out, gone.
-  Event<IUiShowHide&> OnShow, OnShown, OnHide, OnHidden;
+  Event<IUiShowHide&> onShow, onShown, onHide, onHidden;
 
   virtual UiShowHideState state() const = 0;
   virtual void Show() = 0;

@@ -10,18 +10,18 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(LayerElementTapClose, Component, ())
-COMPONENT_TYPE(LayerElementTimer, Component, (m_Duration))
-COMPONENT_TYPE(LayerElementTimedClose, LayerElementTimer, (m_Action))
+COMPONENT_TYPE(LayerElementTimer, Component, (m_duration))
+COMPONENT_TYPE(LayerElementTimedClose, LayerElementTimer, (m_action))
 COMPONENT_TYPE(LayerElementTimedShow, LayerElementTimer, (m_showTargets))
 
 // An element that closes forgets who listens.
 void LayerElementTapClose::onEnabled() {
   auto* element = object().find<BaseLayerElement>();
   if (!element) return;
-  for (auto* event : {&element->OnShown, &element->OnHide, &element->OnHidden}) event->remove(*this);
-  element->OnShown.add(*this, [this](IUiShowHide&) { listen(); });
-  element->OnHide.add(*this, [this](IUiShowHide&) { stopListening(); });
-  element->OnHidden.add(*this, [this](IUiShowHide&) { stopListening(); });
+  for (auto* event : {&element->onShown, &element->onHide, &element->onHidden}) event->remove(*this);
+  element->onShown.add(*this, [this](IUiShowHide&) { listen(); });
+  element->onHide.add(*this, [this](IUiShowHide&) { stopListening(); });
+  element->onHidden.add(*this, [this](IUiShowHide&) { stopListening(); });
 }
 
 void LayerElementTapClose::listen() {
@@ -47,30 +47,30 @@ void LayerElementTapClose::stopListening() {
 void LayerElementTimer::onCreated() {
   auto* element = object().find<BaseLayerElement>();
   if (!element) return;
-  element->OnShown.add(*this, [this](IUiShowHide&) { start(); });
-  element->OnHide.add(*this, [this](IUiShowHide&) { stop(); });
-  element->OnHidden.add(*this, [this](IUiShowHide&) { stop(); });
+  element->onShown.add(*this, [this](IUiShowHide&) { start(); });
+  element->onHide.add(*this, [this](IUiShowHide&) { stop(); });
+  element->onHidden.add(*this, [this](IUiShowHide&) { stop(); });
 }
 
 void LayerElementTimer::start() {
   if (std::exchange(m_hasBegun, true)) return;
-  m_DelayTween = tweenWait(world(), *this, m_Duration);
-  m_DelayTween->unscaled();
-  m_DelayTween->completed.add(*this, [this] { timeIsUp(*object().find<BaseLayerElement>()); });
+  m_delayTween = tweenWait(world(), *this, m_duration);
+  m_delayTween->unscaled();
+  m_delayTween->completed.add(*this, [this] { timeIsUp(*object().find<BaseLayerElement>()); });
 }
 
 void LayerElementTimer::stop() {
-  if (m_DelayTween) std::exchange(m_DelayTween, {})->kill();
+  if (m_delayTween) std::exchange(m_delayTween, {})->kill();
 }
 
 void LayerElementTimedClose::timeIsUp(BaseLayerElement& element) {
-  m_Action == DelayedCloseAction::Hide ? element.Hide() : element.Close();
+  m_action == DelayedCloseAction::Hide ? element.Hide() : element.Close();
 }
 
 void LayerElementTimedShow::onCreated() {
   LayerElementTimer::onCreated();
   if (auto* element = object().find<BaseLayerElement>()) {
-    element->OnShow.add(*this, [this](IUiShowHide&) { setTargetsActive(false); });
+    element->onShow.add(*this, [this](IUiShowHide&) { setTargetsActive(false); });
   }
 }
 

@@ -25,13 +25,13 @@ class LayerElementTapClose final : public Component {
   void stopListening();
 };
 
-// Does something `m_Duration` seconds after the element has appeared for the first time, however fast the
+// Does something `m_duration` seconds after the element has appeared for the first time, however fast the
 // game's time goes. Not when it is hidden before.
 class LayerElementTimer : public Component {
  public:
   static const ComponentType Type;
 
-  float m_Duration = 1;
+  float m_duration = 1;
 
  protected:
   void onCreated() override;
@@ -43,7 +43,7 @@ class LayerElementTimer : public Component {
   void stop();
 
   bool m_hasBegun = false;
-  Ref<Tween> m_DelayTween;
+  Ref<Tween> m_delayTween;
 };
 
 enum class DelayedCloseAction : int32_t { Close, Hide };
@@ -52,7 +52,7 @@ class LayerElementTimedClose final : public LayerElementTimer {
  public:
   static const ComponentType Type;
 
-  DelayedCloseAction m_Action = DelayedCloseAction::Close;
+  DelayedCloseAction m_action = DelayedCloseAction::Close;
 
  protected:
   void timeIsUp(BaseLayerElement& element) override;

@@ -22,7 +22,7 @@ static constexpr std::string_view closeMethods[] = {
     "Close", "OnCloseButton", "OnCloseButtonClick", "OnCloseButtonClicked", "OnQuitButton", "OnCancel"};
 
 void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
-  m_UIController = &controller;
+  m_uiController = &controller;
   for (IBackButtonInterceptor* interceptor : controller.object().findAllBelow<IBackButtonInterceptor>()) {
     m_backButtonInterceptors.emplace_back(interceptor);
   }
@@ -57,17 +57,17 @@ bool MoravelBackButtonController::invokeHook() {
 
 void MoravelBackButtonController::EvaluateBackButton() {
   if (invokeHook()) return;
-  const auto& layers = m_UIController->GetLayers();
+  const auto& layers = m_uiController->GetLayers();
   for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
     auto* popups = dynamic_cast<PopupUILayer*>(*layer);
     PopupBase* popup = popups ? popups->topPopup() : nullptr;
     if (popup && !popup->object().find<IBackButtonIgnore>()) return EvaluateBackButtonForPopup(*popup);
   }
-  if (auto* closable = m_UIController->rootCanvas().object().findBelow<IBackButtonClosable>()) {
-    OnBackButtonUsed.raise(dynamic_cast<Component&>(*closable));
+  if (auto* closable = m_uiController->rootCanvas().object().findBelow<IBackButtonClosable>()) {
+    onBackButtonUsed.raise(dynamic_cast<Component&>(*closable));
     return closable->Close();
   }
-  OnBackButtonNoTargetUsed.raise();
+  onBackButtonNoTargetUsed.raise();
 }
 
 void MoravelBackButtonController::EvaluateBackButtonForPopup(PopupBase& popup) {
@@ -83,7 +83,7 @@ void MoravelBackButtonController::EvaluateBackButtonForPopup(PopupBase& popup) {
           std::find(std::begin(closeMethods), std::end(closeMethods), call.method) != std::end(closeMethods);
       if (call.target != &popup || !closes) continue;
       const ComponentCall close = call;
-      OnBackButtonUsed.raise(popup);
+      onBackButtonUsed.raise(popup);
       return close();
     }
   }

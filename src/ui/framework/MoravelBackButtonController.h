@@ -54,8 +54,8 @@ class MoravelBackButtonController final : public Component, public IUIController
   static const ComponentType Type;
 
   // With the component that it was used on.
-  Event<Component&> OnBackButtonUsed;
-  Event<> OnBackButtonNoTargetUsed;
+  Event<Component&> onBackButtonUsed;
+  Event<> onBackButtonNoTargetUsed;
 
   void Initialize(MoravelUIController& controller) override;
   void RegisterHook(IBackButtonHook& hook);
@@ -66,7 +66,7 @@ class MoravelBackButtonController final : public Component, public IUIController
   bool invokeHook();
   void EvaluateBackButtonForPopup(PopupBase& popup);
 
-  Weak<MoravelUIController> m_UIController;
+  Weak<MoravelUIController> m_uiController;
   std::vector<Weak<IBackButtonInterceptor>> m_backButtonInterceptors;
   std::vector<Weak<IBackButtonHook>> m_backButtonHooks;
 };

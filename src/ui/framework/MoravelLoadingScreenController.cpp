@@ -5,7 +5,7 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(LoadingScreen, AnimatedLayerElement, ())
-COMPONENT_TYPE(MoravelLoadingScreenController, MoravelUIController, (m_TemplateDefaultLoadingScreen))
+COMPONENT_TYPE(MoravelLoadingScreenController, MoravelUIController, (m_templateDefaultLoadingScreen))
 
 constinit const UILayerDefinition MoravelLoadingScreenController::LayerLoadingScreens{
     "Loading Screens", UILayerPurpose::Screen, 750, false};
@@ -14,40 +14,40 @@ void MoravelLoadingScreenController::CreateDefaultLayers() {
   // For what goes wrong during the start.
   CreateLayer(DefaultLayers::Popups);
   BaseUILayer& layer = CreateLayer(LayerLoadingScreens);
-  layer.OnShow.add(*this, [this](IUiShowHide& shown) {
+  layer.onShow.add(*this, [this](IUiShowHide& shown) {
     rootCanvas().object().setActive(true);
-    OnShow.raise(shown);
+    onShow.raise(shown);
   });
-  layer.OnShown.add(*this, [this](IUiShowHide& shown) { OnShown.raise(shown); });
-  layer.OnHide.add(*this, [this](IUiShowHide& hidden) { OnHide.raise(hidden); });
-  layer.OnHidden.add(*this, [this](IUiShowHide& hidden) {
+  layer.onShown.add(*this, [this](IUiShowHide& shown) { onShown.raise(shown); });
+  layer.onHide.add(*this, [this](IUiShowHide& hidden) { onHide.raise(hidden); });
+  layer.onHidden.add(*this, [this](IUiShowHide& hidden) {
     rootCanvas().object().setActive(false);
-    OnHidden.raise(hidden);
+    onHidden.raise(hidden);
   });
 }
 
 void MoravelLoadingScreenController::DoInitialize() {
   ShowAllLayers();
-  if (!m_TemplateDefaultLoadingScreen) return;
-  m_DefaultLoadingScreen = m_TemplateDefaultLoadingScreen.instantiate(layer().object());
-  layer().AddElement(*m_DefaultLoadingScreen);
-  m_DefaultLoadingScreen->Show();
+  if (!m_templateDefaultLoadingScreen) return;
+  m_defaultLoadingScreen = m_templateDefaultLoadingScreen.instantiate(layer().object());
+  layer().AddElement(*m_defaultLoadingScreen);
+  m_defaultLoadingScreen->Show();
 }
 
 LoadingScreen* MoravelLoadingScreenController::currentLoadingScreen() const {
-  return m_CustomLoadingScreen ? m_CustomLoadingScreen.get() : m_DefaultLoadingScreen.get();
+  return m_customLoadingScreen ? m_customLoadingScreen.get() : m_defaultLoadingScreen.get();
 }
 
 void MoravelLoadingScreenController::SetCustomLoadingScreen(LoadingScreen* screen) {
-  if (m_CustomLoadingScreen) {
-    m_CustomLoadingScreen->object().destroy();
-    if (m_DefaultLoadingScreen) m_DefaultLoadingScreen->Show();
+  if (m_customLoadingScreen) {
+    m_customLoadingScreen->object().destroy();
+    if (m_defaultLoadingScreen) m_defaultLoadingScreen->Show();
   }
-  m_CustomLoadingScreen = screen;
+  m_customLoadingScreen = screen;
   if (!screen) return;
   layer().AddElement(*screen);
   screen->Show();
-  if (m_DefaultLoadingScreen) m_DefaultLoadingScreen->Hide();
+  if (m_defaultLoadingScreen) m_defaultLoadingScreen->Hide();
 }
 
 }  // namespace mirrowen

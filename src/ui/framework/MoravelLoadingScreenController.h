@@ -31,9 +31,9 @@ class MoravelLoadingScreenController final : public MoravelUIController {
   static const UILayerDefinition LayerLoadingScreens;
 
   // Of the layer that holds the loading screens.
-  Event<IUiShowHide&> OnShow, OnShown, OnHide, OnHidden;
+  Event<IUiShowHide&> onShow, onShown, onHide, onHidden;
 
-  TemplateOf<LoadingScreen> m_TemplateDefaultLoadingScreen;
+  TemplateOf<LoadingScreen> m_templateDefaultLoadingScreen;
 
   void ShowLoadingScreen() { ShowAllLayers(); }
   void HideLoadingScreen() { HideAllLayers(); }
@@ -51,7 +51,7 @@ class MoravelLoadingScreenController final : public MoravelUIController {
  private:
   BaseUILayer& layer() const { return *GetLayer(LayerLoadingScreens); }
 
-  Weak<LoadingScreen> m_DefaultLoadingScreen, m_CustomLoadingScreen;
+  Weak<LoadingScreen> m_defaultLoadingScreen, m_customLoadingScreen;
 };
 
 }  // namespace mirrowen

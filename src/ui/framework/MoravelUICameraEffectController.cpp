@@ -24,15 +24,7 @@ void MoravelUICameraEffectController::Initialize(MoravelUIController& controller
   const auto* device = Injection::Get<Device>();
   m_postEffectSupported = device && device->systemMemoryMB >= neededMemoryMB;
   m_uiController = &controller;
-  for (BaseUILayer* layer : controller.GetLayers()) {
-    auto* popups = dynamic_cast<PopupUILayer*>(layer);
-    if (!popups) continue;
-    m_popupUiLayers.push_back(popups);
-    popups->OnShow.add(*this, [this](IUiShowHide&) { UpdateState(); });
-    popups->OnHide.add(*this, [this](IUiShowHide&) { UpdateState(); });
-    popups->OnElementAdded.add(*this, [this](BaseLayerElement&) { UpdateState(); });
-    popups->OnElementRemoved.add(*this, [this](BaseLayerElement&) { UpdateState(); });
-  }
+  m_popupUiLayers = PopupUILayer::WatchAll(controller, *this, [this] { UpdateState(); });
 }
 
 void MoravelUICameraEffectController::UpdateState() {
@@ -44,11 +36,6 @@ void MoravelUICameraEffectController::UpdateState() {
   if (isActive) place();
 }
 
-static bool hasVisiblePopup(const PopupUILayer& layer) {
-  const auto popups = layer.GetElements();
-  return std::any_of(popups.begin(), popups.end(), [](const auto& popup) { return popup->isVisible(); });
-}
-
 void MoravelUICameraEffectController::place() {
   if (!m_effectAnimator || !m_uiController) return;
   const SceneObject* inFront = nullptr;
@@ -58,7 +45,7 @@ void MoravelUICameraEffectController::place() {
     const auto* popups = dynamic_cast<const PopupUILayer*>(layer);
     if (!popups) continue;
     if (isOverPopups && popups->hasFadingPopup()) inFront = &layer->object();
-    isOverPopups |= hasVisiblePopup(*popups);
+    isOverPopups |= popups->hasVisiblePopup();
   }
   SceneObject& effect = m_effectAnimator->object();
   SceneObject& canvas = m_uiController->rootCanvas().object();

@@ -21,16 +21,16 @@ namespace mirrowen {
 COMPONENT_TYPE(MoravelUIController, Component, ())
 
 void MoravelUIController::Initialize() {
-  if (std::exchange(m_Initialized, true)) {
+  if (std::exchange(m_initialized, true)) {
     throw std::logic_error("MoravelUIController already initialized.");
   }
   Injection::Inject(InjectionContext::Shell, m_stage);
-  m_RootCanvas = object().findBelow<Canvas>(Inactive::Include);
-  if (!m_RootCanvas) m_RootCanvas = &object().createChild("canvas").add<Canvas>();
+  m_rootCanvas = object().findBelow<Canvas>(Inactive::Include);
+  if (!m_rootCanvas) m_rootCanvas = &object().createChild("canvas").add<Canvas>();
 
-  m_ControllerComponents = object().findAllBelow<IUIControllerComponent>(Inactive::Include);
+  m_controllerComponents = object().findAllBelow<IUIControllerComponent>(Inactive::Include);
   CreateDefaultLayers();
-  for (IUIControllerComponent* component : m_ControllerComponents) component->Initialize(*this);
+  for (IUIControllerComponent* component : m_controllerComponents) component->Initialize(*this);
   SortLayers();
   m_stage->layOut();
   lateUpdate();
@@ -50,41 +50,41 @@ void MoravelUIController::CreateDefaultLayers() {
 
 BaseUILayer* MoravelUIController::GetLayer(const UILayerDefinition& definition) const {
   const auto layer = std::find_if(
-      m_Layers.begin(), m_Layers.end(), [&](const auto* l) { return &l->definition() == &definition; });
-  return layer == m_Layers.end() ? nullptr : *layer;
+      m_layers.begin(), m_layers.end(), [&](const auto* l) { return &l->definition() == &definition; });
+  return layer == m_layers.end() ? nullptr : *layer;
 }
 
 BaseUILayer& MoravelUIController::CreateLayer(const UILayerDefinition& definition) {
   if (GetLayer(definition)) throw std::logic_error("There is a layer already for " + definition.toString());
-  SceneObject& container = m_RootCanvas->object().createChild(std::string(definition.ID));
+  SceneObject& container = m_rootCanvas->object().createChild(std::string(definition.ID));
   needRect(container).fillParent();
   if (definition.purpose == UILayerPurpose::Popup) {
     auto& layer = container.add<PopupUILayer>();
-    layer.OnElementAdded.add(*this, [this, &layer](BaseLayerElement& popup) {
-      OnPopupElementAdded.raise(layer, static_cast<PopupBase&>(popup));
+    layer.onElementAdded.add(*this, [this, &layer](BaseLayerElement& popup) {
+      onPopupElementAdded.raise(layer, static_cast<PopupBase&>(popup));
     });
-    m_Layers.push_back(&layer);
+    m_layers.push_back(&layer);
   } else {
-    m_Layers.push_back(&container.add<BaseUILayer>());
+    m_layers.push_back(&container.add<BaseUILayer>());
   }
-  m_Layers.back()->Initialize(definition);
-  return *m_Layers.back();
+  m_layers.back()->Initialize(definition);
+  return *m_layers.back();
 }
 
 void MoravelUIController::SortLayers() {
-  std::stable_sort(m_Layers.begin(), m_Layers.end(), [](const auto* a, const auto* b) {
+  std::stable_sort(m_layers.begin(), m_layers.end(), [](const auto* a, const auto* b) {
     return a->definition().order < b->definition().order;
   });
-  for (size_t i = 0; i < m_Layers.size(); ++i) m_Layers[i]->object().setSiblingIndex(i);
-  for (IUIControllerComponent* component : m_ControllerComponents) component->OnSortLayers();
+  for (size_t i = 0; i < m_layers.size(); ++i) m_layers[i]->object().setSiblingIndex(i);
+  for (IUIControllerComponent* component : m_controllerComponents) component->OnSortLayers();
 }
 
 void MoravelUIController::ShowAllLayers() {
-  for (BaseUILayer* layer : std::vector(m_Layers)) layer->Show();
+  for (BaseUILayer* layer : std::vector(m_layers)) layer->Show();
 }
 
 void MoravelUIController::HideAllLayers() {
-  for (BaseUILayer* layer : std::vector(m_Layers)) layer->Hide();
+  for (BaseUILayer* layer : std::vector(m_layers)) layer->Hide();
 }
 
 void MoravelUIController::AddElement(const UILayerDefinition& definition, BaseLayerElement& element) {
@@ -109,7 +109,7 @@ std::vector<SceneObject*> MoravelUIController::objectsAt(Vector2 screenPosition)
   for (const Graphic* graphic : m_stage->graphicsAt(screenPosition)) {
     SceneObject& hit = graphic->object();
     for (const SceneObject* above = &hit; above; above = above->parent()) {
-      if (above != &m_RootCanvas->object()) continue;
+      if (above != &m_rootCanvas->object()) continue;
       objects.push_back(&hit);
       break;
     }
@@ -137,16 +137,16 @@ Insets MoravelUIController::safeArea() const {
 
 // The window may have changed, and the device may have been turned.
 void MoravelUIController::lateUpdate() {
-  if (!m_Initialized) return;
+  if (!m_initialized) return;
   const Insets covered = safeArea();
-  const float scale = m_RootCanvas->object().place.scale.x;
+  const float scale = m_rootCanvas->object().place.scale.x;
   if (covered != m_safeArea || scale != m_safeAreaScale) ApplySafeArea(covered, scale);
 }
 
 void MoravelUIController::ApplySafeArea(const Insets& covered, float scale) {
   m_safeArea = covered;
   m_safeAreaScale = scale;
-  for (const BaseUILayer* layer : m_Layers) {
+  for (const BaseUILayer* layer : m_layers) {
     if (!layer->definition().applySafeArea) continue;
     needRect(layer->object())
         .setOffsets(Vector2{float(covered.left), float(covered.bottom)} * (1 / scale),

@@ -25,14 +25,14 @@ class MoravelUIController : public Component {
  public:
   static const ComponentType Type;
 
-  Event<PopupUILayer&, PopupBase&> OnPopupElementAdded;
+  Event<PopupUILayer&, PopupBase&> onPopupElementAdded;
 
   // Once, after the scene was built.
   void Initialize();
-  Canvas& rootCanvas() const { return *m_RootCanvas; }
+  Canvas& rootCanvas() const { return *m_rootCanvas; }
 
   // From back to front, as of the last SortLayers.
-  const std::vector<BaseUILayer*>& GetLayers() const { return m_Layers; }
+  const std::vector<BaseUILayer*>& GetLayers() const { return m_layers; }
   // Null where there is none.
   BaseUILayer* GetLayer(const UILayerDefinition& definition) const;
   // It lies in front of all others until SortLayers.
@@ -72,13 +72,13 @@ class MoravelUIController : public Component {
   void ApplySafeArea(const Insets& covered, float scale);
 
   Weak<Stage> m_stage;
-  Weak<Canvas> m_RootCanvas;
-  std::vector<BaseUILayer*> m_Layers;
-  std::vector<IUIControllerComponent*> m_ControllerComponents;
+  Weak<Canvas> m_rootCanvas;
+  std::vector<BaseUILayer*> m_layers;
+  std::vector<IUIControllerComponent*> m_controllerComponents;
   // The layers were fitted to these.
   Insets m_safeArea;
   float m_safeAreaScale = 0;
-  bool m_Initialized = false;
+  bool m_initialized = false;
 };
 
 }  // namespace mirrowen

@@ -20,7 +20,7 @@ static Guid unusedGuid() {
 }
 
 void PopupBase::beginShow() {
-  m_VisitId = unusedGuid();
+  m_visitId = unusedGuid();
   AnimatedLayerElement::beginShow();
 }
 

@@ -20,13 +20,13 @@ class PopupBase : public AnimatedLayerElement {
   bool allowTapThrough = false;
 
   // Another one each time that the popup appears.
-  const Guid& VisitId() const { return m_VisitId; }
+  const Guid& VisitId() const { return m_visitId; }
 
  protected:
   void beginShow() override;
 
  private:
-  Guid m_VisitId;
+  Guid m_visitId;
 };
 
 }  // namespace mirrowen

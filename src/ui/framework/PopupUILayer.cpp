@@ -6,6 +6,7 @@
 #include "engine/World.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/RectTransform.h"
+#include "ui/framework/MoravelUIController.h"
 #include "ui/framework/PopupBase.h"
 
 namespace mirrowen {
@@ -22,8 +23,26 @@ void PopupUILayer::onCreated() {
   blocker.setActive(false);
   m_tapBlocker = &blocker;
   // The layer passes through these whenever one of its popups comes or goes.
-  OnShow.add(*this, [this](IUiShowHide&) { UpdateStack(); });
-  OnHide.add(*this, [this](IUiShowHide&) { UpdateStack(); });
+  onShow.add(*this, [this](IUiShowHide&) { UpdateStack(); });
+  onHide.add(*this, [this](IUiShowHide&) { UpdateStack(); });
+}
+
+std::vector<Weak<PopupUILayer>> PopupUILayer::WatchAll(const MoravelUIController& screen,
+                                                       const Object& owner,
+                                                       const std::function<void()>& look) {
+  std::vector<Weak<PopupUILayer>> found;
+  for (BaseUILayer* layer : screen.GetLayers()) {
+    auto* popups = dynamic_cast<PopupUILayer*>(layer);
+    if (!popups) continue;
+    found.emplace_back(popups);
+    for (auto* event : {&popups->onShow, &popups->onHide}) {
+      event->add(owner, [look](IUiShowHide&) { look(); });
+    }
+    for (auto* event : {&popups->onElementAdded, &popups->onElementRemoved}) {
+      event->add(owner, [look](BaseLayerElement&) { look(); });
+    }
+  }
+  return found;
 }
 
 PopupBase* PopupUILayer::topPopup() const {
@@ -31,15 +50,20 @@ PopupBase* PopupUILayer::topPopup() const {
   return popups.empty() ? nullptr : static_cast<PopupBase*>(popups.back().get());
 }
 
+bool PopupUILayer::hasVisiblePopup() const {
+  const auto popups = GetElements();
+  return std::any_of(popups.begin(), popups.end(), [](const auto& popup) { return popup->isVisible(); });
+}
+
 bool PopupUILayer::hasFadingPopup() const {
-  const auto active = alive(m_ActiveElements);
+  const auto active = alive(m_activeElements);
   return isShown() && std::any_of(active.begin(), active.end(), [](const auto& element) {
            return element->isShown() && !popup(*element).disableFade;
          });
 }
 
 bool PopupUILayer::DoesPopupHaveHideTopBar() const {
-  const auto active = alive(m_ActiveElements);
+  const auto active = alive(m_activeElements);
   return std::any_of(
       active.begin(), active.end(), [](const auto& element) { return popup(*element).hideTopBar; });
 }
@@ -55,7 +79,7 @@ bool PopupUILayer::AddElement(BaseLayerElement& element) {
   }
   if (!BaseUILayer::AddElement(element)) return false;
   if (topPopup() == &element) {
-    m_ActiveElements = {&element};
+    m_activeElements = {&element};
     if (!std::exchange(m_updatesStackLater, true)) (void)updateStackLater();
   }
   return true;
@@ -82,9 +106,9 @@ void PopupUILayer::RemoveElement(BaseLayerElement& element) {
 
 void PopupUILayer::UpdateStack() {
   const auto popups = GetElements();
-  m_ActiveElements.clear();
+  m_activeElements.clear();
   for (auto element = popups.rbegin(); element != popups.rend(); ++element) {
-    m_ActiveElements.push_back(*element);
+    m_activeElements.push_back(*element);
     if (!popup(**element).showUnderlyingPopups) break;
   }
   UpdateVisibility();
@@ -115,12 +139,12 @@ void PopupUILayer::HandleOnElementHide(BaseLayerElement& element) {
 }
 
 void PopupUILayer::RecordActiveElement(BaseLayerElement& element) {
-  const auto known = std::find(m_ActiveElements.begin(), m_ActiveElements.end(), &element);
+  const auto known = std::find(m_activeElements.begin(), m_activeElements.end(), &element);
   // One that shows below the top one stays there.
-  if (known != m_ActiveElements.end() && known != m_ActiveElements.begin()) return;
-  if (!isShown()) m_HiddenActiveElements = {&element};
-  const auto place = std::find(m_Elements.begin(), m_Elements.end(), &element);
-  if (place != m_Elements.end()) std::rotate(place, place + 1, m_Elements.end());
+  if (known != m_activeElements.end() && known != m_activeElements.begin()) return;
+  if (!isShown()) m_hiddenActiveElements = {&element};
+  const auto place = std::find(m_elements.begin(), m_elements.end(), &element);
+  if (place != m_elements.end()) std::rotate(place, place + 1, m_elements.end());
 }
 
 }  // namespace mirrowen

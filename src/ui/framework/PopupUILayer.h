@@ -1,9 +1,12 @@
 #pragma once
 
+#include <functional>
+
 #include "ui/framework/BaseUILayer.h"
 
 namespace mirrowen {
 
+class MoravelUIController;
 class PopupBase;
 
 // A layer whose elements are a stack of popups. The top one is seen, and those below it as far as each lets
@@ -16,8 +19,14 @@ class PopupUILayer final : public BaseUILayer {
   bool AddElement(BaseLayerElement& element) override;
   void RemoveElement(BaseLayerElement& element) override;
 
+  // All such layers of a screen. `look` is called whenever popups may have come or gone on one of them.
+  static std::vector<Weak<PopupUILayer>> WatchAll(const MoravelUIController& screen,
+                                                  const Object& owner,
+                                                  const std::function<void()>& look);
+
   // Null when there is no popup.
   PopupBase* topPopup() const;
+  bool hasVisiblePopup() const;
   // One that can be seen darkens the screen behind it.
   bool hasFadingPopup() const;
   bool DoesPopupHaveHideTopBar() const;

@@ -46,12 +46,12 @@ const Mapping& mappingFor(const Object& target) {
 
 void UIContext::SetIsAvailable(bool available) {
   m_isAvailable = available;
-  OnStateChange.raise(*this);
+  onStateChange.raise(*this);
 }
 
 void UIContext::SetIsEnabled(bool enabled) {
   m_isEnabled = enabled;
-  OnStateChange.raise(*this);
+  onStateChange.raise(*this);
 }
 
 void UIContext::SetTarget(Object* target) {

@@ -12,7 +12,7 @@ class UIContext : public Component {
   static const ComponentType Type;
 
   // Availability or the enabled flag was set, perhaps to the value that it had.
-  Event<UIContext&> OnStateChange;
+  Event<UIContext&> onStateChange;
 
   bool IsAvailable() const { return m_isAvailable; }
   void SetIsAvailable(bool available);

@@ -25,12 +25,12 @@ class BaseHighlight : public BaseLayerElement {
  public:
   static const ComponentType Type;
 
-  Weak<RectTransform> m_Mask, m_ScreenFade;
+  Weak<RectTransform> m_mask, m_screenFade;
   // Around the target on each side; moves the hole; adds to its size.
-  Vector2 m_Padding, m_CenterOffset, m_SizeOffset;
-  Weak<CanvasGroup> m_TransitionCanvasGroup;
-  Ease m_TransitionInEase = Ease::OutExpo, m_TransitionOutEase = Ease::InExpo;
-  float m_TransitionInTime = 0.5f, m_TransitionOutTime = 0.5f;
+  Vector2 m_padding, m_centerOffset, m_sizeOffset;
+  Weak<CanvasGroup> m_transitionCanvasGroup;
+  Ease m_transitionInEase = Ease::OutExpo, m_transitionOutEase = Ease::InExpo;
+  float m_transitionInTime = 0.5f, m_transitionOutTime = 0.5f;
 
   // The hole follows the first of all objects tracked since the last stop.
   void TrackObject(const std::vector<SceneObject*>& targets);
@@ -44,7 +44,7 @@ class BaseHighlight : public BaseLayerElement {
   // Those in the list stay lifted.
   void ClearTrackedObjects(const std::vector<SceneObject*>& exclusionList);
 
-  bool isTrackingObject() const { return !m_TrackedTargets.empty(); }
+  bool isTrackingObject() const { return !m_trackedTargets.empty(); }
   bool IsObjectTracked(const SceneObject& object) const;
 
   void Show() override;
@@ -65,12 +65,12 @@ class BaseHighlight : public BaseLayerElement {
 
   // In the highlight's own units, from its lower left.
   Rect m_hole;
-  std::vector<Weak<SceneObject>> m_TrackedTargets;
+  std::vector<Weak<SceneObject>> m_trackedTargets;
   // There is no hole: the targets are lifted out of the dark.
-  bool m_TrackedObjectOverlay = false;
-  std::vector<Weak<HighlightCanvasOverlay>> m_TrackedOverlayObjects;
-  Ref<Tween> m_TransitionTween;
-  bool m_InterruptedHide = false;
+  bool m_trackedObjectOverlay = false;
+  std::vector<Weak<HighlightCanvasOverlay>> m_trackedOverlayObjects;
+  Ref<Tween> m_transitionTween;
+  bool m_interruptedHide = false;
 };
 
 // Frames the hole with four panels, which can be pictures with soft edges, and can flash it.
@@ -78,7 +78,7 @@ class BaseHighlightLayout final : public BaseHighlight {
  public:
   static const ComponentType Type;
 
-  Weak<RectTransform> m_Left, m_Right, m_Top, m_Bottom;
+  Weak<RectTransform> m_left, m_right, m_top, m_bottom;
   Weak<CanvasGroup> m_flashImage;
 
   void Flash();

@@ -16,8 +16,8 @@ HighlightCanvasOverlay& HighlightCanvasOverlay::Create(SceneObject& object, bool
 }
 
 void HighlightCanvasOverlay::Activate() {
-  if (!m_Activated) {
-    m_Activated = true;
+  if (!m_activated) {
+    m_activated = true;
     m_canvas = object().find<Canvas>();
     m_createdCanvas = !m_canvas;
     if (!m_canvas) m_canvas = &object().add<Canvas>();
@@ -37,7 +37,7 @@ void HighlightCanvasOverlay::Activate() {
 }
 
 void HighlightCanvasOverlay::Deactivate() {
-  if (!std::exchange(m_Activated, false)) return;
+  if (!std::exchange(m_activated, false)) return;
   if (auto* pooled = object().findAbove<PooledInstance>()) pooled->onReturnToPool.remove(*this);
   if (!m_canvas) return;
   if (m_createdCanvas) {

@@ -28,7 +28,7 @@ class HighlightCanvasOverlay final : public Component {
 
  private:
   Weak<Canvas> m_canvas;
-  bool m_createdCanvas = false, m_interactable = true, m_Activated = false;
+  bool m_createdCanvas = false, m_interactable = true, m_activated = false;
   // As they were before.
   bool m_defaultOverrideSorting = false, m_defaultTouchable = true;
   int32_t m_defaultSortingOrder = 0;

@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MoravelUIHighlightController, Component, (m_HighlightTemplate, m_settingsLayer))
+COMPONENT_TYPE(MoravelUIHighlightController, Component, (m_highlightTemplate, m_settingsLayer))
 COMPONENT_TYPE(MoravelUIGreyOutController, Component, (m_greyOutTemplate))
 
 constinit const UILayerDefinition MoravelUIHighlightController::HighlightLayer{
@@ -30,29 +30,29 @@ static T* placeAlone(MoravelUIController& controller,
 }
 
 void MoravelUIHighlightController::Initialize(MoravelUIController& controller) {
-  if (m_HighlightInstance) throw std::logic_error("UI Flow Controller already initialized.");
-  m_HighlightInstance =
-      placeAlone(controller, m_settingsLayer ? SettingsHighlightLayer : HighlightLayer, m_HighlightTemplate);
+  if (m_highlightInstance) throw std::logic_error("UI Flow Controller already initialized.");
+  m_highlightInstance =
+      placeAlone(controller, m_settingsLayer ? SettingsHighlightLayer : HighlightLayer, m_highlightTemplate);
 }
 
 void MoravelUIHighlightController::TrackObject(SceneObject& target) {
-  m_HighlightInstance->TrackObject({&target});
-  m_HighlightInstance->Show();
+  m_highlightInstance->TrackObject({&target});
+  m_highlightInstance->Show();
 }
 
 void MoravelUIHighlightController::TrackObjectOverlay(SceneObject& target) {
-  m_HighlightInstance->TrackObjectOverlay({&target});
-  m_HighlightInstance->Show();
+  m_highlightInstance->TrackObjectOverlay({&target});
+  m_highlightInstance->Show();
 }
 
 void MoravelUIHighlightController::ShowScreenArea(Rect screenArea) {
-  m_HighlightInstance->ShowScreenArea(screenArea);
-  m_HighlightInstance->Show();
+  m_highlightInstance->ShowScreenArea(screenArea);
+  m_highlightInstance->Show();
 }
 
 void MoravelUIHighlightController::ShowScreenFade() {
-  m_HighlightInstance->ShowScreenFade();
-  m_HighlightInstance->Show();
+  m_highlightInstance->ShowScreenFade();
+  m_highlightInstance->Show();
 }
 
 void MoravelUIGreyOutController::Initialize(MoravelUIController& controller) {

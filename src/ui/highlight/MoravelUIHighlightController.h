@@ -15,12 +15,12 @@ class MoravelUIHighlightController final : public Component, public IUIControlle
   static const ComponentType Type;
   static const UILayerDefinition HighlightLayer, SettingsHighlightLayer;
 
-  TemplateOf<BaseHighlight> m_HighlightTemplate;
+  TemplateOf<BaseHighlight> m_highlightTemplate;
   // Lies in front of the settings too.
   bool m_settingsLayer = false;
 
   void Initialize(MoravelUIController& controller) override;
-  BaseHighlight& highlightInstance() const { return *m_HighlightInstance; }
+  BaseHighlight& highlightInstance() const { return *m_highlightInstance; }
 
   void TrackObject(SceneObject& target);
   void TrackObjectOverlay(SceneObject& target);
@@ -29,7 +29,7 @@ class MoravelUIHighlightController final : public Component, public IUIControlle
   void ShowScreenFade();
 
  private:
-  Weak<BaseHighlight> m_HighlightInstance;
+  Weak<BaseHighlight> m_highlightInstance;
 };
 
 // Darkens the screen but for any number of places.

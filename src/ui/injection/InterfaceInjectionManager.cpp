@@ -10,7 +10,7 @@
 namespace mirrowen {
 
 void UIIdentifiedContentItem::SetEnabled(bool enabled) {
-  if (std::exchange(m_isEnabled, enabled) != enabled) OnEnabledChanged.raise(*this);
+  if (std::exchange(m_isEnabled, enabled) != enabled) onEnabledChanged.raise(*this);
 }
 
 Guid UIIdentifiedContentItem::asset() const {
@@ -18,7 +18,7 @@ Guid UIIdentifiedContentItem::asset() const {
   return assetGuid(ofSkin ? Ref(ofSkin) : objectDefinition->m_objectAsset);
 }
 
-static ConditionUpdater* updater() { return Injection::Get<ConditionUpdater>(InjectionContext::Meta); }
+static ConditionUpdater* updater() { return Injection::Get<ConditionUpdater>(); }
 
 void InterfaceInjectionManager::Initialize() {
   if (auto* conditions = updater()) conditions->AddConditionUpdater(this);
@@ -46,7 +46,7 @@ void InterfaceInjectionManager::AddMapping(const Definitions& contents, Object& 
     m_mappings.push_back(mapping);
     evaluate(mapping);
   }
-  for (const Guid& place : places) OnInjectionChanged.raise(place);
+  for (const Guid& place : places) onInjectionChanged.raise(place);
 }
 
 void InterfaceInjectionManager::RemoveMapping(const Definitions& contents) {

@@ -17,7 +17,7 @@ class UIIdentifiedContentItem final : public Object {
       : objectDefinition(std::move(definition)), m_owner(&owner) {}
 
   const Ref<InjectedInterfaceObjectDefinition> objectDefinition;
-  Event<UIIdentifiedContentItem&> OnEnabledChanged;
+  Event<UIIdentifiedContentItem&> onEnabledChanged;
 
   // Who wants it, such as a live event; null once that is gone.
   Object* owner() const { return m_owner.get(); }
@@ -40,10 +40,10 @@ class InterfaceInjectionManager final : public IManager, public IAllEventConditi
   using Items = std::vector<Ref<UIIdentifiedContentItem>>;
 
   // There are new items for the place.
-  Event<const Guid&> OnInjectionChanged;
+  Event<const Guid&> onInjectionChanged;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override { OnInjectionChanged.clear(); }
+  void UnsubscribeFromEvents() override { onInjectionChanged.clear(); }
   void Destroy() override;
 
   // A definition that is there already is left as it is.

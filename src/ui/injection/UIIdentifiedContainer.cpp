@@ -16,7 +16,7 @@ void UIIdentifiedContainer::onCreated() {
   auto* manager = Loc::isCMSAvailable() ? Injection::Get<InterfaceInjectionManager>() : nullptr;
   const Guid place = m_data.VeskItem().m_Identifier.guid();
   if (!manager || place.empty()) return;
-  manager->OnInjectionChanged.add(*this, [this, manager, place](const Guid& changed) {
+  manager->onInjectionChanged.add(*this, [this, manager, place](const Guid& changed) {
     if (changed != place) return;
     m_availableContent = manager->GetPossibleContent(place);
     build();
@@ -41,8 +41,8 @@ void UIIdentifiedContainer::build() {
         m_data.VeskItem().m_Identifier.rowId());
   }
   for (const Ref<UIIdentifiedContentItem>& item : std::vector(m_availableContent)) {
-    item->OnEnabledChanged.remove(*this);
-    item->OnEnabledChanged.add(*this, [this](UIIdentifiedContentItem& i) { handleEnabledChanged(i); });
+    item->onEnabledChanged.remove(*this);
+    item->onEnabledChanged.add(*this, [this](UIIdentifiedContentItem& i) { handleEnabledChanged(i); });
     if (item->IsEnabled() && !m_placeholders.contains(item.get())) show(*item);
   }
 }

@@ -40,7 +40,7 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   Button* button = pointer.pressed ? pointer.pressed->findAbove<Button>() : nullptr;
   if (!button) return;
   if (!button->object().find<SingleButtonInterceptorIgnore>()) m_lockTarget = button;
-  OnButtonTracked.raise(*button);
+  onButtonTracked.raise(*button);
 }
 
 void UISingleButtonInterceptor::update() {
@@ -113,7 +113,7 @@ void ScreenInputNotifier::VerifyInput(Vector2 screenPosition) {
   for (const Weak<SceneObject>& target : disableTargets) {
     if (target) target->setActive(false);
   }
-  OnInputDetected.raise(*this);
+  onInputDetected.raise(*this);
 }
 
 }  // namespace mirrowen

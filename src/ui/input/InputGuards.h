@@ -15,7 +15,7 @@ class UISingleButtonInterceptor final : public Graphic {
   static const ComponentType Type;
 
   // The button that was tapped.
-  Event<Button&> OnButtonTracked;
+  Event<Button&> onButtonTracked;
 
   bool takesTouch(Vector2 screenPoint) override;
   void draw(Painter&, Vector2) override {}
@@ -69,7 +69,7 @@ class ScreenInputNotifier final : public Component {
 
   std::vector<Weak<SceneObject>> ignoredTargets, disableTargets;
 
-  Event<ScreenInputNotifier&> OnInputDetected;
+  Event<ScreenInputNotifier&> onInputDetected;
 
   void VerifyInput(Vector2 screenPosition);
 

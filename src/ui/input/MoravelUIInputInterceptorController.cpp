@@ -16,24 +16,24 @@ void MoravelUIInputInterceptorController::Initialize(MoravelUIController& contro
   auto& canvas = interceptor.add<Canvas>();
   canvas.m_overrideSorting = true;
   canvas.m_sortingOrder = SortingOrder;
-  m_InterceptorInstance = &interceptor.add<UIInputInterceptor>();
+  m_interceptorInstance = &interceptor.add<UIInputInterceptor>();
 }
 
 void MoravelUIInputInterceptorController::InterceptInputExcept(SceneObject& target) {
-  m_InterceptorInstance->InterceptInputExcept(target);
-  m_InterceptorInstance->Show();
+  m_interceptorInstance->InterceptInputExcept(target);
+  m_interceptorInstance->Show();
 }
 
 void MoravelUIInputInterceptorController::InterceptInputExcept(Rect screenArea) {
-  m_InterceptorInstance->InterceptInputExcept(screenArea);
-  m_InterceptorInstance->Show();
+  m_interceptorInstance->InterceptInputExcept(screenArea);
+  m_interceptorInstance->Show();
 }
 
 void MoravelUIInputInterceptorController::InterceptEverything(Object* requester) {
   m_everythingInterceptRefCounter->Retain(requester ? *requester : *this);
   m_isEverythingHeld = true;
-  m_InterceptorInstance->InterceptEverything();
-  m_InterceptorInstance->Show();
+  m_interceptorInstance->InterceptEverything();
+  m_interceptorInstance->Show();
 }
 
 void MoravelUIInputInterceptorController::InterceptNothing(Object* requester) {
@@ -48,8 +48,8 @@ void MoravelUIInputInterceptorController::ForceInterceptNothing() {
 
 void MoravelUIInputInterceptorController::release() {
   m_isEverythingHeld = false;
-  m_InterceptorInstance->InterceptNothing();
-  if (!m_InterceptorInstance->HasInterceptEvaluators()) m_InterceptorInstance->Hide();
+  m_interceptorInstance->InterceptNothing();
+  if (!m_interceptorInstance->HasInterceptEvaluators()) m_interceptorInstance->Hide();
 }
 
 void MoravelUIInputInterceptorController::update() {
@@ -58,14 +58,14 @@ void MoravelUIInputInterceptorController::update() {
 }
 
 void MoravelUIInputInterceptorController::AddInterceptEvaluator(IInputInterceptEvaluator& evaluator) {
-  m_InterceptorInstance->AddInterceptEvaluator(evaluator);
-  m_InterceptorInstance->Show();
+  m_interceptorInstance->AddInterceptEvaluator(evaluator);
+  m_interceptorInstance->Show();
 }
 
 void MoravelUIInputInterceptorController::RemoveInterceptEvaluator(IInputInterceptEvaluator& evaluator) {
-  m_InterceptorInstance->RemoveInterceptEvaluator(evaluator);
-  if (!m_InterceptorInstance->isRestricting() && !m_InterceptorInstance->HasInterceptEvaluators()) {
-    m_InterceptorInstance->Hide();
+  m_interceptorInstance->RemoveInterceptEvaluator(evaluator);
+  if (!m_interceptorInstance->isRestricting() && !m_interceptorInstance->HasInterceptEvaluators()) {
+    m_interceptorInstance->Hide();
   }
 }
 

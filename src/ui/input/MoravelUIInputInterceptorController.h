@@ -16,7 +16,7 @@ class MoravelUIInputInterceptorController final : public Component, public IUICo
   static constexpr int32_t SortingOrder = 3000;
 
   void Initialize(MoravelUIController& controller) override;
-  UIInputInterceptor& interceptorInstance() const { return *m_InterceptorInstance; }
+  UIInputInterceptor& interceptorInstance() const { return *m_interceptorInstance; }
 
   void InterceptInputExcept(SceneObject& target);
   // In pixels.
@@ -35,7 +35,7 @@ class MoravelUIInputInterceptorController final : public Component, public IUICo
  private:
   void release();
 
-  Weak<UIInputInterceptor> m_InterceptorInstance;
+  Weak<UIInputInterceptor> m_interceptorInstance;
   const Ref<LockRefCounter> m_everythingInterceptRefCounter = make<LockRefCounter>();
   bool m_isEverythingHeld = false;
 };

@@ -8,19 +8,19 @@
 namespace mirrowen {
 
 void UIInputInterceptor::InterceptInputExcept(SceneObject& target) {
-  m_TrackedSceneObject = &target;
-  m_ScreenRectInterception = false;
+  m_trackedSceneObject = &target;
+  m_screenRectInterception = false;
 }
 
 void UIInputInterceptor::InterceptInputExcept(Rect screenArea) {
-  m_ScreenRect = screenArea;
-  m_ScreenRectInterception = true;
-  m_TrackedSceneObject.reset();
+  m_screenRect = screenArea;
+  m_screenRectInterception = true;
+  m_trackedSceneObject.reset();
 }
 
 void UIInputInterceptor::InterceptNothing() {
-  m_ScreenRectInterception = false;
-  m_TrackedSceneObject.reset();
+  m_screenRectInterception = false;
+  m_trackedSceneObject.reset();
 }
 
 void UIInputInterceptor::AddInterceptEvaluator(IInputInterceptEvaluator& evaluator) {
@@ -44,7 +44,7 @@ UiShowHideState UIInputInterceptor::state() const {
 
 void UIInputInterceptor::Show() {
   if (object().activeSelf()) return;
-  OnShow.raise(*this);
+  onShow.raise(*this);
   object().setActive(true);
   raiseShown();
 }
@@ -52,7 +52,7 @@ void UIInputInterceptor::Show() {
 void UIInputInterceptor::Hide() {
   InterceptNothing();
   if (!object().activeSelf()) return;
-  OnHide.raise(*this);
+  onHide.raise(*this);
   object().setActive(false);
   raiseHidden();
 }
@@ -68,7 +68,7 @@ bool UIInputInterceptor::takesTouch(Vector2 screenPoint) {
   }
   if (!isRestricting()) return false;
   const Rect open =
-      m_TrackedSceneObject ? UILayerUtil::CalculateScreenRect(*m_TrackedSceneObject) : m_ScreenRect;
+      m_trackedSceneObject ? UILayerUtil::CalculateScreenRect(*m_trackedSceneObject) : m_screenRect;
   return !open.contains(screenPoint);
 }
 

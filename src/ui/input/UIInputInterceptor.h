@@ -33,7 +33,7 @@ class UIInputInterceptor final : public Graphic, public ClickListener, public IU
   void InterceptInputExcept(Rect screenArea);
   void InterceptEverything() { InterceptInputExcept(Rect()); }
   void InterceptNothing();
-  bool isRestricting() const { return m_ScreenRectInterception || m_TrackedSceneObject; }
+  bool isRestricting() const { return m_screenRectInterception || m_trackedSceneObject; }
 
   void AddInterceptEvaluator(IInputInterceptEvaluator& evaluator);
   void RemoveInterceptEvaluator(IInputInterceptEvaluator& evaluator);
@@ -48,9 +48,9 @@ class UIInputInterceptor final : public Graphic, public ClickListener, public IU
   void draw(Painter&, Vector2) override {}
 
  private:
-  Rect m_ScreenRect;
-  bool m_ScreenRectInterception = false;
-  Weak<SceneObject> m_TrackedSceneObject;
+  Rect m_screenRect;
+  bool m_screenRectInterception = false;
+  Weak<SceneObject> m_trackedSceneObject;
   std::vector<Weak<IInputInterceptEvaluator>> m_interceptEvaluators;
   // Blocked the last touch, and wants to know of taps.
   Weak<ClickListener> m_nextPointClickHandler;

@@ -61,7 +61,7 @@ std::string shown(const std::string& text) {
   return state.isDebugOn ? Loc::ReplaceWithDebugText(text) : text;
 }
 
-// The row that content names; a reference that leads nowhere is told.
+// The row that content names; a reference that leads nowhere is logged.
 const LocTextDefinition* resolve(const LocString& text) {
   const LocTextDefinition* row = text.value();
   if (!row) {
@@ -95,12 +95,12 @@ void Loc::Initialise(Ref<const LocalizationSettings> settings, const std::string
   state.settings = std::move(settings);
   Injection::Map<ILocalisation>(make<Localisation>());
   ChangeLanguage(languageCode);
-  OnLocChanged.raise();
+  onLocChanged.raise();
 }
 
 void Loc::Dispose() {
   state = {};
-  OnLocChanged.clear();
+  onLocChanged.clear();
 }
 
 bool Loc::isAvailable() { return state.settings != nullptr; }
@@ -112,7 +112,7 @@ void Loc::UserSelectedLanguage(const std::string& languageCode) {
   }
   ChangeLanguage(languageCode);
   state.isCMSAvailable = false;
-  OnLocChanged.raise();
+  onLocChanged.raise();
 
   if (CMSService* content = CMSService::SharedInstance()) {
     content->loader().AddDatabaseVariantMapping(DatabaseName, "", databaseVariant());
@@ -174,7 +174,7 @@ bool Loc::isCMSAvailable() { return state.isCMSAvailable; }
 void Loc::setIsCMSAvailable(bool available) {
   if (available == state.isCMSAvailable) return;
   state.isCMSAvailable = available;
-  if (available) OnLocChanged.raise();
+  if (available) onLocChanged.raise();
 }
 
 bool Loc::isDebugOn() { return state.isDebugOn; }
@@ -210,7 +210,7 @@ void Loc::Translate(Label& label, const LocString& text, bool inputReplacements)
 
 void Loc::ApplyTranslation(Label& label, const EngineLocTextReference& reference) {
   if (!isAvailable()) {
-    Log::Error("Loc::ApplyTranslation:Loc system is not available yet, listen to Loc::OnLocChanged.");
+    Log::Error("Loc::ApplyTranslation:Loc system is not available yet, listen to Loc::onLocChanged.");
     return;
   }
   AdjustLineSpacing(label);

@@ -24,7 +24,7 @@ struct LanguageDefinition;
 //   Loc::GetTranslationById("ui-done")                 one that code names
 //   Loc::TranslateWithReplacement("ui-files-left", "COUNT", "3")
 //
-// Templates name theirs themselves, see LocTextField.h. A text that code made is made again when OnLocChanged
+// Templates name theirs themselves, see LocTextField.h. A text that code made is made again when onLocChanged
 // is raised.
 //
 // The texts are the rows of the localisation database, which is loaded in one language. Before it is there,
@@ -41,7 +41,7 @@ class Loc {
   static bool isAvailable();
 
   // Raised when texts read otherwise than before: there is a language, another one, or its content has come.
-  static inline Event<> OnLocChanged;
+  static inline Event<> onLocChanged;
 
   // The player's choice: remembers it, and has the content loaded in that language.
   static void UserSelectedLanguage(const std::string& languageCode);

@@ -8,7 +8,7 @@ namespace mirrowen {
 COMPONENT_TYPE(LocTextField, Component, (m_locText))
 
 void LocTextField::onCreated() {
-  Loc::OnLocChanged.add(*this, [this] { UpdateText(); });
+  Loc::onLocChanged.add(*this, [this] { UpdateText(); });
   UpdateText();
 }
 

@@ -13,7 +13,7 @@ void LocTextFieldDynamic::onCreated() {
   m_autoSize = m_label->m_autoSize;
   m_minSize = m_label->m_minSize;
   m_maxSize = m_label->m_maxSize;
-  Loc::OnLocChanged.add(*this, [this] { resolveOptions(); });
+  Loc::onLocChanged.add(*this, [this] { resolveOptions(); });
   if (Loc::isAvailable()) resolveOptions();
 }
 

@@ -7,7 +7,7 @@ namespace mirrowen {
 COMPONENT_TYPE(TemplateLocalization, Component, (m_mappings, m_isAutoTranslate))
 
 void TemplateLocalization::onCreated() {
-  Loc::OnLocChanged.add(*this, [this] {
+  Loc::onLocChanged.add(*this, [this] {
     if (m_isAutoTranslate || m_wasTranslated) TranslateFields();
   });
   if (m_isAutoTranslate) TranslateFields();

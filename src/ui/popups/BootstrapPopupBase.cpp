@@ -12,7 +12,7 @@ void BootstrapPopupBase::drawUntilClosed(PopupBase& popup) {
   auto* monitor = Injection::Get<LoadingScreenMonitor>();
   if (!monitor) return;
   monitor->LoadingScreenHidden();
-  popup.OnClosed.add(*monitor, [monitor](BaseLayerElement&) { monitor->LoadingScreenDisplayed(); });
+  popup.onClosed.add(*monitor, [monitor](BaseLayerElement&) { monitor->LoadingScreenDisplayed(); });
 }
 
 MoravelUIPopupController* BootstrapPopupBase::loadingScreensPopups() {

@@ -5,10 +5,6 @@
 #include "engine/canvas/Label.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace mirrowen {
 
 // Says that something went wrong: a sentence for the player, and a code for whoever is asked for help.

@@ -151,7 +151,7 @@ void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
 }
 
 void MoravelUIPopupController::showOnceClosed(PopupInstance& popup) {
-  auto& closed = popup.instance()->OnClosed;
+  auto& closed = popup.instance()->onClosed;
   closed.remove(*this);
   closed.add(*this, [this, wanted = Ref(&popup), parameters = popup.m_parameters](BaseLayerElement& element) {
     if (wanted->m_find) {

@@ -58,30 +58,30 @@ void PopupInstance::InvokeSetup() {
   m_isSetUp = true;
   m_parameters->setUp(*m_instance);
 
-  m_instance->OnClosed.remove(*this);
-  m_instance->OnClosed.add(*this, [this](BaseLayerElement&) { handleClosed(); });
-  m_instance->OnShown.remove(*this);
+  m_instance->onClosed.remove(*this);
+  m_instance->onClosed.add(*this, [this](BaseLayerElement&) { handleClosed(); });
+  m_instance->onShown.remove(*this);
   if (m_instance->state() == UiShowHideState::Shown) {
     handleShown();
   } else {
-    m_instance->OnShown.add(*this, [this](IUiShowHide&) { handleShown(); });
+    m_instance->onShown.add(*this, [this](IUiShowHide&) { handleShown(); });
   }
 
-  if (m_uiContext) m_uiContext->OnStateChange.remove(*this);
+  if (m_uiContext) m_uiContext->onStateChange.remove(*this);
   m_uiContext = &UIContext::SetContext(m_instance->object(), m_parameters->UIContextTarget.get());
-  m_uiContext->OnStateChange.add(*this, [this](UIContext&) { followContext(); });
+  m_uiContext->onStateChange.add(*this, [this](UIContext&) { followContext(); });
   followContext();
 }
 
 void PopupInstance::followContext() {
   if (!m_uiContext || !m_uiContext->Target() || m_uiContext->IsAvailable()) return;
-  m_uiContext->OnStateChange.remove(*this);
+  m_uiContext->onStateChange.remove(*this);
   m_showIntention = false;
   if (m_instance) m_instance->Close();
 }
 
 void PopupInstance::handleShown() {
-  m_instance->OnShown.remove(*this);
+  m_instance->onShown.remove(*this);
   if (!m_parameters->AutoScrollTarget || !m_parameters->VeskObjectReferenceUtil) return;
   if (auto* view = m_instance->object().findBelow<ScrollView>()) {
     AutoScrollTarget::Scroll(*view, *m_parameters->AutoScrollTarget, *m_parameters->VeskObjectReferenceUtil);

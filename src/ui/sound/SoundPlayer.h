@@ -7,14 +7,6 @@
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 
-namespace engine {
-class Audio;
-class MusicFile;
-class Preferences;
-class SoundFile;
-class World;
-}  // namespace engine
-
 namespace mirrowen {
 
 // The moments of the game that have a sound.

@@ -4,11 +4,6 @@
 #include "engine/Guid.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class AssetLoad;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // Lets code choose the picture of the image beside it. Until it is loaded the image stays as it was.

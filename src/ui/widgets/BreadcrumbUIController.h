@@ -3,11 +3,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Label;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // The badge with a number that tells of news. Without any it hides.

@@ -7,9 +7,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CmsConditionalComponent, Component, (m_data, m_TargetTransforms))
+COMPONENT_TYPE(CmsConditionalComponent, Component, (m_data, m_targetTransforms))
 
-static ConditionUpdater* updater() { return Injection::Get<ConditionUpdater>(InjectionContext::Meta); }
+static ConditionUpdater* updater() { return Injection::Get<ConditionUpdater>(); }
 
 void CmsConditionalComponent::onCreated() {
   if (auto* conditions = updater()) conditions->AddConditionUpdater(this);
@@ -23,7 +23,7 @@ void CmsConditionalComponent::onDestroyed() {
 void CmsConditionalComponent::EvaluateConditions() {
   const bool holds =
       DataConditionalResolver::Instance().Resolve(m_data.VeskItem().m_Conditions, ResolveLogic::All);
-  for (const Weak<SceneObject>& target : m_TargetTransforms) {
+  for (const Weak<SceneObject>& target : m_targetTransforms) {
     if (target) target->setActive(holds);
   }
 }

@@ -12,7 +12,7 @@ class CmsConditionalComponent final : public Component, public IAllScheduleCondi
   static const ComponentType Type;
 
   VeskBehaviour<ConditionalComponentDataStructure> m_data;
-  std::vector<Weak<SceneObject>> m_TargetTransforms;
+  std::vector<Weak<SceneObject>> m_targetTransforms;
 
   void EvaluateConditions() override;
   TimeSpan ConditionUpdateInterval() const override { return {}; }

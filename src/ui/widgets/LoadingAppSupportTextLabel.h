@@ -6,12 +6,6 @@
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Button;
-class Label;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // The game's version and the code by which the support knows the player, on the loading screen. Five quick

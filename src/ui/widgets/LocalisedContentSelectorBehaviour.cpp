@@ -11,11 +11,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LocalisedContentSelectorBehaviour,
                Component,
-               (m_Target, DefaultContent, JapaneseContent, KoreanContent))
+               (m_target, DefaultContent, JapaneseContent, KoreanContent))
 
 void LocalisedContentSelectorBehaviour::onCreated() {
-  if (m_Target) m_Target->OnShow.add(*this, [this](IUiShowHide&) { Resolve(); });
-  if (!m_Target || m_Target->isVisible()) Resolve();
+  if (m_target) m_target->onShow.add(*this, [this](IUiShowHide&) { Resolve(); });
+  if (!m_target || m_target->isVisible()) Resolve();
 }
 
 void LocalisedContentSelectorBehaviour::Resolve() {

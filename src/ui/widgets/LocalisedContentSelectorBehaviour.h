@@ -5,10 +5,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-struct ComponentType;
-}
-
 namespace mirrowen {
 
 class BaseLayerElement;
@@ -19,7 +15,7 @@ class LocalisedContentSelectorBehaviour final : public Component {
  public:
   static const ComponentType Type;
 
-  Weak<BaseLayerElement> m_Target;
+  Weak<BaseLayerElement> m_target;
   std::vector<Weak<SceneObject>> DefaultContent, JapaneseContent, KoreanContent;
 
   void Resolve();

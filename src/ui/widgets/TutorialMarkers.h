@@ -4,12 +4,6 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
-namespace engine {
-class Button;
-class CanvasGroup;
-struct ComponentType;
-}  // namespace engine
-
 namespace mirrowen {
 
 // What tutorials look for on a screen whose layout they don't know.

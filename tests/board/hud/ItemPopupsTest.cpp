@@ -15,8 +15,8 @@
 #include "meta/hud/ComponentTypes.h"
 #include "support/BoardGame.h"
 #include "ui/ComponentTypes.h"
-#include "ui/effects/EffectTypes.h"
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/effects/ComponentTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 
 namespace mirrowen {
 namespace {

@@ -32,7 +32,7 @@ TEST(IdentifiedVariables, ApplyModifiersInTheOrderOfTheirRegistration) {
 
   IdentifiedVariablesContext& context = IdentifiedVariablesContext::InitializeGlobalContext();
   std::vector<VeskVariableIdentifier*> changes;
-  context.OnIdentifiedVariableModifiersChanged.add(
+  context.onIdentifiedVariableModifiersChanged.add(
       *speed, [&](VeskVariableIdentifier* id) { changes.push_back(id); });
   const std::vector<Ref<Times>> lists = {
       make<Times>(speed.get(), 1, 5), make<Times>(speed.get(), 2, 0), make<Times>(other.get(), 0, 0)};

@@ -7,6 +7,7 @@
 #include "content/framework/ContentError.h"
 #include "content/framework/RecordCatalogue.h"
 #include "content/framework/VeskJson.h"
+#include "foundation/ErrorUtil.h"
 #include "support/Beach.h"
 
 namespace mirrowen {
@@ -32,6 +33,25 @@ TEST(VeskJson, LooksAsTheBackendKnowsIt) {
   "m_size": 3,
   "m_colour": null
 })");
+}
+
+TEST(VeskJson, ListsRecordsInErrorReports) {
+  struct Walk : IReportedObject {
+    void ReportMembers(MemberReport& report) const override { VeskJson::Report(report, "beach", &beach); }
+    Beach beach;
+  } walk;
+  walk.beach.m_names = {"sand"};
+  walk.beach.m_finds = {make<Shell>(), nullptr};
+  walk.beach.m_finds[0]->m_size = 3;
+  const std::string report = ErrorUtil::CatchObject(walk, 3);
+  for (const char* line : {" - field: beach = Beach\n",
+                           "   - field: m_names = [\"sand\"]\n",
+                           "   - field: m_finds[0] = Shell\n",
+                           "     - field: m_size = 3\n",
+                           "   - field: m_finds[1] = \n"}) {
+    EXPECT_NE(report.find(line), report.npos) << line << "in" << report;
+  }
+  EXPECT_EQ(ErrorUtil::CatchObject(walk, 2).find("m_size"), report.npos);
 }
 
 TEST(VeskJson, TakesWhatTheBackendSends) {

@@ -68,6 +68,23 @@ TEST_F(AnimatorTest, ShowsWhenItAppearsWhatWasSetBefore) {
   EXPECT_EQ(diary->take(), "Hidden ");
 }
 
+TEST_F(AnimatorTest, ATriggerBeginsItsOwnStateAnew) {
+  animator->m_fromAnywhere = {{"Struck", {{"Hit"}}, false}, {"Shown", {{"Show"}}, false}};
+  animator->object().setActive(true);
+  animator->setBool("Show", true);
+  runFrame();
+  EXPECT_EQ(diary->take(), "Hidden Shown ");
+  runFrame();
+  EXPECT_EQ(diary->take(), "");  // what stays set begins nothing twice
+  animator->m_states[3].m_ways.clear();
+  animator->setBool("Show", false);
+  for (int blow = 0; blow < 2; ++blow) {
+    animator->setTrigger("Hit");
+    runFrame();
+    EXPECT_EQ(diary->take(), "Struck ");
+  }
+}
+
 TEST_F(AnimatorTest, GoesWhereItIsToldAndForgetsItsValues) {
   animator->play("Shown");
   animator->setInteger("Level", 5);

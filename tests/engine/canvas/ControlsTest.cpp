@@ -1,10 +1,10 @@
 #include "CanvasFixture.h"
 #include "engine/ComponentType.h"
+#include "engine/canvas/ComponentTypes.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Theme.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/canvas/Types.h"
 
 namespace engine {
 namespace {

@@ -117,5 +117,15 @@ TEST_F(CanvasTest, fitsAnObjectToItsGrid) {
   EXPECT_EQ(onScreen(*cells[6]), (Rect{335, 340, 100, 100}));
 }
 
+TEST_F(CanvasTest, AMistakeWhileOneIsPlacedStopsNobodyElse) {
+  RectTransform& broken = box(*m_canvas, {100, 100}, {50, 50});
+  RectTransform& other = box(*m_canvas, {300, 300}, {50, 50});
+  int changes = 0;
+  broken.sizeChanged.add(*m_stage, [] { throw std::runtime_error("a mistake in one screen"); });
+  other.sizeChanged.add(*m_stage, [&] { ++changes; });
+  frame();
+  EXPECT_EQ(changes, 1);
+}
+
 }  // namespace
 }  // namespace engine

@@ -66,6 +66,23 @@ TEST_F(StageTest, findsWhatLiesOnTop) {
   EXPECT_EQ(topmost({500, 500}), nullptr);
 }
 
+TEST_F(StageTest, knowsWhatStandsBesideAnAreaNow) {
+  TouchArea& area = this->area(*m_canvas, {500, 500}, {200, 200});
+  SceneObject& object = area.object();
+  // Components may take the memory of those that were there.
+  for (int round = 0; round < 8; ++round) {
+    object.add<CanvasGroup>().m_blocksTouches = false;
+    frame();
+    EXPECT_EQ(topmost({500, 500}), nullptr);
+    object.find<CanvasGroup>()->destroy();
+    frame();
+    object.add<Mask>();
+    EXPECT_EQ(topmost({500, 500}), &area);
+    object.find<Mask>()->destroy();
+    frame();
+  }
+}
+
 TEST_F(StageTest, maskedPartsAreNotTouched) {
   RectTransform& view = box(*m_canvas, {500, 500}, {100, 100});
   Mask& mask = view.object().add<Mask>();

@@ -278,6 +278,9 @@ TEST(Font, takesMissingCharactersFromItsFallbacks) {
   const Ref<Font> font = Font::load(fontPath);
   const Ref<Font> other = Font::load("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf");
   ASSERT_TRUE(font && other);
+  // Themes of other tests may have given it some.
+  font->m_fallbacks = {};
+  const auto lastResort = std::exchange(Font::lastResort(), {});
   EXPECT_FALSE(font->has(U'Ж'));
   font->m_fallbacks = {other};
   EXPECT_TRUE(font->has(U'Ж'));
@@ -288,6 +291,7 @@ TEST(Font, takesMissingCharactersFromItsFallbacks) {
   EXPECT_EQ(glyphs[1].font, other.get());
   EXPECT_EQ(glyphs[3].offset, 4u);
   EXPECT_EQ(Font::load("missing.ttf"), nullptr);
+  Font::lastResort() = lastResort;
   EXPECT_EQ(Font::load(fontPath), font);
 
   std::vector<Glyph> apart, together;

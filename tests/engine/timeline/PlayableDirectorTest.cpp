@@ -141,6 +141,22 @@ TEST_F(PlayableDirectorTest, PlaysDirectorsWithinItAndBindsTheirParts) {
   EXPECT_EQ(takeDiary(), "stopped ");
 }
 
+TEST_F(PlayableDirectorTest, CanBeWaitedForBeyondItsPauses) {
+  PlayableDirector& director = build(threeClips);
+  EXPECT_EQ(director.duration(), 4);  // known before it plays
+  const Async<> end = director.end();
+  director.play();
+  runFrame(0);
+  runFrame(1);
+  director.stop();
+  EXPECT_FALSE(end.done());
+  director.play();
+  runFrame(0);
+  runFrame(5);
+  EXPECT_TRUE(end.done());
+  EXPECT_FALSE(director.end().done());  // that is the next one
+}
+
 TEST_F(PlayableDirectorTest, EndsWithItsObject) {
   build(threeClips, R"("playOnAwake": true)");
   runFrame(0);

@@ -109,19 +109,19 @@ TEST_F(ConditionUpdaterTest, AChangedDateEvaluatesUnlessTheIntervalMayWait) {
 
   Schedule schedule;
   updater->AddConditionUpdater(&schedule);
-  schedule.OnScheduledDateChanged.raise();
+  schedule.onScheduledDateChanged.raise();
   EXPECT_EQ(schedule.evaluated, 1);
   schedule.next = clock->utc;  // due
-  schedule.OnScheduledDateChanged.raise();
+  schedule.onScheduledDateChanged.raise();
   EXPECT_EQ(schedule.evaluated, 2);
   schedule.next.reset();
   clock->advance(TimeSpan::fromMinutes(5));
-  schedule.OnScheduledDateChanged.raise();
+  schedule.onScheduledDateChanged.raise();
   EXPECT_EQ(schedule.evaluated, 3);
 
   updater->RemoveAllConditionUpdaters();
   clock->advance(TimeSpan::fromMinutes(5));
-  schedule.OnScheduledDateChanged.raise();
+  schedule.onScheduledDateChanged.raise();
   EXPECT_EQ(schedule.evaluated, 3);
   Injection::DestroyProvider(InjectionContext::Shell);
 }

@@ -1,10 +1,10 @@
 #include "content/data/conditions/StatConfig.h"
 #include "engine/canvas/Label.h"
+#include "engine/timeline/ComponentTypes.h"
 #include "engine/timeline/PlayableDirector.h"
-#include "engine/timeline/Types.h"
 #include "state/models/StatValue.h"
 #include "ui/ScreenFixture.h"
-#include "ui/effects/EffectTypes.h"
+#include "ui/effects/ComponentTypes.h"
 #include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 

@@ -8,9 +8,9 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
+#include "engine/timeline/ComponentTypes.h"
 #include "engine/timeline/PlayableDirector.h"
-#include "engine/timeline/Types.h"
-#include "ui/effects/EffectTypes.h"
+#include "ui/effects/ComponentTypes.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/effects/ImageFillTweener.h"
 #include "ui/effects/ScrollUtilities.h"
@@ -56,14 +56,14 @@ TEST_F(EffectsTest, ACoinFliesToItsCounter) {
     {"name": "counter", "RectTransform": {"anchoredPosition": [300, 400]},
      "children": [{"name": "spot", "RectTransform": {"anchoredPosition": [50, 0]}, "GenericFlyTargetComponent": {}}]},
     {"name": "coin", "active": false,
-     "TransformTweener": {"ease": "Linear", "delay": 0.5, "Settings": {"offset": [0, 10], "followTransform": true}}})");
+     "TransformTweener": {"ease": "Linear", "delay": 0.5, "settings": {"offset": [0, 10], "followTransform": true}}})");
   SceneObject &coin = *canvas.child("coin"), &counter = *canvas.child("counter");
   auto& tweener = *coin.find<TransformTweener>();
-  tweener.m_Settings.m_StartPosition = TransformTweenerPosition(Vector2{100, 100});
-  tweener.m_Settings.m_EndPosition = TransformTweenerPosition(counter);
+  tweener.m_settings.m_startPosition = TransformTweenerPosition(Vector2{100, 100});
+  tweener.m_settings.m_endPosition = TransformTweenerPosition(counter);
   int started = 0, completed = 0;
-  tweener.OnStart.add(*world, [&](AbstractTweener&) { ++started; });
-  tweener.OnComplete.add(*world, [&](AbstractTweener&) { ++completed; });
+  tweener.onStart.add(*world, [&](AbstractTweener&) { ++started; });
+  tweener.onComplete.add(*world, [&](AbstractTweener&) { ++completed; });
 
   tweener.StartFly();
   EXPECT_TRUE(coin.activeSelf());
@@ -100,8 +100,8 @@ TEST_F(EffectsTest, ManyCoinsStartOneAfterTheOther) {
     SceneObject& coins = *canvas.child("coins");
     auto& sequencer = *coins.find<TransformTweenerSequencer>();
     int landed = 0, completed = 0;
-    sequencer.OnInstanceComplete.add(*world, [&](TransformTweenerSequencer&) { ++landed; });
-    sequencer.OnComplete.add(*world, [&](AbstractTweener&) { ++completed; });
+    sequencer.onInstanceComplete.add(*world, [&](TransformTweenerSequencer&) { ++landed; });
+    sequencer.onComplete.add(*world, [&](AbstractTweener&) { ++completed; });
     sequencer.StartFly();
     EXPECT_EQ(coins.children().size(), 1);
     run(0.04);
@@ -129,7 +129,7 @@ TEST_F(EffectsTest, WhatIsAttachedToAFlightLandsWithIt) {
     {"name": "sparks", "active": false})");
   SceneObject &card = *canvas.child("card"), &album = *canvas.child("album");
   auto& tweener = *canvas.child("flight")->find<TransformTweener>();
-  tweener.m_Settings.m_EndPosition = TransformTweenerPosition(album);
+  tweener.m_settings.m_endPosition = TransformTweenerPosition(album);
   tweener.StartFly();
   run(0.02);
   EXPECT_EQ(card.parent(), &tweener.object());

@@ -9,7 +9,7 @@ TEST_F(ScreenTest, LoadingScreensStandInForEachOtherAndGoAltogether) {
     return make<Template>(std::string(R"({"LoadingScreen": {}, "name": ")") + name + "\"}", "", types);
   };
   auto& loading = world->root().createChild("loading").add<MoravelLoadingScreenController>();
-  loading.m_TemplateDefaultLoadingScreen = TemplateOf<LoadingScreen>(templateOf("default"));
+  loading.m_templateDefaultLoadingScreen = TemplateOf<LoadingScreen>(templateOf("default"));
   loading.Initialize();
   const auto seen = [&] {
     frames(5);
@@ -28,7 +28,7 @@ TEST_F(ScreenTest, LoadingScreensStandInForEachOtherAndGoAltogether) {
   EXPECT_EQ(seen(), "default ");
 
   bool wasThere = false;
-  loading.OnShow.add(*world, [&](IUiShowHide&) { wasThere = loading.rootCanvas().object().activeSelf(); });
+  loading.onShow.add(*world, [&](IUiShowHide&) { wasThere = loading.rootCanvas().object().activeSelf(); });
   loading.HideLoadingScreen();
   frames(5);
   EXPECT_FALSE(loading.rootCanvas().object().activeSelf());

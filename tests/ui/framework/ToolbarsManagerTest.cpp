@@ -15,7 +15,7 @@ class ToolbarsManagerTest : public ScreenTest {
   ToolbarsManagerTest() {
     for (Toolbar* toolbar : {&top, &bottom}) {
       toolbar->element = &world->root().createChild("toolbar").add<BaseLayerElement>();
-      toolbar->element->OnShow.add(*world, [this](IUiShowHide&) { ++shows; });
+      toolbar->element->onShow.add(*world, [this](IUiShowHide&) { ++shows; });
       manager.RegisterToolbar(toolbar->definition, *toolbar->element);
     }
   }

@@ -14,7 +14,7 @@ class HighlightTest : public ScreenTest {
     screen->ShowAllLayers();
     highlight = &build<BaseHighlight>(
         R"({"RectTransform": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0], "pivot": [0, 0]},
-      "BaseHighlight": {"Mask": "hole", "ScreenFade": "hole/dark", "Padding": [10, 5], "TransitionInTime": 0, "TransitionOutTime": 0},
+      "BaseHighlight": {"mask": "hole", "screenFade": "hole/dark", "padding": [10, 5], "transitionInTime": 0, "transitionOutTime": 0},
       "children": [{"name": "hole", "RectTransform": {"anchorMin": [0, 0], "anchorMax": [0, 0]}, "Mask": {"inverted": true},
         "children": [{"name": "dark", "RectTransform": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0]}, "Image": {}}]}]})");
     screen->AddElement(DefaultLayers::DefaultHUD, *highlight);
@@ -25,7 +25,7 @@ class HighlightTest : public ScreenTest {
   // The hole on the screen.
   Rect hole() {
     frames(2);
-    const auto corners = highlight->m_Mask->worldCorners();
+    const auto corners = highlight->m_mask->worldCorners();
     return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
   }
 
@@ -40,8 +40,8 @@ TEST_F(HighlightTest, TheHoleFollowsItsTarget) {
   needRect(*target).m_anchoredPosition = {100, 0};
   EXPECT_EQ(hole(), (Rect{580, 930, 120, 60}));
   // The dark covers the screen all the same.
-  EXPECT_EQ(highlight->m_ScreenFade->worldCorners()[0], (Vector3{0, 0, 0}));
-  EXPECT_EQ(highlight->m_ScreenFade->worldCorners()[2], (Vector3{1080, 1920, 0}));
+  EXPECT_EQ(highlight->m_screenFade->worldCorners()[0], (Vector3{0, 0, 0}));
+  EXPECT_EQ(highlight->m_screenFade->worldCorners()[2], (Vector3{1080, 1920, 0}));
   highlight->Hide();
   EXPECT_FALSE(highlight->isTrackingObject());
 }

@@ -16,7 +16,7 @@
 #include "support/ConsoleRecorder.h"
 #include "support/FakePlayer.h"
 #include "support/TemporaryFolder.h"
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocTextField.h"
 #include "ui/localisation/LocTextFieldDynamic.h"

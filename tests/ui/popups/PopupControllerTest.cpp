@@ -231,7 +231,7 @@ class Hook final : public Object, public IBackButtonHook {
 
 TEST_F(PopupControllerTest, BackClosesThePopupInFront) {
   int unused = 0;
-  back->OnBackButtonNoTargetUsed.add(*world, [&] { ++unused; });
+  back->onBackButtonNoTargetUsed.add(*world, [&] { ++unused; });
   popups->ShowPopup(source("a"));
   auto parameters = make<PopupParameters>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
@@ -278,7 +278,7 @@ TEST_F(PopupControllerTest, ElementsCloseWithATapOrInTime) {
   const auto b = popups->Prewarm(source("b"), kept());
   frames(2);
   auto& timed = b->instance()->object().add<LayerElementTimedClose>();
-  timed.m_Duration = 0.5f;
+  timed.m_duration = 0.5f;
   world->time.scale = 0;
   popups->ShowPopup(source("b"));
   EXPECT_EQ(stack(), "b");

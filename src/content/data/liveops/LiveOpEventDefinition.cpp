@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "content/data/liveops/FurtherFeatureDefinitions.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpFeatureDefinitions.h"
@@ -10,6 +9,7 @@
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/QuestFeatureDefinitions.h"
 #include "content/data/liveops/ScheduleDeliveryData.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/settings/RewardModifiers.h"

@@ -2,13 +2,13 @@
 
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/CommunityGoalContent.h"
-#include "content/data/liveops/FurtherFeatureDefinitions.h"
 #include "content/data/liveops/GoalListDefinitions.h"
 #include "content/data/liveops/LeaderboardFeatureDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/MilestonePoolDefinitions.h"
 #include "content/data/liveops/QuestFeatureDefinitions.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "content/framework/Fields.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/data/liveops/FurtherFeatureDefinitions.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "engine/Time.h"

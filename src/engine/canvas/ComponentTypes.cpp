@@ -1,4 +1,4 @@
-#include "engine/canvas/Types.h"
+#include "engine/canvas/ComponentTypes.h"
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"

@@ -149,7 +149,7 @@ TEST_F(ManagedPoolTests, TakesBackWhatStoodBesideItsPlaceholder) {
 TEST_F(ManagedPoolTests, NobodyWaitsForAnAssetThatIsMissing) {
   auto& tracker = parent.add<PlaceholderLoadTracker>();
   int told = 0;
-  tracker.OnPlaceholderAction.add(tracker, [&](PlaceholderLoadTracker&) { ++told; });
+  tracker.onPlaceholderAction.add(tracker, [&](PlaceholderLoadTracker&) { ++told; });
   auto* placeholder = assets->GetPlaceholder(guidOfPath("templates/nothing"), list->m_placeholder, parent);
   runFrame();
   EXPECT_FALSE(placeholder->IsLoading());

@@ -11,12 +11,12 @@ namespace {
 class Diary : public Object {
  public:
   explicit Diary(BaseLayerElement& element) {
-    element.OnShow.add(*this, [this](IUiShowHide&) { text += "show "; });
-    element.OnShown.add(*this, [this](IUiShowHide&) { text += "shown "; });
-    element.OnHide.add(*this, [this](IUiShowHide&) { text += "hide "; });
-    element.OnHidden.add(*this, [this](IUiShowHide&) { text += "hidden "; });
-    element.OnClosed.add(*this, [this](BaseLayerElement&) { text += "closed "; });
-    element.OnShowIntent.add(*this, [this](IUiShowHide&) { text += "wants-in "; });
+    element.onShow.add(*this, [this](IUiShowHide&) { text += "show "; });
+    element.onShown.add(*this, [this](IUiShowHide&) { text += "shown "; });
+    element.onHide.add(*this, [this](IUiShowHide&) { text += "hide "; });
+    element.onHidden.add(*this, [this](IUiShowHide&) { text += "hidden "; });
+    element.onClosed.add(*this, [this](BaseLayerElement&) { text += "closed "; });
+    element.onShowIntent.add(*this, [this](IUiShowHide&) { text += "wants-in "; });
   }
   std::string take() { return std::exchange(text, {}); }
   std::string text;

@@ -1,4 +1,4 @@
-#include "ui/localisation/LocalisationTypes.h"
+#include "ui/localisation/ComponentTypes.h"
 
 #include "ui/localisation/LocTextField.h"
 #include "ui/localisation/LocTextFieldDynamic.h"

@@ -1,4 +1,4 @@
-#include "content/data/bank/FirstStoreRecords.h"
+#include "content/data/bank/RetiredStoreRecords.h"
 
 #include "content/data/bank/BankProducts.h"
 #include "content/data/settings/TimerDefinitions.h"

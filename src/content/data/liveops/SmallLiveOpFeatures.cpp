@@ -1,4 +1,4 @@
-#include "content/data/liveops/FurtherFeatureDefinitions.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
 
 #include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/map/MapObjectDefinitions.h"

@@ -1,4 +1,4 @@
-#include "board/view/BoardViewTypes.h"
+#include "board/view/ComponentTypes.h"
 
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"

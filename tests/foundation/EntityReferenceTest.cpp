@@ -21,7 +21,7 @@ TEST_F(EntityReferenceTests, ALockIsFreedByTheEndOfItsHolders) {
   LockRefCounter lock;
   LockObject tween("tween");
   std::vector<Entity*> lost;
-  lock.OnLostOwner.add(listener, [&](Entity& entity) {
+  lock.onLostOwner.add(listener, [&](Entity& entity) {
     EXPECT_FALSE(lock.IsRetainedBy(entity));
     lost.push_back(&entity);
   });

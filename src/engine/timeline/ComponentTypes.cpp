@@ -1,4 +1,4 @@
-#include "engine/timeline/Types.h"
+#include "engine/timeline/ComponentTypes.h"
 
 #include "engine/timeline/Clips.h"
 

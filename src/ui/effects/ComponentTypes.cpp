@@ -1,4 +1,4 @@
-#include "ui/effects/EffectTypes.h"
+#include "ui/effects/ComponentTypes.h"
 
 #include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/EffectClips.h"
