@@ -76,7 +76,9 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
     grid.RefreshTrackingState(placed);
   }
   handler.SetGridBuilt(true);
-  if (auto* player = Injection::Get<PlayerModel>()) player->behaviour.SetCoreSeen();
+  // An event's board may come first.
+  auto* player = Injection::Get<PlayerModel>();
+  if (player && board->boardId() == BoardId::Default) player->behaviour.SetCoreSeen();
 }
 
 }  // namespace mirrowen
