@@ -14,6 +14,7 @@
 #include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
 #include "shell/ShellState.h"
+#include "store/bank/MockIAPService.h"
 
 namespace mirrowen {
 
@@ -54,6 +55,8 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 
 void Bootstrap::obey(const std::string& command) {
   if (command == "reload") Injection::Get<IMetaReloader>()->TryReload();
+  auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
+  if (store && command.starts_with("store ")) store->SetOpen(command == "store open");
   constexpr std::string_view chat = "chat ";
   if (command.starts_with(chat) && CMS::content()) {
     auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));

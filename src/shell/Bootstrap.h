@@ -18,6 +18,7 @@ class ShellFiniteStateMachine2;
 //   60 say away 90
 //   300 say reload
 //   600 say chat morningAfter
+//   900 say store closed        that of the platform; or open
 class Bootstrap final : public Component {
  public:
   explicit Bootstrap(App& app);

@@ -53,6 +53,13 @@ static bool isNewer(const std::string& version) {
   return VersionCompareUtil::GameVersion(MIRROWEN_VERSION, version) == VersionComparisonResult::Higher;
 }
 
+// The backend need not be told at each start what it knows.
+static void rememberSeen(const PlayerDataKey& key, const std::string& version) {
+  auto* playerData = IServiceManager::Find<IPlayerDataService>();
+  if (playerData && playerData->GetData(key, "") != version)
+    playerData->SavePlayerDataValue(key, version, UserDataValuePermission::Private);
+}
+
 Async<> ShellStateRequireUpdate::Work() {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
   const auto* titleData = Injection::Get<ITitleDataProvider>();
@@ -67,12 +74,8 @@ Async<> ShellStateRequireUpdate::Work() {
         [](ForceUpdatePopupController& popup) { popup.SetRequired(true); });
     while (true) co_await Injection::Get<World>()->nextFrame;
   }
-  if (playerData) {
-    for (const PlayerDataKey* key :
-         {&PlayerDataKeys::Client_LastSeenAppVersion, &PlayerDataKeys::Client_LastSeenAppVersionDeprecated}) {
-      playerData->SavePlayerDataValue(*key, MIRROWEN_VERSION, UserDataValuePermission::Private);
-    }
-  }
+  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersion, MIRROWEN_VERSION);
+  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersionDeprecated, MIRROWEN_VERSION);
 }
 
 static Async<> updateContentInBackground(Ref<CMSContentDeliveryService> content) {
@@ -124,12 +127,8 @@ Async<> MetaResolveCmsDownloadState::Work() {
   } else {
     (void)updateContentInBackground(content);
   }
-  if (!playerData) co_return;
-  for (const PlayerDataKey* key :
-       {&PlayerDataKeys::Client_LastSeenCmsVersion, &PlayerDataKeys::Client_LastSeenCmsVersionDeprecated}) {
-    playerData->SavePlayerDataValue(
-        *key, content->activeManifest().contentVersion, UserDataValuePermission::Private);
-  }
+  rememberSeen(PlayerDataKeys::Client_LastSeenCmsVersion, content->activeManifest().contentVersion);
+  rememberSeen(PlayerDataKeys::Client_LastSeenCmsVersionDeprecated, content->activeManifest().contentVersion);
 }
 
 Async<> MetaStateUpdateRemoteData::Work() {

@@ -32,6 +32,7 @@
 #include "store/framework/StoreManagerTask.h"
 #include "store/screens/BankTasks.h"
 #include "store/screens/MonetisationPopupTracking.h"
+#include "store/screens/ShopClosedOverlay.h"
 #include "ui/framework/UiControllerTask.h"
 
 namespace mirrowen {
@@ -58,6 +59,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<MetaBubblesTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapPendingMetaRewardsTask>());
   AddTask(make<MetaHudTask>(*m_loadQueue->parallelQueue));
+  AddTask(make<ContextOverlaysTask>());
   AddTask(make<MetaRewardSequenceCleanupTask>());
   AddTask(make<CorePopupCleanupTask>());
   AddTask(make<BankUIShowPurchaseResultsTask>());

@@ -4,13 +4,17 @@
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
+#include "store/screens/ShopClosedOverlay.h"
 #include "store/screens/StandInStorePopup.h"
 
 namespace mirrowen {
 
 std::span<const ComponentType* const> storePopupTypes() {
-  static constexpr const ComponentType* types[] = {
-      &MainBankPopup::Type, &ProductPopup::Type, &PurchaseSuccessPopup::Type, &StandInStorePopup::Type};
+  static constexpr const ComponentType* types[] = {&MainBankPopup::Type,
+                                                   &ProductPopup::Type,
+                                                   &PurchaseSuccessPopup::Type,
+                                                   &ShopClosedOverlay::Type,
+                                                   &StandInStorePopup::Type};
   return types;
 }
 

@@ -28,6 +28,9 @@
 #include "services/SessionTracker.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
+#include "store/IBank.h"
+#include "store/screens/MainBankPopup.h"
+#include "store/screens/ShopClosedOverlay.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
@@ -183,6 +186,24 @@ TEST_F(GameTest, GoesNoFurtherThanARequiredUpdate) {
   EXPECT_TRUE(loading->isShown());
   EXPECT_TRUE(
       loading->object().find<MoravelUIPopupController>()->GetPopupOfType<ForceUpdatePopupController>());
+}
+
+TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
+  back();
+  app.said.raise("store closed");
+  for (const bool opens : {true, false}) {
+    Injection::Get<IBank>()->ShowBank();
+    frames(60);
+    ASSERT_TRUE(popup<ShopClosedOverlay>());
+    opens ? app.said.raise("store open") : popup<ShopClosedOverlay>()->Close();
+    frames(60);
+    const auto* shop = popup<MainBankPopup>();
+    EXPECT_EQ(shop && shop->isShown(), opens);
+    const auto* overlay = popup<ShopClosedOverlay>();
+    EXPECT_FALSE(overlay && overlay->isShown());
+    back();
+    app.said.raise("store closed");
+  }
 }
 
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {

@@ -30,8 +30,8 @@ static bool isOpen(const BoardManager* board) {
   return screen && screen->isShown() && screen->isVisible();
 }
 
-// The screen of a board is made when it is opened for the first time.
-static Async<GameplayScreenController*> makeScreen(BoardManager& board) {
+// When a board is opened for the first time.
+static Async<> makeScreen(BoardManager& board) {
   const BoardDefinition* definition = board.definition();
   const Ref<AssetLoad> load =
       Injection::Get<Assets>()->load(definition ? assetGuid(definition->m_gamplayScreen) : Guid());
@@ -44,11 +44,10 @@ static Async<GameplayScreenController*> makeScreen(BoardManager& board) {
   if (!screen) {
     Log::Error("Tried to show Board Screen for BoardId=" + board.boardId().id +
                " but the asset wasn't loaded.");
-    co_return nullptr;
+    co_return;
   }
   screen->SetBoardManager(board);
   board.assetManager()->SetGameplayScreenController(*screen);
-  co_return screen;
 }
 
 // In place of the screen that the game starts with.
@@ -107,24 +106,28 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
     Log::Error("Unable to show the game board, no BoardManager for id=" + id.id + " found.");
     return;
   }
-  (void)show(*wanted);
+  if (m_opening != wanted) (void)show(*wanted);
 }
 
 // Whatever becomes of the board: the loading screen goes away again.
 Async<> MetaGameplayTask::show(BoardManager& wanted) {
   const Ref<BoardManager> board(&wanted);
+  m_opening = board;
   const Ref<LoadingScreenMonitor> monitor(Injection::Get<LoadingScreenMonitor>());
   coverWithCurtain();
-  co_await showLoadingScreen();
+  const Async<> covering = showLoadingScreen();
   if (monitor) monitor->GameplayLoadingStarted();
   bool isShown = false;
   try {
+    if (!screenOf(board.get())) co_await makeScreen(*board);
+    co_await covering;
     const Async<bool> opening = open(board);
     isShown = co_await opening;
   } catch (const std::exception& error) {
     Log::Exception("While opening the board " + board->boardId().id, error);
   }
   if (monitor) monitor->GameplayLoadingCompleted();
+  m_opening.reset();
   // Where the meta game ends meanwhile, it needs the loading screen itself.
   if (!m_isEntered) co_return;
   co_await hideLoadingScreen();
@@ -138,8 +141,7 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   }
   if (!boards || !board->isInitialized()) co_return false;
   boards->SetCurrentBoard(*board);
-  GameplayScreenController* screen = screenOf(board.get());
-  if (!screen) screen = co_await makeScreen(*board);
+  GameplayScreenController* const screen = screenOf(board.get());
   if (!screen) co_return false;
   // One that was closed has left its layer.
   if (!screen->parent()) {

@@ -22,6 +22,7 @@ class MetaGameplayTask final : public IModuleTask, public IEnterTask, public IEx
   Async<bool> open(Ref<BoardManager> board);
 
   bool m_isEntered = false;
+  Weak<BoardManager> m_opening;
 };
 
 }  // namespace mirrowen

@@ -1,5 +1,7 @@
 #include "services/providers/Engine_CrashReportingService.h"
 
+#include <fstream>
+
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "foundation/Log.h"
@@ -9,18 +11,16 @@
 namespace mirrowen {
 
 Engine_CrashReportingService::Engine_CrashReportingService(ProviderEngine& provider)
-    : ServiceBase(provider),
-      m_manager(provider.serviceManager()),
-      m_file(m_manager.dataFolder() / "Reports" / "running.json") {}
+    : ServiceBase(provider), m_file(provider.serviceManager().dataFolder() / "Reports" / "running.json") {}
 
 Engine_CrashReportingService::~Engine_CrashReportingService() {
-  (void)m_manager.worker().run([file = m_file] { std::filesystem::remove(file); });
+  std::error_code ignored;
+  std::filesystem::remove(m_file, ignored);
 }
 
 void Engine_CrashReportingService::OnRegistered() {
-  std::error_code ignored;
-  if (!std::filesystem::exists(m_file, ignored)) return;
-  Log::MessageRelease("The last run did not end by itself: " + readFile(m_file).value_or(""));
+  if (const auto last = readFile(m_file)) Log::MessageRelease("The last run did not end by itself: " + *last);
+  replaceFile(m_file, "");  // for nobody else to read
 }
 
 void Engine_CrashReportingService::SetBreadcrumb(const std::string& key, const std::string& value) {
@@ -29,7 +29,8 @@ void Engine_CrashReportingService::SetBreadcrumb(const std::string& key, const s
   kept = Breadcrumbs::clean(value);
   Json json = Json::object();
   for (const auto& [name, text] : m_breadcrumbs) json.set(name, text);
-  (void)m_manager.worker().run([file = m_file, text = json.write()] { replaceFile(file, text); });
+  // At once, as the next line may be the last of this run; a disk that has it in mind is enough.
+  std::ofstream(m_file) << json.write();
 }
 
 }  // namespace mirrowen

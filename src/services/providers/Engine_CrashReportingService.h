@@ -20,7 +20,6 @@ class Engine_CrashReportingService final : public ServiceBase<ProviderEngine>, p
   void EndMoment(const std::string&, const Parameters&) override {}
 
  private:
-  ServiceManager& m_manager;
   const std::filesystem::path m_file;
   std::map<std::string, std::string> m_breadcrumbs;
 };

@@ -56,6 +56,11 @@ void MockIAPService::Initialise(const std::vector<Product>& products) {
   onInitialized.raise();
 }
 
+void MockIAPService::SetOpen(bool isOpen) {
+  m_isOpen = isOpen;
+  if (IsInitialized()) onInitialized.raise();
+}
+
 void MockIAPService::PurchaseItem(const std::string& storeId,
                                   const std::string& purchaseId,
                                   const std::string& productGuid) {

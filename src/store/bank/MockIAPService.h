@@ -17,11 +17,13 @@ class MockIAPService final : public IIAPService {
   // Asks the player, and calls with the answer. Without anybody to ask, everything is bought.
   using Answer = std::function<void(bool isBought)>;
   std::function<void(const Product& product, Answer answer)> ask;
+  // A closed one can't be reached.
+  void SetOpen(bool isOpen);
   // The next purchases are paid for later.
   bool useDeferredPurchases = false;
 
   void Initialise(const std::vector<Product>& products) override;
-  bool IsInitialized() const override { return m_isInitialized; }
+  bool IsInitialized() const override { return m_isInitialized && m_isOpen; }
   std::vector<Product> GetProductList() const override { return m_products; }
   std::vector<StorePurchase> GetPendingPurchases() const override { return m_ledger; }
   void PurchaseItem(const std::string& storeId,
@@ -38,6 +40,7 @@ class MockIAPService final : public IIAPService {
   std::vector<Product> m_products;
   std::vector<StorePurchase> m_ledger;  // paid and not confirmed
   bool m_isInitialized = false;
+  bool m_isOpen = true;
 };
 
 }  // namespace mirrowen

@@ -4,6 +4,7 @@
 #include "engine/Hash.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {

@@ -45,7 +45,7 @@ Async<> showLoadingScreen() {
   if (!loading || loading->isShown()) co_return;
   if (LoadingScreen* screen = shownScreen()) screen->Restart();
   loading->ShowLoadingScreen();
-  while (!loading->isShown()) co_await Injection::Get<World>()->nextFrame;
+  while (!loading->isThere()) co_await Injection::Get<World>()->nextFrame;
   if (auto* monitor = Injection::Get<LoadingScreenMonitor>()) monitor->LoadingScreenDisplayed();
 }
 

@@ -41,13 +41,21 @@ LoadingScreen* MoravelLoadingScreenController::currentLoadingScreen() const {
 void MoravelLoadingScreenController::SetCustomLoadingScreen(LoadingScreen* screen) {
   if (m_customLoadingScreen) {
     m_customLoadingScreen->object().destroy();
-    if (m_defaultLoadingScreen) m_defaultLoadingScreen->Show();
+    if (m_defaultLoadingScreen) {
+      if (std::exchange(m_isDefaultAside, false)) layer().AddElement(*m_defaultLoadingScreen);
+      m_defaultLoadingScreen->Show();
+    }
   }
   m_customLoadingScreen = screen;
   if (!screen) return;
   layer().AddElement(*screen);
   screen->Show();
-  if (m_defaultLoadingScreen) m_defaultLoadingScreen->Hide();
+  if (!m_defaultLoadingScreen) return;
+  m_defaultLoadingScreen->Hide();
+  // Else it would come back with the layer.
+  if (isVisible()) return;
+  layer().RemoveElement(*m_defaultLoadingScreen);
+  m_isDefaultAside = true;
 }
 
 }  // namespace mirrowen

@@ -39,6 +39,8 @@ class MoravelLoadingScreenController final : public MoravelUIController {
   void HideLoadingScreen() { HideAllLayers(); }
   bool isShown() const { return layer().isShown(); }
   bool isVisible() const { return layer().isVisible(); }
+  // Nothing else can be seen any more.
+  bool isThere() const { return layer().state() == UiShowHideState::Shown; }
 
   // Shows it in place of the default one, for one load. Null goes back to the default one.
   void SetCustomLoadingScreen(LoadingScreen* screen);
@@ -52,6 +54,7 @@ class MoravelLoadingScreenController final : public MoravelUIController {
   BaseUILayer& layer() const { return *GetLayer(LayerLoadingScreens); }
 
   Weak<LoadingScreen> m_defaultLoadingScreen, m_customLoadingScreen;
+  bool m_isDefaultAside = false;
 };
 
 }  // namespace mirrowen
