@@ -155,7 +155,8 @@ void town(benchmark::State& state) {
 }
 BENCHMARK(town)->Unit(benchmark::kMillisecond);
 
-// The map while a finger drags it: every pixel changes with every frame.
+// The map while a finger drags it: every pixel changes with every frame. Counts the time of all cores, which
+// must stay under 10 ms.
 void map(benchmark::State& state) {
   Theme::use(Theme::load(assetPath("theme.json")));
   App app{"", {.window = false, .size = {}, .touches = {}}};
@@ -176,7 +177,7 @@ void map(benchmark::State& state) {
   }
   if (const char* file = std::getenv("MAP_PICTURE")) app.picture().savePng(file);
 }
-BENCHMARK(map)->Arg(575)->Arg(1150)->Unit(benchmark::kMillisecond);
+BENCHMARK(map)->Arg(575)->Arg(1150)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 void popupOpensOverBoard(benchmark::State& state) {
   Screen screen(state);

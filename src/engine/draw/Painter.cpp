@@ -151,7 +151,7 @@ struct Text {
 };
 
 struct Step {
-  enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep } kind;
+  enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep, PlaneStep } kind;
   int mask;
   uint32_t index;
   RectInt bounds;
@@ -183,10 +183,21 @@ using Saved = std::vector<std::vector<Pixel>>;
 }  // namespace
 
 struct Painter::Drawing {
+  // Another painter's plane, whose zero point lies at `corner`.
+  struct Scrolled {
+    Drawing* plane;
+    Vector2Int corner;
+  };
+
   Surface* target = nullptr;
   // Tells another surface from the last one, even at the same address.
   Weak<Surface> lastTarget;
-  int width = 0, height = 0, columns = 0;
+  int width = 0, height = 0, columns = 0, rows = 0;
+  // What is drawn on: places count from wherever `home` is on the surface, and what goes beyond its right or
+  // lower edge comes in again on the other side. So a plane can scroll while its tiles stay where they are.
+  RectInt window;
+  Vector2Int home;
+  Ref<Surface> plane;
   Pixel background = 0;
   std::vector<Tile> tiles;
 
@@ -202,6 +213,7 @@ struct Painter::Drawing {
   std::vector<Still> stills;
   std::vector<Moving> movings;
   std::vector<Text> texts;
+  std::vector<Scrolled> scrolled;
   std::vector<PaintedGlyph> glyphs;
 
   int pixelsToScale = 0, pixelsToDraw = 0;
@@ -209,6 +221,10 @@ struct Painter::Drawing {
   std::vector<uint32_t> changed;
 
   void start(Surface& surface, Pixel color);
+  void scrollTo(const RectInt& shown);
+  Tile& tileAt(int column, int row);
+  // From there on the pixels of a tile's row follow.
+  Pixel* at(int x, int y) const;
   // `side` tells where a tile lies of the form that is drawn. What is opaque hides all before it there.
   using SideOf = std::function<Path::Side(const RectInt&)>;
   void add(Step::Kind kind,
@@ -238,6 +254,8 @@ struct Painter::Drawing {
   void draw(const Still& still, const RectInt& area) const;
   void draw(const Moving& moving, const RectInt& area) const;
   void draw(const Text& text, const RectInt& area) const;
+  void draw(const Scrolled& part, const RectInt& area) const;
+  void mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const;
   void coverTurned(const Text& text, const PaintedGlyph& glyph, const RectInt& row, uint8_t* cover) const;
 };
 
@@ -256,19 +274,69 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
     height = surface.height();
     background = color;
     columns = (width + tileWidth - 1) / tileWidth;
+    rows = (height + tileHeight - 1) / tileHeight;
     tiles.clear();
     for (int y = 0; y < height; y += tileHeight) {
       for (int x = 0; x < width; x += tileWidth) {
         tiles.emplace_back().area = intersection({x, y, tileWidth, tileHeight}, {0, 0, width, height});
       }
     }
+    window = {0, 0, width, height};
+    home = {};
   }
   placement = {};
   alpha = 1;
-  clips.assign(1, {{0, 0, width, height}, -1});
+  clips.assign(1, {window, -1});
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
   pixelsToScale = 200'000;
   pixelsToDraw = 1'000'000;
+}
+
+// The largest multiple of `step` that is not above `number`.
+static int floored(int number, int step) {
+  const int over = number % step;
+  return number - (over < 0 ? over + step : over);
+}
+
+void Painter::beginPlane(const RectInt& shown, Color background) {
+  // One tile more than fits, for the two that are cut by the edges.
+  const int width = floored(shown.width + 2 * tileWidth - 1, tileWidth),
+            height = floored(shown.height + 2 * tileHeight - 1, tileHeight);
+  Drawing& d = *m_drawing;
+  if (!d.plane || d.plane->width() != width || d.plane->height() != height)
+    d.plane = make<Surface>(width, height);
+  d.start(*d.plane, premultiplied(background, 1));
+  d.scrollTo(shown);
+}
+
+// Tiles that have gone from sight become those that come into view on the other side.
+void Painter::Drawing::scrollTo(const RectInt& shown) {
+  window = {floored(shown.x, tileWidth), floored(shown.y, tileHeight), width, height};
+  home = {floored(window.x, width), floored(window.y, height)};
+  clips.assign(1, {window, -1});
+  for (int y = 0; y < height; y += tileHeight) {
+    for (int x = 0; x < width; x += tileWidth) {
+      const RectInt area{window.x + x, window.y + y, tileWidth, tileHeight};
+      Tile& tile = tileAt((area.x - home.x) / tileWidth, (area.y - home.y) / tileHeight);
+      if (tile.area == area) continue;
+      tile.area = area;
+      tile.lastPrint = 0;
+      tile.lastPrints.clear();
+      tile.kept = 0;
+    }
+  }
+}
+
+Tile& Painter::Drawing::tileAt(int column, int row) {
+  if (column >= columns) column -= columns;
+  if (row >= rows) row -= rows;
+  return tiles[size_t(row * columns + column)];
+}
+
+Pixel* Painter::Drawing::at(int x, int y) const {
+  x -= home.x;
+  y -= home.y;
+  return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
 }
 
 bool Painter::hasTimeFor(int pixels) {
@@ -330,13 +398,15 @@ void Painter::Drawing::add(Step::Kind kind,
   if (seen.width == 0 || seen.height == 0) return;
   Fingerprint all = print;
   all.add(uint64_t(kind));
-  mix(all, seen);
+  // What reaches beyond the window is still the same after that has moved.
+  mix(all, clip.limits == window ? bounds : seen);
   if (clip.mask >= 0) all.add(masks[size_t(clip.mask)].print);
   const auto step = uint32_t(steps.size());
   steps.push_back({kind, clip.mask, uint32_t(index), seen, all.value});
-  for (int row = seen.y / tileHeight; row * tileHeight < seen.y + seen.height; ++row) {
-    for (int column = seen.x / tileWidth; column * tileWidth < seen.x + seen.width; ++column) {
-      Tile& tile = tiles[size_t(row * columns + column)];
+  const int left = seen.x - home.x, top = seen.y - home.y;
+  for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
+    for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column) {
+      Tile& tile = tileAt(column, row);
       bool masked = false, hidden = false;
       for (int m = clip.mask; m >= 0; m = masks[size_t(m)].parent) {
         masked |= !masks[size_t(m)].leavesAlone(tile.area);
@@ -615,16 +685,30 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   d.add(Step::TextStep, d.texts.size() - 1, bounds, print);
 }
 
+void Painter::plane(const Painter& other, Vector2Int corner) {
+  Drawing& d = *m_drawing;
+  Drawing& from = *other.m_drawing;
+  const RectInt bounds{from.window.x + corner.x, from.window.y + corner.y, from.width, from.height};
+  Fingerprint print;
+  mix(print, bounds);
+  d.scrolled.push_back({&from, corner});
+  const auto inside = [](const RectInt&) { return Path::Side::Inside; };
+  d.add(Step::PlaneStep, d.scrolled.size() - 1, bounds, print, inside, true);
+}
+
 RectInt Painter::end() {
   Drawing& d = *m_drawing;
-  int left = d.width, top = d.height, right = 0, bottom = 0;
+  int left = d.window.x + d.width, top = d.window.y + d.height, right = d.window.x, bottom = d.window.y;
   d.changed.clear();
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
     Tile& tile = d.tiles[i];
     Fingerprint print;
     tile.prints.clear();
-    for (const TileStep step : tile.steps) {
-      print.add(d.steps[step.index].print);
+    for (const TileStep tileStep : tile.steps) {
+      const Step& step = d.steps[tileStep.index];
+      print.add(step.print);
+      if (step.kind == Step::PlaneStep)
+        d.mixPlane(print, d.scrolled[step.index], intersection(step.bounds, tile.area));
       tile.prints.push_back(print.value);
     }
     if (print.value == tile.lastPrint) continue;
@@ -659,6 +743,7 @@ RectInt Painter::end() {
   d.stills.clear();
   d.movings.clear();
   d.texts.clear();
+  d.scrolled.clear();
   d.glyphs.clear();
   if (d.shadowMasks.size() > 200) d.shadowMasks.clear();
   return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
@@ -676,12 +761,11 @@ void Painter::Drawing::draw(Tile& tile) const {
   if (usable) {
     from = tile.kept;
     for (int y = 0; y < tile.area.height; ++y) {
-      std::copy_n(
-          &tile.under[size_t(y) * tileWidth], tile.area.width, target->row(tile.area.y + y) + tile.area.x);
+      std::copy_n(&tile.under[size_t(y) * tileWidth], tile.area.width, at(tile.area.x, tile.area.y + y));
     }
   } else if (!tile.covered) {
     for (int y = 0; y < tile.area.height; ++y) {
-      std::fill_n(target->row(tile.area.y + y) + tile.area.x, tile.area.width, background);
+      std::fill_n(at(tile.area.x, tile.area.y + y), tile.area.width, background);
     }
   }
   std::vector<int> open;
@@ -692,8 +776,7 @@ void Painter::Drawing::draw(Tile& tile) const {
     tile.keptPrint = prints[count - 1];
     tile.under.resize(size_t(tileWidth) * tileHeight);
     for (int y = 0; y < tile.area.height; ++y) {
-      std::copy_n(
-          target->row(tile.area.y + y) + tile.area.x, tile.area.width, &tile.under[size_t(y) * tileWidth]);
+      std::copy_n(at(tile.area.x, tile.area.y + y), tile.area.width, &tile.under[size_t(y) * tileWidth]);
     }
   };
   for (size_t i = from; i < tile.steps.size(); ++i) {
@@ -720,6 +803,9 @@ void Painter::Drawing::draw(Tile& tile) const {
       case Step::TextStep:
         draw(texts[step.index], area);
         break;
+      case Step::PlaneStep:
+        draw(scrolled[step.index], area);
+        break;
     }
   }
   changeMask(tile.area, open, -1, saved);
@@ -744,7 +830,7 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
       if (closing.outside) {
         for (uint8_t& c : cover) c = uint8_t(255 - c);
       }
-      pixels::restore(target->row(area.y + y) + area.x, &before[size_t(y) * tileWidth], cover, area.width);
+      pixels::restore(at(area.x, area.y + y), &before[size_t(y) * tileWidth], cover, area.width);
     }
   }
   for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
@@ -753,7 +839,7 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
     std::vector<Pixel>& before = saved[open.size()];
     before.resize(size_t(tileWidth) * tileHeight);
     for (int y = 0; y < area.height; ++y) {
-      std::copy_n(target->row(area.y + y) + area.x, area.width, &before[size_t(y) * tileWidth]);
+      std::copy_n(at(area.x, area.y + y), area.width, &before[size_t(y) * tileWidth]);
     }
   }
 }
@@ -774,7 +860,7 @@ void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
     // The pattern stays where it is on the screen, so a shape that moves does not flicker.
     const pixels::Four color = continued(fill.shades.at(y), area.x);
     const auto [from, to] = fill.shape.cover(area.x, y, area.width, cover);
-    Pixel* row = target->row(y) + area.x;
+    Pixel* row = at(area.x, y);
     pixels::blendCovered(row, cover, color, from);
     pixels::blendColor(row + from, continued(color, from), to - from);
     pixels::blendCovered(row + to, cover + to, continued(color, to), area.width - to);
@@ -784,7 +870,7 @@ void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
 void Painter::Drawing::draw(const PathFill& fill, const RectInt& area, bool inside) const {
   if (inside) {
     for (int y = area.y; y < area.y + area.height; ++y) {
-      pixels::blendColor(target->row(y) + area.x, continued(fill.shades.at(y), area.x), area.width);
+      pixels::blendColor(at(area.x, y), continued(fill.shades.at(y), area.x), area.width);
     }
     return;
   }
@@ -792,7 +878,7 @@ void Painter::Drawing::draw(const PathFill& fill, const RectInt& area, bool insi
   fill.path.cover(area, cover, tileWidth);
   for (int y = 0; y < area.height; ++y) {
     const pixels::Four color = continued(fill.shades.at(area.y + y), area.x);
-    pixels::blendCovered(target->row(area.y + y) + area.x, cover + y * tileWidth, color, area.width);
+    pixels::blendCovered(at(area.x, area.y + y), cover + y * tileWidth, color, area.width);
   }
 }
 
@@ -811,13 +897,13 @@ void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) const {
     for (int x = 0; x < area.width; ++x) {
       cover[x] = row[place(area.x + x - shadow.where.x, shadow.where.width, mask.width)];
     }
-    pixels::blendCovered(target->row(y) + area.x, cover, color, area.width);
+    pixels::blendCovered(at(area.x, y), cover, color, area.width);
   }
 }
 
 void Painter::Drawing::draw(const Still& still, const RectInt& area) const {
   for (int y = area.y; y < area.y + area.height; ++y) {
-    still.sprite->drawRow(target->row(y) + area.x, area.x - still.x, y - still.y, area.width, still.tint);
+    still.sprite->drawRow(at(area.x, y), area.x - still.x, y - still.y, area.width, still.tint);
   }
 }
 
@@ -932,12 +1018,36 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
     } else {
       fetch(std::true_type());
     }
-    Pixel* to = target->row(y) + area.x + first;
+    Pixel* to = at(area.x + first, y);
     if (moving.tint == ~Pixel(0)) {
       pixels::blend(to, line, count);
     } else {
       pixels::blendTinted(to, line, moving.tint, count);
     }
+  }
+}
+
+void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
+  const Drawing& plane = *part.plane;
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    // Where the surface ends, the plane goes on at its beginning.
+    for (int x = area.x; x < area.x + area.width;) {
+      const int on = x - part.corner.x, edge = plane.home.x + plane.width;
+      const int end = area.x + area.width - part.corner.x;
+      const int count = (on < edge ? std::min(end, edge) : end) - on;
+      std::copy_n(plane.at(on, y - part.corner.y), count, at(x, y));
+      x += count;
+    }
+  }
+}
+
+// What the tiles of a plane show that lie there.
+void Painter::Drawing::mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const {
+  Drawing& plane = *part.plane;
+  const int left = area.x - part.corner.x - plane.home.x, top = area.y - part.corner.y - plane.home.y;
+  for (int row = top / tileHeight; row * tileHeight < top + area.height; ++row) {
+    for (int column = left / tileWidth; column * tileWidth < left + area.width; ++column)
+      print.add(plane.tileAt(column, row).lastPrint);
   }
 }
 
@@ -961,7 +1071,7 @@ void Painter::Drawing::draw(const Text& text, const RectInt& area) const {
       uint8_t* to = cover + seen.x - area.x;
       for (int x = 0; x < seen.width; ++x) to[x] = std::max(to[x], row[x]);
     }
-    pixels::blendCovered(target->row(y) + area.x, cover, color, area.width);
+    pixels::blendCovered(at(area.x, y), cover, color, area.width);
   }
 }
 

@@ -52,6 +52,14 @@ class Painter {
   // Draws, and returns the area that changed.
   RectInt end();
 
+  // Begins on an endless plane of its own, of which the rectangle is seen, and perhaps a little more. When
+  // another one is seen in the next frame, only what has come into view is drawn: a town can scroll below the
+  // screen. After `end`, another painter shows it by `plane`, and must be at its own end before this one
+  // begins anew.
+  void beginPlane(const RectInt& shown, Color background);
+  // With its zero point at `corner`, over all that was drawn there. Its background must be opaque.
+  void plane(const Painter& other, Vector2Int corner);
+
   // Where the coordinates of the following calls lie on the surface, and how solid they draw.
   void setPlacement(const Affine& placement, float alpha = 1);
   const Affine& placement() const;

@@ -17,6 +17,10 @@ namespace mirrowen {
 
 COMPONENT_TYPE(MapPicture, Graphic, (m_shown))
 
+static bool meets(const Rect& a, const Rect& b) {
+  return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+}
+
 static std::vector<std::string> wordsOf(const std::string& text) {
   std::istringstream stream(text);
   return {std::istream_iterator<std::string>(stream), {}};
@@ -37,22 +41,55 @@ bool MapPicture::isShown(const std::string& mapObject) const {
   return object != m_objects.end() && object->second.isShown;
 }
 
-Rect MapPicture::areaOf(const std::string& mapObject) {
+static Rect boxOf(const MapArt::Place& place) {
+  if (!place.thing->isRead) MapArt::read(*place.thing);
+  if (!place.thing->shapes) return {};
+  const Rect& own = place.thing->shapes->bounds();
+  return {place.at.x + own.x * place.scale,
+          place.at.y + own.y * place.scale,
+          own.width * place.scale,
+          own.height * place.scale};
+}
+
+// The largest thing of the object, and all that stands with it. Some have a small one far away as well, for
+// those who look twice.
+std::vector<const MapPicture::Entry*> MapPicture::mainEntriesOf(const std::string& mapObject) {
   if (!m_isSorted) sort();
   const auto object = m_objects.find(mapObject);
-  float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+  if (object == m_objects.end()) return {};
+  std::vector<const Entry*> entries;
+  Rect area;
   for (const Entry& entry : m_entries) {
-    const MapArt::Place& place = *entry.place;
-    if (object == m_objects.end() || place.order > 1000 ||
-        !std::ranges::count(entry.objects, &object->second))
-      continue;
-    if (!place.thing->isRead) MapArt::read(*place.thing);
-    if (!place.thing->shapes) continue;
-    const Rect& own = place.thing->shapes->bounds();
-    left = std::min(left, place.at.x + own.x * place.scale);
-    top = std::min(top, place.at.y + own.y * place.scale);
-    right = std::max(right, place.at.x + own.right() * place.scale);
-    bottom = std::max(bottom, place.at.y + own.bottom() * place.scale);
+    if (entry.place->order > 1000 || !std::ranges::count(entry.objects, &object->second)) continue;
+    const Rect box = boxOf(*entry.place);
+    if (box.width * box.height > area.width * area.height) area = box;
+    entries.push_back(&entry);
+  }
+  constexpr float near = 60;
+  for (size_t known = 0, found = 1; known != found;) {
+    known = found;
+    found = 0;
+    for (const Entry* entry : entries) {
+      const Rect box = boxOf(*entry->place);
+      if (!meets({area.x - near, area.y - near, area.width + 2 * near, area.height + 2 * near}, box))
+        continue;
+      ++found;
+      const float x = std::min(area.x, box.x), y = std::min(area.y, box.y);
+      area = {x, y, std::max(area.right(), box.right()) - x, std::max(area.bottom(), box.bottom()) - y};
+    }
+  }
+  std::erase_if(entries, [&](const Entry* entry) { return !meets(area, boxOf(*entry->place)); });
+  return entries;
+}
+
+Rect MapPicture::areaOf(const std::string& mapObject) {
+  float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+  for (const Entry* entry : mainEntriesOf(mapObject)) {
+    const Rect box = boxOf(*entry->place);
+    left = std::min(left, box.x);
+    top = std::min(top, box.y);
+    right = std::max(right, box.right());
+    bottom = std::max(bottom, box.bottom());
   }
   return left > right ? Rect() : Rect{left, -bottom, right - left, bottom - top};
 }
@@ -96,14 +133,13 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
                        Affine::scale(scale, scale) *
                        Affine::move(-area.x - area.width / 2, area.y + area.height / 2);
   const float alpha = painter.alpha();
-  for (const Entry& entry : m_entries) {
-    if (entry.place->order > 1000 || !std::ranges::count(entry.objects, &object->second)) continue;
+  for (const Entry* entry : mainEntriesOf(mapObject)) {
     // Of what depends on others too, only what goes with them now.
     const bool fits = std::ranges::all_of(
-        entry.objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
+        entry->objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
     if (!fits) continue;
     painter.setPlacement(place, alpha);
-    draw(painter, place, *entry.place, {});
+    draw(painter, place, *entry->place, {});
   }
   painter.setPlacement(place, alpha);
 }
@@ -152,10 +188,6 @@ float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180;
 // Beyond this, nothing in the map's files reaches from the point where it stands.
 constexpr float reach = 800;
 
-bool meets(const Rect& a, const Rect& b) {
-  return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
-}
-
 }  // namespace
 
 // Things come and go from west to east: the old ones shrink a little and fade, the new ones grow a little too
@@ -194,11 +226,15 @@ void MapPicture::draw(Painter& painter,
   switch (place.motion) {
     case MapMotion::None:
       break;
-    case MapMotion::Drift:
-      own.tx = 12 + 12 * wave(turnOf(now, 18, at));
+    // These two lie all over the sea, and move so slowly that nobody sees steps: so it is not drawn anew in
+    // each frame.
+    case MapMotion::Drift: {
+      const float halfPixels = 2 * map.scaling();
+      own.tx = std::round((12 + 12 * wave(turnOf(now, 18, at))) * halfPixels) / halfPixels;
       break;
+    }
     case MapMotion::Twinkle:
-      alpha *= 0.65f + 0.35f * wave(turnOf(now, 3.2, at));
+      alpha *= 0.65f + 0.35f * std::round(8 * wave(turnOf(now, 3.2, at))) / 8;
       break;
     case MapMotion::Cloud: {
       // From one end of the sky to the other.
@@ -263,8 +299,34 @@ void MapPicture::draw(Painter& painter,
   painter.setPlacement(map, painter.alpha());
 }
 
+// What stands still is drawn only once, on a plane that scrolls below the screen. Veils depend on where the
+// camera looks, and lie over everything.
 void MapPicture::draw(Painter& painter, Vector2) {
   if (!m_isSorted) sort();
+  const Affine map = painter.placement();
+  const float alpha = painter.alpha();
+  if (map.upright() && alpha >= 1) {
+    const Vector2Int corner{int(std::lround(map.tx)), int(std::lround(map.ty))};
+    const RectInt window = painter.limits();
+    m_plane.beginPlane({window.x - corner.x, window.y - corner.y, window.width, window.height}, {0, 0, 0, 1});
+    m_plane.setPlacement(Affine::scale(map.a, map.d));
+    drawThings(m_plane);
+    m_plane.end();
+    painter.plane(m_plane, corner);
+  } else {
+    drawThings(painter);
+  }
+  for (const Entry& entry : m_entries) {
+    const Presence presence = presenceOf(entry);
+    if (entry.place->motion != MapMotion::Veil || presence.alpha <= 0) continue;
+    if (!entry.place->thing->isRead) MapArt::read(*entry.place->thing);
+    if (entry.place->thing->shapes) draw(painter, map, *entry.place, presence);
+  }
+  painter.setPlacement(map, alpha);
+  if (world().time.unscaledNow >= m_nextForgetting) forgetUnseen();
+}
+
+void MapPicture::drawThings(Painter& painter) {
   const double now = world().time.unscaledNow;
   const Affine map = painter.placement();
   const float alpha = painter.alpha();
@@ -292,9 +354,9 @@ void MapPicture::draw(Painter& painter, Vector2) {
   const FrameBudget budget(std::chrono::milliseconds(4));
   m_isComplete = true;
   for (Entry& entry : m_entries) {
-    const Presence presence = presenceOf(entry);
-    if (presence.alpha <= 0) continue;
     MapArt::Place& place = *entry.place;
+    const Presence presence = presenceOf(entry);
+    if (presence.alpha <= 0 || place.motion == MapMotion::Veil) continue;
     const Vector2 at = place.at;
     MapArt::Thing& thing = *place.thing;
     if (!thing.isRead) {
@@ -310,8 +372,7 @@ void MapPicture::draw(Painter& painter, Vector2) {
     const Rect& own = thing.shapes->bounds();
     constexpr float sway = 130;
     const float margin = place.motion == MapMotion::None ? 0 : sway;
-    const bool roams = place.motion == MapMotion::Cloud || place.motion == MapMotion::Ferry ||
-                       place.motion == MapMotion::Veil;
+    const bool roams = place.motion == MapMotion::Cloud || place.motion == MapMotion::Ferry;
     const Rect box{at.x + own.x * place.scale - margin,
                    at.y + own.y * place.scale - margin,
                    own.width * place.scale + 2 * margin,
@@ -325,7 +386,6 @@ void MapPicture::draw(Painter& painter, Vector2) {
   }
   drawFigures(-1e9f);
   painter.setPlacement(map, alpha);
-  if (now >= m_nextForgetting) forgetUnseen();
 }
 
 // Pictures of what nobody has seen for a while only take room.

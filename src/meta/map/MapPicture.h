@@ -6,6 +6,7 @@
 
 #include "engine/canvas/Graphic.h"
 #include "engine/draw/Affine.h"
+#include "engine/draw/Painter.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 #include "meta/map/MapArt.h"
@@ -79,11 +80,14 @@ class MapPicture final : public Graphic {
   };
 
   void sort();
+  std::vector<const Entry*> mainEntriesOf(const std::string& mapObject);
+  void drawThings(Painter& painter);
   Presence presenceOf(const Entry& entry) const;
   float heightOf(const Entry& entry) const;
   void draw(Painter& painter, const Affine& map, const MapArt::Place& place, Presence presence) const;
   void forgetUnseen();
 
+  Painter m_plane;
   std::map<std::string, MapObject, std::less<>> m_objects;
   std::vector<MapArt*> m_arts;
   std::vector<Entry> m_entries;

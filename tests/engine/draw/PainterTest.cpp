@@ -252,6 +252,47 @@ TEST(Painter, drawsTheSameWhateverItDrewBefore) {
   }
 }
 
+// Wherever it has been before, and with something else on it now and then.
+TEST(Painter, scrollsAPlaneWithoutATrace) {
+  const Ref<Picture> picture = testPicture();
+  const Ref<Font> font = Font::load(fontPath);
+  ASSERT_TRUE(font);
+  std::mt19937 random(3);
+  Surface lasting(301, 150), fresh(301, 150);
+  Painter plane, screen;
+  Vector2Int corner;
+  for (int step = 0; step < 60; ++step) {
+    const auto move = [&](int farthest) { return int(random() % unsigned(2 * farthest + 1)) - farthest; };
+    const int farthest = step % 20 == 19 ? 2000 : 40;
+    corner = {corner.x + move(farthest), corner.y + move(farthest)};
+    if (farthest > 40) corner = {move(300), move(200)};
+    // Pictures are scaled to their size once it was asked for a few times.
+    for (int i = 0; i < 5 && step % 7 == 0; ++i) {
+      Painter first;
+      first.begin(fresh, white);
+      drawAnything(first, *picture, *font, uint32_t(step / 7));
+      first.end();
+    }
+    const auto show = [&](Painter& on, Painter& by, Surface& surface) {
+      on.beginPlane({-corner.x, -corner.y, 301, 150}, white);
+      drawAnything(on, *picture, *font, uint32_t(step / 7));
+      on.end();
+      by.begin(surface, black);
+      by.plane(on, corner);
+      by.fill({20, 30, 50, 40}, red, 12);
+      by.end();
+    };
+    show(plane, screen, lasting);
+    Painter freshPlane, freshScreen;
+    show(freshPlane, freshScreen, fresh);
+    int different = 0;
+    for (int y = 0; y < 150; ++y) {
+      for (int x = 0; x < 301; ++x) different += fresh.row(y)[x] != lasting.row(y)[x];
+    }
+    ASSERT_EQ(different, 0) << "step " << step;
+  }
+}
+
 TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
   const Ref<Picture> picture = testPicture();
   for (const Vector2 size : {Vector2{40, 30}, Vector2{20, 15}, Vector2{80, 60}, Vector2{9, 7}}) {
