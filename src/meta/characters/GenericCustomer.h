@@ -5,10 +5,15 @@
 
 namespace mirrowen {
 
+class RecolorConfig;
+
 // One of the people without a name who fill the town. Each body gets its own clothes and colours.
 class GenericCustomer final : public MapCharacter {
  public:
   using MapCharacter::MapCharacter;
+
+  // Gives a body clothes by chance, and colours that go together.
+  static void dress(SceneObject& body, const RecolorConfig* colours);
 
   // Null until loaded.
   GenericCustomerReskin* reskinObject() const { return m_customiseObject.get(); }

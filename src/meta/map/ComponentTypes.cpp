@@ -6,6 +6,7 @@
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/RecolorItem.h"
 #include "meta/characters/SkeletonAnimation.h"
+#include "meta/characters/Stroller.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapArt.h"
@@ -13,6 +14,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
+#include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "meta/map/WinLevelSequenceCameraController.h"
 
@@ -34,9 +36,11 @@ std::span<const ComponentType* const> mapTypes() {
                                                    &MapRedecorationHoldIndicator::Type,
                                                    &MapUpgradeDisplay::Type,
                                                    &MapUpgradeOptionDisplay::Type,
+                                                   &MetaItemPreviewDisplayPopup::Type,
                                                    &MetaMainCameraController::Type,
                                                    &RecolorItem::Type,
-                                                   &SkeletonAnimation::Type};
+                                                   &SkeletonAnimation::Type,
+                                                   &Stroller::Type};
   return types;
 }
 

@@ -22,6 +22,12 @@ COMPONENT_TYPE(MapUpgradeDisplay,
                (m_button, m_optionContainer, m_optionTemplate),
                (OnClickConfirm))
 
+void MapObjectImage::showOption(const MapUpgradeOption* option) {
+  m_objects.clear();
+  if (!option || !option->m_toggleList) return;
+  for (const auto& object : option->m_toggleList->m_showObjectList) m_objects.push_back(object.rowId());
+}
+
 void MapObjectImage::draw(Painter& painter, Vector2 size) {
   auto* const picture = Injection::Get<MapPicture>();
   const Affine place = painter.placement();
@@ -38,11 +44,7 @@ void MapUpgradeOptionDisplay::Configure(MapUpgradeDisplay& display,
   m_display = &display;
   m_upgradeOption = &option;
   m_uiIndex = uiIndex;
-  if (!m_baseIcon) return;
-  m_baseIcon->m_objects.clear();
-  if (!option.m_toggleList) return;
-  for (const auto& object : option.m_toggleList->m_showObjectList)
-    m_baseIcon->m_objects.push_back(object.rowId());
+  if (m_baseIcon) m_baseIcon->showOption(&option);
 }
 
 void MapUpgradeOptionDisplay::SetSelected(bool selected) {

@@ -20,6 +20,8 @@ class MapObjectImage final : public Graphic {
   static const ComponentType Type;
 
   std::vector<std::string> m_objects;
+  // All that an option brings; nothing for null.
+  void showOption(const MapUpgradeOption* option);
   void draw(Painter& painter, Vector2 size) override;
 };
 

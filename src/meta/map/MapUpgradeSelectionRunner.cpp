@@ -1,10 +1,8 @@
 #include "meta/map/MapUpgradeSelectionRunner.h"
 
 #include <algorithm>
-#include <map>
 
 #include "content/CMSService.h"
-#include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
@@ -12,9 +10,7 @@
 #include "engine/assets/Template.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
-#include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapCamera.h"
-#include "meta/map/MapManager.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -81,35 +77,8 @@ void MapUpgradeSelectionRunner::startLoads() {
 
 void MapUpgradeSelectionRunner::SetOptionVisible(int32_t option, bool animate) {
   if (!m_upgradeDefinition) return;
-  // What any option hides or shows, and whether the one that is wanted does.
-  std::map<const MapSceneObjectDefinition*, bool> hidden, shown;
-  const auto add = [](auto& all, const auto& objects, bool isWanted) {
-    for (MapObjectDefinition* row : ExtractValues(objects)) {
-      if (const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(row)) all[object] |= isWanted;
-    }
-  };
-  const auto visit = [&](const MapUpgradeToggleList* list, bool isWanted) {
-    if (!list) return;
-    add(hidden, list->m_hideObjectList, isWanted);
-    add(shown, list->m_showObjectList, isWanted);
-    setScenesShown(list, isWanted);
-  };
-  visit(m_upgradeDefinition->m_toggleList.get(), option >= 0);
-  for (size_t i = 0; i < m_upgradeDefinition->m_options.size(); ++i) {
-    if (const auto& each = m_upgradeDefinition->m_options[i])
-      visit(each->m_toggleList.get(), int32_t(i) == option);
-  }
-  for (const auto& [object, isHidden] : hidden) CMSObjectMapper::SetObjectActive(*object, !isHidden, animate);
-  for (const auto& [object, isShown] : shown) CMSObjectMapper::SetObjectActive(*object, isShown, animate);
+  ShowUpgradeOption(*m_upgradeDefinition, option, animate);
   raise(MetaUpgradeSelectionChangedEvent());
-}
-
-void MapUpgradeSelectionRunner::setScenesShown(const MapUpgradeToggleList* list, bool shown) {
-  const auto* const map = Injection::Get<MapManager>();
-  for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
-    MapScene* const scene = map && row ? map->sceneIndex().GetObject(*row) : nullptr;
-    if (scene && scene->isShown() != shown) shown ? scene->Show() : scene->Hide();
-  }
 }
 
 void MapUpgradeSelectionRunner::activate() {
@@ -169,7 +138,7 @@ bool MapUpgradeSelectionRunner::isChoosing() const {
 
 void MapUpgradeSelectionRunner::ChangeUpgrade(MapUpgradeDefinition& upgrade) {
   SetOptionVisible(GetSelectedOptionIndex(), false);
-  unloadUnusedScenes();
+  if (m_upgradeDefinition) UnloadUnusedScenes(*m_upgradeDefinition);
   if (m_upgradePopUp) m_upgradePopUp->Hide();
   const auto* const manager = Injection::Get<MapUpgradeManager>();
   m_upgradeDefinition = &upgrade;
@@ -179,27 +148,10 @@ void MapUpgradeSelectionRunner::ChangeUpgrade(MapUpgradeDefinition& upgrade) {
   Start(m_initialSelectedIndex, -1);
 }
 
-// Scenes that were brought for options which nobody chose.
-void MapUpgradeSelectionRunner::unloadUnusedScenes() {
-  auto* const map = Injection::Get<MapManager>();
-  if (!map || !m_upgradeDefinition) return;
-  std::vector<const MapUpgradeToggleList*> lists{m_upgradeDefinition->m_toggleList.get()};
-  for (const auto& option : m_upgradeDefinition->m_options)
-    lists.push_back(option ? option->m_toggleList.get() : nullptr);
-  for (const MapUpgradeToggleList* list : lists) {
-    if (!list) continue;
-    for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
-      MapScene* const scene = row ? map->sceneIndex().GetObject(*row) : nullptr;
-      if (!scene) continue;
-      scene->isShown() ? scene->ClearReservedAll() : map->sceneIndex().RemoveScene(*row);
-    }
-  }
-}
-
 void MapUpgradeSelectionRunner::Cleanup() {
   if (m_upgradePopUp) m_upgradePopUp->Close();
   m_upgradePopUp = {};
-  unloadUnusedScenes();
+  if (m_upgradeDefinition) UnloadUnusedScenes(*m_upgradeDefinition);
   raise(GameEvents::MetaUpgradeRunnerCompleteEvent());
 }
 

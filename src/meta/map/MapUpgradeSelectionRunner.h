@@ -11,7 +11,6 @@ namespace mirrowen {
 class LoadQueue;
 class MapUpgradeDefinition;
 class MapUpgradeDisplay;
-class MapUpgradeToggleList;
 
 // On the meta game's bus: another option of a place is seen.
 struct MetaUpgradeSelectionChangedEvent : IEvent {};
@@ -67,8 +66,6 @@ class MapUpgradeSelectionRunner final : public Object, public IMetaCompletable, 
   void startLoads();
   void activate();
   void showSelector();
-  void setScenesShown(const MapUpgradeToggleList* list, bool shown);
-  void unloadUnusedScenes();
 
   Weak<MapUpgradeDefinition> m_upgradeDefinition;
   SelectionMode m_selectionMode = SelectionMode::Never;

@@ -1,6 +1,7 @@
 #include "meta/map/MapUpgradeToggles.h"
 
 #include <algorithm>
+#include <map>
 
 #include "content/CMSService.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
@@ -106,6 +107,50 @@ void AddSelectedOptionScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
   for (const int32_t index : indices) {
     const MapUpgradeOption* const option = upgrade.GetOptionAtIndex(index);
     if (option) addToggleList(upgrade, queue, option->m_toggleList.get(), hide);
+  }
+}
+
+static std::vector<const MapUpgradeToggleList*> toggleListsOf(const MapUpgradeDefinition& upgrade) {
+  std::vector<const MapUpgradeToggleList*> lists{upgrade.m_toggleList.get()};
+  for (const auto& option : upgrade.m_options) lists.push_back(option ? option->m_toggleList.get() : nullptr);
+  return lists;
+}
+
+void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool animate) {
+  // What any option hides or shows, and whether the one that is wanted does.
+  std::map<const MapSceneObjectDefinition*, bool> hidden, shown;
+  const auto add = [](auto& all, const auto& objects, bool isWanted) {
+    for (MapObjectDefinition* row : ExtractValues(objects)) {
+      if (const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(row)) all[object] |= isWanted;
+    }
+  };
+  const auto* const map = Injection::Get<MapManager>();
+  const std::vector<const MapUpgradeToggleList*> lists = toggleListsOf(upgrade);
+  for (size_t i = 0; i < lists.size(); ++i) {
+    if (!lists[i]) continue;
+    // The first list is that of the place itself.
+    const bool isWanted = i == 0 ? option >= 0 : int32_t(i) == option + 1;
+    add(hidden, lists[i]->m_hideObjectList, isWanted);
+    add(shown, lists[i]->m_showObjectList, isWanted);
+    for (MapSceneDefinition* row : ExtractValues(lists[i]->m_showList)) {
+      MapScene* const scene = map && row ? map->sceneIndex().GetObject(*row) : nullptr;
+      if (scene && scene->isShown() != isWanted) isWanted ? scene->Show() : scene->Hide();
+    }
+  }
+  for (const auto& [object, isHidden] : hidden) CMSObjectMapper::SetObjectActive(*object, !isHidden, animate);
+  for (const auto& [object, isShown] : shown) CMSObjectMapper::SetObjectActive(*object, isShown, animate);
+}
+
+void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade) {
+  auto* const map = Injection::Get<MapManager>();
+  if (!map) return;
+  for (const MapUpgradeToggleList* list : toggleListsOf(upgrade)) {
+    if (!list) continue;
+    for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
+      MapScene* const scene = row ? map->sceneIndex().GetObject(*row) : nullptr;
+      if (!scene) continue;
+      scene->isShown() ? scene->ClearReservedAll() : map->sceneIndex().RemoveScene(*row);
+    }
   }
 }
 

@@ -30,6 +30,11 @@ void AddSelectedOptionScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
                                         const std::vector<int32_t>& indices,
                                         bool hide);
 
+// Shows one option of a place and none of the others; with -1 it looks as if nothing had been built there.
+void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool animate);
+// Drops scenes that were brought for options which nobody chose, and reserves the others no longer.
+void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade);
+
 // Brings the town in line with all that the player has chosen.
 void ApplyMapUpgrades();
 

@@ -7,6 +7,7 @@
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
+#include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -132,6 +133,44 @@ TEST_F(RedecorationTest, PlacesAreOnlyChangedByHoldingThem) {
   stage->pointerUp(0, placeOf("proudTent"));
   frames(60);
   EXPECT_FALSE(sheet()) << "not held for long enough";
+}
+
+// What the player could buy, and what then becomes of the town.
+TEST_F(RedecorationTest, ShowsWhatCouldBeBoughtInItsPlace) {
+  const auto item = make<ShopItemDefinitionUpgradeOption>();
+  item->m_upgrade.setValue(&upgrade(stall));
+  item->m_optionIndex = 2;
+  const auto runner = make<MetaItemPreviewRunner>();
+  std::string told;
+  runner->onCancel.add(*clock, [&](const std::string& name, int32_t option) {
+    told += name + " " + std::to_string(option) + "; ";
+    runner->Cleanup();
+  });
+  runner->onSelectionConfirmed.add(*clock, [&](const std::string& name, int32_t option) {
+    told += name + " " + std::to_string(option) + "; ";
+  });
+  const auto popup = [] {
+    return Injection::Get<MoravelUIPopupController>()->GetPopupOfType<MetaItemPreviewDisplayPopup>();
+  };
+  for (const bool buys : {false, true}) {
+    MetaItemPreviewData data;
+    data.shopItem = item.get();
+    data.trackingItemName = "glass";
+    data.canBuy = true;
+    runner->Configure(data);
+    runner->Start();
+    frames(40);
+    ASSERT_TRUE(popup());
+    EXPECT_TRUE(picture().isShown("glassHouse"));
+    EXPECT_FALSE(picture().isShown("proudTent"));
+    buys ? popup()->OnConfirm() : popup()->OnCancel();
+    frames(40);
+    EXPECT_FALSE(popup());
+    // The new one comes with whoever grants it; so far the old one is still the player's.
+    EXPECT_TRUE(picture().isShown("proudTent"));
+    EXPECT_FALSE(picture().isShown("glassHouse"));
+  }
+  EXPECT_EQ(told, "glass -1; glass 0; glass -1; ");
 }
 
 }  // namespace

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "meta/map/MetaItemPreviewRunner.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace mirrowen {
+
+class MapObjectImage;
+
+// Says what the decoration is that the town shows above it, and what it costs.
+class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<MapObjectImage> m_icon;
+  Weak<Label> m_itemNameText, m_costText, m_liveOpGoalIndexText;
+  // Its trigger "Trigger" lets it say for a while that something is missing.
+  Weak<Animator> m_tooltipAnimator;
+  Weak<SceneObject> m_confirmButton, m_cantAffordButton;
+  // Seen with the prizes of a live event's goals.
+  Weak<SceneObject> m_liveOpGoalMilestoneWrapper;
+
+  void Configure(MetaItemPreviewRunner& runner, const MetaItemPreviewData& data);
+  void OnConfirm();
+  void OnCantAfford();
+  void OnCancel() { Close(); }
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+
+ private:
+  Weak<MetaItemPreviewRunner> m_runner;
+  GameEvents::MetaItemShopPreviewEvent m_shown;
+  bool m_isPremium = false;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,122 @@
+#include "meta/map/MetaItemPreviewRunner.h"
+
+#include "board/grid/GameplayGridController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/screen/GameplayScreenController.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
+#include "foundation/Log.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapUpgradeToggles.h"
+#include "meta/map/MetaItemPreviewDisplayPopup.h"
+#include "meta/story/MapUpgradeManager.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+MetaItemPreviewRunner::~MetaItemPreviewRunner() = default;
+
+void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
+  m_previewData = data;
+  m_upgradeDefinition = data.shopItem ? data.shopItem->m_upgrade.value() : nullptr;
+  m_itemBought = false;
+  if (!m_upgradeDefinition) return Log::Error("There is no place in town for " + data.trackingItemName);
+  m_previousIndex =
+      Injection::Get<MapUpgradeManager>()->CachePreviousSelectionForUpgrade(*m_upgradeDefinition);
+  m_loadQueue = make<LoadQueue>();
+  m_loadQueue->ignoreFailedItems = true;
+  auto* const map = Injection::Get<MapManager>();
+  const MapAreaDefinition* const row = m_upgradeDefinition->m_area.value();
+  const MapArea* const area = map && row ? map->areaIndex().GetObject(*row) : nullptr;
+  MapScene* const scene = area ? area->unlockedScene() : nullptr;
+  if (scene && !scene->isAvailable()) m_loadQueue->Add(Ref(&scene->loadItem()));
+  AddAllScenesToLoadQueue(*m_upgradeDefinition, *m_loadQueue, false, data.shopItem->m_optionIndex);
+  m_loadQueue->Add(make<LoadAddressableQueueItem>(data.previewDisplayTemplate));
+}
+
+void MetaItemPreviewRunner::Start() {
+  if (!m_upgradeDefinition || !m_previewData.shopItem) return OnCancel();
+  clearView();
+  ShowUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex, false);
+  m_loadQueue->onComplete.add(*this, [this](AbstractQueueItem&) { activate(); });
+  m_loadQueue->Start();
+}
+
+void MetaItemPreviewRunner::clearView() {
+  const auto* const board = Injection::Get<IGridHandler>();
+  const GameplayGridController* const grid = board && board->isShown() ? board->gridController() : nullptr;
+  if (GameplayScreenController* screen = grid ? grid->screenController() : nullptr) {
+    screen->SetAnalyticsDisabled(true);
+    screen->maintainMusic = true;
+    screen->Hide();
+    m_hiddenScreen = screen;
+    if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->SetItemPreviewVolume();
+  }
+  const auto* const screens = Injection::Get<OstrelUIController>();
+  BaseUILayer* const bank = screens ? screens->GetLayer(DefaultLayers::Store) : nullptr;
+  m_hasHiddenBank = bank && bank->isShown();
+  if (m_hasHiddenBank) bank->Hide();
+}
+
+void MetaItemPreviewRunner::activate() {
+  auto* const popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups || !m_upgradeDefinition) return OnCancel();
+  const auto parameters = make<PopupInstanceParameters<MetaItemPreviewDisplayPopup>>();
+  parameters->SetupFunction = [runner =
+                                   Weak<MetaItemPreviewRunner>(this)](MetaItemPreviewDisplayPopup& popup) {
+    if (!runner) return;
+    popup.Configure(*runner, runner->m_previewData);
+    runner->m_previewPopup = &popup;
+  };
+  popups->ShowPopup<MetaItemPreviewDisplayPopup>(m_previewData.previewDisplayTemplate, parameters);
+  constexpr float speed = 10;
+  if (auto* camera = Injection::Get<MapCamera>()) {
+    camera->MoveToLookAtAndDistance(
+        m_upgradeDefinition->m_activeCameraPosition, camera->GetDistanceFromZoomFactor(0), speed, false);
+  }
+}
+
+void MetaItemPreviewRunner::closePopup() {
+  if (m_previewPopup && m_previewPopup->isVisible()) m_previewPopup->Close();
+  m_previewPopup = {};
+}
+
+// The place is empty until whoever gives the player the new look shows it there.
+void MetaItemPreviewRunner::OnConfirmSelection(int32_t option) {
+  const Ref<MetaItemPreviewRunner> alive(this);
+  closePopup();
+  m_itemBought = true;
+  if (m_upgradeDefinition) ShowUpgradeOption(*m_upgradeDefinition, -1, false);
+  onSelectionConfirmed.raise(m_previewData.trackingItemName, option);
+}
+
+void MetaItemPreviewRunner::OnCancel() {
+  const Ref<MetaItemPreviewRunner> alive(this);
+  onCancel.raise(m_previewData.trackingItemName, -1);
+}
+
+void MetaItemPreviewRunner::Cleanup() {
+  if (m_loadQueue) m_loadQueue->onComplete.remove(*this);
+  if (m_hiddenScreen) {
+    m_hiddenScreen->Show();
+    m_hiddenScreen->SetAnalyticsDisabled(false);
+    m_hiddenScreen = {};
+    if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->ResetItemPreviewVolume();
+  }
+  const auto* const screens = Injection::Get<OstrelUIController>();
+  if (std::exchange(m_hasHiddenBank, false) && screens) screens->GetLayer(DefaultLayers::Store)->Show();
+  closePopup();
+  if (m_upgradeDefinition && !m_itemBought) {
+    ShowUpgradeOption(*m_upgradeDefinition, m_previousIndex, false);
+    UnloadUnusedScenes(*m_upgradeDefinition);
+  }
+  ApplyMapUpgrades();
+}
+
+}  // namespace mirrowen

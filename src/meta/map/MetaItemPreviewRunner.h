@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Event.h"
+#include "engine/Hash.h"
+#include "foundation/EventDispatcher.h"
+
+namespace mirrowen {
+
+class GameplayScreenController;
+class LoadQueue;
+class MapUpgradeDefinition;
+class MetaItemPreviewDisplayPopup;
+class ShopItemDefinitionUpgradeOption;
+
+namespace GameEvents {
+// On the meta game's bus: the player looks at something that they could have.
+struct MetaItemShopPreviewEvent : IEvent {
+  std::string source, item;
+};
+}  // namespace GameEvents
+
+struct MetaItemPreviewData {
+  Weak<const ShopItemDefinitionUpgradeOption> shopItem;
+  std::string itemName;
+  // A MetaItemPreviewDisplayPopup.
+  Guid previewDisplayTemplate = guidOfPath("templates/MetaItemPreviewDisplayPopup");
+  int32_t cost = 0;
+  bool canBuy = false;
+  std::string trackingSource, trackingItemName;
+  bool isPremium = false;
+  // The goal of a live event that it is the prize for; -1 for none.
+  int32_t liveOpGoalIndex = -1;
+  // Says what is missing before anybody has tried to buy.
+  bool forceShowTooltip = false;
+};
+
+// Shows a decoration in its place in town before the player buys it. Whatever covers the town steps aside and
+// comes back with Cleanup, which also brings back the old look unless the player has confirmed.
+//
+// A popup that closes says onCancel, also when it closes because of a confirmation: after it.
+class MetaItemPreviewRunner final : public Object {
+ public:
+  ~MetaItemPreviewRunner() override;
+
+  // With the item's name and the option; -1 for a cancel.
+  Event<const std::string&, int32_t> onCancel, onSelectionConfirmed;
+
+  void Configure(const MetaItemPreviewData& data);
+  void Start();
+  void Cleanup();
+
+  // For the popup.
+  void OnConfirmSelection(int32_t option);
+  void OnCancel();
+
+ private:
+  void clearView();
+  void activate();
+  void closePopup();
+
+  MetaItemPreviewData m_previewData;
+  Weak<MapUpgradeDefinition> m_upgradeDefinition;
+  // What has to be there before the player looks.
+  Ref<LoadQueue> m_loadQueue;
+  Weak<MetaItemPreviewDisplayPopup> m_previewPopup;
+  Weak<GameplayScreenController> m_hiddenScreen;
+  int32_t m_previousIndex = -1;
+  bool m_itemBought = false, m_hasHiddenBank = false;
+};
+
+}  // namespace mirrowen
