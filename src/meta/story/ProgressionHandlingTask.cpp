@@ -109,10 +109,12 @@ void ProgressionHandlingTask::afterQueue(std::function<void()> call) {
   m_afterQueue.push_back(std::move(call));
 }
 
-// A second tap while the task is under way must not start the next one as well.
+// A second tap must neither start the task again, nor the next one while this one is under way.
 void ProgressionHandlingTask::startCurrentTask() {
+  if (std::exchange(m_isStartWanted, true)) return;
   const ProgressionNode* wanted = progression().currentStoryNode();
   afterQueue([this, wanted] {
+    m_isStartWanted = false;
     auto* node = dynamic_cast<IGoalChildNode*>(progression().storyProgressionPath()->path().currentNode());
     if (node && node == wanted &&
         Injection::Get<CurrencyManager>()->CanAffordToSpendCurrency(CurrencyId::Coins,

@@ -52,6 +52,7 @@ class ProgressionHandlingTask final : public IModuleTask,
 
   Ref<ProgressionHandlingQueue> m_queue;
   std::vector<std::function<void()>> m_afterQueue;
+  bool m_isStartWanted = false;
   Weak<ProgressionNode> m_lastLevelUpNode;  // its level-up is on the way
 };
 

@@ -79,6 +79,7 @@ TEST_F(DecorationTest, PurchasesOutliveTheirContent) {
   const auto bench = make<ShopItemDefinition>();
   bench->setId("testBench");
   shop->PurchaseItem(*bench);
+  upgrades->RecordMapUpgradeResult(*CMS::map()->m_mapUpgrades->GetById("flowerStall"), 2);
 
   CMS::content()->m_shopItems->Add(lantern);
   CMS::map()->m_mapUpgrades->Add(fountain);

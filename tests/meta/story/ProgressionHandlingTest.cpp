@@ -78,6 +78,25 @@ TEST_F(ProgressionHandlingTest, ATaskIsPaidAndGrantedOnce) {
   EXPECT_TRUE(granted.empty());
 }
 
+// While rewards still fly, the task seems not to begin, and the player taps on.
+TEST_F(ProgressionHandlingTest, ATaskBeginsOnceHoweverOftenItIsAskedFor) {
+  struct Flight final : AbstractQueueItem {
+    void Execute() override {}
+  };
+  wish();
+  update();
+  setBalance(CurrencyId::Coins, 1000);
+  const auto flight = make<Flight>();
+  Injection::Get<ProgressionHandlingQueue>()->Add(flight);
+  update();
+  const int32_t cost = node().coinCost();
+  for (int i = 0; i < 3; ++i) wish();
+  flight->End();
+  update();
+  EXPECT_EQ(at(), "1.2");
+  EXPECT_EQ(spent, cost);
+}
+
 TEST_F(ProgressionHandlingTest, LevelUpsFollowEachOtherAndKeepTheRemainder) {
   const auto needed = [this](int32_t index) {
     return float(static_cast<ExperienceProgressionNode*>(progression->playerLevel()->nodeIndex.GetNode(index))

@@ -1,0 +1,132 @@
+#include "support/TownPlayer.h"
+
+#include <gtest/gtest.h>
+
+#include "content/CMSService.h"
+#include "content/data/map/MapDatabase.h"
+#include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "economy/CurrencyManager.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "meta/chat/ChatDisplay.h"
+#include "meta/hud/MetaHudButtons.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapUpgradeDisplay.h"
+#include "meta/story/EndOfContentManager.h"
+#include "save/player/PlayerModel.h"
+#include "ui/framework/OstrelUIController.h"
+
+namespace mirrowen {
+
+static std::string currentTask() {
+  const auto* const player = Injection::Get<PlayerModel>();
+  return player ? player->CurrentStoryAddress() : "";
+}
+
+void TownPlayer::play(int tasks) {
+  constexpr int patience = 60;
+  for (int idle = 0; tasks > 0 && !EndOfContentManager::IsAtEndOfContent(); ++idle) {
+    ASSERT_LT(idle, patience) << "The story doesn't go on from " << currentTask();
+    const std::string before = currentTask();
+    auto* const sheet = m_app.world().root().findBelow<MapUpgradeDisplay>();
+    const bool hasDone = (sheet && sheet->isShown() && decorate(*sheet)) || readOn() || takeUp();
+    frames(hasDone ? 20 : 30);
+    if (currentTask() == before) continue;
+    --tasks;
+    idle = 0;
+  }
+  frames(300);
+}
+
+// Looks at a few before it decides.
+bool TownPlayer::decorate(MapUpgradeDisplay& sheet) {
+  const auto options = sheet.m_optionContainer->findAllBelow<MapUpgradeOptionDisplay>();
+  if (options.empty() || !isReachable(options.front()->object())) return false;
+  const MapUpgradeDefinition& place = *sheet.upgrade();
+  for (int i = m_random.between(1, 4); i > 0; --i) {
+    tap(options[size_t(m_random.between(0, int32_t(options.size())))]->object());
+    frames(20);
+  }
+  m_looks[place.id()] = sheet.selectedUpgradeOptionIndex();
+  tap(*sheet.m_button);
+  frames(60);
+  checkLooks();
+  return true;
+}
+
+bool TownPlayer::readOn() {
+  auto* const chat = m_app.world().root().findBelow<ChatDisplay>();
+  if (!chat || !chat->isShown()) return false;
+  tap(chat->m_finishChatButton->activeInHierarchy() ? *chat->m_finishChatButton : chat->object());
+  return true;
+}
+
+// What has come up over the town, or else the story.
+bool TownPlayer::takeUp() {
+  const auto* const screen = Injection::Get<OstrelUIController>();
+  auto* const hud = Injection::Get<MetaHudController>();
+  if (!screen) return false;
+  const SceneObject* const story = hud ? &hud->storyProgressButton()->object() : nullptr;
+  if (story && isReachable(*story)) {
+    Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(10'000, true);
+    tap(*story);
+    return true;
+  }
+  return tapLargest(screen->object());
+}
+
+bool TownPlayer::tapLargest(const SceneObject& object) {
+  const SceneObject* largest = nullptr;
+  float most = 0;
+  for (const Button* button : object.findAllBelow<Button>()) {
+    const Rect size = needRect(button->object()).rect();
+    const float area = size.width * size.height;
+    if (area < most || !button->interactable() || !isReachable(button->object())) continue;
+    most = area;
+    largest = &button->object();
+  }
+  if (largest) tap(*largest);
+  return largest;
+}
+
+static Vector2 middleOf(const SceneObject& object) {
+  const auto corners = rectOf(object)->worldCorners();
+  return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+}
+
+bool TownPlayer::isReachable(const SceneObject& object) const {
+  if (!object.activeInHierarchy()) return false;
+  const std::vector<Graphic*> hits = m_app.stage().graphicsAt(middleOf(object));
+  for (const SceneObject* hit = hits.empty() ? nullptr : &hits.front()->object(); hit; hit = hit->parent()) {
+    if (hit == &object) return true;
+  }
+  return false;
+}
+
+void TownPlayer::tap(const SceneObject& object) {
+  const Vector2 place = middleOf(object);
+  m_app.stage().pointerDown(0, place);
+  frames(2);
+  m_app.stage().pointerUp(0, place);
+}
+
+void TownPlayer::frames(int count) {
+  for (int i = 0; i < count; ++i) m_app.runFrame();
+}
+
+void TownPlayer::checkLooks() const {
+  const auto& picture = *Injection::Get<MapPicture>();
+  for (const auto& [id, chosen] : m_looks) {
+    const MapUpgradeDefinition& place = *CMS::map()->m_mapUpgrades->GetById(id);
+    for (size_t i = 0; i < place.m_options.size(); ++i) {
+      for (const auto& object : place.m_options[i]->m_toggleList->m_showObjectList)
+        EXPECT_EQ(picture.isShown(object.rowId()), int32_t(i) == chosen) << id << ": " << object.rowId();
+    }
+  }
+}
+
+}  // namespace mirrowen
