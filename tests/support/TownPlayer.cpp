@@ -35,7 +35,7 @@ void TownPlayer::play(int tasks) {
     auto* const sheet = m_app.world().root().findBelow<MapUpgradeDisplay>();
     const bool hasDone = (sheet && sheet->isShown() && decorate(*sheet)) || readOn() || takeUp();
     frames(hasDone ? 20 : 30);
-    if (currentTask() == before) continue;
+    if (before.empty() || currentTask() == before) continue;
     --tasks;
     idle = 0;
   }

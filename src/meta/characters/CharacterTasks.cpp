@@ -3,12 +3,14 @@
 #include "board/grid/IGridHandler.h"
 #include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "delivery/IPackageDownloadManager.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
@@ -77,8 +79,25 @@ void CharacterHandlingTask::ProcessProgression() {
   }
 }
 
+// They come to the area of an event that awaits players at the end of the story, for as long as that is on.
+static void refreshCritics() {
+  const auto* const liveOps = Injection::Get<ILiveOpsManager>();
+  const MapAreaDefinition* area = nullptr;
+  for (const ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+    if (!area && event->isEndOfContentEvent() && event->IsRunningEventLogic())
+      area = event->eventDefinition().m_mapArea.value();
+  }
+  map().criticIndex().RefreshValidCritics(area);
+}
+
 void CharacterHandlingTask::Construct() {
   map().characterIndex().SetupUnlockedCharacters();
+  refreshCritics();
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) {
+    liveOps->onEventChange.add(*this, [](const ILiveOpEvent& event) {
+      if (event.isEndOfContentEvent()) refreshCritics();
+    });
+  }
   map().dynamicCharacterIndex().RefreshValidCharacters();
   RearrangeCustomersOnMap();
 }
@@ -116,6 +135,7 @@ void CharacterHandlingTask::SecondaryConstruct() {
 
 void CharacterHandlingTask::Exit() {
   customers().isTownWatched = false;
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
   metaBus()->Remove<OrderCompletedEvent>(*this);
   metaBus()->Remove<CutsceneStartedEvent>(*this);
   metaBus()->Remove<CutsceneEndedEvent>(*this);

@@ -17,6 +17,7 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/ConsoleRecorder.h"
+#include "support/FakeLiveOps.h"
 #include "support/SilentBoard.h"
 #include "support/TownGame.h"
 
@@ -45,6 +46,8 @@ class PeopleTest : public TownGame {
   }
   void SetUp() override {
     Injection::Map<IGridHandler>(board);
+    liveOps->isRunning = false;
+    Injection::Map<ILiveOpsManager>(liveOps);
     TownGame::SetUp();
     places = make<MapLocationUpdateTask>();
     story = make<CharacterHandlingTask>(*people);
@@ -104,6 +107,7 @@ class PeopleTest : public TownGame {
   }
 
   const Ref<SilentBoard> board = make<SilentBoard>();
+  const Ref<FakeLiveOps> liveOps = make<FakeLiveOps>();
   const Ref<LoadQueue> people = make<LoadQueue>();
   Ref<MapLocationUpdateTask> places;
   Ref<CharacterHandlingTask> story;
@@ -177,6 +181,20 @@ TEST_F(PeopleTest, WhoIsSentAwayWhileTheirBodyLoadsDoesNotComeBack) {
   greet.Show();
   frames(10);
   EXPECT_TRUE(greet.characterController());
+}
+
+TEST_F(PeopleTest, CriticsComeForAsLongAsPlayersWaitForMoreOfTheStory) {
+  FakeEvent& event = *liveOps->event;
+  event.isAtEndOfContent = true;
+  event.content.m_mapArea.setValue(area("quay").definition());
+  for (const bool isOn : {true, false}) {
+    liveOps->isRunning = isOn;
+    liveOps->onEventChange.raise(event);
+    play(2);
+    const MapCharacter* const wim = map()->criticIndex().GetObject(who("wim"));
+    EXPECT_EQ(wim && wim->isShown(), isOn);
+    expectRoomForAll();
+  }
 }
 
 TEST_F(PeopleTest, CrowdLeavesWithItsFeature) {

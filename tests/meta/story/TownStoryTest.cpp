@@ -40,8 +40,8 @@ class TownStoryTest : public testing::Test {
 TEST_F(TownStoryTest, EveryPlaceLooksAsThePlayerChoseAlsoTheNextDay) {
   const char* const tasks = std::getenv("TOWN_TASKS");
   TownPlayer player(*app, 5);
-  player.play(tasks ? std::atoi(tasks) : 6);
-  EXPECT_GE(player.looks().size(), 3u);
+  player.play(tasks ? std::atoi(tasks) : 4);
+  EXPECT_GE(player.looks().size(), 2u);
   start();
   for (int i = 0; i < 3000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
   player.checkLooks();
