@@ -1,27 +1,37 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 
 #include "support/BoardPlayer.h"
+#include "support/OpenBoard.h"
+#include "support/QuickBoard.h"
 #include "support/Workshop.h"
 
 namespace mirrowen {
 namespace {
 
-// MOVES=10000 ./test --gtest_filter=BoardPlayerTest.* plays for longer.
-class BoardPlayerTest : public OpenBoard, public testing::WithParamInterface<int> {};
-
-TEST_P(BoardPlayerTest, TheBoardStaysSoundWhateverIsPlayed) {
+// MOVES=10000 build/release/mirrowen_tests --gtest_filter=*BoardPlayerTest* plays for longer.
+void playSoundly(PlayableBoard& game, int seed, int usualMoves) {
   const char* moves = std::getenv("MOVES");
-  BoardPlayer player(*this, uint64_t(GetParam()));
-  player.play(moves ? std::atoi(moves) : 150);
+  BoardPlayer player(game, uint64_t(seed));
+  const auto begin = std::chrono::steady_clock::now();
+  player.play(moves ? std::atoi(moves) : usualMoves);
   if (!moves) return;
-  for (const auto& [what, count] : player.diary()) std::printf("%s %d  ", what.c_str(), count);
+  const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
+  std::printf("%.0f moves a second:", std::atoi(moves) / time.count());
+  for (const auto& [what, count] : player.diary()) std::printf("  %s %d", what.c_str(), count);
   std::printf("\n");
 }
 
+class BoardPlayerTest : public OpenBoard, public testing::WithParamInterface<int> {};
+TEST_P(BoardPlayerTest, TheBoardStaysSoundWhateverIsPlayed) { playSoundly(*this, GetParam(), 100); }
 INSTANTIATE_TEST_SUITE_P(Seeds, BoardPlayerTest, testing::Range(1, 11));
+
+class QuickBoardPlayerTest : public QuickBoard, public testing::WithParamInterface<int> {};
+TEST_P(QuickBoardPlayerTest, SoDoItsRulesAlone) { playSoundly(*this, GetParam(), 300); }
+INSTANTIATE_TEST_SUITE_P(Seeds, QuickBoardPlayerTest, testing::Range(1, 11));
 
 // On the board of an event, with the older kind of orders.
 class WorkshopPlayerTest : public OpenBoard {

@@ -27,12 +27,15 @@
 #include "board/rules/HitSolver.h"
 #include "board/rules/SpeedupSolver.h"
 #include "board/rules/StoryCustomerCollection.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "engine/entities/EntitySystem.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
+#include "support/PlayableBoard.h"
 #include "support/SilentBoard.h"
 
 namespace mirrowen {
@@ -46,10 +49,16 @@ class BoardGame : public MetaGame {
         : m_board(board), m_grid(Vector2Int{7, 9}, game), m_gridGraph(m_grid), m_mergeGraph(m_grid) {}
 
     IBoardManager* boardManager() const override { return &m_board; }
+    GridLayoutController* gridLayout() const override { return layout.get(); }
+    GridInputHandler* inputHandler() const override { return pane.get(); }
     GridBuyback* buyback() const override { return m_buyback.get(); }
     GameGrid* grid() const override { return &m_grid; }
     GameGridGraph* gridGraph() const override { return &m_gridGraph; }
     GameMergeGraph* mergeGraph() const override { return &m_mergeGraph; }
+
+    // For fingers; without them there are none.
+    Weak<GridLayoutController> layout;
+    Weak<GridInputHandler> pane;
 
    private:
     IBoardManager& m_board;
@@ -115,6 +124,14 @@ class BoardGame : public MetaGame {
     item.set<GridPositionComponent>(cell);
     return item;
   }
+  // The items that a new board has.
+  void layOutBoard() {
+    for (const Ref<LevelLayoutItem>& item : board->definition()->m_layout.value()->m_items) {
+      for (GameEntity* spawned : Injection::Get<SpawnSolver>()->SpawnLevelLayoutItem(*item)) {
+        generators->FillInventoryAndBuffer(*spawned);
+      }
+    }
+  }
   // The names of all that stands on a cell, in their order, with "+" between them.
   std::string at(Vector2Int cell) const {
     std::multiset<std::string> names;
@@ -159,11 +176,7 @@ class BoardGame : public MetaGame {
   }
 
   void levelUp(int levels = 1) {
-    auto& path = progression->playerLevel()->path();
-    for (int i = 0; i < levels; ++i) {
-      path.ProcessStep(ProgressionStep::Started, *path.currentNode());
-      path.ProcessStep(ProgressionStep::Completed, *path.currentNode());
-    }
+    for (; levels > 0; --levels) PlayableBoard::levelUp();
   }
 
   const Ref<Contexts> contexts = make<Contexts>();

@@ -1,16 +1,25 @@
 #include "support/BoardPlayer.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cmath>
+#include <set>
 
+#include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
+#include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
-#include "board/hud/MergerUIGoalsController.h"
-#include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "board/grid/GridBuyback.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/hud/ItemActions.h"
 #include "board/items/MergePath.h"
 #include "board/managers/GridManager.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -20,26 +29,32 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "economy/CurrencyManager.h"
 
 namespace mirrowen {
 
-static const GameGrid& grid() { return *OpenBoard::handler()->grid(); }
+static const IGridHandler& handler() { return *Injection::Get<IGridHandler>(); }
+static const GameGrid& grid() { return *handler().grid(); }
+static bool hasRoom() { return handler().gridGraph()->emptyNodes().count() > 0; }
+static const IBoardManager& board() { return *Injection::Get<IBoardManager>(); }
+static Contexts& contexts() { return *Injection::Get<Contexts>(); }
+static CurrencyStat& currency(CurrencyId id) { return *Injection::Get<CurrencyManager>()->GetCurrency(id); }
 
 void BoardPlayer::play(int moves) {
   for (int i = 0; i < moves && !testing::Test::HasFailure(); ++i) {
-    if (i % 500 == 499) m_game.levelUp();
+    if (i % 500 == 499) PlayableBoard::levelUp();
     move();
   }
-  m_game.frame(120);
-  check();
+  waitForTheEnd();
 }
 
 void BoardPlayer::move() {
-  m_game.giveEnergy();
+  currency(CurrencyId::Energy).SetValue(100, true);
+  currency(CurrencyId::Gems).SetValue(1000, true);
   std::vector<Item> items = reachableItems();
   shuffle(items);
-  const bool isCurious = m_random.unit() < 0.3f;
-  if (isCurious && tap(items)) return settle();
+  const float mood = m_random.unit();
+  if ((mood < 0.3f && tap(items)) || (mood > 0.95f && tryOut(items))) return settle();
   if (serve() || merge(items) || feed(items) || placeWaiting() || tap(items) || makeRoom(items))
     return settle();
   wander(items);
@@ -79,14 +94,13 @@ double BoardPlayer::weightOf(const std::string& path) const {
 }
 
 bool BoardPlayer::serve() {
-  for (const Ref<GameplayOrder>& order : OpenBoard::board().orders()->GetCurrentActiveOrders()) {
-    MergerUIGoalsCustomerItem* customer = m_game.goals().GetCustomerForOrder(*order);
-    if (!order->isOrderReady() || !customer) continue;
-    const float coins = m_game.balance(CurrencyId::Coins);
-    customer->AttemptCompletion();
+  for (const Ref<GameplayOrder>& order : board().orders()->GetCurrentActiveOrders()) {
+    if (!order->isOrderReady()) continue;
+    const float coins = currency(CurrencyId::Coins).GetValue();
+    m_game.serve(*order);
     for (int i = 0; i < 60 && !order->isCompleted(); ++i) m_game.frame();
     EXPECT_TRUE(order->isCompleted()) << order->orderId << " can't be served";
-    EXPECT_GT(m_game.balance(CurrencyId::Coins), coins) << order->orderId << " was not paid";
+    EXPECT_GT(currency(CurrencyId::Coins).GetValue(), coins) << order->orderId << " was not paid";
     ++m_diary["served"];
     return true;
   }
@@ -150,7 +164,7 @@ bool BoardPlayer::tap(const std::vector<Item>& items) {
     if (!item.entity->get<ActivationMethodComponent>().triggerOnTap()) continue;
     const bool isGenerator = item.entity->has<GeneratorComponent>();
     if (isGenerator && !item.entity->has<GeneratorInventoryComponent>()) continue;
-    if (isGenerator && OpenBoard::handler()->gridGraph()->emptyNodes().count() == 0) continue;
+    if (isGenerator && !hasRoom()) continue;
     ++m_diary["tapped " + item.entity->definition()->id()];
     if (!item.entity->has<SelectedComponent>()) m_game.press(item.cell);
     m_game.press(item.cell);
@@ -160,20 +174,20 @@ bool BoardPlayer::tap(const std::vector<Item>& items) {
 }
 
 bool BoardPlayer::placeWaiting() {
-  if (!OpenBoard::board().itemQueue()->GetNextItem()) return false;
-  if (OpenBoard::handler()->gridGraph()->emptyNodes().count() == 0) return false;
-  OpenBoard::contexts().playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
+  if (!board().itemQueue()->GetNextItem()) return false;
+  if (!hasRoom()) return false;
+  contexts().playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
   ++m_diary["placed"];
   return true;
 }
 
 bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
-  if (OpenBoard::handler()->gridGraph()->emptyNodes().count() > 0) return false;
+  if (hasRoom()) return false;
   for (const Item& item : items) {
     if (!item.canDrag || !item.entity->has<SellableComponent>() || item.entity->has<GeneratorComponent>()) {
       continue;
     }
-    OpenBoard::contexts()
+    contexts()
         .playerMove()
         .entityFactory()
         .CreateAction<SellBoardItemAction>(nullptr)
@@ -185,6 +199,94 @@ bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
   m_game.frame(600);  // the board helps those who wait
   ++m_diary["waited"];
   return true;
+}
+
+bool BoardPlayer::tryOut(const std::vector<Item>& items) {
+  switch (m_random.between(0, 8)) {
+    case 0:
+      leaveAndComeBack();
+      return true;
+    case 1:
+    case 2:
+    case 3:
+      return useStorage(items);
+    case 4:
+      return buyBack();
+    default:
+      return takeOffer(items);
+  }
+}
+
+// Puts something in or takes something out, as the storage's button and popup do.
+bool BoardPlayer::useStorage(const std::vector<Item>& items) {
+  InventoryManager& storage = *board().inventory();
+  if (hasRoom() && m_random.unit() < 0.5f) {
+    const GameGridNode* const place = handler().gridGraph()->emptyNodes().nodes().front();
+    for (InventorySlot* slot : storage.GetAllInventorySlots()) {
+      if (!slot->m_storedEntity) continue;
+      EXPECT_TRUE(Injection::Get<SpawnSolver>()->SpawnGameEntityDto(*slot->m_storedEntity, place->position));
+      storage.RemoveStoredGameEntity(*slot);
+      ++m_diary["taken out"];
+      return true;
+    }
+  }
+  for (const Item& item : items) {
+    if (!item.canDrag || storage.StoreGameEntity(*item.entity) != InvalidStorageReason::None) continue;
+    item.entity->set<DeadComponent>();
+    ++m_diary["stored"];
+    return true;
+  }
+  return storage.UnlockNextInventorySlot(CurrencyId::Gems);
+}
+
+// What the panel below the board offers for an item.
+bool BoardPlayer::takeOffer(const std::vector<Item>& items) {
+  for (const Item& item : items) {
+    const bool isTool = item.entity->has<GeneratorComponent>() && !item.entity->has<TimerLockComponent>();
+    for (const ItemOffer& offer : ItemActions::GetOffers(*item.entity)) {
+      const bool takesAway = offer.action == ItemAction::Sell || offer.action == ItemAction::Delete;
+      if (!offer.isPossible || (takesAway && isTool)) continue;
+      ItemActions::Execute(offer.action, *item.entity);
+      ++m_diary["took offer " + std::to_string(int(offer.action))];
+      return true;
+    }
+  }
+  return false;
+}
+
+bool BoardPlayer::buyBack() {
+  const Ref<GameEntityDto> sold(handler().buyback()->Peek());
+  if (!sold) return false;
+  auto& attempt = contexts()
+                      .playerMove()
+                      .entityFactory()
+                      .CreateAction<AttemptBuybackBoardItemAction>(nullptr)
+                      .get<AttemptBuybackBoardItemAction>();
+  attempt.entityDto = sold;
+  attempt.entityDefinition = GameEntityDtoUtil::FindGameEntityDefinition(sold.get());
+  ++m_diary["bought back"];
+  return true;
+}
+
+// What lies on each cell.
+static std::multiset<std::string> inventory() {
+  std::multiset<std::string> all;
+  for (const GameGridNode* node : grid().GetNodes()) {
+    for (const GameEntity* item : node->GetEntities()) {
+      all.insert(std::to_string(node->position.x) + "," + std::to_string(node->position.y) + " " +
+                 item->definition()->id());
+    }
+  }
+  return all;
+}
+
+void BoardPlayer::leaveAndComeBack() {
+  waitForTheEnd();
+  if (testing::Test::HasFailure()) return;
+  const auto before = inventory();
+  m_game.reopen();
+  EXPECT_EQ(inventory(), before) << "the board is another one";
+  ++m_diary["came back"];
 }
 
 // There is nothing to do, so some time goes by; and then just to see what happens: to a free cell, onto
@@ -201,17 +303,24 @@ void BoardPlayer::settle() {
   const int frames = m_random.between(1, 20);
   m_game.frame(frames);
   m_sinceCheck += frames + 4;
-  if (m_sinceCheck < 60) return;
+  if (m_sinceCheck >= 60) waitForTheEnd();
+}
+
+void BoardPlayer::waitForTheEnd() {
   m_sinceCheck = 0;
-  m_game.frame(130);  // as long as the longest move is shown
+  // The longest move is shown for two seconds. What is at rest stays so for a frame.
+  const auto isMoving = [] { return contexts().playerMove().count() > 0; };
+  for (int frames = 0, still = 0; frames < 130 && still < 2; ++frames, ++still) {
+    m_game.frame();
+    if (isMoving()) still = 0;
+  }
   check();
 }
 
 void BoardPlayer::check() {
-  Contexts& contexts = OpenBoard::contexts();
-  EXPECT_EQ(contexts.input().count(), 0u) << "a finger that nobody has on the board";
+  EXPECT_EQ(contexts().input().count(), 0u) << "a finger that nobody has on the board";
   size_t saved = 0;
-  for (const GameEntity* item : contexts.game().GetEntities()) {
+  for (const GameEntity* item : contexts().game().GetEntities()) {
     const std::string name = item->definition() ? item->definition()->id() : "placeholder";
     EXPECT_FALSE(item->has<LockedComponent>()) << name << " is locked for ever";
     EXPECT_FALSE(item->has<PlaceholderComponent>()) << "a cell is kept for ever";
@@ -228,8 +337,8 @@ void BoardPlayer::check() {
     }
     EXPECT_LE(items, 1) << "items on one cell: " << node->position.x << ", " << node->position.y;
   }
-  EXPECT_EQ(contexts.playerMove().count(), 0u) << "a move that never ends";
-  EXPECT_EQ(OpenBoard::board().grid()->GetEntityDto().size(), saved) << "the save differs from the board";
+  EXPECT_EQ(contexts().playerMove().count(), 0u) << "a move that never ends";
+  EXPECT_EQ(board().grid()->GetEntityDto().size(), saved) << "the save differs from the board";
 }
 
 }  // namespace mirrowen

@@ -1,20 +1,25 @@
 #pragma once
 
 #include <map>
+#include <string>
+#include <vector>
 
+#include "engine/Math.h"
 #include "engine/Random.h"
-#include "support/OpenBoard.h"
+#include "support/PlayableBoard.h"
 
 namespace mirrowen {
 
+class GameEntity;
+
 // Plays the market's board by itself, with a finger like anybody else: merges what merges, serves
-// customers, feeds who is hungry, taps what gives something, makes room when there is none. The same seed
-// plays the same game.
+// customers, feeds who is hungry, taps what gives something, makes room when there is none, and at times
+// does whatever else the game offers. The same seed plays the same game.
 //
 // After each second of game time it looks whether all is well: nothing stuck, lost or doubled.
 class BoardPlayer {
  public:
-  BoardPlayer(OpenBoard& game, uint64_t seed) : m_game(game), m_random(seed) {}
+  BoardPlayer(PlayableBoard& game, uint64_t seed) : m_game(game), m_random(seed) {}
 
   void play(int moves);
   // How often it did what.
@@ -35,9 +40,15 @@ class BoardPlayer {
   bool tap(const std::vector<Item>& items);
   bool placeWaiting();
   bool makeRoom(const std::vector<Item>& items);
+  bool tryOut(const std::vector<Item>& items);
+  bool useStorage(const std::vector<Item>& items);
+  bool takeOffer(const std::vector<Item>& items);
+  bool buyBack();
+  void leaveAndComeBack();
   void wander(const std::vector<Item>& items);
-  // Lets the move end, and a second go by now and then.
+  // Lets the move go on for a while, and once a second to its end.
   void settle();
+  void waitForTheEnd();
   void check();
   double weightOf(const std::string& path) const;
 
@@ -51,7 +62,7 @@ class BoardPlayer {
       std::swap(list[i - 1], list[size_t(m_random.between(0, int32_t(i)))]);
   }
 
-  OpenBoard& m_game;
+  PlayableBoard& m_game;
   Random m_random;
   std::map<std::string, int> m_diary;
   int m_sinceCheck = 0;

@@ -9,6 +9,8 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridHandlerManager.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
@@ -28,6 +30,7 @@
 #include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
+#include "support/PlayableBoard.h"
 #include "ui/ComponentTypes.h"
 #include "ui/effects/ComponentTypes.h"
 #include "ui/localisation/ComponentTypes.h"
@@ -36,15 +39,11 @@ namespace mirrowen {
 
 // A board as the player sees it, with its screen, its rules and all its items, on the first morning: the
 // market's, unless makeBoard() makes another one. Nothing is drawn, so time flies. Fingers touch the stage.
-class OpenBoard : public MetaGame {
+class OpenBoard : public MetaGame, public PlayableBoard {
  public:
-  // A sixtieth of a second.
-  void frame(int count = 1) {
-    const TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);
+  void frame(int count = 1) override {
     for (; count > 0; --count) {
-      clock->advance(elapsed);
-      if (services->serverTime) services->serverTime = *services->serverTime + elapsed;
-      world->runFrame(elapsed);
+      pass(TimeSpan::fromSeconds(1 / 60.0));
       tasks.Update();
     }
   }
@@ -54,52 +53,28 @@ class OpenBoard : public MetaGame {
     for (int i = 0; i < 300 && !handler()->isReady(); ++i) frame();
     EXPECT_TRUE(handler()->isReady());
   }
-  using MetaGame::balance;
-  using MetaGame::pass;
-  // Enough for some moves.
-  void giveEnergy() { setBalance(CurrencyId::Energy, 100); }
-  void levelUp() {
-    auto& path = Injection::Get<ProgressionManager>()->playerLevel()->path();
-    path.ProcessStep(ProgressionStep::Started, *path.currentNode());
-    path.ProcessStep(ProgressionStep::Completed, *path.currentNode());
+  void pass(TimeSpan time) override { MetaGame::pass(time); }
+  void serve(GameplayOrder& order) override {
+    if (auto* customer = goals().GetCustomerForOrder(order)) customer->AttemptCompletion();
   }
   void leave() {
     screen->Hide();
     frame(10);
+  }
+  void reopen() override {
+    leave();
+    open();
   }
 
   MergerUIGoalsController& goals() { return *screen->goalsController(); }
   static GridHandlerManager* handler() { return Injection::Get<GridHandlerManager>(); }
   static Contexts& contexts() { return *Injection::Get<Contexts>(); }
   static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->currentBoard(); }
-  // Where a cell is on the screen.
-  static Vector2 place(Vector2Int cell) {
-    return handler()->gridLayout()->GridToScreen({float(cell.x), float(cell.y)});
-  }
   // The topmost thing on a cell, or null.
   static GameEntity* at(Vector2Int cell) {
     const auto items = handler()->grid()->GetNode(cell)->GetEntitiesDepthSorted();
     return items.empty() ? nullptr : items.front();
   }
-
-  void press(Vector2Int cell) {
-    stage->layOut();
-    stage->pointerDown(0, place(cell));
-    frame();
-    stage->pointerUp(0, place(cell));
-    frame(2);
-  }
-  void drag(Vector2Int from, Vector2 to) {
-    stage->layOut();
-    const Vector2 end = handler()->gridLayout()->GridToScreen(to);
-    stage->pointerDown(0, place(from));
-    frame();
-    stage->pointerMove(0, end);
-    frame();
-    stage->pointerUp(0, end);
-    frame(2);
-  }
-  void drag(Vector2Int from, Vector2Int to) { drag(from, Vector2{float(to.x), float(to.y)}); }
 
  protected:
   void makeManagers() override {

@@ -15,10 +15,8 @@
 #include "board/rules/MergeUtils.h"
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
-#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
-#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/rewards/RewardItems.h"
 #include "meta/popups/ShortagePopups.h"
@@ -61,11 +59,7 @@ class WholeGameTest : public BoardGame {
   }
   void SetUp() override {
     BoardGame::SetUp();
-    for (const Ref<LevelLayoutItem>& item : board->definition()->m_layout.value()->m_items) {
-      for (GameEntity* spawned : Injection::Get<SpawnSolver>()->SpawnLevelLayoutItem(*item)) {
-        generators->FillInventoryAndBuffer(*spawned);
-      }
-    }
+    layOutBoard();
     story = make<ProgressionHandlingTask>();
     story->Initialise();
     story->SecondaryConstruct();
