@@ -64,6 +64,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<CorePopupCleanupTask>());
   AddTask(make<BankUIShowPurchaseResultsTask>());
   AddTask(make<BankResumePendingPurchasesTask>());
+  AddTask(make<SaleEntrypointsTask>());
   AddTask(make<ProgressionHandlingTask>());
   AddTask(make<ProgressionIssueTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapBubbleTask>());

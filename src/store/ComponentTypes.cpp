@@ -2,6 +2,7 @@
 
 #include "store/screens/BankSections.h"
 #include "store/screens/MainBankPopup.h"
+#include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "store/screens/ShopClosedOverlay.h"
@@ -20,7 +21,12 @@ std::span<const ComponentType* const> storePopupTypes() {
 
 std::span<const ComponentType* const> storeDisplayTypes() {
   static constexpr const ComponentType* types[] = {
-      &BankSection2::Type, &BankSections::Type, &ProductDisplay::Type, &ProductPurchaseButtonDisplay::Type};
+      &BankSection2::Type,
+      &BankSections::Type,
+      &MetaHudSaleEntrypoint::Type,
+      &ProductDisplay::Type,
+      &ProductPurchaseButtonDisplay::Type,
+  };
   return types;
 }
 

@@ -46,11 +46,16 @@ TEST_F(BankTest, GrantsAPaymentOnce) {
   storage.isFull = true;
   buy("handfulOfGems");
   storage.isFull = false;
+  const StorePurchase purchase = platform->GetPendingPurchases().at(0);
   restartStore();
   ASSERT_TRUE(bank->HasPendingPurchase());
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 50);
   EXPECT_TRUE(platform->GetPendingPurchases().empty());
+  // A store that tells of it once more changes nothing.
+  platform->onPurchased.raise(purchase);
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 50);
 }
 
 // The game ended between the payment and the goods.

@@ -22,12 +22,10 @@ bool MonetisationModel::IsTransactionGranted(const std::string& id) const {
 }
 
 void MonetisationModel::AddGrantedTransaction(const std::string& id) {
+  constexpr size_t Kept = 100;
+  if (m_grantedTransactions.size() >= Kept) m_grantedTransactions.erase(m_grantedTransactions.begin());
   m_grantedTransactions.push_back(id);
   RegisterChange();
-}
-
-void MonetisationModel::RemoveGrantedTransaction(const std::string& id) {
-  if (std::erase(m_grantedTransactions, id) > 0) RegisterChange();
 }
 
 void MonetisationModel::SaveToDto(PlayerModelDto& dto) {

@@ -19,11 +19,10 @@ class MonetisationModel final : public AbstractPersistentSubModel<PlayerModelDto
   const PlacementStates& GetPlacementStates() const { return m_placementStates; }
   void SetPlacementStates(PlacementStates states);
 
-  // Purchases for real money whose goods the player has, until the platform's store knows that too. They are
-  // saved with the goods, so nothing is given twice.
+  // The latest purchases for real money whose goods the player has. They are saved with the goods, so nothing
+  // is given twice, however often the platform's store tells of it.
   bool IsTransactionGranted(const std::string& id) const;
   void AddGrantedTransaction(const std::string& id);
-  void RemoveGrantedTransaction(const std::string& id);
 
   void SaveToDto(PlayerModelDto& dto) override;
   void LoadFromDto(const PlayerModelDto& dto) override;

@@ -239,9 +239,7 @@ Async<> BankController::confirm(std::string transactionId) {
   response->OnComplete(
       *this, [saved](StorageServiceSaveResponse& done) { saved->source.finish(done.AllRequestsSuccess()); });
   const bool isSaved = co_await saving;
-  if (isSaved && Injection::Get<IIAPService>()->ConfirmPendingPurchase(transactionId)) {
-    Injection::Get<PlayerModel>()->monetisation.RemoveGrantedTransaction(transactionId);
-  }
+  if (isSaved) Injection::Get<IIAPService>()->ConfirmPendingPurchase(transactionId);
   models->CloudSave(CloudSavePriority::Critical);
 }
 

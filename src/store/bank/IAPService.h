@@ -60,8 +60,8 @@ class IIAPService : public Object {
                             const std::string& productGuid) = 0;
   // Whether the store stands by it.
   virtual Async<bool> VerifyReceipt(StorePurchase purchase) = 0;
-  // The player has the goods. False when the store could not be told.
-  virtual bool ConfirmPendingPurchase(const std::string& transactionId) = 0;
+  // The player has the goods. A store that can't be told now tells of the purchase again.
+  virtual void ConfirmPendingPurchase(const std::string& transactionId) = 0;
 };
 
 }  // namespace mirrowen

@@ -104,10 +104,10 @@ Async<bool> MockIAPService::VerifyReceipt(StorePurchase purchase) {
   });
 }
 
-bool MockIAPService::ConfirmPendingPurchase(const std::string& transactionId) {
+void MockIAPService::ConfirmPendingPurchase(const std::string& transactionId) {
   std::vector<StorePurchase> ledger = m_ledger;
   std::erase_if(ledger, [&](const StorePurchase& paid) { return paid.transactionId == transactionId; });
-  return writeLedger(ledger);
+  writeLedger(ledger);
 }
 
 }  // namespace mirrowen

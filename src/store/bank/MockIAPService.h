@@ -30,7 +30,7 @@ class MockIAPService final : public IIAPService {
                     const std::string& purchaseId,
                     const std::string& productGuid) override;
   Async<bool> VerifyReceipt(StorePurchase purchase) override;
-  bool ConfirmPendingPurchase(const std::string& transactionId) override;
+  void ConfirmPendingPurchase(const std::string& transactionId) override;
 
  private:
   void pay(const StorePurchase& purchase);

@@ -2,7 +2,9 @@
 
 #include "content/CMSService.h"
 #include "content/data/store/MonetisationDatabase.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
 #include "state/TimeUtil.h"
 #include "store/framework/AbstractStoreProduct.h"
 #include "store/framework/StoreManager.h"
@@ -34,6 +36,12 @@ void StoreManagerPresentationRules::Load(const std::vector<Ref<StorePresentation
   }
 }
 
+static bool isEventOver(const std::string& instanceId) {
+  const auto* events = Injection::Get<ILiveOpsManager>();
+  return !instanceId.empty() && events && events->areEventsLoaded() &&
+         !events->GetRunningEventByInstanceId(instanceId);
+}
+
 void StoreManagerPresentationRules::StartupEvaluation() {
   for (const auto& rule : items<StorePresentationRule>()) {
     if (!rule->IsActive()) continue;
@@ -42,6 +50,11 @@ void StoreManagerPresentationRules::StartupEvaluation() {
     if (rule->PendingStructureChange() || !hasProduct) {
       m_store.Evaluator.Evaluate(
           *rule, {.IsInitialEvaluation = true, .IsStructureEvaluation = rule->PendingStructureChange()});
+    }
+    if (isEventOver(rule->LiveOpInstanceId())) {
+      Log::MessageRelease("Emergency deactivating presentation rule " + rule->id() +
+                          " since the live op instance that activated it is no longer running");
+      DeactivateItem(*rule);
     }
   }
   evaluateAtStart();

@@ -26,6 +26,7 @@ class StoreManagerProducts {
   // It was paid for, and its goods are the player's.
   void RegisterPurchaseComplete(AbstractStoreProduct& product);
 
+  const StoreProducts& GetAllProducts() const { return m_all; }
   const StoreProducts& GetAllActiveProducts() const { return m_active; }
   // By its own guid, or else the one on offer that was made from that row, or else any. Null for none.
   AbstractStoreProduct* GetProduct(const Guid& guid) const;

@@ -9,6 +9,8 @@
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "store/bank/BankController.h"
+#include "store/framework/StoreManager.h"
+#include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -30,6 +32,19 @@ void BankResumePendingPurchasesTask::Update() {
 
 void BankResumePendingPurchasesTask::Exit() {
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+}
+
+void SaleEntrypointsTask::Enter() {
+  if (auto* store = Injection::Get<StoreManager>())
+    store->onChange.add(*this, [this] { m_hasChanged = true; });
+}
+
+void SaleEntrypointsTask::Update() {
+  if (std::exchange(m_hasChanged, false)) MetaHudSaleEntrypoint::ShowAll();
+}
+
+void SaleEntrypointsTask::Exit() {
+  if (auto* store = Injection::Get<StoreManager>()) store->onChange.remove(*this);
 }
 
 static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation()->m_bankSettings; }

@@ -18,6 +18,20 @@ class BankResumePendingPurchasesTask final : public IModuleTask, public IUpdateT
   Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
 };
 
+// Keeps the offers at the side of the town's screen as they are in the store.
+class SaleEntrypointsTask final : public IModuleTask,
+                                  public IEnterTask,
+                                  public IUpdateTask,
+                                  public IExitTask {
+ public:
+  void Enter() override;
+  void Update() override;
+  void Exit() override;
+
+ private:
+  bool m_hasChanged = true;
+};
+
 // Tells the player how a purchase went.
 class BankUIShowPurchaseResultsTask final : public IModuleTask, public IEnterTask, public IExitTask {
  public:

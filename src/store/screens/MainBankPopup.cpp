@@ -30,6 +30,16 @@ void MainBankPopup::DoPlace() {
 void MainBankPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   if (m_sections) m_sections->MarkSeen();
+  for (const auto& counter : children()) {
+    if (counter) counter->Show();
+  }
+}
+
+void MainBankPopup::DoHide() {
+  for (const auto& counter : children()) {
+    if (counter) counter->Hide();
+  }
+  DefaultSoundsPopupBase::DoHide();
 }
 
 void MainBankPopup::lateUpdate() {

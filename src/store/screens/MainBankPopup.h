@@ -20,6 +20,7 @@ class MainBankPopup final : public DefaultSoundsPopupBase {
  protected:
   void DoPlace() override;
   void DoShow() override;
+  void DoHide() override;
   void lateUpdate() override;
 
  private:

@@ -8,6 +8,7 @@
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Glow.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/hud/CurrencyButtonContent.h"
@@ -36,7 +37,8 @@ COMPONENT_TYPE(ProductDisplay,
                 m_calloutLabel,
                 m_oldPrice,
                 m_oldPriceLabel,
-                m_purchase),
+                m_purchase,
+                m_glow),
                (OnBuyButton))
 
 static void setActive(const Weak<SceneObject>& object, bool active) {
@@ -57,7 +59,8 @@ void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
   const StorePricePoint* pricePoint = isForMoney ? product->PricePoint() : nullptr;
   const bool canBeBought = price || isAd || pricePoint || (product && product->Cost<FreeCostDefinition>());
   m_button->object().setActive(canBeBought);
-  m_button->m_interactable = !isSoldOut;
+  // Nobody shows ads yet.
+  m_button->m_interactable = !isSoldOut && !isAd;
   m_button->m_style = price ? "plain" : isAd ? "sea" : isForMoney ? "sun" : "default";
   const bool showsCurrency = price && !isSoldOut;
   if (m_currency) m_currency->object().setActive(showsCurrency);
@@ -107,6 +110,7 @@ void ProductDisplay::UpdateProductDisplay() {
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   if (m_purchase) m_purchase->UpdateCost(plain);
   if (!plain) return;
+  if (m_glow) m_glow->m_on = plain->Cost<FreeCostDefinition>() && (!stock || stock->HasStock());
   showRewards(*plain);
   showDiscount(*plain);
 }

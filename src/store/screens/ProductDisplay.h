@@ -3,6 +3,10 @@
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
+namespace engine {
+class Glow;
+}
+
 namespace mirrowen {
 
 class AbstractStorePlacement;
@@ -46,6 +50,8 @@ class ProductDisplay final : public Component {
   Weak<SceneObject> m_oldPrice;
   Weak<Label> m_oldPriceLabel;
   Weak<ProductPurchaseButtonDisplay> m_purchase;
+  // Around what costs nothing.
+  Weak<engine::Glow> m_glow;
 
   void SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement);
   // Null once it is gone.

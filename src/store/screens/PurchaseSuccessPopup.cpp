@@ -1,6 +1,7 @@
 #include "store/screens/PurchaseSuccessPopup.h"
 
 #include "engine/ComponentType.h"
+#include "engine/canvas/Layout.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -16,7 +17,12 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
                                       const Ref<MergerRewardUISequenceQueue>& queue) {
   MergerUIRewardController::Play(m_sequence.get());
   m_sequence = queue;
-  if (m_rewards) m_rewards->SetRewards(product.GetRewards());
+  if (!m_rewards) return;
+  m_rewards->SetRewards(product.GetRewards());
+  // Four look better in a square.
+  if (auto* grid = m_rewards->object().find<GridLayout>()) {
+    grid->m_columns = m_rewards->cells().size() == 4 ? 2 : 3;
+  }
 }
 
 void PurchaseSuccessPopup::DoShow() {

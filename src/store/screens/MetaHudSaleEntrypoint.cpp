@@ -1,0 +1,71 @@
+#include "store/screens/MetaHudSaleEntrypoint.h"
+
+#include "content/data/store/StoreProductFeatures.h"
+#include "economy/TimersManager.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/hud/MetaHudController.h"
+#include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreManager.h"
+#include "ui/localisation/Loc.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MetaHudSaleEntrypoint, AbstractEntrypointItem, (m_timeLabel, m_picture), (OnEntryPointButton))
+
+void MetaHudSaleEntrypoint::ShowAll() {
+  const auto* store = Injection::Get<StoreManager>();
+  const auto* hud = Injection::Get<MetaHudController>();
+  MetaEntrypointController* entryPoints = hud ? hud->entryPointController() : nullptr;
+  if (!store || !entryPoints) return;
+  for (const auto& product : store->Products.GetAllProducts()) {
+    const auto* feature = product->GetFeatureDefinition<EntryPointStoreProductFeatureDefinition>();
+    if (!feature || !feature->m_entrypoint.AssetWrapper()) continue;
+    if (!product->IsActive() || !product->IsVisible()) {
+      entryPoints->RemoveEntryPoint(*product);
+      continue;
+    }
+    entryPoints->ShowEntryPoint(EntrypointLocation::TopRightVertical,
+                                *product,
+                                assetGuid(Ref(feature->m_entrypoint.AssetWrapper())),
+                                [offer = Weak<AbstractStoreProduct>(product)](EntrypointPlaceholder& placed) {
+                                  auto* item = dynamic_cast<MetaHudSaleEntrypoint*>(placed.entrypointItem());
+                                  if (item && offer) item->SetProduct(*offer);
+                                });
+  }
+}
+
+void MetaHudSaleEntrypoint::SetProduct(AbstractStoreProduct& product) {
+  m_product = &product;
+  const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
+  if (m_picture && thumbnail) m_picture->Show(assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())));
+  if (auto* timers = Injection::Get<TimersManager>()) {
+    timers->onTick.remove(*this);
+    timers->onTick.add(*this, [this] { UpdateViewState(); });
+  }
+  UpdateViewState();
+}
+
+TimeSpan MetaHudSaleEntrypoint::GetTimeLeft() const {
+  const auto* duration = m_product ? m_product->GetFeature<ProductFeatureDuration>() : nullptr;
+  return duration ? duration->GetRemainingTime() : TimeSpan();
+}
+
+void MetaHudSaleEntrypoint::UpdateViewState() {
+  if (m_timeLabel) m_timeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(GetTimeLeft(), true);
+}
+
+void MetaHudSaleEntrypoint::OnEntryPointButton() {
+  auto* popup = m_product ? m_product->GetFeature<ProductFeaturePopup>() : nullptr;
+  if (popup) popup->ShowPopup();
+}
+
+void MetaHudSaleEntrypoint::OnReturnToPool() {
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  m_product.reset();
+  AbstractEntrypointItem::OnReturnToPool();
+}
+
+}  // namespace mirrowen
