@@ -18,6 +18,7 @@
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/characters/CharacterResponderProcessors.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/inbox/InboxManager.h"
 #include "meta/map/MapTasks.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/popups/PopUpResponderProcessor.h"
@@ -27,6 +28,7 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ResponderProcessorIndex.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/MomentScope.h"
 #include "store/Bank.h"
@@ -62,6 +64,8 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(liveOps);
   managers.AddManager(map<EndOfContentManager>());
   managers.AddManager(map<RewardsManager>());
+  managers.AddManager(map<TipJarManager>());
+  managers.AddManager(map<InboxManager>());
   managers.AddManager(map<SettingsManager>());
   managers.AddManager(map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
@@ -81,6 +85,7 @@ static void addManagers(ManagerController& managers) {
 static void addRewards(RewardsManager& rewards) {
   addBoardRewards(rewards);
   addStoryRewards(rewards);
+  addTipJarRewards(rewards);
 }
 
 // What responders of the story do, where they do something.
@@ -106,8 +111,10 @@ void makeLogicManagers() {
     const MomentScope moment("InitialiseComponents", typeName(typeid(*manager)));
     manager->Initialize();
   }
+  rewardSettings->Activate();
   modifiers->RegisterRewardModifierProvider(*Injection::Get<EndOfContentManager>());
   modifiers->RegisterRewardModifierProvider(*Injection::Get<LiveOpsManager>());
+  modifiers->RegisterRewardModifierProvider(*Injection::Get<TipJarManager>());
 }
 
 }  // namespace mirrowen

@@ -16,13 +16,16 @@
 #include "meta/bubbles/MetaBubblesTask.h"
 #include "meta/characters/CharacterTasks.h"
 #include "meta/hud/MetaHudTask.h"
+#include "meta/inbox/InboxManager.h"
 #include "meta/map/MapTasks.h"
 #include "meta/map/MetaCameraTask.h"
 #include "meta/popups/ApplicationExitTask.h"
+#include "meta/popups/PopupsDuringDragTask.h"
 #include "meta/popups/ProgressionIssuePopup.h"
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
+#include "meta/tipjar/MetaTipJarTask.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "shell/MetaModuleTasks.h"
 #include "shell/MetaPriorityManagerTask.h"
@@ -44,6 +47,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<UiControllerTask>());
   AddTask(make<UiPopupTrackingTask>());
   AddTask(make<ApplicationExitTask>());
+  AddTask(make<PopupsDuringDragTask>());
   AddTask(make<ServerReconnectionRequiredTask>());
   AddTask(make<GenericResourcesLoadTask>(*m_loadQueue->parallelQueue));
   AddTask(make<SaveIdModuleTask>());
@@ -80,6 +84,8 @@ void MetaModule::CreateTasks() {
   AddTask(make<MetaRewardModifierTask>());
   AddTask(make<CloudSaveOnEntryTask>());
   AddTask(make<ResolveSupportGiftsTask>());
+  AddTask(make<MetaTipJarTask>());
+  AddTask(make<FetchInboxTask>());
   AddTask(make<WelcomeTask>());
 }
 

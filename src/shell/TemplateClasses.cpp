@@ -12,9 +12,11 @@
 #include "meta/bubbles/ComponentTypes.h"
 #include "meta/cutscenes/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
+#include "meta/inbox/InboxScreens.h"
 #include "meta/map/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
+#include "meta/tipjar/TipJarScreens.h"
 #include "meta/tutorials/ComponentTypes.h"
 #include "services/ComponentTypes.h"
 #include "shell/StartScreens.h"
@@ -42,13 +44,19 @@ void addTemplateClasses(TemplateTypes& types) {
                             accountTypes(),
                             tutorialTypes(),
                             storeDisplayTypes(),
+                            tipJarTypes(),
                             boardTypes(),
                             boardViewTypes()}) {
     types.addBasic(basic);
   }
   types.addBasic(metaTypes);
-  for (const auto& screens :
-       {serviceTypes(), debugTypes(), metaPopupTypes(), storyTypes(), storePopupTypes(), liveOpTypes()}) {
+  for (const auto& screens : {serviceTypes(),
+                              debugTypes(),
+                              metaPopupTypes(),
+                              storyTypes(),
+                              inboxTypes(),
+                              storePopupTypes(),
+                              liveOpTypes()}) {
     types.add(screens);
   }
   types.add(startTypes);

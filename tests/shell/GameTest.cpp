@@ -31,7 +31,7 @@
 #include "store/IBank.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ShopClosedOverlay.h"
-#include "support/TemporaryFolder.h"
+#include "support/RunningGame.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -41,56 +41,7 @@
 namespace mirrowen {
 namespace {
 
-// The game as it starts on a device that it has never been on.
-class GameTest : public testing::Test {
- protected:
-  // Progress is loaded beside the frames, which come faster here than on a device.
-  GameTest() { waitForGreeting(); }
-
-  void waitForGreeting() {
-    for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) {
-      frames(1);
-      if (auto* terms = termsPopup(); terms && terms->isShown()) terms->OnConfirmButton();
-    }
-    frames(40);
-  }
-
-  // On the loading screen, at the very first start.
-  static TermsAndConditionsPopup* termsPopup() {
-    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    return loading->object().find<MoravelUIPopupController>()->GetPopupOfType<TermsAndConditionsPopup>();
-  }
-
-  void frames(int count) {
-    for (int i = 0; i < count; ++i) app.runFrame();
-  }
-  void tap(const SceneObject& object) {
-    const auto corners = rectOf(object)->worldCorners();
-    const Vector2 middle{(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
-    app.stage().pointerDown(0, middle);
-    app.stage().pointerUp(0, middle);
-    frames(60);
-  }
-  void back() {
-    app.stage().back.raise();
-    frames(60);
-  }
-  template <class T>
-  T* popup() const {
-    return Injection::Get<MoravelUIPopupController>()->GetPopupOfType<T>();
-  }
-
-  struct NewDevice {
-    NewDevice() {
-      setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
-      setenv("LANG", "en_GB.UTF-8", 1);
-    }
-    ~NewDevice() { unsetenv("XDG_DATA_HOME"); }
-    TemporaryFolder folder;
-  } device;
-  App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
-  std::optional<Game> game{std::in_place, app};
-};
+using GameTest = RunningGame;
 
 TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
   ASSERT_TRUE(popup<WelcomePopup>());

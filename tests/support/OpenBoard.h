@@ -27,6 +27,7 @@
 #include "foundation/ComponentTypes.h"
 #include "foundation/ManagedPool.h"
 #include "meta/hud/ComponentTypes.h"
+#include "meta/rewards/RewardSettingsController.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
@@ -81,6 +82,9 @@ class OpenBoard : public MetaGame, public PlayableBoard {
     add<ProgressionManager>();
     MetaGame::makeManagers();
     for (const Ref<IManager>& manager : MakeBoardManagers()) managers.push_back(manager);
+    const auto rewardSettings = make<RewardSettingsController>();
+    Injection::Map<RewardSettingsController>(rewardSettings);
+    rewardSettings->Initialize();
   }
 
   void SetUp() override {

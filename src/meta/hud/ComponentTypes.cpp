@@ -4,6 +4,7 @@
 #include "meta/hud/CurrencyDisplayComponents.h"
 #include "meta/hud/CurrencyDisplays.h"
 #include "meta/hud/EventShopFeedbackCell.h"
+#include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
@@ -19,6 +20,7 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> metaHudTypes() {
   static constexpr const ComponentType* types[] = {
+      &AbstractFeedbackCellController::Type,
       &ArcadeCurrencyDisplay::Type,
       &CafeRankUpCurrencyDisplayValueComponent::Type,
       &CoinsCurrencyDisplay::Type,
@@ -35,10 +37,12 @@ std::span<const ComponentType* const> metaHudTypes() {
       &EntrypointPlaceholder::Type,
       &EventShopFeedbackCell::Type,
       &EventShopFeedbackCellController::Type,
+      &FallbackRewardDisplay::Type,
       &GemsCurrencyDisplay::Type,
       &GenericFlyRewardItem::Type,
       &HeartsCurrencyDisplay::Type,
       &LiveOpEventPointsCurrencyDisplay::Type,
+      &LiveOpsEntryPoint::Type,
       &LiveOpsTimer::Type,
       &MergerUIRewardController::Type,
       &MetaEntrypointController::Type,
@@ -46,6 +50,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudController::Type,
       &MetaHudPlayButton::Type,
       &MetaHudSettingsButton::Type,
+      &MetaHudShopButton::Type,
       &MetaHudStoryCustomerButton::Type,
       &MetaHudStoryProgressButton::Type,
       &MetaHudTopBarController::Type,

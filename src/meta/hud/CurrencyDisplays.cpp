@@ -11,6 +11,7 @@
 #include "meta/popups/ShortagePopups.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "state/features/FeatureModel.h"
+#include "store/IBank.h"
 
 namespace mirrowen {
 
@@ -42,8 +43,11 @@ void GemsCurrencyDisplay::DoPlace() {
   if (m_plusSignImage) m_plusSignImage->setActive(m_tapShowsBank);
 }
 
-// The bank opens with the store.
-void GemsCurrencyDisplay::OnTapped() {}
+void GemsCurrencyDisplay::OnTapped() {
+  auto* bank = Injection::Get<IBank>();
+  if (bank && m_tapShowsBank && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature))
+    bank->ShowBank(StorePlacementId::Bank_Section_Gems);
+}
 
 void GemsCurrencyDisplay::Flash() { flash(*this); }
 void CollectionCurrencyDisplay::Flash() { flash(*this); }

@@ -4,6 +4,7 @@
 
 #include "engine/Guid.h"
 #include "engine/assets/Template.h"
+#include "foundation/InjectionContext.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
 namespace mirrowen {
@@ -43,10 +44,11 @@ class AbstractGameplayFeedbackCell : public AnimatedLayerElement {
   float m_timeShown = 0;
 };
 
-// Holds the notes, one for each who has something to tell.
+// Holds the notes, one for each who has something to tell. The one that all can reach lies over everything.
 class AbstractFeedbackCellController : public BaseLayerElement {
  public:
   static const ComponentType Type;
+  static constexpr InjectionContext Context = InjectionContext::Meta;
 
   TemplateOf<AbstractGameplayFeedbackCell> m_defaultCellTemplate;
 

@@ -5,6 +5,7 @@
 
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
 
 namespace mirrowen {
@@ -72,11 +73,14 @@ EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(EntrypointLocati
 }
 
 void MetaEntrypointController::RemoveEntryPoint(const Object& target) {
-  if (EntrypointPlaceholder* entrypoint = GetByTarget(target)) {
-    std::erase(m_allItems, entrypoint);
-    onEntryPointChange.raise(*entrypoint);
-    entrypoint->ReturnToPool();
-  }
+  if (EntrypointPlaceholder* entrypoint = GetByTarget(target)) RemoveEntryPoint(*entrypoint);
+}
+
+void MetaEntrypointController::RemoveEntryPoint(EntrypointPlaceholder& entrypoint) {
+  if (std::erase(m_allItems, &entrypoint) == 0)
+    return Log::Warning("Removing an entrypoint that's already been removed. Returning");
+  onEntryPointChange.raise(entrypoint);
+  entrypoint.ReturnToPool();
   if (m_allItems.empty()) {
     Hide();
   } else {

@@ -69,6 +69,7 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
                                         const Guid& source,
                                         EntrypointPlaceholder::Setup setup = {});
   void RemoveEntryPoint(const Object& target);
+  void RemoveEntryPoint(EntrypointPlaceholder& entrypoint);
   EntrypointPlaceholder* GetByTarget(const Object& target) const;
   void MoveEntrypointToTop(EntrypointPlaceholder& entrypoint);
   void ScrollEntrypointListToTop(EntrypointLocation location);

@@ -17,6 +17,8 @@
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/story/StoryTaskPopup.h"
+#include "state/features/FeatureModel.h"
+#include "store/IBank.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -27,6 +29,7 @@ COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, ())
 COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
 COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
+COMPONENT_TYPE(MetaHudShopButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
 
 static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
@@ -132,7 +135,8 @@ void MetaHudStoryProgressButton::UpdateState() {
   const bool isAtEnd = !node || path->IsEndOfContent();
   const bool canPay = !isAtEnd && coins() && coins()->GetValue() >= float(node->coinCost());
   const bool isNewDay = dynamic_cast<const GoalIntroProgressionNode*>(node) != nullptr;
-  if (m_badge) m_badge->setActive(isNewDay || canPay);
+  const bool hasBegun = node && node->HasCompletedStep(ProgressionStep::Unlocked);
+  if (m_badge) m_badge->setActive(isNewDay || (canPay && !hasBegun));
   if (!m_animator) return;
   m_animator->setBool("EndOfContent", isAtEnd);
   m_animator->setBool("StoryAvailable", canPay);
@@ -181,6 +185,32 @@ void MetaHudSettingsButton::OnButtonPressed() {
   auto parameters = make<PopupParameters>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
   popups->ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
+}
+
+void MetaHudShopButton::DoPlace() {
+  MetaHudButton::DoPlace();
+  RegisterInterceptor(*this);
+}
+
+bool MetaHudShopButton::CanShow(IUiShowHide&) {
+  return Injection::Get<IBank>() && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
+}
+
+void MetaHudShopButton::DoShow() {
+  MetaHudButton::DoShow();
+  auto* bank = Injection::Get<IBank>();
+  bank->onProductsChanged.remove(*this);
+  bank->onProductsChanged.add(*this, [this] { CheckIfShouldShowBreadcrumb(); });
+  CheckIfShouldShowBreadcrumb();
+}
+
+void MetaHudShopButton::CheckIfShouldShowBreadcrumb() {
+  const auto* bank = Injection::Get<IBank>();
+  if (m_breadcrumb) m_breadcrumb->setActive(bank && bank->HasUnseenProducts());
+}
+
+void MetaHudShopButton::OnButtonPressed() {
+  if (auto* bank = Injection::Get<IBank>()) bank->ShowBank();
 }
 
 void MetaHudStoryCustomerButton::Initialize(const StoryCustomerOrderDefinition& definition) {

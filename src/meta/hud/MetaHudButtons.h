@@ -83,6 +83,25 @@ class MetaHudSettingsButton final : public MetaHudButton {
   void OnBreadcrumbUpdate();
 };
 
+// To the bank. Its badge tells of offers that the player hasn't looked at. There is none while nothing is
+// sold.
+class MetaHudShopButton final : public MetaHudButton, public IUiShowHideInterceptor {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_breadcrumb;
+
+  bool CanShow(IUiShowHide&) override;
+
+ protected:
+  void DoPlace() override;
+  void DoShow() override;
+  void OnButtonPressed() override;
+
+ private:
+  void CheckIfShouldShowBreadcrumb();
+};
+
 // Somebody of the story who would like to order something. Stands among the entry points.
 class MetaHudStoryCustomerButton final : public AbstractEntrypointItem {
  public:

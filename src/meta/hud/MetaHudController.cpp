@@ -8,10 +8,18 @@
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/settings/InboxSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shops/TipJarDefinition.h"
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
+#include "meta/hud/LiveOpsEntryPoint.h"
+#include "meta/inbox/InboxManager.h"
 #include "meta/story/EndOfContentManager.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "ui/framework/PopupUILayer.h"
 
 namespace mirrowen {
@@ -26,24 +34,37 @@ void MetaHudController::DoPlace() {
 }
 
 void MetaHudController::DoShow() {
-  if (auto* content = Injection::Get<EndOfContentManager>()) {
-    content->onEndOfContentChange.remove(*this);
-    content->onEndOfContentChange.add(*this, [this] { UpdateEndOfContentEntrypoint(); });
-  }
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
-    bus->Remove<PendingOrdersChangedEvent>(*this);
+  stopListening();
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
     bus->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) { OnPendingOrdersChanged(); });
-  }
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>())
+    liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
+  if (auto* content = Injection::Get<EndOfContentManager>())
+    content->onEndOfContentChange.add(*this, [this] { UpdateEndOfContentEntrypoint(); });
+  if (auto* inbox = Injection::Get<InboxManager>())
+    inbox->onMessagesStatusChanged.add(*this, [this] { UpdateInboxEntrypoint(); });
+  if (auto* jar = Injection::Get<TipJarManager>())
+    jar->onModifiersChanged.add(*this, [this] { UpdateTipJarEntrypoint(); });
   OnPendingOrdersChanged();
+  OnLiveopsUpdated();
   UpdateEndOfContentEntrypoint();
+  UpdateInboxEntrypoint();
+  UpdateTipJarEntrypoint();
   HudElement::DoShow();
 }
 
 void MetaHudController::DoCompleteHide() {
   HudElement::DoCompleteHide();
+  stopListening();
+}
+
+void MetaHudController::stopListening() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+    bus->Remove<PendingOrdersChangedEvent>(*this);
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
   if (auto* content = Injection::Get<EndOfContentManager>()) content->onEndOfContentChange.remove(*this);
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
-  if (bus) bus->Remove<PendingOrdersChangedEvent>(*this);
+  if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
+  if (auto* jar = Injection::Get<TipJarManager>()) jar->onModifiersChanged.remove(*this);
 }
 
 // Each has an entry point until the player has taken the order.
@@ -73,18 +94,58 @@ void MetaHudController::OnPendingOrdersChanged() {
   }
 }
 
-void MetaHudController::UpdateEndOfContentEntrypoint() {
-  const auto* manager = Injection::Get<EndOfContentManager>();
+void MetaHudController::OnLiveopsUpdated() {
+  const auto* manager = Injection::Get<ILiveOpsManager>();
   if (!manager || !m_entryPointController) return;
-  if (!EndOfContentManager::IsAtEndOfContent()) return m_entryPointController->RemoveEntryPoint(*manager);
-  const EntrypointDefinition* definition = CMS::liveOps()->m_settings->m_endOfContentEntrypoint.value();
-  if (!definition) return;
+  auto former = std::exchange(m_liveOps, {});
+  for (ILiveOpEvent* event : manager->GetLiveOpEvents()) {
+    const ILiveOpPhase* phase = event->GetCurrentPhase();
+    const auto* entry =
+        GetSkinItemOrDefault<EntrypointDefinition>(event->eventDefinition().m_skinEntrypoint, nullptr);
+    if (!entry || !phase || !phase->CanShowEntrypoint()) continue;
+    EntrypointPlaceholder* shown = m_entryPointController->ShowEntryPoint(
+        entry->m_location,
+        dynamic_cast<const Object&>(*event),
+        assetGuid(entry->m_entrypointTemplate),
+        [event = Weak(event)](EntrypointPlaceholder& entrypoint) {
+          auto* item = dynamic_cast<LiveOpsEntryPoint*>(entrypoint.entrypointItem());
+          if (item && event) item->SetLiveOp(*event);
+        });
+    std::erase(former, shown);
+    if (shown) m_liveOps.emplace_back(shown);
+  }
+  // Also those of events that are no more.
+  for (const auto& entrypoint : former) {
+    if (entrypoint) m_entryPointController->RemoveEntryPoint(*entrypoint);
+  }
+}
+
+// Entry points of the game's own features stand for the row that describes them, by which lessons find them.
+void MetaHudController::setEntryPoint(const EntrypointDefinition* definition, bool isWanted) {
+  if (!definition || !m_entryPointController) return;
+  if (!isWanted) return m_entryPointController->RemoveEntryPoint(*definition);
   m_entryPointController->ShowEntryPoint(definition->m_location,
-                                         *manager,
+                                         *definition,
                                          assetGuid(definition->m_entrypointTemplate),
                                          [](EntrypointPlaceholder& entrypoint) {
                                            if (auto* item = entrypoint.entrypointItem()) item->Initialise();
                                          });
+}
+
+void MetaHudController::UpdateEndOfContentEntrypoint() {
+  setEntryPoint(CMS::liveOps()->m_settings->m_endOfContentEntrypoint.value(),
+                EndOfContentManager::IsAtEndOfContent());
+}
+
+void MetaHudController::UpdateInboxEntrypoint() {
+  const auto* inbox = Injection::Get<InboxManager>();
+  setEntryPoint(CMS::settings()->m_inboxSettings->m_entrypoint.value(), inbox && inbox->HasUnreadMessages());
+}
+
+void MetaHudController::UpdateTipJarEntrypoint() {
+  const auto* jar = Injection::Get<TipJarManager>();
+  if (const TipJarDefinition* definition = TipJarManager::definition())
+    setEntryPoint(definition->m_tipJarEntrypoint.value(), jar && jar->IsInProgress());
 }
 
 }  // namespace mirrowen

@@ -8,6 +8,7 @@
 
 namespace mirrowen {
 
+class EntrypointDefinition;
 class StoryCustomerOrderDefinition;
 
 // What lies over the town: the way to the board, the story, and all entry points. It hides behind popups.
@@ -36,9 +37,15 @@ class MetaHudController final : public HudElement {
 
  private:
   void OnPendingOrdersChanged();
+  void OnLiveopsUpdated();
   void UpdateEndOfContentEntrypoint();
+  void UpdateInboxEntrypoint();
+  void UpdateTipJarEntrypoint();
+  void setEntryPoint(const EntrypointDefinition* definition, bool isWanted);
+  void stopListening();
 
   Ref<PopupHudHider> m_uiHider;
+  std::vector<Weak<EntrypointPlaceholder>> m_liveOps;
   std::vector<Weak<const StoryCustomerOrderDefinition>> m_storyCustomers;
 };
 

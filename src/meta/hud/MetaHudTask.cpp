@@ -6,6 +6,7 @@
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/hud/FeedbackCells.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -26,6 +27,7 @@ void MetaHudTask::Initialise() {
   m_hud = load(assetGuid(settings.m_hudController));
   m_topBar = load(assetGuid(settings.m_hudTopBarController));
   m_rewards = load(assetGuid(settings.m_hudRewardController));
+  m_notes = load(assetGuid(settings.m_inGameNotificationController));
   m_banners = load(assetGuid(settings.m_hudScreenBannerController));
 }
 
@@ -53,6 +55,7 @@ void MetaHudTask::Construct() {
   if (auto* rewards = build<MergerUIRewardController>(m_rewards, OstrelUIController::Layers::MetaRewards)) {
     Injection::Map<IRewardPresenter>(Ref(rewards));
   }
+  build<AbstractFeedbackCellController>(m_notes, OstrelUIController::Layers::InGameNotifications);
 }
 
 void MetaHudTask::SecondaryConstruct() {

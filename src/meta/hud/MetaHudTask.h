@@ -33,7 +33,7 @@ class MetaHudTask final : public IModuleTask,
   T* build(const Ref<LoadAddressableQueueItem>& source, const UILayerDefinition& layer);
 
   const Weak<LoadQueue> m_loadQueue;
-  Ref<LoadAddressableQueueItem> m_hud, m_topBar, m_rewards, m_banners;
+  Ref<LoadAddressableQueueItem> m_hud, m_topBar, m_rewards, m_notes, m_banners;
   std::vector<Weak<BaseLayerElement>> m_elements;
 };
 

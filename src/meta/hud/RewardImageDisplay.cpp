@@ -3,8 +3,8 @@
 #include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
-#include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/RewardTypeSettings.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -15,40 +15,56 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "engine/assets/Assets.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "meta/tipjar/TipJarManager.h"
+#include "ui/localisation/Loc.h"
 #include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
+COMPONENT_TYPE(FallbackRewardDisplay, Component, (m_label))
 COMPONENT_TYPE(RewardImageDisplay, Component, (m_image, m_amount, m_tile))
 COMPONENT_TYPE(RewardsPanel, Component, (m_cell))
 
 void RewardImageDisplay::Clear() {
   if (m_image) m_image->Clear();
   if (m_amount) m_amount->m_text.clear();
+  if (m_fallback) m_fallback->destroy();
 }
 
-bool RewardImageDisplay::HasItems() const { return m_image && m_image->isSet(); }
+bool RewardImageDisplay::HasItems() const { return (m_image && m_image->isSet()) || m_fallback; }
 
 void RewardImageDisplay::show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle) {
   if (m_tile) m_tile->m_style = tileStyle;
   if (m_image && picture) m_image->Show(assetGuid(picture));
 }
 
+void RewardImageDisplay::showName(const std::string& name) {
+  const Guid source = assetGuid(CMS::settings()->m_uiSettings->m_defaultRewardDisplayPrefab);
+  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(source);
+  const auto* look = dynamic_cast<const Template*>(asset.get());
+  auto* display = look ? look->instantiate(object()).find<FallbackRewardDisplay>() : nullptr;
+  if (!display) return Log::Error("There is no template for rewards without a picture");
+  m_fallback = &display->object();
+  display->m_label->m_text = name;
+}
+
 void RewardImageDisplay::SetReward(const RewardTypeSettings& settings) { show(settings.m_icon, "tile"); }
 
+// As a running event may have changed it.
 void RewardImageDisplay::SetReward(CurrencyId currency) {
-  const CurrencyDatabase* content = CMS::currency();
-  if (!content) return;
-  const RewardTypeSettings* settings = content->m_defaultRewardSetting.value();
-  for (const CurrencyMapping* mapping : ExtractValues(content->m_currencyMappings)) {
-    if (mapping && mapping->m_currencyId == currency && mapping->m_rewardSettings.value()) {
-      settings = mapping->m_rewardSettings.value();
-    }
-  }
+  const auto* looks = Injection::Get<RewardSettingsController>();
+  const RewardTypeSettings* settings = looks ? looks->GetRewardSettingsForCurrencyId(currency) : nullptr;
   if (settings) show(settings->m_icon, currency == CurrencyId::Gems ? "tileBlue" : "tile");
 }
 
@@ -59,14 +75,28 @@ void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
 
 static const PackDefinition* packOf(const RewardItem& reward) {
   if (const auto* pack = dynamic_cast<const RewardItemCollectionPack*>(&reward)) return pack->m_pack.value();
-  const auto* gift = dynamic_cast<const RewardItemSupportCollectionPack*>(&reward);
-  return gift ? CMS::collection()->m_packs->GetById(gift->m_packId) : nullptr;
+  if (const auto* gift = dynamic_cast<const RewardItemSupportCollectionPack*>(&reward))
+    return CMS::collection()->m_packs->GetById(gift->m_packId);
+  const auto* config = CMS::collection()->m_config.value();
+  const bool isListOfCards = dynamic_cast<const RewardItemSupportCollectionCustomCardList*>(&reward);
+  return isListOfCards && config ? config->m_customerSupportPack.value() : nullptr;
+}
+
+static const ShopItemDefinition* decorationOf(const RewardItem& reward) {
+  if (const auto* thing = dynamic_cast<const RewardItemShopItem*>(&reward)) return thing->m_shopItem.value();
+  const auto* gift = dynamic_cast<const RewardItemSupportShopItem*>(&reward);
+  if (!gift || gift->m_itemIds.empty()) return nullptr;
+  if (gift->m_itemIds.size() > 1) {
+    Log::Warning(
+        "[RewardImageDisplay] Only supports support single support shop item array. Will display the first "
+        "one exclusively");
+  }
+  return CMS::content()->m_shopItems->GetById(gift->m_itemIds[0]);
 }
 
 static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
-  if (const auto* thing = dynamic_cast<const RewardItemShopItem*>(&reward)) {
-    const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(thing->m_shopItem.value());
-    return option ? option->m_icon.get() : nullptr;
+  if (const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(decorationOf(reward))) {
+    return option->m_icon.get();
   }
   if (const auto* picture = dynamic_cast<const RewardItemGenericAsset*>(&reward)) {
     return GetSkinItemOrDefault(picture->m_skinIcon, picture->m_icon.get());
@@ -75,14 +105,35 @@ static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
   if (const auto* good = dynamic_cast<const AbstractGoodCauseRewardItem*>(&reward)) {
     return GetSkinItemOrDefault(good->m_rewardIcon, nullptr);
   }
-  const auto* board =
-      dynamic_cast<const RewardItemStorage*>(&reward) ? Injection::Get<IDefaultBoardManager>() : nullptr;
+  if (dynamic_cast<const RewardItemSupportCollectionPrestige*>(&reward)) {
+    const auto* config = CMS::collection()->m_config.value();
+    return config ? config->m_prestigeGenericInboxRewardIcon.get() : nullptr;
+  }
+  if (!dynamic_cast<const RewardItemStorage*>(&reward)) return nullptr;
+  const auto* board = Injection::Get<IDefaultBoardManager>();
   const auto* storage =
       board && board->definition() ? board->definition()->m_inventoryDefinition.value() : nullptr;
+  if (!storage || !storage->m_deliverable) Log::Error("unable to find storage reward icon!");
   return storage ? storage->m_deliverable.get() : nullptr;
 }
 
-void RewardImageDisplay::SetReward(const RewardItem& reward) {
+// "Season Premium Pass", from the name of its class.
+static std::string nameOf(const RewardItem& reward) {
+  if (const ShopItemDefinition* thing = decorationOf(reward)) return Loc::Translate(thing->m_name);
+  if (const PackDefinition* pack = packOf(reward)) return pack->id();
+  std::string name;
+  std::string_view rest = reward.recordType().name;
+  for (const std::string_view prefix : {"RewardItemSupport", "RewardItem"}) {
+    if (rest.starts_with(prefix)) rest.remove_prefix(prefix.size());
+  }
+  for (const char letter : rest) {
+    if (letter >= 'A' && letter <= 'Z' && !name.empty()) name += ' ';
+    name += letter;
+  }
+  return name;
+}
+
+void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackDisplay) {
   object().setActive(true);
   Clear();
   int32_t amount = reward.m_rewardAmount;
@@ -97,11 +148,12 @@ void RewardImageDisplay::SetReward(const RewardItem& reward) {
     show(pack->m_uiTemplate, "tilePink");
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
+    if (const auto* jar = Injection::Get<TipJarManager>()) amount = jar->GetCurrentTipJarRewardAmount();
   } else {
     show(Ref(iconOf(reward)), "tile");
-    // Nothing says what it is, so it isn't shown.
-    object().setActive(HasItems());
   }
+  if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
+  object().setActive(HasItems());
   if (m_amount && amount != 1) m_amount->m_text = std::to_string(amount);
 }
 
@@ -117,10 +169,11 @@ RewardImageDisplay* RewardsPanel::addCell() {
   return cell;
 }
 
-void RewardsPanel::SetRewards(const Rewards& rewards) {
+void RewardsPanel::SetRewards(const Rewards& rewards, bool allowFallbackDisplay) {
   Clear();
   for (const Ref<RewardItem>& reward : rewards) {
-    if (RewardImageDisplay* cell = reward ? addCell() : nullptr) cell->SetReward(*reward);
+    if (RewardImageDisplay* cell = reward ? addCell() : nullptr)
+      cell->SetReward(*reward, allowFallbackDisplay);
   }
 }
 

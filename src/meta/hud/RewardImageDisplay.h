@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "content/data/rewards/RewardItem.h"
@@ -12,12 +13,21 @@ class GameEntityDefinition;
 class RewardTypeSettings;
 class VeskAssetReferenceWrapper;
 
+// The name of a reward that has no picture.
+class FallbackRewardDisplay final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_label;
+};
+
 // Shows what a reward is, and how much of it there is, on a tile whose colour goes with it.
 class RewardImageDisplay final : public Component {
  public:
   static const ComponentType Type;
 
-  void SetReward(const RewardItem& reward);
+  // One without a picture is shown by its name, or not at all where a name is of no use.
+  void SetReward(const RewardItem& reward, bool allowFallbackDisplay = false);
   void SetReward(CurrencyId currency);
   void SetReward(const RewardTypeSettings& settings);
   void SetGameEntity(const GameEntityDefinition& item);
@@ -30,6 +40,9 @@ class RewardImageDisplay final : public Component {
 
  private:
   void show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle);
+  void showName(const std::string& name);
+
+  Weak<SceneObject> m_fallback;
 };
 
 // Rewards side by side.
@@ -37,7 +50,7 @@ class RewardsPanel final : public Component {
  public:
   static const ComponentType Type;
 
-  void SetRewards(const Rewards& rewards);
+  void SetRewards(const Rewards& rewards, bool allowFallbackDisplay = false);
   void SetItems(const std::vector<GameEntityDefinition*>& items);
   void Clear();
   // One for each reward, in their order.

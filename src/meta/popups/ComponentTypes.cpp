@@ -11,6 +11,7 @@
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/popups/ProgressionIssuePopup.h"
+#include "meta/popups/RateUsPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
@@ -29,10 +30,12 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ForceUpdatePopupController::Type,
       &LiveOpRewardsPopupController::Type,
       &MetaSettingsPopup::Type,
+      &NotEnoughGemsPopup::Type,
       &NotEnoughGemsPopupOld::Type,
       &NotificationPermissionsPopupHandler::Type,
       &OutOfEnergyPopup::Type,
       &ProgressionIssuePopup::Type,
+      &RateUsPopup::Type,
       &RewardsPopupController::Type,
       &SaveFileErrorPopup::Type,
       &ServerConnectionRequiredPopup::Type,

@@ -9,6 +9,7 @@
 #include "content/data/settings/UISettings.h"
 #include "engine/ComponentType.h"
 #include "engine/Device.h"
+#include "engine/Haptics.h"
 #include "engine/Links.h"
 #include "engine/Preferences.h"
 #include "engine/Tween.h"
@@ -19,9 +20,11 @@
 #include "foundation/ShortStringObfuscation.h"
 #include "meta/SettingsManager.h"
 #include "meta/accounts/CloudSaveManager.h"
+#include "meta/inbox/InboxScreens.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/backend/ProviderBackend.h"
+#include "state/features/FeatureModel.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/WebPages.h"
@@ -38,6 +41,7 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 m_hintToggle,
                 m_notificationToggle,
                 m_signInButtonBreadcrumb,
+                m_inboxEntrypoint,
                 m_supportCodeText,
                 m_socialButtons,
                 m_copied),
@@ -45,6 +49,7 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 OnManageAccountButtonClicked,
                 OnReportBugButton,
                 ShowNotificationsPopup,
+                OnInboxEntrypointClicked,
                 OnSupportCodeClicked,
                 TermsAndConditionsButton,
                 PrivacyPolicyButton,
@@ -91,6 +96,13 @@ void MetaSettingsPopup::onCreated() {
   remember(m_hintToggle, s_hintPrefsKey);
   remember(m_notificationToggle, s_notifPrefsKey);
   remember(m_vibrationToggle, s_vibrationPrefsKey);
+  if (!m_vibrationToggle) return;
+  m_vibrationToggle->changed.add(*this, [](bool on) {
+    auto* haptics = Injection::Get<Haptics>();
+    if (!haptics) return;
+    haptics->enabled = on;
+    haptics->trigger(HapticPreset::LightImpact);
+  });
 }
 
 static std::string supportCode() {
@@ -133,6 +145,8 @@ void MetaSettingsPopup::DoShow() {
   if (m_notificationToggle) m_notificationToggle->setSilently(preferences().getInt(s_notifPrefsKey, 1) == 1);
   showLinks();
   if (m_copied) m_copied->setActive(false);
+  if (m_inboxEntrypoint)
+    m_inboxEntrypoint->setActive(FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox));
 
   auto* settings = Injection::Get<SettingsManager>();
   const bool isNews = settings && settings->ShouldIndicateIdentityLinkage();
@@ -154,6 +168,10 @@ void MetaSettingsPopup::OnSelectLanguageButton() {
 }
 void MetaSettingsPopup::ShowNotificationsPopup() {
   open(CMS::settings()->m_metaModule->m_notificationsPromptPopup);
+}
+void MetaSettingsPopup::OnInboxEntrypointClicked() {
+  Close();
+  InboxPopup::ShowPopup();
 }
 
 void MetaSettingsPopup::OnManageAccountButtonClicked() {

@@ -18,7 +18,7 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
 
   Weak<Slider> m_musicSlider, m_sfxSlider;
   Weak<Toggle> m_vibrationToggle, m_hintToggle, m_notificationToggle;
-  Weak<SceneObject> m_signInButtonBreadcrumb;
+  Weak<SceneObject> m_signInButtonBreadcrumb, m_inboxEntrypoint;
   Weak<Label> m_supportCodeText;
   // To the game's own pages elsewhere: photos, friends, films, talk. Those that there are can be seen.
   std::vector<Weak<SceneObject>> m_socialButtons;
@@ -33,6 +33,7 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
   void OnManageAccountButtonClicked();
   void OnReportBugButton();
   void ShowNotificationsPopup();
+  void OnInboxEntrypointClicked();
   void OnSupportCodeClicked();
   void TermsAndConditionsButton();
   void PrivacyPolicyButton();

@@ -11,15 +11,23 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/popups/TimerNotEnoughGemsContext.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "state/features/FeatureModel.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(NotEnoughGemsPopupOld,
-               DefaultSoundsPopupBase,
-               (m_missingGemsAmountLabel, m_contextLabel, m_contextImage, m_timer))
+COMPONENT_TYPE(
+    NotEnoughGemsPopupOld,
+    DefaultSoundsPopupBase,
+    (m_missingGemsAmountLabel, m_contextLabel, m_contextImage, m_timer, m_goToBankButton, m_okButton),
+    (OnGoToBankButton))
+COMPONENT_TYPE(NotEnoughGemsPopup, NotEnoughGemsPopupOld, ())
+
+// So many gems are only in the large bundles.
+static constexpr int32_t mostGemsOfPacks = 7500;
 
 static const NotEnoughGemsContextMapping* mappingOf(NotEnoughGemsContext context) {
   const auto mappings = ExtractValues(CMS::currency()->m_notEnoughGemsSettings->m_contexts);
@@ -38,11 +46,22 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
     m_timer->object().setActive(recharges);
     if (recharges) m_timer->SetContext(*target);
   }
-  m_missingGemsAmountLabel->m_text = std::to_string(std::abs(requiredAmount));
+  m_requiredAmount = std::abs(requiredAmount);
+  m_missingGemsAmountLabel->m_text = std::to_string(m_requiredAmount);
+  const auto* bank = Injection::Get<IBank>();
+  const bool canGoThere =
+      bank && !bank->IsBankOpen() && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
+  if (m_goToBankButton) m_goToBankButton->setActive(canGoThere);
+  if (m_okButton) m_okButton->setActive(!canGoThere);
   const auto* mapping = mappingOf(context);
   if (!mapping) return;
   if (m_contextLabel) m_contextLabel->m_text = Loc::Translate(mapping->m_loc);
   if (m_contextImage) m_contextImage->Show(assetGuid(mapping->m_icon));
+}
+
+void NotEnoughGemsPopupOld::OnGoToBankButton() {
+  if (auto* bank = Injection::Get<IBank>()) bank->ShowBank(StorePlacementId::Bank_Section_Gems);
+  Close();
 }
 
 void NotEnoughGemsPopup::ShowPopup(int32_t delta,
@@ -52,14 +71,37 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
                                    const GameEntity* target) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups) return;
+  auto* bank = Injection::Get<IBank>();
+  const bool hasOffers = bank && FeatureModel::IsFeatureActive(GameFeature::MiniShop_Feature);
+  if (hasOffers && std::abs(delta) > mostGemsOfPacks)
+    return bank->ShowBank(StorePlacementId::Bank_Section_DailyBundles);
+
   auto parameters = make<PopupInstanceParameters<NotEnoughGemsPopupOld>>();
   parameters->LayerDefinition = layer;
   parameters->SetupFunction =
       [delta, context, target = Weak<const GameEntity>(target)](NotEnoughGemsPopupOld& popup) {
         popup.Setup(delta, context, target.get());
       };
-  popups->ShowPopup<NotEnoughGemsPopupOld>(assetGuid(CMS::settings()->m_uiSettings->m_notEnoughGemsPopup),
-                                           parameters);
+  const auto& source = hasOffers ? CMS::currency()->m_notEnoughGemsSettings->m_popup
+                                 : CMS::settings()->m_uiSettings->m_notEnoughGemsPopup;
+  popups->ShowPopup<NotEnoughGemsPopupOld>(assetGuid(source), parameters);
+}
+
+// With the gems on their way there is nothing more to say.
+void NotEnoughGemsPopup::DoShow() {
+  NotEnoughGemsPopupOld::DoShow();
+  auto* bank = Injection::Get<IBank>();
+  if (!bank) return;
+  bank->onPurchaseSuccess.remove(*this);
+  bank->onPurchaseSuccess.add(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue* flight) {
+    if (!flight || flight->state() == ExecutionQueueState::Completed) return Close();
+    flight->onComplete.add(*this, [this](AbstractQueueItem&) { Close(); });
+  });
+}
+
+void NotEnoughGemsPopup::DoCompleteClose() {
+  if (auto* bank = Injection::Get<IBank>()) bank->onPurchaseSuccess.remove(*this);
+  NotEnoughGemsPopupOld::DoCompleteClose();
 }
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/data/currency/CurrencyDatabase.h"
+#include "store/IBank.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -10,8 +11,8 @@ class GameEntity;
 class TimerNotEnoughGemsContext;
 struct UILayerDefinition;
 
-// Says how many gems are missing, and for what.
-class NotEnoughGemsPopupOld final : public DefaultSoundsPopupBase {
+// Says how many gems are missing, and for what, and leads to the shop.
+class NotEnoughGemsPopupOld : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
@@ -19,17 +20,35 @@ class NotEnoughGemsPopupOld final : public DefaultSoundsPopupBase {
   Weak<AssetImage> m_contextImage;
   // Seen when they are for an item of the board that recharges.
   Weak<TimerNotEnoughGemsContext> m_timer;
+  // The first is there while there is a shop to go to, the other one else.
+  Weak<SceneObject> m_goToBankButton, m_okButton;
 
   void Setup(int32_t requiredAmount, NotEnoughGemsContext context, const GameEntity* target);
+  // The button.
+  void OnGoToBankButton();
+
+ protected:
+  int32_t m_requiredAmount = 0;
 };
 
-// What everybody calls who finds that there are not enough gems. `delta` is what is missing, with any sign.
-struct NotEnoughGemsPopup {
+// The same with what the shop has to offer: only gems that are enough.
+class NotEnoughGemsPopup final : public NotEnoughGemsPopupOld, public IBankSectionCostFilterProvider {
+ public:
+  static const ComponentType Type;
+
+  // What everybody calls who finds that there are not enough gems. `delta` is what is missing, with any sign.
   static void ShowPopup(int32_t delta,
                         int32_t cost,
                         NotEnoughGemsContext context,
                         const UILayerDefinition* layer = nullptr,
                         const GameEntity* target = nullptr);
+
+  int32_t CostToFilter() const override { return m_requiredAmount; }
+  mirrowen::CurrencyId CurrencyId() const override { return mirrowen::CurrencyId::Gems; }
+
+ protected:
+  void DoShow() override;
+  void DoCompleteClose() override;
 };
 
 }  // namespace mirrowen

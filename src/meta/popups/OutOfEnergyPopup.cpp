@@ -13,9 +13,12 @@
 #include "engine/canvas/Label.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "meta/ITutorialManager.h"
+#include "meta/hud/CurrencyButtonContent.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "store/IBank.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -23,7 +26,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(OutOfEnergyPopup,
                DefaultSoundsPopupBase,
-               (m_costLabel,
+               (m_costCurrencyContent,
                 m_energyRewardAmountLabel,
                 m_labelRechargeAmount,
                 m_labelRechargeTime,
@@ -44,10 +47,18 @@ static std::string digits(float number) {
   return std::string(text, std::to_chars(text, text + sizeof text, number).ptr);
 }
 
+static bool isFreeByLesson() {
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  return tutorials && tutorials->IsFreePurchase(TutorialPurchase::Energy);
+}
+
 void OutOfEnergyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
-  if (const auto cost = Injection::Get<CurrencyManager>()->GetEnergyRefillCost(m_energy)) {
-    m_costLabel->m_text = std::to_string(cost->m_amount);
+  m_hasPurchased = false;
+  if (isFreeByLesson()) {
+    m_costCurrencyContent->SetFree(CurrencyId::Gems);
+  } else if (const auto cost = Injection::Get<CurrencyManager>()->GetEnergyRefillCost(m_energy)) {
+    m_costCurrencyContent->SetValue(*cost);
   }
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
@@ -74,16 +85,32 @@ void OutOfEnergyPopup::DoShow() {
                                             Loc::FormatTimeSpanLongTarget(timer->time()));
 }
 
+// The store may have something for who leaves without energy.
+void OutOfEnergyPopup::DoCompleteClose() {
+  DefaultSoundsPopupBase::DoCompleteClose();
+  auto* bank = Injection::Get<IBank>();
+  if (!bank) return;
+  const auto result = make<OutOfEnergyPopupResult>();
+  result->purchasedEnergy = m_hasPurchased;
+  result->energyType = m_energy;
+  bank->InvokeTriggerPlacement(StorePlacementId::Popup_Energy_CloseTrigger, result.get());
+}
+
 void OutOfEnergyPopup::OnPurchaseButton() {
+  if (m_hasPurchased) return;
+  if (isFreeByLesson()) {
+    PerformEnergyReward(RewardContext::Free());
+    return Close();
+  }
   auto& wallet = *Injection::Get<CurrencyManager>();
   const Ref<CurrencyAmount> cost = wallet.GetEnergyRefillCost(m_energy);
-  if (!cost) return;
+  if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
   float missing = 0;
   if (!wallet.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &missing)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost->m_amount, NotEnoughGemsContext::Energy);
   }
   const float before = wallet.GetCurrency(m_energy)->GetValue();
-  PerformEnergyReward();
+  PerformEnergyReward(RewardContext::InGameCost(CurrencyId::Gems));
   wallet.SpendCurrency(cost->m_currency, float(cost->m_amount), false, "energy");
   BoughtEnergyEvent event;
   event.cost = cost;
@@ -93,18 +120,14 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   Close();
 }
 
-void OutOfEnergyPopup::PerformEnergyReward() {
+void OutOfEnergyPopup::PerformEnergyReward(RewardContext context) {
   const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy);
-  if (!refill) return;
+  m_hasPurchased = true;
   const RewardReason reason = m_energy == CurrencyId::ArcadeEnergy    ? RewardReasonEnergyRefill::Arcade()
                               : m_energy == CurrencyId::ToyshopEnergy ? RewardReasonEnergyRefill::Toyshop()
                                                                       : RewardReasonEnergyRefill::Main();
-  const ApplyRewardData grant(refill->m_energyRefillReward,
-                              RewardContext::InGameCost(CurrencyId::Gems),
-                              reason,
-                              object().name,
-                              {},
-                              RewardSource::EnergyRefill);
+  const ApplyRewardData grant(
+      refill->m_energyRefillReward, context, reason, object().name, {}, RewardSource::EnergyRefill);
   const auto flight = Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(
       grant, {&m_energyRewardAmountLabel->object()}, FlySourceType::Core);
   Injection::Get<CurrencyManager>()->IncrementEnergyRefillCount(m_energy);

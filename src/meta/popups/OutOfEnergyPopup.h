@@ -5,9 +5,15 @@
 
 namespace mirrowen {
 
-class CurrencyStat;
-class EnergyRefillCostSettings;
+class CurrencyButtonContent;
 class PopupInstance;
+class RewardContext;
+
+// What became of the popup, for offers that follow it.
+struct OutOfEnergyPopupResult : Object {
+  bool purchasedEnergy = false;
+  CurrencyId energyType = CurrencyId::Energy;
+};
 
 // The board wants energy, and there is none left: sells a refill for gems, and tells when more comes by
 // itself. The price grows with every refill of the day.
@@ -15,7 +21,8 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
-  Weak<Label> m_costLabel, m_energyRewardAmountLabel, m_labelRechargeAmount, m_labelRechargeTime,
+  Weak<CurrencyButtonContent> m_costCurrencyContent;
+  Weak<Label> m_energyRewardAmountLabel, m_labelRechargeAmount, m_labelRechargeTime,
       m_labelRechargeDescription;
 
   // Null without a screen.
@@ -26,11 +33,13 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoShow() override;
+  void DoCompleteClose() override;
 
  private:
-  void PerformEnergyReward();
+  void PerformEnergyReward(RewardContext context);
 
   CurrencyId m_energy = CurrencyId::Energy;
+  bool m_hasPurchased = false;
 };
 
 }  // namespace mirrowen

@@ -1,13 +1,20 @@
 #include "meta/rewards/GenericFlyRewardItem.h"
 
 #include "board/entities/GameEntity.h"
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "meta/tutorials/TutorialTriggers.h"
+#include "ui/effects/UIFlyTargetComponent.h"
 
 namespace mirrowen {
 
@@ -21,15 +28,31 @@ void GenericFlyRewardItem::Setup() {
   if (m_currencyStat) m_currencyStat->Lock(*this);
 }
 
+static IFlyTarget* cutIn(Weak<UIFlyTargetComponent> MergerUIRewardController::*target) {
+  const auto* rewards = Injection::Get<MergerUIRewardController>();
+  return rewards ? (rewards->*target).get() : nullptr;
+}
+
+// Board items wait beside the customers of an open board, or behind the button that leads to it.
+static IFlyTarget* placeOfBoardItems() {
+  const MergerUIGoalsController* customers = TutorialTriggers::Customers();
+  if (customers && customers->deeplinkController()) {
+    if (auto* queue = customers->deeplinkController()->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>())
+      return queue;
+  }
+  const auto* hud = Injection::Get<MetaHudController>();
+  return !customers && hud && hud->isShown() ? hud->playButton() : cutIn(&MergerUIRewardController::core);
+}
+
 IFlyTarget* GenericFlyRewardItem::FindTarget() {
   const auto* targets = Injection::Get<RewardSettingsController>();
   IFlyTarget* target = nullptr;
   if (m_currencyStat && targets) {
     target = targets->GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id);
   } else if (dynamic_cast<const RewardItemGameEntity*>(rewardItem().get())) {
-    // It waits on the board.
-    const auto* hud = Injection::Get<MetaHudController>();
-    if (hud && hud->isShown()) target = hud->playButton();
+    target = placeOfBoardItems();
+  } else if (dynamic_cast<const AbstractRewardItemCollectionPack*>(rewardItem().get())) {
+    target = cutIn(&MergerUIRewardController::cardPack);
   }
   return target ? target : topBar();
 }

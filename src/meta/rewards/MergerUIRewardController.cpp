@@ -4,6 +4,8 @@
 #include "content/data/rewards/RewardItems.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "ui/effects/UIFlyTargetComponent.h"
 
 namespace mirrowen {
 
@@ -16,6 +18,12 @@ COMPONENT_TYPE(MergerUIRewardController,
                 genericRewardCoreNoScale,
                 genericRewardUI,
                 liveOpGenericRewardCore,
+                core,
+                xp,
+                coin,
+                energy,
+                gem,
+                cardPack,
                 itemDelay,
                 randomPlacementRadius))
 
@@ -74,6 +82,20 @@ Vector2 MergerUIRewardController::ScreenCenter() const { return Injection::Get<S
 
 float MergerUIRewardController::ScreenRandomRadius() const {
   return randomPlacementRadius * Injection::Get<Stage>()->size().x;
+}
+
+// They come first, so that each counter takes over while it is seen.
+void MergerUIRewardController::DoPlace() {
+  BaseLayerElement::DoPlace();
+  auto* targets = Injection::Get<RewardSettingsController>();
+  if (!targets) return;
+  const std::pair<CurrencyId, const Weak<UIFlyTargetComponent>&> cutIns[] = {{CurrencyId::Coins, coin},
+                                                                             {CurrencyId::Energy, energy},
+                                                                             {CurrencyId::Gems, gem},
+                                                                             {CurrencyId::Experience, xp}};
+  for (const auto& [currency, target] : cutIns) {
+    if (target) targets->SetCurrencyFlyTarget(currency, *target);
+  }
 }
 
 void MergerUIRewardController::onDestroyed() {

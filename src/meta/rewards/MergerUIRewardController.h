@@ -6,6 +6,8 @@
 
 namespace mirrowen {
 
+class UIFlyTargetComponent;
+
 // Lets the player see rewards arrive. Who grants some queues them first, which holds back the counters, then
 // grants them, and plays the sequence when it suits:
 //
@@ -21,6 +23,9 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   // size.
   TemplateOf<AbstractFlyRewardItem> currencyRewardCore, currencyRewardUI, tipJarRewardUI, genericRewardCore,
       genericRewardCoreNoScale, genericRewardUI, liveOpGenericRewardCore;
+  // What comes into sight to catch something whose own place can't be seen: board items, counters, packs of
+  // cards.
+  Weak<UIFlyTargetComponent> core, xp, coin, energy, gem, cardPack;
   // The rewards of a grant leave within this many seconds.
   float itemDelay = 1;
   // Around where they come from, as a part of the screen's width.
@@ -52,6 +57,7 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   void Play(const Ref<MergerRewardUISequenceQueue>& queue) override { Play(queue.get()); }
 
  protected:
+  void DoPlace() override;
   void onDestroyed() override;
 
  private:

@@ -6,8 +6,11 @@
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/RewardOverrideComponents.h"
 #include "content/data/rewards/RewardItems.h"
+#include "foundation/Injection.h"
+#include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 
 namespace mirrowen {
@@ -15,6 +18,23 @@ namespace mirrowen {
 void RewardSettingsController::Initialize() {
   for (const CurrencyMapping* mapping : ExtractValues(CMS::currency()->m_currencyMappings)) {
     if (mapping) m_defaultRewardSettings.emplace(mapping->m_currencyId, mapping->m_rewardSettings.value());
+  }
+}
+
+void RewardSettingsController::Activate() {
+  auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps) return;
+  liveOps->onEventChange.add(*this, [this](ILiveOpEvent& event) { CheckEventForRewardTypeSettings(event); });
+  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) CheckEventForRewardTypeSettings(*event);
+}
+
+void RewardSettingsController::CheckEventForRewardTypeSettings(const ILiveOpEvent& event) {
+  const auto* overrides = event.eventDefinition().GetComponent<RewardOverrideComponent>();
+  if (!overrides) return;
+  if (event.IsRunningEventLogic()) {
+    ApplyOverrides(*overrides);
+  } else if (!event.isForeshadowing()) {
+    RemoveOverrides(*overrides);
   }
 }
 

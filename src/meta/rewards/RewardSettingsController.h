@@ -11,6 +11,7 @@
 
 namespace mirrowen {
 
+class ILiveOpEvent;
 class RewardOverrideComponent;
 
 // Knows how every reward looks and where it flies to. Live events change some looks while they run. Counters
@@ -21,6 +22,8 @@ class RewardSettingsController final : public Object {
 
   // Once the content is there.
   void Initialize();
+  // Follows the live events from now on. They change looks while they run; what is changed already stays.
+  void Activate();
 
   // Null only where content has no settings for what it doesn't know.
   RewardTypeSettings* GetRewardSettingsForCurrencyId(CurrencyId currency) const;
@@ -46,11 +49,11 @@ class RewardSettingsController final : public Object {
     return last(m_liveOpFlyTargets, event);
   }
 
-  // A live event begins or ceases to change how rewards look. What is changed already stays as it is.
+ private:
+  void CheckEventForRewardTypeSettings(const ILiveOpEvent& event);
   void ApplyOverrides(const RewardOverrideComponent& overrides);
   void RemoveOverrides(const RewardOverrideComponent& overrides);
 
- private:
   using Targets = std::vector<Weak<IFlyTarget>>;
 
   static void add(Targets& targets, IFlyTarget& target) { targets.emplace_back(&target); }

@@ -15,6 +15,7 @@
 #include "save/player/SurveyModel.h"
 #include "save/player/TimedCustomerSchedulesModel.h"
 #include "save/player/TimersModel.h"
+#include "save/player/TipJarModel.h"
 #include "save/player/TutorialModel.h"
 #include "save/records/player/PlayerModelDto.h"
 
@@ -45,7 +46,7 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   MonetisationModel monetisation;
   ItemShopModel itemShop;
   KeptSubModel<&PlayerModelDto::m_ads> adsModel;
-  KeptSubModel<&PlayerModelDto::m_tipJar> tipJar;
+  TipJarModel tipJar;
   PendingMetaRewardModel pendingMetaRewardsModel;
   TutorialModel tutorial;
   KeptSubModel<&PlayerModelDto::m_segmentation> segmentation;

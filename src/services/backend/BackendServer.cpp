@@ -124,6 +124,15 @@ std::string BackendServer::createPlayer(DateTime now) {
   std::erase(id, '-');
   id.resize(16);
   m_database->run("insert into player(id, created) values(?, ?)", id, toIsoText(now));
+  for (const Json::Member& letter : m_configuration["lettersToNewcomers"].members()) {
+    Json dated = letter.value;
+    dated.set("m_sentDate", toIsoText(now));
+    m_database->run("insert into playerData(player, key, value, updated, isPublic) values(?, ?, ?, ?, 0)",
+                    id,
+                    "inboxMessage:" + letter.name,
+                    dated.write(),
+                    toIsoText(now));
+  }
   return id;
 }
 

@@ -17,7 +17,8 @@ namespace mirrowen {
 
 // The game's backend, as long as there is none on the net: it does the same work on this machine, in one
 // SQLite file that several installs may share. It keeps accounts, player data, cloud saves, statistics and
-// events, and publishes the title data that `configuration` lists (assets/backend.json).
+// events, publishes the title data that `configuration` lists (assets/backend.json), and writes its letters
+// to newcomers.
 //
 // It runs on a worker. Whoever signs in gets a ticket, which every other call brings along.
 class BackendServer {

@@ -1,0 +1,64 @@
+#include "meta/hud/LiveOpsEntryPoint.h"
+
+#include "board/BoardEvents.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "liveops/ILiveOpEvent.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpsEntryPoint,
+               AbstractEntrypointItem,
+               (m_timer, m_breadcrumbUIController, m_alertBadge),
+               (OnEntryPointButton))
+
+void LiveOpsEntryPoint::SetLiveOp(ILiveOpEvent& liveOpEvent) {
+  if (m_liveOpEvent) m_liveOpEvent->onChange.remove(*this);
+  m_liveOpEvent = &liveOpEvent;
+  liveOpEvent.onChange.add(*this, [this](ILiveOpEvent&) { UpdateViewState(); });
+  UpdateViewState();
+}
+
+void LiveOpsEntryPoint::OnReturnToPool() {
+  if (m_liveOpEvent) m_liveOpEvent->onChange.remove(*this);
+  m_liveOpEvent.reset();
+  if (m_timer) m_timer->Cleanup();
+}
+
+TimeSpan LiveOpsEntryPoint::GetTimeLeft() const { return m_timer ? m_timer->GetTimeLeft() : TimeSpan::max(); }
+
+static ILiveOpPhase* phaseOf(const Weak<ILiveOpEvent>& event) {
+  return event ? event->GetCurrentPhase() : nullptr;
+}
+
+bool LiveOpsEntryPoint::HasAlertToShow() const {
+  const ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
+  return phase && phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup();
+}
+
+void LiveOpsEntryPoint::UpdateViewState() {
+  ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
+  if (!phase) return;
+  if (m_timer) m_timer->Initialise(*phase);
+  if (m_breadcrumbUIController) m_breadcrumbUIController->SetBreadcrumb(GetBreadcrumbNumber());
+  if (m_alertBadge) m_alertBadge->setActive(GetBreadcrumbNumber() == 0 && HasAlertToShow());
+}
+
+void LiveOpsEntryPoint::OnEntryPointButton() {
+  ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
+  if (!phase) return;
+  const IBoardOwner* board = m_liveOpEvent->board();
+  const BoardDefinition* definition = board ? board->definition() : nullptr;
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (phase->phaseId() == LiveOpPhaseId::Running && definition && definition->m_gamplayScreen && bus) {
+    bus->Dispatch(GameEvents::RequestPlayCore(board->boardId()));
+  } else if (!phase->phasePopup().empty()) {
+    phase->ShowPhasePopup();
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,167 @@
+#include "meta/inbox/InboxManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/settings/BackendDataKey.h"
+#include "content/data/settings/InboxMessageDefinition.h"
+#include "content/data/settings/InboxMessageStatus.h"
+#include "content/framework/VeskJson.h"
+#include "engine/Preferences.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/inbox/PlayerDataUriBuilder.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "services/ITitleDataService.h"
+#include "services/PlayerDataKeys.h"
+#include "services/TitleDataPrefix.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static constexpr const char* messagePrefix = "inboxMessage";
+
+void InboxManager::Initialize() {
+  Injection::Get<ConditionUpdater>(InjectionContext::Meta)->AddConditionUpdater(this);
+  // Before that nobody knows which letters are there.
+  if (auto* server = IServiceManager::Find<IServerTimeService>())
+    server->onServerTimeReceived.add(*this, [this](DateTime) { onMessagesStatusChanged.raise(); });
+}
+
+void InboxManager::UnsubscribeFromEvents() {
+  if (auto* server = IServiceManager::Find<IServerTimeService>()) server->onServerTimeReceived.remove(*this);
+  onMessagesStatusChanged.clear();
+}
+
+void InboxManager::Destroy() {
+  m_messages.clear();
+  m_expiredStatuses.clear();
+}
+
+int32_t InboxManager::GetUnreadMessagesCount() const {
+  return int32_t(std::ranges::count_if(m_messages, [](const Ref<InboxMessage>& message) {
+    return message->IsVisible() && !message->ShouldAppearAsRead();
+  }));
+}
+
+void InboxManager::EvaluateConditions() {
+  const int32_t before = GetUnreadMessagesCount();
+  for (const Ref<InboxMessage>& message : m_messages) message->TryReevaluateConditions();
+  if (GetUnreadMessagesCount() != before) UpdatePlayerData();
+}
+
+std::string InboxManager::SerializeMessagesStatus() const {
+  PlayerInboxMessagesStatus all;
+  for (const Ref<InboxMessage>& message : m_messages) {
+    if (const auto status = message->ToStatus()) all.m_messagesStatus.push_back(status);
+  }
+  all.m_messagesStatus.insert(all.m_messagesStatus.end(), m_expiredStatuses.begin(), m_expiredStatuses.end());
+  return VeskJson::Write(all);
+}
+
+// The backend may hear of a gift only after the game was ended and started again. So that it isn't given
+// twice, the device remembers, too.
+static constexpr const char* statusKey = "InboxStatus";
+
+static std::string statusOnDevice() {
+  const auto* preferences = Injection::Get<Preferences>();
+  const std::string kept = preferences ? preferences->getText(statusKey) : "";
+  const std::string player = PlayerDataUriBuilder::playerId() + "\n";
+  return kept.starts_with(player) ? kept.substr(player.size()) : "";
+}
+
+void InboxManager::UpdatePlayerData() {
+  if (auto* preferences = Injection::Get<Preferences>()) {
+    preferences->setText(statusKey, PlayerDataUriBuilder::playerId() + "\n" + SerializeMessagesStatus());
+    preferences->save();
+  }
+  if (auto* data = IServiceManager::Find<IPlayerDataService>()) {
+    data->SavePlayerDataValue(
+        PlayerDataKeys::Inbox_MessagesStatus, SerializeMessagesStatus(), UserDataValuePermission::Private);
+  }
+  onMessagesStatusChanged.raise();
+}
+
+template <class T>
+static Ref<T> parse(const std::string& text) {
+  const auto record = make<T>();
+  try {
+    VeskJson::Read(*record, text);
+  } catch (const std::exception& error) {
+    Log::Exception("Inbox: Unable to deserialize " + std::string(T::Record.name) + ": ", error);
+    return nullptr;
+  }
+  return record;
+}
+
+void InboxManager::add(const std::string& key,
+                       const std::string& text,
+                       std::vector<Ref<InboxMessageStatus>>& statuses) {
+  const std::string id(GetIdFromDataKey(key, messagePrefix));
+  const auto definition = id.empty() ? nullptr : parse<InboxMessageDefinition>(text);
+  if (!definition) return;
+  CMSService::SharedRegistry().PropagateRegistry(*definition);
+  const auto known = std::ranges::find(statuses, id, [](const auto& status) { return status->m_id; });
+  const bool isNew = known == statuses.end();
+  Ref<InboxMessageStatus> status;
+  if (isNew) {
+    status = make<InboxMessageStatus>();
+    status->m_id = id;
+  } else {
+    status = *known;
+  }
+  const auto message = InboxMessage::FromDefinitionAndStatus(definition, status, isNew);
+  if (!message) return;
+  if (!isNew) statuses.erase(known);
+  m_messages.push_back(message);
+}
+
+void InboxManager::LoadState() {
+  auto* data = IServiceManager::Find<IPlayerDataService>();
+  if (!data) return;
+  m_messages.clear();
+  m_expiredStatuses.clear();
+
+  const auto all = make<PlayerInboxMessagesStatus>();
+  for (const std::string& saved :
+       {data->GetData(PlayerDataKeys::Inbox_MessagesStatus, ""), statusOnDevice()}) {
+    const auto read = saved.empty() ? nullptr : parse<PlayerInboxMessagesStatus>(saved);
+    if (!read) continue;
+    const auto& statuses = read->m_messagesStatus;
+    all->m_messagesStatus.insert(all->m_messagesStatus.end(), statuses.begin(), statuses.end());
+  }
+  all->Merge();
+  m_expiredStatuses = all->m_messagesStatus;
+  for (const UserDataValue& letter : data->TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages)) {
+    const size_t count = m_messages.size();
+    add(letter.Key, letter.Value, m_expiredStatuses);
+    if (m_messages.size() == count) continue;
+    if (m_messages.back()->GetDateStatus() != InboxMessage::DateStatus::Expired) continue;
+    Log::MessageRelease("Clearing message " + m_messages.back()->Id() +
+                        " from player data as it has expired");
+    m_messages.pop_back();
+    data->ClearPlayerDataValue(letter.Key);
+  }
+  if (const auto* title = Injection::Get<ITitleDataProvider>()) {
+    for (const auto& [id, text] : title->TryGetRepeatedTitleData(TitleDataPrefix(messagePrefix)))
+      add(std::string(messagePrefix) + ":" + id, text, m_expiredStatuses);
+  }
+  std::ranges::stable_sort(
+      m_messages, std::greater(), [](const auto& message) { return message->SentDate(); });
+  UpdatePlayerData();
+}
+
+// Which looks at the feature at once.
+void FetchInboxTask::Enter() {
+  Injection::Get<ConditionUpdater>(InjectionContext::Meta)->AddConditionUpdater(this);
+}
+
+void FetchInboxTask::EvaluateConditions() {
+  if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox)) return;
+  m_isLoaded = true;
+  if (auto* inbox = Injection::Get<InboxManager>()) inbox->LoadState();
+}
+
+}  // namespace mirrowen

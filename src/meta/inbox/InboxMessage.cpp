@@ -1,0 +1,110 @@
+#include "meta/inbox/InboxMessage.h"
+
+#include "content/CMSService.h"
+#include "content/data/conditions/DataCondition.h"
+#include "content/data/settings/InboxMessageDefinition.h"
+#include "content/data/settings/InboxMessageStatus.h"
+#include "content/data/settings/InboxSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "economy/RewardItemExtensions.h"
+#include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
+#include "meta/inbox/PlayerDataUriBuilder.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "state/TimeUtil.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+// A server's time that is older than this proves nothing.
+static const TimeSpan ServerTimeMaxThreshold = TimeSpan::fromMinutes(5);
+
+static const InboxSettings& settings() { return *CMS::settings()->m_inboxSettings; }
+
+static bool isMissing(const char* which, const std::string& text, const Ref<InPlaceLocalisableText>& source) {
+  if (!MoravelStringUtil::IsBlank(text)) return false;
+  Log::Error("Inbox Message invalid, " + std::string(which) + " text=" + (source ? "EMPTY" : "NULL"));
+  return true;
+}
+
+static bool isFor(const InboxMessageDefinition& definition) {
+  return DataConditionalResolver::Instance().Resolve(definition.m_targetingConditions, ResolveLogic::All);
+}
+
+Ref<InboxMessage> InboxMessage::FromDefinitionAndStatus(Ref<InboxMessageDefinition> definition,
+                                                        Ref<InboxMessageStatus> status,
+                                                        bool isFirstTimeReceived) {
+  const DateTime now = TimeUtil::deviceTime(), last = definition->m_maxReceptionDate;
+  if (isFirstTimeReceived && ((last != DateTime() && last < now) || definition->m_sentDate > now))
+    return nullptr;
+
+  const auto message = make<InboxMessage>();
+  const auto read = [](const Ref<InPlaceLocalisableText>& text) { return text ? Loc::Translate(*text) : ""; };
+  message->TitleText = read(definition->m_titleText);
+  message->BodyText = read(definition->m_bodyText);
+  if (isMissing("title", message->TitleText, definition->m_titleText)) return nullptr;
+  if (isMissing("body", message->BodyText, definition->m_bodyText)) return nullptr;
+  message->Sender = Loc::ApplyInPlaceLocalisation(definition->m_sender);
+  message->m_buttonActionUrl =
+      PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri(definition->m_buttonActionUrl);
+  message->m_gifts = RewardItemExtensions::ResolveRewardReferences(definition->m_gifts);
+  message->m_conditionsMet = !isFirstTimeReceived || isFor(*definition);
+  message->m_messageDefinition = std::move(definition);
+  message->m_status = std::move(status);
+  return message;
+}
+
+const std::string& InboxMessage::Id() const { return m_status->m_id; }
+DateTime InboxMessage::SentDate() const { return m_messageDefinition->m_sentDate; }
+bool InboxMessage::IsRead() const { return m_status->m_read; }
+bool InboxMessage::CtaUsed() const { return m_status->m_claimed; }
+
+Guid InboxMessage::icon() const {
+  const InboxIconDefinition* icon = m_messageDefinition->m_icon.value();
+  return icon ? assetGuid(icon->m_iconPrefab) : Guid();
+}
+
+InboxMessage::DateStatus InboxMessage::GetDateStatus() const {
+  auto* server = IServiceManager::Find<IServerTimeService>();
+  if (!server || !server->HasTimeSyncedThisSession()) return DateStatus::NoServerTime;
+  const auto now = server->GetServerTime();
+  if (!now || server->GetTimeSinceRefresh() >= ServerTimeMaxThreshold) {
+    server->RefreshServerTime();
+    return DateStatus::NoServerTime;
+  }
+  if (!IsRead() && SentDate() > *now) return DateStatus::Future;
+  return settings().HasExpired(*m_status, SentDate(), *now) ? DateStatus::Expired : DateStatus::Active;
+}
+
+InboxMessage::CtaAction InboxMessage::GetAction(std::string& text) const {
+  text.clear();
+  if (!m_gifts.empty()) {
+    if (CtaUsed()) return CtaAction::None;
+    text = Loc::Translate(settings().m_ctaClaimLocalisation);
+    return CtaAction::Claim;
+  }
+  if (!m_buttonActionUrl.empty()) {
+    text = Loc::Translate(settings().m_ctaGoToUrlLocalisation);
+    return CtaAction::GoToUrl;
+  }
+  if (!m_messageDefinition->m_buttonLocString.hasReference()) return CtaAction::None;
+  text = Loc::Translate(m_messageDefinition->m_buttonLocString);
+  return CtaAction::CloseWithText;
+}
+
+void InboxMessage::Read() {
+  if (std::exchange(m_status->m_read, true)) return;
+  m_status->m_firstInteractionDate = TimeUtil::deviceTime();
+}
+
+void InboxMessage::CallToAction() { m_status->m_claimed = true; }
+
+Ref<InboxMessageStatus> InboxMessage::ToStatus() const { return m_conditionsMet ? m_status : nullptr; }
+
+void InboxMessage::TryReevaluateConditions() {
+  if (!m_conditionsMet) m_conditionsMet = isFor(*m_messageDefinition);
+}
+
+}  // namespace mirrowen

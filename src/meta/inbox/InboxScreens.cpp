@@ -1,0 +1,167 @@
+#include "meta/inbox/InboxScreens.h"
+
+#include "content/CMSService.h"
+#include "content/data/settings/InboxSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/framework/VeskAssetReferenceWrapper.h"
+#include "economy/RewardScope.h"
+#include "economy/RewardsManager.h"
+#include "engine/Links.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/inbox/InboxManager.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(InboxEntrypoint, AbstractEntrypointItem, (m_numberedBreadcrumb), (OnEntryPointButton))
+COMPONENT_TYPE(InboxMessageCell,
+               Component,
+               (m_titleText, m_senderText, m_dateText, m_icon, m_rewardTag, m_newTag),
+               (Open))
+COMPONENT_TYPE(InboxPopup, DefaultSoundsPopupBase, (m_messageCellsContainer, m_emptyText, m_cell))
+COMPONENT_TYPE(InboxMessagePopup,
+               DefaultSoundsPopupBase,
+               (m_titleText,
+                m_senderText,
+                m_bodyText,
+                m_ctaButtonText,
+                m_icon,
+                m_rewards,
+                m_ctaButton,
+                m_rewardsClaimedWrapper),
+               (ExecuteCta))
+
+static InboxManager& inbox() { return *Injection::Get<InboxManager>(); }
+
+int32_t InboxEntrypoint::GetBreadcrumbNumber() const { return inbox().HasUnreadMessages() ? 1000 : 0; }
+
+void InboxEntrypoint::Initialise() {
+  inbox().onMessagesStatusChanged.remove(*this);
+  inbox().onMessagesStatusChanged.add(*this, [this] { UpdateViewState(); });
+  UpdateViewState();
+}
+
+void InboxEntrypoint::UpdateViewState() {
+  if (m_numberedBreadcrumb) m_numberedBreadcrumb->SetBreadcrumb(inbox().GetUnreadMessagesCount());
+}
+
+void InboxEntrypoint::OnReturnToPool() {
+  if (auto* manager = Injection::Get<InboxManager>()) manager->onMessagesStatusChanged.remove(*this);
+}
+
+void InboxEntrypoint::OnEntryPointButton() { InboxPopup::ShowPopup(); }
+
+void InboxPopup::ShowPopup() {
+  if (auto* popups = Injection::Get<MoravelUIPopupController>())
+    popups->ShowPopup<InboxPopup>(assetGuid(CMS::settings()->m_inboxSettings->m_popup));
+}
+
+void InboxPopup::DoPlace() {
+  DefaultSoundsPopupBase::DoPlace();
+  for (const auto& cell : std::vector(m_messageCellsContainer->children())) cell->destroy();
+  bool isEmpty = true;
+  for (const Ref<InboxMessage>& message : inbox().Messages()) {
+    if (!message->IsVisible()) continue;
+    m_cell.instantiate(*m_messageCellsContainer)->Initialise(*message);
+    isEmpty = false;
+  }
+  if (m_emptyText) m_emptyText->setActive(isEmpty);
+}
+
+void InboxMessageCell::Initialise(InboxMessage& message) {
+  m_message = &message;
+  const auto write = [](const Weak<Label>& label, const std::string& text) {
+    if (label) label->m_text = text;
+  };
+  write(m_titleText, message.TitleText);
+  write(m_senderText, message.Sender);
+  write(m_dateText, Loc::GetDate(message.SentDate()));
+  if (m_icon && !message.icon().empty()) m_icon->Show(message.icon());
+  show();
+}
+
+void InboxMessageCell::show() {
+  if (!m_message) return;
+  const bool isRead = m_message->ShouldAppearAsRead();
+  if (m_rewardTag) m_rewardTag->setActive(m_message->HasPendingRewards());
+  if (m_newTag) m_newTag->setActive(!isRead && !m_message->HasPendingRewards());
+  if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isRead ? 0.72f : 1;
+}
+
+void InboxMessageCell::Open() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups || !m_message) return;
+  auto parameters = make<PopupInstanceParameters<InboxMessagePopup>>();
+  parameters->SetupFunction = [message = m_message, cell = Weak(this)](InboxMessagePopup& popup) {
+    if (message) popup.Initialise(*message);
+    if (cell) popup.onClosed.add(*cell, [cell](BaseLayerElement&) { cell->show(); });
+  };
+  popups->ShowPopup<InboxMessagePopup>(assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
+                                       parameters);
+  m_message->Read();
+  inbox().UpdatePlayerData();
+}
+
+void InboxMessagePopup::Initialise(InboxMessage& message) {
+  m_message = &message;
+  m_titleText->m_text = message.TitleText;
+  m_bodyText->m_text = message.BodyText;
+  if (m_senderText) m_senderText->m_text = message.Sender;
+  if (m_icon && !message.icon().empty()) m_icon->Show(message.icon());
+  if (m_rewards) {
+    m_rewards->object().setActive(!message.gifts().empty());
+    m_rewards->SetRewards(message.gifts(), true);
+  }
+  RefreshCtaSection();
+}
+
+void InboxMessagePopup::RefreshCtaSection() {
+  std::string text;
+  const bool hasButton = m_message->GetAction(text) != InboxMessage::CtaAction::None;
+  m_ctaButton->object().setActive(hasButton);
+  m_ctaButtonText->m_text = text;
+  if (m_rewardsClaimedWrapper)
+    m_rewardsClaimedWrapper->setActive(!m_message->gifts().empty() && m_message->CtaUsed());
+}
+
+void InboxMessagePopup::ExecuteCta() {
+  if (!m_message) return;
+  std::string text;
+  const InboxMessage::CtaAction action = m_message->GetAction(text);
+  if (action == InboxMessage::CtaAction::GoToUrl) {
+    Links::open(m_message->ButtonActionUrl());
+  } else if (action == InboxMessage::CtaAction::Claim) {
+    ClaimRewards();
+  } else {
+    Close();
+  }
+  m_message->CallToAction();
+  inbox().UpdatePlayerData();
+  RefreshCtaSection();
+}
+
+void InboxMessagePopup::ClaimRewards() {
+  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+  const ApplyRewardData gifts(
+      m_message->gifts(), RewardContext::Gift(), RewardReasonGift::Inbox(), m_message->Id());
+  const auto flight =
+      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI);
+  if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
+  MergerUIRewardController::Play(flight.get());
+}
+
+std::span<const ComponentType* const> inboxTypes() {
+  static constexpr const ComponentType* types[] = {
+      &InboxEntrypoint::Type, &InboxMessageCell::Type, &InboxMessagePopup::Type, &InboxPopup::Type};
+  return types;
+}
+
+}  // namespace mirrowen

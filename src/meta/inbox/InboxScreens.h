@@ -1,0 +1,93 @@
+#pragma once
+
+#include <span>
+
+#include "engine/assets/Template.h"
+#include "meta/hud/MetaEntrypointController.h"
+#include "meta/inbox/InboxMessage.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace mirrowen {
+
+class AssetImage;
+class BreadcrumbUIController;
+class RewardsPanel;
+
+// The mailbox on the town's screen, while there are letters in it that want something.
+class InboxEntrypoint final : public AbstractEntrypointItem {
+ public:
+  static const ComponentType Type;
+
+  Weak<BreadcrumbUIController> m_numberedBreadcrumb;
+
+  // Above most others.
+  int32_t GetBreadcrumbNumber() const override;
+  TimeSpan GetTimeLeft() const override { return TimeSpan::max(); }
+  void Initialise() override;
+  void UpdateViewState() override;
+  // The button.
+  void OnEntryPointButton();
+
+ protected:
+  void OnReturnToPool() override;
+};
+
+// A letter in the list.
+class InboxMessageCell final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_titleText, m_senderText, m_dateText;
+  Weak<AssetImage> m_icon;
+  // It brings a gift; it is new.
+  Weak<SceneObject> m_rewardTag, m_newTag;
+
+  void Initialise(InboxMessage& message);
+  // The button.
+  void Open();
+
+ private:
+  void show();
+
+  Weak<InboxMessage> m_message;
+};
+
+class InboxPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_messageCellsContainer, m_emptyText;
+  TemplateOf<InboxMessageCell> m_cell;
+
+  static void ShowPopup();
+
+ protected:
+  void DoPlace() override;
+};
+
+// One letter, with what it brings.
+class InboxMessagePopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_titleText, m_senderText, m_bodyText, m_ctaButtonText;
+  Weak<AssetImage> m_icon;
+  Weak<RewardsPanel> m_rewards;
+  Weak<Button> m_ctaButton;
+  // Seen once the gifts were taken.
+  Weak<SceneObject> m_rewardsClaimedWrapper;
+
+  void Initialise(InboxMessage& message);
+  // The button.
+  void ExecuteCta();
+
+ private:
+  void RefreshCtaSection();
+  void ClaimRewards();
+
+  Weak<InboxMessage> m_message;
+};
+
+std::span<const engine::ComponentType* const> inboxTypes();
+
+}  // namespace mirrowen

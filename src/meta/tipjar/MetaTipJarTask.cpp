@@ -1,0 +1,69 @@
+#include "meta/tipjar/MetaTipJarTask.h"
+
+#include "content/data/shops/TipJarDefinition.h"
+#include "economy/CurrencyManager.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "meta/tipjar/TipJarManager.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+static CurrencyStat* tipsInJar() {
+  return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::TipJarPoints);
+}
+
+static bool isOn() {
+  return TipJarManager::definition() && FeatureModel::IsFeatureActive(GameFeature::Store_TipJar);
+}
+
+void MetaTipJarTask::Enter() {
+  Injection::Get<TimersManager>()->onTick.add(*this, [this] { OnTimerTick(); });
+  if (CurrencyStat* stat = tipsInJar()) {
+    stat->changeCallback.add(*this, [](StatValue&, float, float) { CheckMilestoneReached(); });
+  }
+  auto& jar = *Injection::Get<TipJarManager>();
+  if (jar.status() != TipJarStatus::Unavailable) jar.SetupTipJarStatus();
+}
+
+void MetaTipJarTask::Exit() {
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  if (CurrencyStat* stat = tipsInJar()) stat->changeCallback.remove(*this);
+  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+  m_metaIdlePromise.reset();
+}
+
+void MetaTipJarTask::OnTimerTick() {
+  if (!isOn()) return;
+  auto& jar = *Injection::Get<TipJarManager>();
+  const DateTime now = Injection::Get<TimersManager>()->GetServerPreferredNow();
+  const auto isDue = [&](TipJarStatus status, const DateTime& since) {
+    return jar.status() == status && since <= now;
+  };
+  if (isDue(TipJarStatus::Cooldown, m_cooldownEndDate)) m_cooldownEndDate = jar.TryEndCooldown();
+  if (isDue(TipJarStatus::Full, m_hibernationStartDate)) m_hibernationStartDate = jar.TryStartHibernation();
+  if (isDue(TipJarStatus::Hibernation, m_hibernationEndDate)) m_hibernationEndDate = jar.TryEndHibernation();
+  if (jar.status() != TipJarStatus::Unavailable) return;
+  if (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) return;
+  m_metaIdlePromise = Injection::Get<MetaPriorityManager>()->CreatePromise(
+      *this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
+}
+
+void MetaTipJarTask::Update() {
+  if (!m_metaIdlePromise || !m_metaIdlePromise->IsReady() || m_metaIdlePromise->IsDisposed() || !isOn())
+    return;
+  auto& jar = *Injection::Get<TipJarManager>();
+  const TipJarDefinition& definition = *TipJarManager::definition();
+  // It begins once all of it is on the device.
+  if (IsPendingAssetDownload(definition)) return;
+  if (jar.status() == TipJarStatus::Unavailable && !IsMissingAssets(definition)) jar.SetupTipJarStatus();
+  m_metaIdlePromise->Dispose();
+}
+
+// Not while tips are still on their way to it.
+void MetaTipJarTask::CheckMilestoneReached() {
+  auto& jar = *Injection::Get<TipJarManager>();
+  if (jar.IsInProgress() && !tipsInJar()->IsLocked() && jar.GetReachedMilestone()) jar.ShowTipJarBuyPopup();
+}
+
+}  // namespace mirrowen

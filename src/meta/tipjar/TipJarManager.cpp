@@ -1,0 +1,313 @@
+#include "meta/tipjar/TipJarManager.h"
+
+#include <cmath>
+
+#include "board/orders/GameplayOrder.h"
+#include "board/orders/OrderEvents.h"
+#include "content/CMSService.h"
+#include "content/data/conditions/StatConfig.h"
+#include "content/data/conditions/VariableModifiers.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/RewardModifiers.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shops/TipJarDefinition.h"
+#include "content/data/store/PresentationRuleDefinitions.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/framework/IdentifiedVariablesContext.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyName.h"
+#include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
+#include "economy/WalletEventData.h"
+#include "engine/Hash.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "save/CoreEvents.h"
+#include "save/player/PlayerModel.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "state/features/FeatureModel.h"
+#include "store/IBank.h"
+#include "store/IStoreManager.h"
+#include "store/IStoreProduct.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+static CurrencyStat* tips() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::TipJarPoints) : nullptr;
+}
+
+static std::optional<DateTime> serverTime() {
+  const auto* service = IServiceManager::Find<IServerTimeService>();
+  return service ? service->GetServerTime() : std::nullopt;
+}
+
+const TipJarDefinition* TipJarManager::definition() {
+  const auto* settings = CMS::settings();
+  return settings && settings->m_tipJarConfig ? settings->m_tipJarConfig->m_activeTipJar.value() : nullptr;
+}
+
+void TipJarManager::Initialize() {
+  m_tipJarModel = &Injection::Get<PlayerModel>()->tipJar;
+  const TipJarDefinition* jar = definition();
+  if (!jar) return;
+  m_hibernationStartDateTime = model().ReachedFullStatusDateTime() + jar->m_timeAtMaxFill;
+  m_hibernationEndDateTime = m_hibernationStartDateTime + jar->m_maxHibernationDuration;
+  if (auto* variables = IdentifiedVariablesContext::GlobalContext())
+    variables->RegisterModifiers(jar->m_maxVariableModifiers);
+
+  auto& bus = *Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  bus.Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) {
+    int32_t paid = 0;
+    for (const Ref<RewardItem>& reward : event.order->GetPlayerRewardItems()) {
+      if (dynamic_cast<const RewardItemTipJarPoint*>(reward.get())) paid += reward->m_rewardAmount;
+    }
+    if (paid > 0 && IsInProgress()) OnOrderPaid();
+  });
+  bus.Add<GameEvents::CloseCore>(*this, [this](const auto&) { hasShownOverflowing = false; });
+}
+
+void TipJarManager::UnsubscribeFromEvents() {
+  setPresented(false);
+  auto* variables = IdentifiedVariablesContext::GlobalContext();
+  if (variables && definition()) variables->RemoveModifiers(definition()->m_maxVariableModifiers);
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (!bus) return;
+  bus->Remove<OrderCompletedEvent>(*this);
+  bus->Remove<GameEvents::CloseCore>(*this);
+}
+
+void TipJarManager::Destroy() { m_tipJarModel = nullptr; }
+
+TipJarStatus TipJarManager::status() const {
+  if (!m_tipJarModel || !definition() || !FeatureModel::IsFeatureActive(GameFeature::Store_TipJar))
+    return TipJarStatus::Unavailable;
+  const TipJarStatus stored = model().tipJarStatus();
+  return stored == TipJarStatus::Filling && GetFillPercentage() >= 1 ? TipJarStatus::Full : stored;
+}
+
+bool TipJarManager::IsInProgress() const {
+  return status() == TipJarStatus::Filling || status() == TipJarStatus::Full;
+}
+
+int32_t TipJarManager::GetMaxGems() const {
+  return tips() ? int32_t(std::floor(tips()->config().m_maxValue.GetInContext())) : 0;
+}
+
+float TipJarManager::GetFillPercentage() const {
+  return GetMaxGems() > 0 ? tips()->GetValue() / float(GetMaxGems()) : 0;
+}
+
+int32_t TipJarManager::GetCurrentTipJarRewardAmount() const {
+  if (!tips()) return 0;
+  const float onItsWay = status() == TipJarStatus::Full ? 0 : tips()->GetOffsetValue();
+  return int32_t(std::floor(tips()->GetValue() + onItsWay));
+}
+
+bool TipJarManager::CanBuyTipJar() const {
+  const TipJarDefinition* jar = definition();
+  const auto* bank = Injection::Get<IBank>();
+  const auto* offer = jar ? jar->m_storeProductDefinition.value() : nullptr;
+  const IStoreProduct* product = bank && offer ? bank->GetProduct(*offer) : nullptr;
+  return product && product->IsActive() && tips() && tips()->GetValue() >= float(jar->m_minGemsToBuy);
+}
+
+void TipJarManager::SetupTipJarStatus() {
+  if (!definition() || !FeatureModel::IsFeatureActive(GameFeature::Store_TipJar)) return;
+  // What was being paid when the game ended is granted by the store, whatever the jar says.
+  if (status() == TipJarStatus::Purchasing) model().RevertToStateBeforePurchase();
+  if (status() == TipJarStatus::Unavailable) {
+    StartTipJar();
+  } else if (IsInProgress()) {
+    setPresented(true);
+    if (tips() && GetMaxGems() < GetCurrentTipJarRewardAmount()) tips()->SetValue(float(GetMaxGems()), true);
+    onModifiersChanged.raise();
+    if (status() == TipJarStatus::Full && model().ReachedFullStatusDateTime() == DateTime())
+      TrySetHibernationState();
+  }
+  if (auto* rewards = Injection::Get<MergerUIRewardController>()) {
+    rewards->onRewardUIQueueCreated.remove(*this);
+    rewards->onRewardUIQueueCreated.add(
+        *this, [this](MergerRewardUISequenceQueue& sequence) { dropTips(sequence); });
+  }
+}
+
+void TipJarManager::StartTipJar() {
+  Log::MessageRelease("[TipJarManager] Starting tip jar");
+  if (tips()) tips()->SetValue(0, false);
+  model().StartTipJarFill();
+  setPresented(true);
+  onModifiersChanged.raise();
+  m_hibernationStartDateTime = m_hibernationEndDateTime = {};
+  announceNewJar();
+  onTipJarStart.raise();
+}
+
+// The first one is introduced by a lesson.
+void TipJarManager::announceNewJar() {
+  const TutorialDefinition* lesson = definition()->m_tipJarIntroduction.value();
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!lesson || !lesson->m_identifier.value() || !tutorials || !popups) return;
+  if (!tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value()))) return;
+  auto parameters = make<PopupParameters>();
+  parameters->DoNotShowImmediately = true;
+  popups->ShowPopup(assetGuid(definition()->m_tipJarUnlockedPopup), parameters);
+}
+
+void TipJarManager::OnOrderPaid() {
+  if (status() == TipJarStatus::Full) return RegisterTipJarFull();
+  Log::MessageRelease("[TipJarManager] Tip jar collect - filling");
+  model().OnCollectGems();
+  showNote();
+  onCollectGemsFilling.raise();
+}
+
+Guid TipJarManager::GetCellTemplate() const { return guidOfPath("templates/TipJarFeedbackCell"); }
+
+void TipJarManager::showNote() {
+  if (auto* notes = Injection::Get<AbstractFeedbackCellController>()) notes->Notify(*this);
+}
+
+void TipJarManager::RegisterTipJarFull() {
+  Log::MessageRelease("[TipJarManager] Tip jar collect - full");
+  TrySetHibernationState();
+  if (!std::exchange(hasShownOverflowing, true)) showNote();
+  onCollectGemsFull.raise();
+}
+
+std::optional<float> TipJarManager::GetReachedMilestone() const {
+  std::optional<float> reached;
+  if (!definition()) return reached;
+  const float seen = model().lastAnnouncementLevelSeen(), fill = GetFillPercentage();
+  for (const float level : definition()->m_tipJarAnnouncementPercentages) {
+    if (level > seen && level <= fill) reached = level;
+  }
+  return reached;
+}
+
+void TipJarManager::ShowTipJarBuyPopup() {
+  const auto* offer = definition() ? definition()->m_storeProductDefinition.value() : nullptr;
+  auto* bank = Injection::Get<IBank>();
+  if (!bank || !offer) return;
+  if (const auto reached = GetReachedMilestone()) model().RecordAnnouncementSeen(*reached);
+  bank->ShowProductPopup(*offer);
+}
+
+void TipJarManager::SetPurchaseComplete() {
+  Log::MessageRelease("[TipJarManager] Purchase complete, beginning cooldown");
+  model().MarkAsPurchaseComplete();
+  hasShownOverflowing = false;
+  onModifiersChanged.raise();
+  onBuyTipJarComplete.raise();
+  setPresented(false);
+}
+
+// Once for each jar: the first order that finds it full decides.
+void TipJarManager::TrySetHibernationState() {
+  const DateTime now = Injection::Get<TimersManager>()->GetServerPreferredNow();
+  if (m_hibernationStartDateTime >= now) return;
+  model().SetFullStateStartDateTime(now);
+  m_hibernationStartDateTime = now + definition()->m_timeAtMaxFill;
+  m_hibernationEndDateTime = m_hibernationStartDateTime + definition()->m_maxHibernationDuration;
+}
+
+static std::string daysOf(TimeSpan time) { return std::to_string(int64_t(time.totalDays())); }
+
+DateTime TipJarManager::TryStartHibernation() {
+  const auto now = serverTime();
+  if (now && m_hibernationStartDateTime < *now) {
+    Log::MessageRelease("[TipJarManager] Jar not purchased after " + daysOf(definition()->m_timeAtMaxFill) +
+                        " days, starting hibernation");
+    model().MarkAsHibernating();
+    onModifiersChanged.raise();
+    onTipJarHibernate.raise();
+    setPresented(false);
+  }
+  return m_hibernationStartDateTime;
+}
+
+DateTime TipJarManager::TryEndHibernation() {
+  const auto now = serverTime();
+  if (now && m_hibernationEndDateTime < *now) {
+    Log::MessageRelease("[TipJarManager] Hibernation duration of " +
+                        daysOf(definition()->m_maxHibernationDuration) +
+                        " days ended, starting tip jar again");
+    model().MarkAsWaitingForActivation();
+  }
+  return m_hibernationEndDateTime;
+}
+
+DateTime TipJarManager::TryEndCooldown() {
+  const auto* offer = definition()->m_storeProductDefinition.value();
+  const auto* store = Injection::Get<IStoreManager>();
+  if (!offer || !store) return {};
+  const DateTime end =
+      store->GetProductReport(offer).totals.lastPurchaseTimestamp + definition()->m_cooldownDuration;
+  const auto now = serverTime();
+  if (now && end < *now) {
+    Log::MessageRelease("[TipJarManager] Cooldown of " +
+                        std::to_string(int64_t(definition()->m_cooldownDuration.totalHours() * 60)) +
+                        " minutes ended, starting tip jar again");
+    model().MarkAsWaitingForActivation();
+  }
+  return end;
+}
+
+void TipJarManager::setPresented(bool isPresented) {
+  const auto* rule = definition() ? definition()->m_storePresentationRule.value() : nullptr;
+  auto* bank = Injection::Get<IBank>();
+  if (!rule || !bank) return;
+  isPresented ? bank->ActivatePresentationRule(*rule) : bank->DeactivatePresentationRule(*rule);
+}
+
+void TipJarManager::dropTips(MergerRewardUISequenceQueue& sequence) const {
+  if (!hasShownOverflowing) return;
+  for (const Ref<AbstractQueueItem>& step : sequence.GetItems()) {
+    auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(step.get());
+    if (!flights) continue;
+    std::vector<AbstractFlyRewardItem*> superfluous;
+    for (const auto& item : flights->items()) {
+      if (item && dynamic_cast<const RewardItemTipJarPoint*>(item->rewardItem().get()))
+        superfluous.push_back(item.get());
+    }
+    flights->RemoveRewardsFromRewardFlyQueueItem(superfluous);
+  }
+}
+
+std::vector<RewardModifierDefinition*> TipJarManager::GetRewardModifiers() const {
+  std::vector<RewardModifierDefinition*> modifiers;
+  if (!IsInProgress()) return modifiers;
+  for (const auto& modifier : definition()->m_rewardModifiers) {
+    if (modifier.value()) modifiers.push_back(modifier.value());
+  }
+  return modifiers;
+}
+
+void addTipJarRewards(RewardsManager& rewards) {
+  rewards.AddKind<RewardItemTipJar>(
+      nullptr, [](RewardItemTipJar&, const ApplyRewardData&, WalletEventData& wallet) {
+        auto* jar = Injection::Get<TipJarManager>();
+        auto* gems = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems);
+        if (!jar || !gems) return Log::Error("There is no tip jar to give");
+        const int32_t amount = jar->GetCurrentTipJarRewardAmount();
+        Log::MessageRelease("[RewardsManager] Awarding entire tip jar: " + std::to_string(amount) + " gems");
+        gems->AddToValue(float(amount), false);
+        wallet.Add(CurrencyName::FromEnum(CurrencyId::Gems), amount);
+        jar->SetPurchaseComplete();
+      });
+  rewards.AddKind<RewardItemSupportTipJarInProgress>(
+      nullptr, [](RewardItemSupportTipJarInProgress&, const ApplyRewardData&, WalletEventData&) {
+        TipJarModel& jar = Injection::Get<PlayerModel>()->tipJar;
+        if (jar.tipJarStatus() != TipJarStatus::Cooldown) jar.RevertToStateBeforePurchase();
+      });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,118 @@
+#include "meta/tipjar/TipJarScreens.h"
+
+#include "content/data/shops/TipJarDefinition.h"
+#include "economy/CurrencyManager.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ProgressBar.h"
+#include "foundation/Injection.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "meta/tipjar/TipJarManager.h"
+#include "ui/localisation/Loc.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(TipJarDisplay, Component, (m_amount, m_fill, m_timer, m_lockedText, m_offer))
+COMPONENT_TYPE(TipJarEntrypoint, AbstractEntrypointItem, (m_display), (OnEntryPointButton))
+COMPONENT_TYPE(TipJarDeeplink, AbstractCoreDeeplinkItem, ())
+COMPONENT_TYPE(TipJarFeedbackCell, AbstractGameplayFeedbackCell, (m_jar, m_text))
+
+static TipJarManager* tipJar() { return Injection::Get<TipJarManager>(); }
+
+static CurrencyStat* tipPoints() {
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::TipJarPoints) : nullptr;
+}
+
+void TipJarDisplay::onEnabled() {
+  RefreshVisuals();
+  if (CurrencyStat* stat = tipPoints())
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) { RefreshVisuals(); });
+}
+
+void TipJarDisplay::onDisabled() {
+  if (CurrencyStat* stat = tipPoints()) stat->changeCallback.remove(*this);
+  if (m_timer) m_timer->Cleanup();
+}
+
+void TipJarDisplay::RefreshVisuals() {
+  const TipJarManager* jar = tipJar();
+  if (!jar || !TipJarManager::definition()) return;
+  if (m_amount) m_amount->m_text = std::to_string(jar->GetCurrentTipJarRewardAmount());
+  if (m_fill) m_fill->m_value = std::min(jar->GetFillPercentage(), 1.f);
+  if (m_timer) {
+    const bool waits = jar->status() == TipJarStatus::Full;
+    m_timer->object().setActive(waits);
+    if (waits) m_timer->Initialise(jar->hibernationStartTime());
+  }
+  if (m_offer) m_offer->setActive(jar->CanBuyTipJar());
+  if (!m_lockedText) return;
+  const int32_t needed = TipJarManager::definition()->m_minGemsToBuy;
+  m_lockedText->object().setActive(!jar->CanBuyTipJar());
+  m_lockedText->m_text =
+      Loc::TranslateWithReplacement("ui-popup-tipjar-description-locked", "minGems", std::to_string(needed));
+}
+
+TimeSpan TipJarDisplay::GetTimeLeft() const { return m_timer ? m_timer->GetTimeLeft() : TimeSpan::max(); }
+
+TimeSpan TipJarEntrypoint::GetTimeLeft() const {
+  return m_display ? m_display->GetTimeLeft() : TimeSpan::max();
+}
+
+void TipJarEntrypoint::UpdateViewState() {
+  if (m_display) m_display->RefreshVisuals();
+}
+
+void TipJarEntrypoint::OnEntryPointButton() {
+  if (TipJarManager* jar = tipJar()) jar->ShowTipJarBuyPopup();
+}
+
+void TipJarDeeplink::ActivateListeners() {
+  DeactivateListeners();
+  TipJarManager* jar = tipJar();
+  if (!jar) return;
+  for (Event<>* change : {&jar->onCollectGemsFull, &jar->onBuyTipJarComplete, &jar->onTipJarHibernate}) {
+    change->add(*this, [this] { CheckVisibility(); });
+  }
+}
+
+void TipJarDeeplink::DeactivateListeners() {
+  TipJarManager* jar = tipJar();
+  if (!jar) return;
+  for (Event<>* change : {&jar->onCollectGemsFull, &jar->onBuyTipJarComplete, &jar->onTipJarHibernate}) {
+    change->remove(*this);
+  }
+}
+
+bool TipJarDeeplink::ShouldBeShown() const { return tipJar() && tipJar()->status() == TipJarStatus::Full; }
+
+void TipJarDeeplink::OnDeeplinkButtonClicked() {
+  if (TipJarManager* jar = tipJar()) jar->ShowTipJarBuyPopup();
+}
+
+void TipJarFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
+  if (const TipJarDefinition* definition = TipJarManager::definition()) {
+    m_showTime = definition->m_feedbackShowTime;
+    if (m_jar) m_jar->Show(assetGuid(definition->m_tipJarCoreNotificationAsset));
+  }
+  if (CurrencyStat* stat = tipPoints())
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) { Progress(); });
+  AbstractGameplayFeedbackCell::Initialise(owner);
+}
+
+void TipJarFeedbackCell::UpdateVisuals() {
+  if (m_text && tipJar()) m_text->m_text = std::to_string(tipJar()->GetCurrentTipJarRewardAmount());
+}
+
+void TipJarFeedbackCell::onDestroyed() {
+  if (CurrencyStat* stat = tipPoints()) stat->changeCallback.remove(*this);
+  AbstractGameplayFeedbackCell::onDestroyed();
+}
+
+std::span<const ComponentType* const> tipJarTypes() {
+  static constexpr const ComponentType* types[] = {
+      &TipJarDeeplink::Type, &TipJarDisplay::Type, &TipJarEntrypoint::Type, &TipJarFeedbackCell::Type};
+  return types;
+}
+
+}  // namespace mirrowen

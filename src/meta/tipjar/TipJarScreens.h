@@ -1,0 +1,77 @@
+#pragma once
+
+#include <span>
+
+#include "board/hud/AbstractCoreDeeplinkItem.h"
+#include "meta/hud/FeedbackCells.h"
+#include "meta/hud/MetaEntrypointController.h"
+
+namespace mirrowen {
+
+class AssetImage;
+class LiveOpsTimer;
+
+// The jar as it is at this moment: how full, how many gems, and how long a full one still waits. Whatever it
+// has no part for isn't shown.
+class TipJarDisplay final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_amount;
+  Weak<ProgressBar> m_fill;
+  // Counts for as long as the jar is full.
+  Weak<LiveOpsTimer> m_timer;
+  // How much must be in it. Once that is reached, the offer comes in its place.
+  Weak<Label> m_lockedText;
+  Weak<SceneObject> m_offer;
+
+  void RefreshVisuals();
+  TimeSpan GetTimeLeft() const;
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+};
+
+// On the town's screen, while the jar fills.
+class TipJarEntrypoint final : public AbstractEntrypointItem {
+ public:
+  static const ComponentType Type;
+
+  Weak<TipJarDisplay> m_display;
+
+  TimeSpan GetTimeLeft() const override;
+  void UpdateViewState() override;
+  // The button.
+  void OnEntryPointButton();
+};
+
+// Beside the customers, once it is full.
+class TipJarDeeplink final : public AbstractCoreDeeplinkItem {
+ public:
+  static const ComponentType Type;
+
+  void ActivateListeners() override;
+  void DeactivateListeners() override;
+  bool ShouldBeShown() const override;
+  void OnDeeplinkButtonClicked() override;
+};
+
+// A customer has tipped: the jar comes in for a moment, and what was given flies to it.
+class TipJarFeedbackCell final : public AbstractGameplayFeedbackCell {
+ public:
+  static const ComponentType Type;
+
+  Weak<AssetImage> m_jar;
+  Weak<Label> m_text;
+
+  void Initialise(IFeedbackCellNotifier& owner) override;
+
+ protected:
+  void UpdateVisuals() override;
+  void onDestroyed() override;
+};
+
+std::span<const engine::ComponentType* const> tipJarTypes();
+
+}  // namespace mirrowen

@@ -1,0 +1,139 @@
+#include "board/BoardEvents.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/settings/InboxSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/EntrypointDefinitions.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardItemExtensions.h"
+#include "economy/RewardsManager.h"
+#include "engine/Haptics.h"
+#include "engine/Preferences.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Toggle.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/hud/MetaHudTopBarController.h"
+#include "meta/hud/ScreenBannerController.h"
+#include "meta/inbox/InboxManager.h"
+#include "meta/inbox/InboxScreens.h"
+#include "meta/popups/MetaSettingsPopup.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+class HudTest : public RunningGame {
+ protected:
+  HudTest() { back(); }
+  static MetaHudController& hud() { return *Injection::Get<MetaHudController>(); }
+  static float gems() { return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(); }
+  void reload() {
+    app.said.raise("reload");
+    frames(5);
+    waitForGreeting();
+    back();
+  }
+};
+
+TEST_F(HudTest, TheWayToTheBoardStaysUntilAllHasLanded) {
+  MetaHudPlayButton& play = *hud().playButton();
+  int asked = 0;
+  Injection::Get<EventDispatcher>(InjectionContext::Meta)
+      ->Add<GameEvents::RequestPlayCore>(play, [&](const auto&) { ++asked; });
+  play.OnSequenceStart();
+  hud().Hide();
+  frames(30);
+  EXPECT_TRUE(play.isVisible());
+  EXPECT_TRUE(hud().isVisible());
+  play.OnRewardFlyQueueItemComplete();
+  frames(30);
+  EXPECT_FALSE(hud().isVisible());
+  hud().Show();
+  frames(30);
+  play.object().findBelow<Button>()->clicked.raise();
+  EXPECT_EQ(asked, 1);
+}
+
+// The first letters come from the backend, with gifts.
+TEST_F(HudTest, LettersBringTheirGiftsOnce) {
+  const auto& inbox = []() -> InboxManager& { return *Injection::Get<InboxManager>(); };
+  const int32_t letters = inbox().GetUnreadMessagesCount();
+  ASSERT_GT(letters, 0);
+  auto& entries = *hud().entryPointController();
+  const auto* row = CMS::settings()->m_inboxSettings->m_entrypoint.value();
+  ASSERT_TRUE(entries.GetByTarget(*row));
+  tap(entries.GetByTarget(*row)->object());
+  ASSERT_TRUE(popup<InboxPopup>());
+
+  const float before = gems();
+  for (const auto& cell : popup<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
+    cell->Open();
+    frames(40);
+    ASSERT_TRUE(popup<InboxMessagePopup>());
+    popup<InboxMessagePopup>()->ExecuteCta();
+    popup<InboxMessagePopup>()->Close();
+    frames(60);
+  }
+  EXPECT_EQ(gems(), before + 10);
+  EXPECT_EQ(inbox().GetUnreadMessagesCount(), 0);
+  back();
+  EXPECT_FALSE(entries.GetByTarget(*row));
+
+  reload();
+  EXPECT_EQ(inbox().Messages().size(), size_t(letters));
+  EXPECT_EQ(inbox().GetUnreadMessagesCount(), 0);
+}
+
+TEST_F(HudTest, BannersMakeRoomForEachOther) {
+  auto& banners = *Injection::Get<ScreenBannerController>();
+  SceneObject& target = hud().playButton()->object();
+  const auto shown = [&] { return banners.object().findAllBelow<ScreenBannerItem>().size(); };
+  for (int i = 0; i < 3; ++i) banners.ShowBoardFull(target);
+  EXPECT_EQ(shown(), 2u);
+  banners.ShowRecharging(target);
+  EXPECT_EQ(shown(), 1u);
+  banners.ShowRecharging(*Injection::Get<MetaHudTopBarController>()->object().child("coins"));
+  EXPECT_EQ(shown(), 2u);
+  frames(200);
+  EXPECT_EQ(shown(), 0u);
+}
+
+TEST_F(HudTest, SettingsHoldAtOnce) {
+  const auto device = make<Haptics>();
+  Injection::Map<Haptics>(device);
+  auto& settings = *hud().object().child("settings");
+  tap(settings);
+  ASSERT_TRUE(popup<MetaSettingsPopup>());
+  auto& vibration = *popup<MetaSettingsPopup>()->m_vibrationToggle;
+  EXPECT_FALSE(device->enabled);
+  tap(vibration.object());
+  EXPECT_TRUE(device->enabled);
+  EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_vibrationPrefsKey), 1);
+}
+
+// Where a counter can't be seen, another one comes in for as long as something flies to it.
+TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
+  const auto* targets = Injection::Get<RewardSettingsController>();
+  auto* topBar = Injection::Get<MetaHudTopBarController>();
+  IFlyTarget* const counter = targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::Gems);
+  EXPECT_EQ(counter->GetTarget().parent(), &topBar->object());
+  topBar->Hide();
+  frames(30);
+  SceneObject& substitute = targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::Gems)->GetTarget();
+  EXPECT_FALSE(substitute.activeInHierarchy());
+  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 7)});
+  MergerUIRewardController::Play(
+      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).get());
+  frames(30);
+  EXPECT_TRUE(substitute.activeInHierarchy());
+  EXPECT_EQ(substitute.child("number")->find<Label>()->m_text, "30");
+  frames(200);
+  EXPECT_FALSE(substitute.activeInHierarchy());
+}
+
+}  // namespace
+}  // namespace mirrowen

@@ -1,0 +1,139 @@
+#include "board/orders/OrderEvents.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/shops/TipJarDefinition.h"
+#include "meta/tipjar/TipJarManager.h"
+#include "store/IBank.h"
+#include "store/IStoreManager.h"
+#include "store/IStoreProduct.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Sells the jar, and remembers when it did.
+struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
+  bool IsActive() const override { return isPresented; }
+  std::optional<StoreStock> stock() const override { return {}; }
+
+  void ShowBank(const std::string&) override {}
+  bool IsBankOpen() const override { return false; }
+  IStoreProduct* GetProduct(const AbstractStoreProductDefinition&) const override {
+    return const_cast<JarStore*>(this);
+  }
+  void ShowProductPopup(const AbstractStoreProductDefinition&) override {}
+  void InvokeTriggerPlacement(const std::string&, const Object*) override {}
+  void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition&,
+                                Object*,
+                                const std::string&) override {
+    isPresented = true;
+  }
+  void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition&) override {
+    isPresented = false;
+  }
+  bool HasUnseenProducts() const override { return false; }
+
+  StoreRegistryObjectReport GetProductReport(const AbstractStoreProductDefinition*) const override {
+    StoreRegistryObjectReport report;
+    report.totals.lastPurchaseTimestamp = lastPurchase;
+    return report;
+  }
+  StoreRegistryObjectReport GetOfferReport(const StoreOfferId*) const override { return {}; }
+  const StoreRegistryReport& GetDailyReport() const override { return none; }
+  std::optional<StoreStock> GetOfferStock(const StoreOfferId*) const override { return {}; }
+
+  StoreRegistryReport none;
+  DateTime lastPurchase;
+  bool isPresented = false;
+};
+
+class TipJarTest : public MetaGame {
+ protected:
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    Injection::Map<IBank>(store);
+    Injection::Map<IStoreManager>(store);
+    FeatureModel::GetFeature(GameFeature::Store_TipJar)->SetActive(true);  // it waits for a level
+    jar = add<TipJarManager>();
+    addTipJarRewards(*rewards);
+  }
+  void tip(float points) { setBalance(CurrencyId::TipJarPoints, points); }
+
+  const Ref<JarStore> store = make<JarStore>();
+  TipJarManager* jar = nullptr;
+};
+
+// The saucepan holds 300 gems and opens at 150.
+TEST_F(TipJarTest, IsBoughtAndBeginsAgain) {
+  EXPECT_EQ(jar->status(), TipJarStatus::Unavailable);
+  tip(7);
+  jar->SetupTipJarStatus();
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+  EXPECT_EQ(jar->GetCurrentTipJarRewardAmount(), 0);
+  tip(149);
+  EXPECT_FALSE(jar->CanBuyTipJar());
+  tip(150);
+  EXPECT_TRUE(jar->CanBuyTipJar());
+
+  const float before = balance(CurrencyId::Gems);
+  store->lastPurchase = clock->utc;
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemTipJar>()}));
+  EXPECT_EQ(balance(CurrencyId::Gems), before + 150);
+  EXPECT_EQ(jar->status(), TipJarStatus::Cooldown);
+  EXPECT_FALSE(store->isPresented);
+  EXPECT_TRUE(jar->GetRewardModifiers().empty());
+
+  pass(TimeSpan::fromDays(1));
+  EXPECT_EQ(jar->TryEndCooldown(), store->lastPurchase + TimeSpan::fromDays(2));
+  EXPECT_EQ(jar->status(), TipJarStatus::Cooldown);
+  pass(TimeSpan::fromDays(1.5));
+  services->serverTime.reset();
+  jar->TryEndCooldown();
+  EXPECT_EQ(jar->status(), TipJarStatus::Cooldown) << "the device's clock proves nothing";
+  services->serverTime = clock->utc;
+  jar->TryEndCooldown();
+  jar->SetupTipJarStatus();
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+  EXPECT_EQ(balance(CurrencyId::TipJarPoints), 0);
+}
+
+TEST_F(TipJarTest, AFullOneSleepsWhenNobodyBuysIt) {
+  jar->SetupTipJarStatus();
+  const std::string first = player->tipJar.activeTipJarId();
+  tip(300);
+  EXPECT_EQ(jar->status(), TipJarStatus::Full);
+  jar->SetupTipJarStatus();
+  pass(TimeSpan::fromDays(1));
+  restart(TimeSpan::fromDays(0.5));
+  jar->SetupTipJarStatus();
+  jar->TryStartHibernation();
+  EXPECT_EQ(jar->status(), TipJarStatus::Full);
+  pass(TimeSpan::fromDays(1));
+  jar->TryStartHibernation();
+  EXPECT_EQ(jar->status(), TipJarStatus::Hibernation);
+
+  // It wakes up as if the game had never been closed.
+  restart(TimeSpan::fromDays(4));
+  jar->TryEndHibernation();
+  EXPECT_EQ(jar->status(), TipJarStatus::Hibernation);
+  pass(TimeSpan::fromDays(1));
+  jar->TryEndHibernation();
+  jar->SetupTipJarStatus();
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+  EXPECT_NE(player->tipJar.activeTipJarId(), first);
+}
+
+TEST_F(TipJarTest, AnnouncesEachLevelOnce) {
+  jar->SetupTipJarStatus();
+  const auto reachedAt = [this](float points) {
+    tip(points);
+    return jar->GetReachedMilestone();
+  };
+  EXPECT_EQ(reachedAt(149), std::nullopt);
+  EXPECT_EQ(reachedAt(180), 0.5f);
+  jar->ShowTipJarBuyPopup();
+  EXPECT_EQ(reachedAt(299), std::nullopt);
+  EXPECT_EQ(reachedAt(300), 1.f);
+}
+
+}  // namespace
+}  // namespace mirrowen

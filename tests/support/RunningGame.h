@@ -1,0 +1,71 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <optional>
+
+#include "engine/App.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "meta/popups/TermsAndConditionsPopup.h"
+#include "shell/Game.h"
+#include "shell/StartScreens.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+// The game as it starts on a device that it has never been on.
+class RunningGame : public testing::Test {
+ protected:
+  // Progress is loaded beside the frames, which come faster here than on a device.
+  RunningGame() { waitForGreeting(); }
+
+  void waitForGreeting() {
+    for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) {
+      frames(1);
+      if (auto* terms = termsPopup(); terms && terms->isShown()) terms->OnConfirmButton();
+    }
+    frames(40);
+  }
+
+  // On the loading screen, at the very first start.
+  static TermsAndConditionsPopup* termsPopup() {
+    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+    return loading->object().find<MoravelUIPopupController>()->GetPopupOfType<TermsAndConditionsPopup>();
+  }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) app.runFrame();
+  }
+  void tap(const SceneObject& object) {
+    const auto corners = rectOf(object)->worldCorners();
+    const Vector2 middle{(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+    app.stage().pointerDown(0, middle);
+    app.stage().pointerUp(0, middle);
+    frames(60);
+  }
+  void back() {
+    app.stage().back.raise();
+    frames(60);
+  }
+  template <class T>
+  T* popup() const {
+    return Injection::Get<MoravelUIPopupController>()->GetPopupOfType<T>();
+  }
+
+  struct NewDevice {
+    NewDevice() {
+      setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+      setenv("LANG", "en_GB.UTF-8", 1);
+    }
+    ~NewDevice() { unsetenv("XDG_DATA_HOME"); }
+    TemporaryFolder folder;
+  } device;
+  App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+  std::optional<Game> game{std::in_place, app};
+};
+
+}  // namespace mirrowen
