@@ -12,8 +12,11 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+#include "meta/ITutorialManager.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/story/EndOfContentManager.h"
 #include "save/CoreEvents.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
@@ -90,7 +93,25 @@ void MetaGameplayTask::Exit() {
   bus->Remove<GameEvents::RequestCloseCore>(*this);
 }
 
+// Who has seen all of the story is first told what the event that waits for them has to say. False when there
+// is none, or it is on already: then it is played on the board.
+static bool showEndOfContentEvent() {
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps || !EndOfContentManager::IsAtEndOfContent() || (tutorials && tutorials->hasActiveTutorial()))
+    return false;
+  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+    if (!event->isEndOfContentEvent()) continue;
+    ILiveOpPhase* const phase = event->GetCurrentPhase();
+    if (!phase || event->IsRunningEventLogic()) return false;
+    phase->ShowPhasePopup();
+    return true;
+  }
+  return false;
+}
+
 void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
+  if (showEndOfContentEvent()) return;
   auto* boards = Injection::Get<MultipleBoardsManager>();
   if (!boards) return;
   BoardManager* const current = boards->currentBoard();

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "board/BoardEvents.h"
+#include "board/frame/MetaGameplayTask.h"
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "economy/RewardEvents.h"
@@ -7,6 +9,7 @@
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
+#include "support/FakeLiveOps.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -144,6 +147,18 @@ TEST_F(ProgressionHandlingTest, TheWholeStoryCanBePlayed) {
   EXPECT_GT(level(), 10);
   wish();
   update();
+
+  // Then an event waits: who goes to the board hears of it first, until it is on.
+  const auto liveOps = make<FakeLiveOps>();
+  Injection::Map<ILiveOpsManager>(liveOps);
+  liveOps->event->isAtEndOfContent = true;
+  const auto boards = make<MetaGameplayTask>();
+  boards->Enter();
+  for (const auto phase : {LiveOpPhaseId::Starting, LiveOpPhaseId::Running}) {
+    liveOps->event->phase->id = phase;
+    metaBus->Dispatch(GameEvents::RequestPlayCore(BoardId::Default));
+    EXPECT_EQ(liveOps->event->phase->popupsShown, 1);
+  }
 }
 
 }  // namespace
