@@ -30,6 +30,8 @@ class TownStoryTest : public testing::Test {
     game.reset();
     app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
+    // Progress is loaded beside the frames, which come faster here than on a device.
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
   }
 
   TemporaryFolder folder;
@@ -43,7 +45,6 @@ TEST_F(TownStoryTest, EveryPlaceLooksAsThePlayerChoseAlsoTheNextDay) {
   player.play(tasks ? std::atoi(tasks) : 4);
   EXPECT_GE(player.looks().size(), 2u);
   start();
-  for (int i = 0; i < 3000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
   player.checkLooks();
 }
 
