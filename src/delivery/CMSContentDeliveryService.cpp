@@ -152,6 +152,13 @@ std::optional<ICMSLoaderFileProvider::File> CMSContentDeliveryService::GetDataba
   return File{pathOf(*item)};
 }
 
+void CMSContentDeliveryService::DropDatabaseFile(const std::string& databaseId,
+                                                 const std::string& variant) const {
+  const CMSManifestItem* const item = m_active->GetFileByDatabaseId(databaseId, "", variant);
+  std::error_code ignored;
+  if (item) std::filesystem::remove(pathOf(*item), ignored);
+}
+
 // Files of versions that nobody needs any more.
 void CMSContentDeliveryService::cleanUp() const {
   std::error_code error;

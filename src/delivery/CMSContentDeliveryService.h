@@ -36,6 +36,8 @@ class CMSContentDeliveryService final : public Object, public ICMSLoaderFileProv
   std::optional<File> GetDatabaseFile(const std::string& databaseId,
                                       const std::string& context,
                                       const std::string& variant) const override;
+  // It can't be read: it is fetched anew, and until then what came with the game counts.
+  void DropDatabaseFile(const std::string& databaseId, const std::string& variant) const;
 
  private:
   std::string GetBucketURL(const std::string& contentPath) const;

@@ -224,13 +224,18 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
 Async<> MetaStateLoadCMS::Work() {
   CMSService& content = *CMSService::SharedInstance();
   content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+  const auto& delivered = *Injection::Get<CMSContentDeliveryService>();
   const auto& databases = content.instance().GetDatabaseList();
   auto frameBegan = std::chrono::steady_clock::now();
   for (size_t i = 0; i < databases.size(); ++i) {
     VeskDatabase* const database[] = {databases[i].get()};
-    // What came over the net and is damaged gives way to what came with the game.
-    const bool isLoaded = content.loader().Load(*Injection::Get<CMSContentDeliveryService>(), database) ||
-                          content.loader().Load(DefaultCMSFileProvider(), database);
+    bool isLoaded = content.loader().Load(delivered, database);
+    if (!isLoaded) {
+      // What came over the net and is damaged gives way to what came with the game.
+      const std::string& id = databases[i]->id();
+      delivered.DropDatabaseFile(id, id == Loc::DatabaseName ? Loc::databaseVariant() : "");
+      isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
+    }
     if (databases[i]->id() == Loc::DatabaseName) {
       Loc::setIsCMSAvailable(isLoaded);
     } else if (!isLoaded) {

@@ -58,7 +58,8 @@ TEST_F(CMSContentDeliveryServiceTest, ANewVersionCountsOnceAllOfItIsThere) {
   EXPECT_EQ(*readFile(delivered), "new links");
   EXPECT_FALSE(finish(service->FetchManifest()));
   EXPECT_TRUE(std::filesystem::exists(delivered));
-  std::filesystem::remove(delivered);
+  service->DropDatabaseFile("social", "");
+  EXPECT_FALSE(std::filesystem::exists(delivered));
   EXPECT_EQ(service->GetDatabaseFile("social", "", "")->path, programPath("Cms") / "social");
   EXPECT_EQ(start()->activeManifest().contentVersion, VersionOfGame);
 }
