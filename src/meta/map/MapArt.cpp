@@ -9,6 +9,8 @@
 #include "engine/canvas/Shapes.h"
 #include "foundation/Log.h"
 #include "meta/map/MapPicture.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
 
 namespace mirrowen {
 
@@ -55,21 +57,27 @@ void MapArt::readFile() {
   }
   std::sort(m_things.begin(), m_things.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
 
+  const auto find = [this](const std::string& name) -> Thing* {
+    const auto thing =
+        std::lower_bound(m_things.begin(), m_things.end(), name, [](const auto& a, const std::string& b) {
+          return a.first < b;
+        });
+    return thing == m_things.end() || thing->first != name ? nullptr : thing->second.get();
+  };
+  const LanguageDefinition* const language = Loc::GetCurrentLanguage();
   const Json places = Json::parse(std::string(text.substr(0, end)) + "]}");
   m_shown = places["shown"].text();
   for (const Json& place : places["places"].elements()) {
     const std::vector<Json>& entry = place.elements();
     const std::string name = entry.at(0).text();
-    const auto thing =
-        std::lower_bound(m_things.begin(), m_things.end(), name, [](const auto& a, const std::string& b) {
-          return a.first < b;
-        });
-    if (thing == m_things.end() || thing->first != name) {
+    Thing* thing = language ? find(name + "-" + language->code) : nullptr;
+    if (!thing) thing = find(name);
+    if (!thing) {
       Log::Error("The map scene " + m_file + " has no thing " + name);
       continue;
     }
     const size_t count = entry.size();
-    m_places.push_back({thing->second.get(),
+    m_places.push_back({thing,
                         {float(entry[1].number()), float(entry[2].number())},
                         float(entry[3].number()),
                         count > 5 ? float(entry[5].number()) : 1.f,

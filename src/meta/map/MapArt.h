@@ -25,7 +25,8 @@ enum class MapMotion : int32_t { None, Drift, Twinkle, Cloud, Ferry, Gull, Smoke
 // Places count in units of the map, y downwards, and are drawn from the largest order to the smallest. Each
 // is there while all objects of the map that it names are shown; those in "shown" are, until something is
 // said about them. Shapes are told in engine/canvas/Shapes.h; they are read once they come into view, for
-// most of a scene never does.
+// most of a scene never does. What bears words may have another look for the players of a language: then
+// "banner-ja" stands beside "banner".
 class MapArt final : public Component {
  public:
   static const ComponentType Type;
