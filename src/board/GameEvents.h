@@ -3,8 +3,7 @@
 #include <string>
 
 #include "content/data/currency/CurrencyAmount.h"
-#include "foundation/EventDispatcher.h"
-#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 
@@ -18,7 +17,7 @@ namespace GameEvents {
 
 template <class T>
 void Raise(const T& event) {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+  tellMeta(event);
 }
 
 // An item came into being through a merge.

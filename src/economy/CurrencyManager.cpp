@@ -11,6 +11,7 @@
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/RetiredFeatureRecords.h"
 #include "state/DailyUtil.h"
@@ -22,11 +23,6 @@ static void evaluateConditions() {
   if (auto* conditions = Injection::Get<ConditionUpdater>()) {
     conditions->EvaluateCurrencyUpdaters();
   }
-}
-
-template <class T>
-static void dispatch(const T& event) {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
 }
 
 CurrencyModel* CurrencyManager::model() const {
@@ -80,7 +76,7 @@ void CurrencyManager::onStatChanged(CurrencyStat& stat, float oldValue, float ne
   const Ref<CurrencyStat> kept(&stat);
   if (!stat.WasOffsetSet()) save();
   evaluateConditions();
-  dispatch(CurrencyChangedEvent{{}, stat.id, &stat, oldValue, newValue});
+  tellMeta(CurrencyChangedEvent{{}, stat.id, &stat, oldValue, newValue});
 }
 
 CurrencyStat* CurrencyManager::GetCurrency(CurrencyId id) const {
@@ -108,7 +104,7 @@ void CurrencyManager::SpendCurrency(CurrencyId id,
                       ": the player has no such currency.");
   const float oldValue = stat->GetValue();
   stat->AddToValue(-amount, false);
-  dispatch(GameCurrencySpentEvent{
+  tellMeta(GameCurrencySpentEvent{
       {}, stat->id, stat.get(), amount, oldValue, stat->GetValue(), trackSpend, context});
 }
 

@@ -14,6 +14,7 @@
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/IRewardPresenter.h"
 #include "save/SupportCase.h"
 #include "save/player/PlayerModel.h"
@@ -112,7 +113,7 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
     return false;
   }
   const ApplyRewardData data = grant;  // listeners may end whoever granted it
-  const Ref<EventDispatcher> bus(Injection::Get<EventDispatcher>(InjectionContext::Meta));
+  const Ref<EventDispatcher> bus(metaBus());
   const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>(InjectionContext::Shell));
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
 

@@ -3,8 +3,8 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridEvents.h"
 #include "board/screen/GameplayScreenController.h"
-#include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 
@@ -13,7 +13,7 @@ static void tell(GridHandler& handler, bool disableAnalytics) {
   E event;
   event.handler = &handler;
   event.disableAnalytics = disableAnalytics;
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+  tellMeta(event);
 }
 
 static bool isAnalyticsDisabled(const GridHandler& handler) {

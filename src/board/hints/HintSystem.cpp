@@ -24,6 +24,7 @@
 #include "engine/Preferences.h"
 #include "engine/World.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "ui/framework/MoravelUIController.h"
@@ -51,7 +52,7 @@ void HintSystem::Activate() {
   Deactivate();
   m_inputs.onEntityAdded.add(*this, [this](InputEntity&, const ComponentChange&) { Reset(); });
   m_playerMoves.onEntityAdded.add(*this, [this](PlayerMoveEntity&, const ComponentChange&) { Reset(); });
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<OrderUpdatedEvent>(*this, [this](const OrderUpdatedEvent& event) {
       if (event.order->isOrderReady()) Reset();
     });
@@ -64,8 +65,7 @@ void HintSystem::Activate() {
 void HintSystem::Deactivate() {
   m_inputs.onEntityAdded.remove(*this);
   m_playerMoves.onEntityAdded.remove(*this);
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-    bus->Remove<OrderUpdatedEvent>(*this);
+  if (auto* bus = metaBus()) bus->Remove<OrderUpdatedEvent>(*this);
   if (auto* screen = Injection::Get<OstrelUIController>()) screen->onPopupElementAdded.remove(*this);
   Reset();
 }

@@ -12,6 +12,7 @@
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/orders/ProgressionDatabase.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/IProgressionManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "state/progression/ProgressionNode.h"
@@ -30,7 +31,7 @@ static const PlayerLevelDefinition* currentLevel() {
 }
 
 void DefaultBoardOwner::Initialize() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<ProgressionChangedEvent>(*this, [this](const auto&) { onLevelChange.raise(); });
   }
 }

@@ -11,8 +11,8 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/GeneratorComponents.h"
-#include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 
@@ -68,7 +68,7 @@ void GridManager::RegisterChange() {
   model.SetEntityDtos(m_entityDtoList);
   BoardGridChangedEvent event;
   event.gridManager = this;
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+  tellMeta(event);
 }
 
 static bool contains(const std::vector<VeskItemReference<GameEntityDefinition>>& list,

@@ -15,6 +15,7 @@
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 namespace {
@@ -78,13 +79,13 @@ OrderGoalMarkingSystem::OrderGoalMarkingSystem(Contexts& contexts)
 }
 
 void OrderGoalMarkingSystem::OnActivate() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<OrderActivatedEvent>(*this, [this](const auto&) { ScheduleEmptyExecution(); });
   }
 }
 
 void OrderGoalMarkingSystem::OnDeactivate() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Remove<OrderActivatedEvent>(*this);
   }
 }
@@ -123,7 +124,7 @@ void CompleteGoalCheckingSystem::Activate() {
   const auto lookAgain = [this](auto&&...) { m_execute = true; };
   m_goalTargets.onEntityAdded.add(*this, lookAgain);
   m_goalTargets.onEntityRemoved.add(*this, lookAgain);
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<ActiveOrdersChangedEvent>(*this, lookAgain);
   }
 }
@@ -131,7 +132,7 @@ void CompleteGoalCheckingSystem::Activate() {
 void CompleteGoalCheckingSystem::Deactivate() {
   m_goalTargets.onEntityAdded.remove(*this);
   m_goalTargets.onEntityRemoved.remove(*this);
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Remove<ActiveOrdersChangedEvent>(*this);
   }
 }

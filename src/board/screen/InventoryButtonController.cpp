@@ -3,8 +3,7 @@
 #include "board/hud/InventoryPopup.h"
 #include "board/rules/DropSystems.h"
 #include "engine/ComponentType.h"
-#include "foundation/EventDispatcher.h"
-#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "ui/popups/PopupInstance.h"
 
 namespace mirrowen {
@@ -13,14 +12,14 @@ COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, (m_animator), (S
 
 void InventoryButtonController::onCreated() {
   AnimatedLayerElement::onCreated();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<InventoryDropSystem::InventoryPutEvent>(*this, [this](const auto&) { OnInventoryPut(); });
   }
   SetHover(false);
 }
 
 void InventoryButtonController::onDestroyed() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Remove<InventoryDropSystem::InventoryPutEvent>(*this);
   }
   AnimatedLayerElement::onDestroyed();

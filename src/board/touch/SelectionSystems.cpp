@@ -10,6 +10,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 
@@ -17,7 +18,7 @@ template <class E>
 static void tell(GameEntity& item) {
   E event;
   event.selectedGameEntity = &item;
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+  tellMeta(event);
 }
 
 GridSelectionSystem::GridSelectionSystem(Contexts& contexts)

@@ -10,6 +10,7 @@
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 namespace {
@@ -70,15 +71,14 @@ GridHighlightDecoratorSystem::GridHighlightDecoratorSystem(Contexts& contexts)
 
 void GridHighlightDecoratorSystem::Activate() {
   m_execute = true;
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<OrderActivatedEvent>(*this, [this](const OrderActivatedEvent&) { m_execute = true; });
   }
 }
 
 void GridHighlightDecoratorSystem::Deactivate() {
   m_execute = false;
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-    bus->Remove<OrderActivatedEvent>(*this);
+  if (auto* bus = metaBus()) bus->Remove<OrderActivatedEvent>(*this);
 }
 
 static bool isInReadyOrder(const GameEntity& item) {

@@ -5,6 +5,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/CharacterResponderProcessors.h"
 #include "meta/characters/MapCharacterIndexes.h"
@@ -21,8 +22,7 @@ void MapBubbleTask::SecondaryConstruct() {
       *this, [this](ProgressionTimeline&, ProgressionNode&, ProgressionStep) { refresh(); });
   // An object is another one each time that its scene is loaded.
   Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
-  Injection::Get<EventDispatcher>(InjectionContext::Meta)
-      ->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
+  metaBus()->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
   refresh();
 
   const ProgressionTimeline* const timelines[] = {progression.playerLevel(),
@@ -40,7 +40,7 @@ void MapBubbleTask::Exit() {
   if (auto* progression = Injection::Get<ProgressionManager>())
     progression->storyProgressionPath()->onStepExecuted.remove(*this);
   Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.remove(*this);
-  Injection::Get<EventDispatcher>(InjectionContext::Meta)->Remove<CharactersRefreshedEvent>(*this);
+  metaBus()->Remove<CharactersRefreshedEvent>(*this);
 }
 
 IBubbleOwner* MapBubbleTask::findOwner() {

@@ -10,6 +10,7 @@
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/characters/MapCharacterIndexes.h"
@@ -27,8 +28,6 @@ namespace mirrowen {
 static MapManager& map() { return *Injection::Get<MapManager>(); }
 static MapCustomerManager& customers() { return *Injection::Get<MapCustomerManager>(); }
 static MapLocationModel& locations() { return *Injection::Get<MapLocationModel>(); }
-static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
-
 static const CustomerConfig* activeCustomerConfig() {
   const auto* const progression = Injection::Get<ProgressionManager>();
   return progression ? progression->GetActiveCustomerConfig() : CMS::content()->m_customerConfig.get();

@@ -10,6 +10,7 @@
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/chat/ChatDisplay.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -99,8 +100,7 @@ bool ChatState::StartNode(const ChatNode& node) {
 void ChatState::Cleanup(bool skipped) {
   const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() -
                                                                         m_conversationStartTime);
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-    bus->Dispatch(ChatCompletedEvent{{}, m_chat->id(), int32_t(seconds.count()), skipped});
+  tellMeta(ChatCompletedEvent{{}, m_chat->id(), int32_t(seconds.count()), skipped});
 }
 
 ChatDisplay* ChatState::Abort() {

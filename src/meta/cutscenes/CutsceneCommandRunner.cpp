@@ -20,6 +20,7 @@
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
+#include "foundation/MetaBus.h"
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
@@ -370,8 +371,7 @@ class ChangeUpgrade final : public CutsceneCommandRunner {
     runner->Configure(*upgrade, SelectionMode::Never, false, option);
     upgrades().CachePreviousSelectionForUpgrade(*upgrade);
     upgrades().RecordMapUpgradeResult(*upgrade, option);
-    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-      bus->Dispatch(UpgradeChoiceMadeEvent{{}, upgrade->id(), std::to_string(option), true, context});
+    tellMeta(UpgradeChoiceMadeEvent{{}, upgrade->id(), std::to_string(option), true, context});
     runner->SetOptionVisible(option, true);
   }
 };

@@ -2,6 +2,7 @@
 
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/story/ProgressionTaskState.h"
@@ -30,8 +31,7 @@ void CutsceneQueueItem::OnCancel() {
 
 void CharacterRefreshQueueItem::Execute() {
   if (auto* map = Injection::Get<MapManager>()) map->characterIndex().SetupUnlockedCharacters();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-    bus->Dispatch(CharactersRefreshedEvent());
+  tellMeta(CharactersRefreshedEvent());
   End();
 }
 

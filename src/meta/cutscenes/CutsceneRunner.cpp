@@ -12,6 +12,7 @@
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/cutscenes/CutsceneCamera.h"
@@ -28,11 +29,6 @@
 namespace mirrowen {
 
 static const CutsceneSettings& settings() { return *CMS::settings()->m_cutsceneSettings; }
-
-template <class E>
-static void raise(E event) {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
-}
 
 CutsceneRunner::CutsceneRunner(CutsceneDefinition& definition, ProgressionTaskState* task)
     : m_definition(&definition), m_task(task), m_loadQueue(make<LoadQueue>()) {
@@ -110,7 +106,7 @@ void CutsceneRunner::begin() {
   if (m_isLoaded) showOverlay();
   if (m_steps.empty()) return Shutdown();
   StartStep(0);
-  raise(CutsceneStartedEvent{{}, this});
+  tellMeta(CutsceneStartedEvent{{}, this});
 }
 
 void CutsceneRunner::showOverlay() {
@@ -231,7 +227,7 @@ void CutsceneRunner::clean() {
   if (m_hidesBubbles && bubbles) bubbles->Show();
   if (auto* executor = Injection::Get<MetaUpdateExecutor>()) executor->UnregisterExecutor(*this);
   onComplete.raise(*this);
-  raise(CutsceneEndedEvent{{}, this});
+  tellMeta(CutsceneEndedEvent{{}, this});
 }
 
 CutsceneCamera& CutsceneRunner::camera() {

@@ -6,8 +6,8 @@
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
 #include "engine/animation/Animator.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/popups/ShortagePopups.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "state/features/FeatureModel.h"
@@ -26,8 +26,6 @@ COMPONENT_TYPE(ArcadeCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(CustomerClashPointsCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(LiveOpEventPointsCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(CurrencyFlyTarget, UIFlyTargetComponent, (currency))
-
-static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
 
 static void flash(const Component& display) {
   if (auto* animator = display.object().find<Animator>()) animator->setTrigger("Flash");

@@ -12,6 +12,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/SettingsManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
@@ -31,8 +32,6 @@ COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudShopButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
-
-static EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
 
 void MetaHudButton::DoShow() {
   stopListening();

@@ -6,6 +6,7 @@
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
 #include "state/conditions/ConditionUpdater.h"
@@ -17,7 +18,7 @@ static constexpr int32_t earliestGate = 20;
 
 template <class T>
 static void dispatch() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(T{});
+  tellMeta(T{});
 }
 
 int32_t EndOfContentManager::StoryContentGate() {

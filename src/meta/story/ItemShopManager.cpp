@@ -11,6 +11,7 @@
 #include "economy/RewardsManager.h"
 #include "economy/WalletEventData.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
@@ -76,7 +77,7 @@ static void grantItem(const ShopItemDefinition* item) {
   if (!item || !shop) return;
   shop->PurchaseItem(*item);
   const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item);
-  EventDispatcher* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  EventDispatcher* bus = metaBus();
   if (option && option->m_upgrade.value() && bus) {
     bus->Dispatch(UpgradeChoiceMadeEvent{
         {}, option->m_upgrade.value()->m_Id, std::to_string(option->m_optionIndex), false, "initial"});

@@ -8,6 +8,7 @@
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
@@ -33,9 +34,7 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
   void Execute() override {
     m_taskState->ProgressUnlocked();
     m_taskState->CommitComplete();
-    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
-      bus->Dispatch(TaskCompleteEvent{{}, m_taskState});
-    }
+    tellMeta(TaskCompleteEvent{{}, m_taskState});
     End();
   }
 
@@ -45,8 +44,6 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
 ProgressionManager& progression() { return *Injection::Get<ProgressionManager>(); }
 
 CurrencyStat* statOf(CurrencyId currency) { return Injection::Get<CurrencyManager>()->GetCurrency(currency); }
-
-EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
 
 }  // namespace
 

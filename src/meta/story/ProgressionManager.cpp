@@ -9,6 +9,7 @@
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "save/player/PlayerModel.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/progression/ContentResponders.h"
@@ -43,9 +44,7 @@ void ProgressionManager::Initialize() {
   m_evaluator->onChange.add(*this, [this](ProgressionTimeline& timeline, ProgressionNode* node) {
     &timeline == m_playerLevel.get() ? saveLevel() : saveStory();
     evaluateConditions();
-    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
-      bus->Dispatch(ProgressionChangedEvent{{}, &timeline, node});
-    }
+    tellMeta(ProgressionChangedEvent{{}, &timeline, node});
     onChange.raise(timeline, node);
   });
   m_evaluator->onResponderActivated.add(*this,

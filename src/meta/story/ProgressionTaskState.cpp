@@ -4,6 +4,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -42,7 +43,7 @@ static void takeCoins(int32_t cost) {
 
 void ProgressionTaskState::CommitComplete() {
   if (m_storyNode->isCompleted()) return;
-  const Ref<EventDispatcher> bus(Injection::Get<EventDispatcher>(InjectionContext::Meta));
+  const Ref<EventDispatcher> bus(metaBus());
   for (const auto& [upgrade, option] : m_upgrades) {
     if (auto* upgrades = Injection::Get<MapUpgradeManager>())
       upgrades->RecordMapUpgradeResult(*upgrade, option);

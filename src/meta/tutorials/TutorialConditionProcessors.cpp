@@ -7,6 +7,7 @@
 #include "economy/RewardEvents.h"
 #include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
@@ -21,12 +22,12 @@ template <class Event>
 class Happened final : public TutorialConditionProcessor {
  public:
   explicit Happened(int32_t times = 1) : m_left(std::max(1, times)) {
-    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    if (auto* bus = metaBus()) {
       bus->Add<Event>(*this, [this](const Event&) { --m_left; });
     }
   }
   ~Happened() override {
-    if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Remove<Event>(*this);
+    if (auto* bus = metaBus()) bus->Remove<Event>(*this);
   }
   bool IsMet(float) override { return m_left <= 0; }
 

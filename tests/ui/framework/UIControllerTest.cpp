@@ -59,6 +59,24 @@ TEST(SafeArea, AddsTheGamesOwnInsetsOnNotchedScreens) {
             (Insets{.left = 2, .right = 4, .top = 0, .bottom = 7}));
 }
 
+TEST(SafeArea, FollowsWhatIsKnownOfTheDevice) {
+  struct Case {
+    const char* name;
+    UIScreenSettings known;
+    Vector2Int screen;
+    Insets result;
+  };
+  const Insets reported{0, 0, 80, 20};
+  for (const Case& c :
+       {Case{"nothing", {}, {1080, 1920}, reported},
+        Case{"own area", {{10, 20, 30, 40}, false, {}, {}}, {1080, 1920}, {10, 20, 30, 40}},
+        Case{"no area at all", {{}, true, {9, 9, 9, 9}, {}}, {1080, 1920}, {}},
+        Case{"halves", {{}, false, {5, 7, 5, 7}, {1080, 1920}}, {540, 960}, {2, 4, 82, 24}},
+        Case{"unscaled", {{}, false, {5, 7, 5, 7}, {0, 960}}, {540, 1920}, {5, 7, 90, 34}}}) {
+    EXPECT_EQ(CalculateSafeArea(reported, c.screen, c.known), c.result) << c.name;
+  }
+}
+
 TEST_F(ScreenTest, BackgroundsReachTheEdgesThatTheirLayerKeepsClearOf) {
   cover({.left = 0, .right = 0, .top = 100, .bottom = 50});
   screen->object().add<MoravelSafeAreaSolver>();

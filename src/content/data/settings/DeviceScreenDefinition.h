@@ -11,9 +11,6 @@ class DataCondition;
 // rules whose conditions hold, the one with the highest priority counts.
 class DeviceScreenDefinition : public VeskTableItem {
  public:
-  // The safe area to use on a screen of this size instead of the one that the device reports.
-  Insets GetSafeArea(const Insets& reported, Vector2Int screen) const;
-
   std::vector<Ref<DataCondition>> m_conditions;
   float m_priority = 0;
   bool m_overwriteSafeArea = false;

@@ -4,7 +4,6 @@
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/BackendDataKey.h"
 #include "content/data/settings/DailyQuestSettings.h"
-#include "content/data/settings/DeviceScreenDefinition.h"
 #include "content/data/settings/InboxMessageStatus.h"
 #include "content/data/settings/SurveyDefinition.h"
 #include "content/data/settings/TimerDefinitions.h"
@@ -12,30 +11,6 @@
 #include "support/ConsoleRecorder.h"
 
 namespace mirrowen {
-TEST(DeviceScreen, CorrectsTheSafeArea) {
-  struct Case {
-    const char* name;
-    RectInt area;
-    bool overwrite;
-    RectInt offset;
-    Vector2Int reference, screen;
-    Insets result;
-  };
-  const Insets reported{0, 0, 80, 20};
-  for (const Case& c : {Case{"nothing set", {}, false, {}, {}, {1080, 1920}, {0, 0, 80, 20}},
-                        Case{"own area", {10, 20, 30, 40}, false, {}, {}, {1080, 1920}, {10, 20, 30, 40}},
-                        Case{"no area at all", {}, true, {9, 9, 9, 9}, {}, {1080, 1920}, {}},
-                        Case{"halves", {}, false, {5, 7, 5, 7}, {1080, 1920}, {540, 960}, {2, 4, 82, 24}},
-                        Case{"unscaled", {}, false, {5, 7, 5, 7}, {0, 960}, {540, 1920}, {5, 7, 90, 34}}}) {
-    DeviceScreenDefinition rule;
-    rule.m_uiSafeArea = c.area;
-    rule.m_overwriteSafeArea = c.overwrite;
-    rule.m_uiSafeAreaOffset = c.offset;
-    rule.m_referenceResolution = c.reference;
-    EXPECT_EQ(rule.GetSafeArea(reported, c.screen), c.result) << c.name;
-  }
-}
-
 TEST(RechargeTimer, CountsWholePeriodsAndNeverDividesByNone) {
   EnergyRechargeTimerDefinition timer;
   const ConsoleRecorder console;

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+
+// The bus on which the meta game and its boards tell each other what happens; null while there is none.
+inline EventDispatcher* metaBus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
+
+template <class T>
+void tellMeta(const T& event) {
+  if (EventDispatcher* bus = metaBus()) bus->Dispatch(event);
+}
+
+}  // namespace mirrowen
