@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "economy/CurrencyStat.h"
-#include "economy/ICurrencyManager.h"
 #include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -17,7 +17,7 @@ class EnergyRefillCostSettings;
 //
 // Nobody adds to a stat: gifts, prizes and purchases go through the RewardsManager. Whoever sells something
 // asks CanAffordToSpendCurrency() and then calls SpendCurrency().
-class CurrencyManager final : public IManager, public ICurrencyManager {
+class CurrencyManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -26,7 +26,7 @@ class CurrencyManager final : public IManager, public ICurrencyManager {
   void Destroy() override;
 
   // None reads as coins; null for a currency that content doesn't list.
-  CurrencyStat* GetCurrency(CurrencyId id) const override;
+  CurrencyStat* GetCurrency(CurrencyId id) const;
   // In the order of content.
   const std::vector<Ref<CurrencyStat>>& GetCurrencies() const { return m_stats; }
 

@@ -3,7 +3,7 @@
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/StoreProductFeatures.h"
-#include "economy/ICurrencyManager.h"
+#include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/IPlayerModel.h"
@@ -131,7 +131,7 @@ bool resolveEnergyChaser(const EnergyChaserTriggerCondition& condition) {
   const auto* popup = dynamic_cast<const OutOfEnergyPopupResult*>(invocation->data);
   if (popup && !popup->purchasedEnergy && popup->energyType != condition.m_currencyId) return false;
 
-  const auto* currencies = Injection::Get<ICurrencyManager>();
+  const auto* currencies = Injection::Get<CurrencyManager>();
   const StatValue* energy = currencies ? currencies->GetCurrency(condition.m_currencyId) : nullptr;
   const IStoreManager* store = findStore();
   if (!energy || energy->GetValue() > 0 || !store) return false;

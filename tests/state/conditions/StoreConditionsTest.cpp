@@ -1,12 +1,12 @@
 #include "ConditionTest.h"
-#include "content/data/conditions/StatConfig.h"
+#include "content/CMSService.h"
 #include "content/data/conditions/StoreConditions.h"
 #include "content/data/conditions/StoreHistoryFilters.h"
 #include "content/data/conditions/StoreSpendOverTime.h"
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/StoreProductFeatures.h"
-#include "economy/ICurrencyManager.h"
+#include "economy/CurrencyManager.h"
 #include "state/conditions/ConditionContextObject.h"
 #include "state/models/StatValue.h"
 #include "store/IStoreManager.h"
@@ -97,13 +97,11 @@ TEST_F(StoreConditionsTest, ATimeFrameLimitsThePurchase) {
 }
 
 TEST_F(StoreConditionsTest, EnergyIsOfferedToWhoHasRunOut) {
-  class Purse : public Object, public ICurrencyManager {
-   public:
-    StatValue* GetCurrency(CurrencyId) const override { return energy.get(); }
-    StatConfig config;
-    Ref<StatValue> energy = make<StatValue>([this]() -> const StatConfig& { return config; });
-  };
-  StatValue& energy = *put<ICurrencyManager>(InjectionContext::Meta, make<Purse>()).energy;
+  CMSService::Initialize().Load();
+  CurrencyManager& currencies = put<CurrencyManager>(InjectionContext::Meta, make<CurrencyManager>());
+  currencies.Initialize();
+  StatValue& energy = *currencies.GetCurrency(CurrencyId::Energy);
+  energy.SetValue(0, false);
   const auto offer = make<StoreOfferId>();
   EnergyChaserTriggerCondition condition;
   condition.m_offerId.setValue(offer.get());
@@ -130,6 +128,7 @@ TEST_F(StoreConditionsTest, EnergyIsOfferedToWhoHasRunOut) {
   store.report.currentSession.seenTimes = 0;
   energy.SetValue(1, false);
   EXPECT_FALSE(holds(condition));
+  CMSService::Dispose();
 }
 
 class StoreSpendOverTimeTest : public StoreConditionsTest {
