@@ -1,6 +1,5 @@
 #pragma once
 
-#include "save/IIdentityLinkageModel.h"
 #include "save/records/economy/CloudSaveRecords.h"
 #include "state/models/AbstractPersistentModel.h"
 
@@ -8,12 +7,10 @@ namespace mirrowen {
 
 // How far the player's account is linked to an outside sign-in, in the save file "IdentityLink": on this
 // device only, never in the cloud. Whoever sets a field calls RegisterChange() and ModelChanged().
-class IdentityLinkageModel final : public AbstractPersistentModel<IdentityLinkageDto>,
-                                   public IIdentityLinkageModel {
+class IdentityLinkageModel final : public AbstractPersistentModel<IdentityLinkageDto> {
  public:
   std::string_view name() const override { return "IdentityLink"; }
   PersistenceType persistenceType() const override { return PersistenceType::Binary; }
-  IdentityLinkageState linkageState() const override { return state; }
 
   IdentityLinkageState state = IdentityLinkageState::None;
   IdentityLinkProviderType providerType = IdentityLinkProviderType::None;

@@ -10,8 +10,8 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IProgressionManager.h"
-#include "save/IIdentityLinkageModel.h"
 #include "save/IPlayerModel.h"
+#include "save/IdentityLinkageModel.h"
 #include "save/records/economy/CloudSaveRecords.h"
 #include "services/IAuthenticationService.h"
 #include "services/IServiceManager.h"
@@ -147,9 +147,9 @@ static bool resolveFeature(const FeatureCondition& condition) {
 }
 
 static bool resolveIdentity(const IdentityLinkedCondition& condition) {
-  const auto* identity = Injection::Get<IIdentityLinkageModel>();
+  const auto* identity = Injection::Get<IdentityLinkageModel>();
   if (!identity) return false;
-  const IdentityLinkageState state = identity->linkageState();
+  const IdentityLinkageState state = identity->state;
   switch (condition.m_logic) {
     case IdentityLinkedConditionLogic::NotLinked:
       return state == IdentityLinkageState::None || state == IdentityLinkageState::IdentityNotLinked;

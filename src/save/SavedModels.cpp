@@ -31,11 +31,10 @@ static Ref<Model> makeCloudModel(ModelManager& manager) {
 }
 
 template <class Model>
-static Ref<Model> makeLocalModel(ModelManager& manager) {
-  Ref<Model> model = makeModel<Model>();
+static void makeLocalModel(ModelManager& manager) {
+  const Ref<Model> model = makeModel<Model>();
   manager.Register(model, ModelPersistenceFrequencies::OnChange);
   Injection::Map<Model>(model);
-  return model;
 }
 
 void MakeSavedModels(ModelManager& manager) {
@@ -45,7 +44,7 @@ void MakeSavedModels(ModelManager& manager) {
   makeCloudModel<GameplayModel>(manager);
   Injection::Map<IRegistryModel>(makeCloudModel<RegistryModel>(manager));
   makeLocalModel<CoreStateDiffTrackingModel>(manager);
-  Injection::Map<IIdentityLinkageModel>(makeLocalModel<IdentityLinkageModel>(manager));
+  makeLocalModel<IdentityLinkageModel>(manager);
 }
 
 }  // namespace mirrowen

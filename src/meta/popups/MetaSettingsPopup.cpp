@@ -177,7 +177,7 @@ void MetaSettingsPopup::OnInboxEntrypointClicked() {
 void MetaSettingsPopup::OnManageAccountButtonClicked() {
   const auto* identity = Injection::Get<IdentityLinkageModel>();
   if (auto* accounts = Injection::Get<CloudSaveManager>()) {
-    const bool isLinked = identity && identity->linkageState() == IdentityLinkageState::IdentityLinked;
+    const bool isLinked = identity && identity->state == IdentityLinkageState::IdentityLinked;
     isLinked ? accounts->ShowIdentityUnlinkUI() : accounts->ShowIdentityLinkUI();
   }
   Close();
