@@ -14,9 +14,11 @@
 #include "board/hud/CoreDeeplinkStoryCustomerItem.h"
 #include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/hud/CoreInfoPanel.h"
+#include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemDetailsPopup.h"
+#include "board/hud/LiveOpCustomerDeeplinkItem.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
@@ -48,6 +50,7 @@ std::span<const ComponentType* const> boardTypes() {
       &CoreDeeplinkTaskItem::Type,
       &CoreInfoPanel::Type,
       &DeeplinkPlaceholder::Type,
+      &EndOfContentDeeplinkItem::Type,
       &GameplayGridController::Type,
       &GameplayScreenController::Type,
       &GridBackToMetaButtonController::Type,
@@ -63,6 +66,7 @@ std::span<const ComponentType* const> boardTypes() {
       &ItemDetailImage::Type,
       &ItemDetailsPopup::Type,
       &LiveOpCoreCustomerController::Type,
+      &LiveOpCustomerDeeplinkItem::Type,
       &MergerUIBoosterConfirmationPanel::Type,
       &MergerUIBuybackPanel::Type,
       &MergerUIGoalTargetItem::Type,

@@ -90,6 +90,11 @@ struct BubbleItemPurchased : BubbleItemAppeared {
   bool adWatched = false;
 };
 
+// For an item: its generator's time, or the bubble around it.
+struct GameAdWatchedSuccess : IEvent {
+  GameEntity* adTarget = nullptr;
+};
+
 struct BoosterActivated : IEvent {
   PlayerMoveEntity* boosterEntity = nullptr;
 };

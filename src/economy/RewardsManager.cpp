@@ -26,7 +26,7 @@ static CurrencyId currencyOf(const RewardItem& item) {
   return currency ? currency->Currency() : CurrencyId::None;
 }
 
-static CurrencyStat* findStat(CurrencyId currency) {
+static CurrencyStat* statToGive(CurrencyId currency) {
   const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
   CurrencyStat* stat = currencies ? currencies->GetCurrency(currency) : nullptr;
   if (!stat)
@@ -37,7 +37,7 @@ static CurrencyStat* findStat(CurrencyId currency) {
 
 static void grantCurrency(IRewardItemCurrency& reward, const ApplyRewardData&, WalletEventData& wallet) {
   const int32_t amount = dynamic_cast<const RewardItem&>(reward).m_rewardAmount;
-  if (CurrencyStat* stat = findStat(reward.Currency())) {
+  if (CurrencyStat* stat = statToGive(reward.Currency())) {
     stat->AddToValue(float(amount), stat->config().m_canOverflow.GetInContext());
     wallet.Add(CurrencyName::FromEnum(reward.Currency()), amount);
   }
@@ -45,7 +45,7 @@ static void grantCurrency(IRewardItemCurrency& reward, const ApplyRewardData&, W
 
 // The jar takes no more than fits.
 static void grantTips(RewardItemTipJarPoint& reward, const ApplyRewardData&, WalletEventData& wallet) {
-  CurrencyStat* stat = findStat(CurrencyId::TipJarPoints);
+  CurrencyStat* stat = statToGive(CurrencyId::TipJarPoints);
   if (!stat) return;
   Log::MessageRelease("[RewardsManager] Awarding " + std::to_string(reward.m_rewardAmount) +
                       " tip jar points");

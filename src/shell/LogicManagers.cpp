@@ -3,6 +3,7 @@
 #include "board/BoardManagers.h"
 #include "board/BoardRewards.h"
 #include "board/RandomNumberGenerators.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardModifierManager.h"
 #include "economy/RewardsManager.h"
@@ -52,6 +53,7 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<ProgressionManager>());
   managers.AddManager(map<CurrencyManager>());
   managers.AddManager(map<TimersManager>());
+  managers.AddManager(map<AdsManager>());
   managers.AddManager(map<IdentifiedVariablesManager>());
   managers.AddManager(map<InterfaceInjectionManager>());
   managers.AddManager(map<MetaPriorityManager>());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "services/IAdvertisingService.h"
 #include "services/IAuthenticationService.h"
 #include "services/ILocalStorageService.h"
 #include "services/IServerTimeService.h"
@@ -31,6 +32,7 @@ class FakeServices : public Object,
   TimeSpan sinceRefresh;
   std::optional<DateTime> lastLogin;
   ILocalStorageService* storage = nullptr;
+  IAdvertisingService* ads = nullptr;
 
  protected:
   void* findService(const std::type_info& interface) const override {
@@ -38,6 +40,7 @@ class FakeServices : public Object,
     if (interface == typeid(IServerTimeService)) return static_cast<IServerTimeService*>(&self);
     if (interface == typeid(IAuthenticationService)) return static_cast<IAuthenticationService*>(&self);
     if (interface == typeid(ILocalStorageService)) return storage;
+    if (interface == typeid(IAdvertisingService)) return ads;
     return nullptr;
   }
 

@@ -16,6 +16,7 @@
 #include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/TimersManager.h"
 #include "foundation/Log.h"
@@ -64,6 +65,23 @@ std::optional<ItemOffer> offerBurst(const GameEntity& item) {
   return ItemOffer{.action = ItemAction::BurstBubble, .currency = price->currency, .price = price->cost};
 }
 
+RewardedAdType adTypeOf(const GameEntity& item) {
+  const IBoardManager* board = Injection::Get<IBoardManager>();
+  const BoardType type = board && board->definition() ? board->definition()->m_boardType : BoardType::Main;
+  return MergeUtils::IsItemInBubble(item)
+             ? RewardedAdBoardTypeHelper::GetBubbleRewardedAdTypeFromBoardType(type)
+             : RewardedAdBoardTypeHelper::GetGeneratorRewardedAdTypeFromBoardType(type);
+}
+
+std::optional<ItemOffer> offerAd(const GameEntity& item, const std::optional<ItemOffer>& paid) {
+  const auto* ads = Injection::Get<AdsManager>();
+  if (!ads || !paid || paid->price == 0 || item.has<TimerLockComponent>()) return std::nullopt;
+  const RewardedAdType type = adTypeOf(item);
+  const auto* config = ads->GetAdPlacementConfig<AdCostCutoffPlacementConfig>(type);
+  if (!config || paid->price > config->m_costCutoff || !ads->CanShowAd(type)) return std::nullopt;
+  return ItemOffer{.action = ItemAction::WatchAd};
+}
+
 std::optional<ItemOffer> offerSale(const GameEntity& item) {
   if (!mayBeSold(item, false)) return std::nullopt;
   const auto& sellable = item.get<SellableComponent>();
@@ -110,7 +128,7 @@ bool pay(const ItemOffer& offer, const GameEntity& item, NotEnoughGemsContext co
   return true;
 }
 
-void burstBubble(const ItemOffer& offer, GameEntity& item) {
+void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = false) {
   GameEntity* bubble = MergeUtils::IsItemInBubble(item);
   if (!bubble) return;
   const auto* trigger = bubble->find<TriggerComponent>();
@@ -132,7 +150,28 @@ void burstBubble(const ItemOffer& offer, GameEntity& item) {
   if (offer.currency == CurrencyId::Gems) GameEvents::Raise(GameEvents::GemsSpent{{}, "bskp", offer.price});
   event.entity = &item;
   event.cost = offer.price;
+  event.adWatched = adWatched;
   GameEvents::Raise(event);
+}
+
+void hurry(GameEntity& item, bool adWatched = false) {
+  order<TimerSkipAction>(item);
+  const auto* move = item.find<MoveParentComponent>();
+  if (adWatched && move && move->entity) move->entity->get<TimerSkipAction>().adWatched = true;
+}
+
+// The player may have selected something else by the time that the ad ends.
+void watchAd(GameEntity& item) {
+  Injection::Get<AdsManager>()->ShowAd(adTypeOf(item), [watched = Weak(&item)](RewardedAdEndState end) {
+    if (end != RewardedAdEndState::RewardGiven || !watched || !isFree(*watched)) return;
+    GameEvents::Raise(GameEvents::GameAdWatchedSuccess{{}, watched.get()});
+    if (MergeUtils::IsItemInBubble(*watched)) {
+      burstBubble(
+          ItemOffer{.action = ItemAction::BurstBubble, .currency = CurrencyId::Coins}, *watched, true);
+    } else {
+      hurry(*watched, true);
+    }
+  });
 }
 
 void sell(GameEntity& item) {
@@ -160,12 +199,16 @@ std::vector<ItemOffer> ItemActions::GetOffers(const GameEntity& item) {
     if (offer) offers.push_back(*offer);
   };
   if (MergeUtils::IsItemInBubble(item)) {
-    add(offerBurst(item));
+    const auto burst = offerBurst(item);
+    add(burst);
+    add(offerAd(item, burst));
     if (mayBeSold(item, true)) offers.push_back({.action = ItemAction::SellBubble});
     return offers;
   }
   add(offerOpening(item));
-  add(offerSpeedup(item));
+  const auto speedup = offerSpeedup(item);
+  add(speedup);
+  add(offerAd(item, speedup));
   add(offerSale(item));
   return offers;
 }
@@ -182,8 +225,11 @@ void ItemActions::Execute(ItemAction action, GameEntity& item) {
     case ItemAction::Speedup:
       if (isFree(item) && !isOrdered<TimerSkipAction>(item) &&
           pay(*offer, item, NotEnoughGemsContext::Generator)) {
-        order<TimerSkipAction>(item);
+        hurry(item);
       }
+      break;
+    case ItemAction::WatchAd:
+      if (isFree(item)) watchAd(item);
       break;
     case ItemAction::BurstBubble:
       if (isFree(item)) burstBubble(*offer, item);

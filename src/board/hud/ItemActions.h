@@ -17,7 +17,8 @@ enum class ItemAction : int32_t {
   BurstBubble,  // buys the item in a bubble
   SellBubble,
   Sell,
-  Delete,  // what nobody pays for
+  Delete,   // what nobody pays for
+  WatchAd,  // in place of a small price for time, or for what is in a bubble
 };
 
 // Something that the player can do with an item now.

@@ -75,7 +75,10 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   std::string joined;
   for (const LocString* text : texts) {
     const std::string translated = text->hasReference() ? Loc::Translate(*text) : std::string();
-    if (!translated.empty()) joined += (joined.empty() ? "" : " ") + translated;
+    if (translated.empty()) continue;
+    // A Japanese full stop brings its own space.
+    if (!joined.empty() && !joined.ends_with("。")) joined += " ";
+    joined += translated;
   }
   return joined;
 }

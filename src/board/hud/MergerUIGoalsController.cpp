@@ -8,15 +8,20 @@
 #include "board/hud/CallACustomerDeeplink.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/managers/CallACustomerManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
+#include "content/CMSService.h"
 #include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/PlayerLevels.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/Tween.h"
 #include "engine/TypeName.h"
@@ -24,6 +29,10 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
+#include "meta/story/EndOfContentManager.h"
+#include "meta/story/MetaEndOfContent.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -74,6 +83,11 @@ AbstractMergerUIGoalsItem* MergerUIGoalsController::GetGoalItemForObject(const O
   if (const auto* customer = dynamic_cast<const CoreCustomerDefinition*>(reference)) {
     return GetCustomerForOrder(*customer);
   }
+  if (dynamic_cast<const ILiveOpEvent*>(reference)) {
+    const DeeplinkPlaceholder* shortcut =
+        m_deeplinkController ? m_deeplinkController->GetByTarget(*reference) : nullptr;
+    return shortcut ? shortcut->deeplinkItem() : nullptr;
+  }
   if (dynamic_cast<const CallACustomerSettings*>(reference)) {
     return m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CallACustomerDeeplink>() : nullptr;
   }
@@ -114,9 +128,20 @@ void MergerUIGoalsController::listen() {
   bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { SetQueuedOrdersUpdate(); });
   bus->Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
   bus->Add<OrderTimedOutEvent>(*this, [this](const OrderTimedOutEvent& event) { onOrderTimedOut(event); });
+  auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps) return;
+  for (Event<ILiveOpEvent&>* change :
+       {&liveOps->onEventStarted, &liveOps->onEventEnded, &liveOps->onEventPhaseChange}) {
+    change->add(*this, [this](ILiveOpEvent& event) { OnEventChange(event); });
+  }
 }
 
 void MergerUIGoalsController::stopListening() {
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) {
+    liveOps->onEventStarted.remove(*this);
+    liveOps->onEventEnded.remove(*this);
+    liveOps->onEventPhaseChange.remove(*this);
+  }
   auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
   if (!bus) return;
   bus->Remove<ActiveOrdersChangedEvent>(*this);
@@ -150,13 +175,19 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
   m_hasQueuedOrdersUpdate = false;
   AbstractOrdersManager* const manager = orders();
   if (!manager) return;
+  const ILiveOpEvent* event = EndOfContentLiveOpEvent();
+  const bool criticsCome = event && event->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Running;
+  // Somebody else stands there from now on.
+  if (std::exchange(m_criticsCome, criticsCome) != criticsCome) m_itemsByOrder.clear();
   std::vector<Weak<MergerUIGoalsCustomerItem>> before = std::exchange(m_customerItems, {});
-  for (const Ref<GameplayOrder>& order : manager->GetCurrentActiveOrders()) {
+  const auto orders = manager->GetCurrentActiveOrders();
+  for (size_t i = 0; i < orders.size(); ++i) {
+    const Ref<GameplayOrder>& order = orders[i];
     if (MergerUIGoalsCustomerItem* known = GetCustomerForOrder(*order)) {
       std::erase(before, known);
       m_customerItems.push_back(known);
     } else if (order->retainCount() < 1) {
-      if (MergerUIGoalsCustomerItem* made = makeCustomer(order)) m_customerItems.push_back(made);
+      if (MergerUIGoalsCustomerItem* made = makeCustomer(order, i)) m_customerItems.push_back(made);
     }
   }
   // Whose order is still being served stays until it is seen to the end.
@@ -177,9 +208,24 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
   }
 }
 
-MergerUIGoalsCustomerItem* MergerUIGoalsController::makeCustomer(const Ref<GameplayOrder>& order) {
+// Once the story has been told, the critics come and see.
+const CoreCustomerDefinition* MergerUIGoalsController::GetFinalCoreCustomer(const GameplayOrder& order,
+                                                                            size_t place) const {
+  const bool isOrdinary = dynamic_cast<const ProceduralGameplayOrder*>(&order) &&
+                          !dynamic_cast<const TimedProceduralGameplayOrder*>(&order);
+  if (m_criticsCome && isOrdinary) {
+    std::vector<const CoreCustomerDefinition*> critics;
+    for (const CoreCustomerDefinition& critic : *CMS::gameplay()->m_criticCustomers)
+      critics.push_back(&critic);
+    if (!critics.empty()) return critics[place % critics.size()];
+  }
+  return order.customerDefinition.get();
+}
+
+MergerUIGoalsCustomerItem* MergerUIGoalsController::makeCustomer(const Ref<GameplayOrder>& order,
+                                                                 size_t place) {
   auto* pool = Injection::Get<AddressableManagedPool>();
-  const CoreCustomerDefinition* customer = order->customerDefinition.get();
+  const CoreCustomerDefinition* customer = GetFinalCoreCustomer(*order, place);
   if (!pool || !m_customerItemsContainer || !customer || !customer->m_customerTemplate) return nullptr;
   const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get()) != nullptr;
   const auto& card =
@@ -257,29 +303,65 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
 
 void MergerUIGoalsController::CheckForNewDeeplinks() {
   if (!m_deeplinkController) return;
-  const auto* board = Injection::Get<IBoardManager>();
-  const CallACustomerManager* bell = board ? board->callACustomerManager() : nullptr;
-  if (bell && bell->IsActive() && bell->deeplinkDefinition() &&
-      m_deeplinkController->m_allowLiveOpDeeplinks) {
-    m_deeplinkController->AddDeeplink(
-        *bell, *bell->deeplinkDefinition(), [this](AbstractCoreDeeplinkItem& item) { item.Place(this); });
+  const auto place = [this](AbstractCoreDeeplinkItem& item) { item.Place(this); };
+  if (m_deeplinkController->m_allowLiveOpDeeplinks) {
+    removeOldEvents();
+    const auto* liveOps = Injection::Get<ILiveOpsManager>();
+    for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>())
+      OnEventChange(*event);
+
+    const auto* story = Injection::Get<EndOfContentManager>();
+    const DeeplinkDefinition* next = CMS::liveOps()->m_settings->m_endOfContentDeeplink.value();
+    if (next && EndOfContentManager::IsAtEndOfContent())
+      m_deeplinkController->AddDeeplink(*story, *next, place);
+
+    const auto* board = Injection::Get<IBoardManager>();
+    const CallACustomerManager* bell = board ? board->callACustomerManager() : nullptr;
+    if (bell && bell->IsActive() && bell->deeplinkDefinition())
+      m_deeplinkController->AddDeeplink(*bell, *bell->deeplinkDefinition(), place);
   }
   m_deeplinkController->ActivateDeepLinkItems();
 }
 
-CoreDeeplinkRewardQueueItem* MergerUIGoalsController::waitingItems() const {
-  return m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>()
-                              : nullptr;
+// Those that ended while the board was closed.
+void MergerUIGoalsController::removeOldEvents() {
+  for (const DeeplinkPlaceholder* shortcut : m_deeplinkController->GetAllDeeplinks()) {
+    const auto* item = dynamic_cast<const ILiveOpDeeplink*>(shortcut->deeplinkItem());
+    const ILiveOpEvent* event = item ? item->GetLiveOp() : nullptr;
+    if (!event || event->IsRunningEventLogic()) continue;
+    if (const Object* target = shortcut->target()) m_deeplinkController->RemoveDeeplink(*target);
+  }
 }
 
-// An item that the customer paid with flies to those that wait: the player sees it arrive.
+void MergerUIGoalsController::OnEventChange(ILiveOpEvent& event) {
+  if (!m_deeplinkController || !m_deeplinkController->m_allowLiveOpDeeplinks) return;
+  // It may bring other customers, and other rewards.
+  m_hasQueuedOrdersUpdate = m_hasQueuedOrderTargetRewardRefresh = true;
+  const auto& target = dynamic_cast<const Object&>(event);
+  if (!event.IsRunningEventLogic()) return m_deeplinkController->RemoveDeeplink(target);
+  const auto* shortcut =
+      GetSkinItemOrDefault<DeeplinkDefinition>(event.eventDefinition().m_skinDeeplink, nullptr);
+  if (!shortcut) return;
+  m_deeplinkController->AddDeeplink(
+      target, *shortcut, [this, event = Weak(&event)](AbstractCoreDeeplinkItem& item) {
+        item.Place(this);
+        auto* part = dynamic_cast<ILiveOpDeeplink*>(&item);
+        if (part && event) part->SetLiveOp(*event);
+      });
+}
+
+// The player sees a reward arrive where it belongs among the customers.
 void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event) {
-  CoreDeeplinkRewardQueueItem* waiting = waitingItems();
-  const Rewards rewards = event.order->GetPlayerRewardItems();
-  const bool hasItem = std::ranges::any_of(rewards, [](const Ref<RewardItem>& reward) {
-    return dynamic_cast<const RewardItemGameEntity*>(reward.get()) != nullptr;
-  });
-  if (waiting && hasItem) ScrollToTarget(waiting, 1, 0.3f);
+  if (!m_deeplinkController) return;
+  for (const Ref<RewardItem>& reward : event.order->GetPlayerRewardItems()) {
+    if (dynamic_cast<const RewardItemStar*>(reward.get())) {
+      if (auto* next = m_deeplinkController->GetDeepLinkItem<EndOfContentDeeplinkItem>())
+        ScrollToTarget(next, 1, 0.8f);
+    } else if (dynamic_cast<const RewardItemGameEntity*>(reward.get())) {
+      if (auto* waiting = m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>())
+        ScrollToTarget(waiting, 1, 0.3f);
+    }
+  }
 }
 
 void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
@@ -296,7 +378,8 @@ void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
 }
 
 void MergerUIGoalsController::AttemptQueuedItemPlacement() {
-  CoreDeeplinkRewardQueueItem* waiting = waitingItems();
+  CoreDeeplinkRewardQueueItem* waiting =
+      m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>() : nullptr;
   auto* contexts = Injection::Get<Contexts>();
   if (!waiting || !contexts) return;
   PlayerMoveEntity& move =

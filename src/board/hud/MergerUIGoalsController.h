@@ -12,7 +12,7 @@ namespace mirrowen {
 class AbstractOrdersManager;
 class CoreCustomerDefinition;
 class CoreDeeplinkController;
-class CoreDeeplinkRewardQueueItem;
+class ILiveOpEvent;
 struct OrderCompletedEvent;
 struct OrderTimedOutEvent;
 
@@ -46,7 +46,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   MergerUIGoalsCustomerItem* GetCallACustomer() const;
   MergerUIGoalsCustomerItem* GetCustomerForOrder(const GameplayOrder& order) const;
   MergerUIGoalsCustomerItem* GetCustomerForOrder(const CoreCustomerDefinition& customer) const;
-  // Where an order or a customer stands.
+  // Where an order, a customer or a live event stands.
   AbstractMergerUIGoalsItem* GetGoalItemForObject(const Object* reference) const;
 
   void SetQueuedOrdersUpdate() { m_hasQueuedOrdersUpdate = true; }
@@ -80,7 +80,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
 
   void CheckForCustomerAlert();
   void PopulateItemsWithGoals();
-  MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order);
+  // `place` is that of the order among all.
+  MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order, size_t place);
+  const CoreCustomerDefinition* GetFinalCoreCustomer(const GameplayOrder& order, size_t place) const;
   void SortCustomers();
   void scrollTo(float value, float delay, float duration);
 
@@ -88,7 +90,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   void stopListening();
   // Adds the shortcuts of features that are on.
   void CheckForNewDeeplinks();
-  CoreDeeplinkRewardQueueItem* waitingItems() const;
+  void removeOldEvents();
+  // Its shortcut comes and goes with it.
+  void OnEventChange(ILiveOpEvent& event);
   void onOrderCompleted(const OrderCompletedEvent& event);
   void onOrderTimedOut(const OrderTimedOutEvent& event);
   void onCustomerInvoked(AbstractMergerUIGoalsItem& item);
@@ -97,6 +101,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   std::vector<Weak<MergerUIGoalsCustomerItem>> m_customerItems;
   std::vector<Weak<GameplayOrder>> m_lastSortReadyOrders;
   bool m_hasQueuedOrdersUpdate = false, m_hasQueuedSort = false, m_hasQueuedOrderTargetRewardRefresh = false;
+  bool m_criticsCome = false;
   Ref<Tween> m_tween;
 };
 

@@ -12,6 +12,7 @@
 #include "board/managers/BonusItemManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/rules/GeneratorSolver.h"
+#include "board/rules/MergeUtils.h"
 #include "board/rules/SpeedupSolver.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -20,6 +21,7 @@
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
+#include "economy/AdsManager.h"
 #include "foundation/Log.h"
 #include "meta/IProgressionManager.h"
 #include "state/progression/ProgressionNode.h"
@@ -138,8 +140,30 @@ void BonusItemStartTimerSystem::Execute(const std::vector<GameEntity*>& bubbles)
 BonusItemTimerExpirySystem::BonusItemTimerExpirySystem(Contexts& contexts)
     : m_runningTimers(contexts.game().GetGroup(runningBubbles())) {}
 
+void BonusItemTimerExpirySystem::Activate() {
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (!bus) return;
+  bus->Add<GameEvents::GameAdWatchedSuccess>(*this, [this](const GameEvents::GameAdWatchedSuccess& event) {
+    if (event.adTarget && MergeUtils::IsItemInBubble(*event.adTarget)) restartOthers(*event.adTarget);
+  });
+}
+
+void BonusItemTimerExpirySystem::Deactivate() {
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  if (bus) bus->Remove<GameEvents::GameAdWatchedSuccess>(*this);
+}
+
+void BonusItemTimerExpirySystem::restartOthers(const GameEntity& item) {
+  const DateTime now = boardNow();
+  for (GameEntity* bubble : m_runningTimers.GetEntities()) {
+    if (itemIn(*bubble) != &item) bubble->get<ChargeTimerComponent>().startTime = now;
+  }
+}
+
 void BonusItemTimerExpirySystem::Execute() {
-  if (m_runningTimers.count() == 0) return;
+  const auto* ads = Injection::Get<AdsManager>();
+  // Nobody can look after his bubbles while he watches an ad.
+  if (m_runningTimers.count() == 0 || (ads && ads->HasAdShown())) return;
   const BonusItemSettings* settings = settingsOfBoard();
   if (!settings) return;
   const DateTime now = boardNow();

@@ -37,9 +37,14 @@ class BonusItemStartTimerSystem final : public ReactiveSystem<GameEntity> {
 class BonusItemTimerExpirySystem final : public System {
  public:
   explicit BonusItemTimerExpirySystem(Contexts& contexts);
+  void Activate() override;
+  void Deactivate() override;
   void Execute() override;
 
  private:
+  // The player looked away for one of them: the others begin anew.
+  void restartOthers(const GameEntity& item);
+
   const Group<GameEntity>& m_runningTimers;
 };
 

@@ -4,13 +4,17 @@
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/IBoardManager.h"
 #include "board/rules/BoosterTargeting.h"
 #include "board/screen/InventoryButtonController.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/SoundFile.h"
+#include "liveops/ILiveOpsManager.h"
 #include "save/CoreEvents.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -64,9 +68,22 @@ const BoardDefinition* GameplayScreenController::definition() const {
   return m_boardManager ? m_boardManager->definition() : nullptr;
 }
 
+// Events may dress up the town's own board, the last one most. A board that belongs to one stays as it is.
+const CoreBackgroundDefinition* GameplayScreenController::scenery() const {
+  if (!definition()) return nullptr;
+  const CoreBackgroundDefinition* found = definition()->m_gameplayScreenBackground.value();
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps || !dynamic_cast<const DefaultBoardOwner*>(m_boardManager->boardOwner())) return found;
+  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+    const auto* dress = event->eventDefinition().GetComponent<CoreBackgroundOverrideComponent>();
+    const bool isOn = event->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Running;
+    if (isOn && dress && dress->m_coreBackground.value()) found = dress->m_coreBackground.value();
+  }
+  return found;
+}
+
 void GameplayScreenController::showBackgrounds() {
-  const CoreBackgroundDefinition* scenery =
-      definition() ? definition()->m_gameplayScreenBackground.value() : nullptr;
+  const CoreBackgroundDefinition* scenery = this->scenery();
   auto* pool = Injection::Get<AddressableManagedPool>();
   if (!scenery || !pool || !m_shelfBackgroundContainer || !m_boardBackgroundContainer) return;
   m_shelfBackground = pool->GetPlaceholder(

@@ -6,6 +6,7 @@
 namespace mirrowen {
 
 class BoardDefinition;
+class CoreBackgroundDefinition;
 class IBoardManager;
 class InventoryButtonController;
 class MergerUIBoosterConfirmationPanel;
@@ -45,6 +46,7 @@ class GameplayScreenController : public AnimatedLayerElement {
 
  private:
   const BoardDefinition* definition() const;
+  const CoreBackgroundDefinition* scenery() const;
   void showBackgrounds();
   void addDeeplinks();
   void startMusic();

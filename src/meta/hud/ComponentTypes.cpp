@@ -4,6 +4,7 @@
 #include "meta/hud/CurrencyDisplayComponents.h"
 #include "meta/hud/CurrencyDisplays.h"
 #include "meta/hud/EventShopFeedbackCell.h"
+#include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
@@ -42,6 +43,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &GenericFlyRewardItem::Type,
       &HeartsCurrencyDisplay::Type,
       &LiveOpEventPointsCurrencyDisplay::Type,
+      &LiveOpSingleGoalProgressBarBase::Type,
       &LiveOpsEntryPoint::Type,
       &LiveOpsTimer::Type,
       &MergerUIRewardController::Type,

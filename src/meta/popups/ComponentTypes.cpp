@@ -16,6 +16,7 @@
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/popups/TimerNotEnoughGemsContext.h"
+#include "meta/rewards/GodRayRewardPopup.h"
 #include "meta/rewards/RewardsPopupController.h"
 
 namespace mirrowen {
@@ -28,6 +29,7 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ConfirmationPopup::Type,
       &EGPEffectPopup::Type,
       &ForceUpdatePopupController::Type,
+      &GodRayRewardPopup::Type,
       &LiveOpRewardsPopupController::Type,
       &MetaSettingsPopup::Type,
       &NotEnoughGemsPopup::Type,

@@ -9,7 +9,6 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
-#include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/ProgressionManager.h"
 #include "ui/localisation/Loc.h"
@@ -17,7 +16,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(PlayerLevelUpPopup, DefaultSoundsPopupBase, (m_levelUpLabels, m_title, m_rewardPanel))
+COMPONENT_TYPE(PlayerLevelUpPopup, GodRayRewardPopup, (m_levelUpLabels, m_title))
 
 void PlayerLevelUpPopup::SetupLevelUp(const ExperienceProgressionNode& level,
                                       Ref<MergerRewardUISequenceQueue> rewardSequence) {
@@ -25,21 +24,7 @@ void PlayerLevelUpPopup::SetupLevelUp(const ExperienceProgressionNode& level,
     if (label) label->m_text = std::to_string(level.playerLevel());
   }
   if (m_title) m_title->m_text = Loc::TranslateLevelText("ui-level", level.playerLevel());
-  const Rewards rewards = level.rewardItems();
-  if (m_rewardPanel) {
-    m_rewardPanel->object().setActive(!rewards.empty());
-    m_rewardPanel->SetRewards(rewards);
-  }
-  m_rewardSequence = std::move(rewardSequence);
-}
-
-void PlayerLevelUpPopup::DoCompleteClose() {
-  if (m_rewardSequence && m_rewardPanel) {
-    m_rewardSequence->ResetPosition(m_rewardPanel->cells(), false);
-    m_rewardSequence->Start();
-    m_rewardSequence.reset();
-  }
-  DefaultSoundsPopupBase::DoCompleteClose();
+  Setup(level.rewardItems(), std::move(rewardSequence));
 }
 
 PlayerLevelUpQueueItem::PlayerLevelUpQueueItem(ExperienceProgressionNode& current,

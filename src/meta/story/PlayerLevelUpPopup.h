@@ -3,17 +3,14 @@
 #include <vector>
 
 #include "foundation/ExecutionQueue.h"
-#include "ui/popups/DefaultSoundsPopupBase.h"
+#include "meta/rewards/GodRayRewardPopup.h"
 
 namespace mirrowen {
 
 class ExperienceProgressionNode;
-class MergerRewardUISequenceQueue;
-class RewardsPanel;
 
-// Celebrates a new level and shows what comes with it. When the popup closes, the rewards fly to where they
-// belong.
-class PlayerLevelUpPopup final : public DefaultSoundsPopupBase {
+// Celebrates a new level and shows what comes with it.
+class PlayerLevelUpPopup final : public GodRayRewardPopup {
  public:
   static const ComponentType Type;
 
@@ -21,13 +18,6 @@ class PlayerLevelUpPopup final : public DefaultSoundsPopupBase {
 
   std::vector<Weak<Label>> m_levelUpLabels;  // the number alone
   Weak<Label> m_title;
-  Weak<RewardsPanel> m_rewardPanel;
-
- protected:
-  void DoCompleteClose() override;
-
- private:
-  Ref<MergerRewardUISequenceQueue> m_rewardSequence;
 };
 
 // Raises the player's level: takes the experience that it cost, grants what comes with the new one, and ends

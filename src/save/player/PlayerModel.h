@@ -4,6 +4,7 @@
 #include "save/IPlayerModel.h"
 #include "save/KeptSubModel.h"
 #include "save/player/ABTestModel.h"
+#include "save/player/AdsModel.h"
 #include "save/player/CurrencyModel.h"
 #include "save/player/ItemShopModel.h"
 #include "save/player/LiveOpsModel.h"
@@ -45,7 +46,7 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   LiveOpsModel liveOps;
   MonetisationModel monetisation;
   ItemShopModel itemShop;
-  KeptSubModel<&PlayerModelDto::m_ads> adsModel;
+  AdsModel adsModel;
   TipJarModel tipJar;
   PendingMetaRewardModel pendingMetaRewardsModel;
   TutorialModel tutorial;

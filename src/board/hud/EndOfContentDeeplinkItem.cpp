@@ -1,0 +1,55 @@
+#include "board/hud/EndOfContentDeeplinkItem.h"
+
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "liveops/ILiveOpsManager.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "meta/story/EndOfContentManager.h"
+#include "meta/story/MetaEndOfContent.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(EndOfContentDeeplinkItem, LiveOpTimerCoreDeeplinkItem, (m_rankDisplay, m_animator))
+
+void EndOfContentDeeplinkItem::ActivateListeners() {
+  DeactivateListeners();
+  if (auto* story = Injection::Get<EndOfContentManager>())
+    story->onEndOfContentChange.add(*this, [this] { CheckVisibility(); });
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>())
+    liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
+}
+
+void EndOfContentDeeplinkItem::DeactivateListeners() {
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->onEndOfContentChange.remove(*this);
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+}
+
+bool EndOfContentDeeplinkItem::ShouldBeShown() const { return EndOfContentManager::IsAtEndOfContent(); }
+
+void EndOfContentDeeplinkItem::DoShow() {
+  followEvent();
+  LiveOpTimerCoreDeeplinkItem::DoShow();
+}
+
+void EndOfContentDeeplinkItem::followEvent() {
+  ILiveOpEvent* event = EndOfContentLiveOpEvent();
+  if (event) SetLiveOp(*event);
+  if (m_timer) m_timer->object().setActive(event && event->IsRunningEventLogic());
+  UpdateRank();
+}
+
+void EndOfContentDeeplinkItem::UpdateRank() {
+  const ILiveOpEvent* event = GetLiveOp();
+  const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
+  const int32_t rank = leaderboard ? leaderboard->playerRank().value_or(-1) : -1;
+  if (m_rankDisplay) {
+    m_rankDisplay->object().setActive(rank > 0);
+    m_rankDisplay->m_text = std::to_string(rank);
+  }
+  if (m_animator && rank > 0 && rank < m_previousRank) m_animator->setTrigger("RankUp");
+  m_previousRank = rank;
+}
+
+void EndOfContentDeeplinkItem::OnDeeplinkButtonClicked() { MetaEndOfContent::ShowAppropriatePopup(); }
+
+}  // namespace mirrowen

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
+#include "engine/animation/Animator.h"
+#include "engine/assets/Template.h"
+
+namespace mirrowen {
+
+class ILiveOpGoal;
+class IRewardBehaviourLiveOpFeature;
+class LiveOpCoreCustomerController;
+class LiveOpSingleGoalProgressBarBase;
+class MergerUIGoalsRewardItem;
+
+// Somebody who came for an event whose goals are reached on the board. They look forward to the goal that the
+// player works on, and hand over its reward. A tap on their card tells about the event.
+class LiveOpCustomerDeeplinkItem : public LiveOpTimerCoreDeeplinkItem {
+ public:
+  static const ComponentType Type;
+
+  // Its bools "OrderReady", "ShowStar", "EventEnded" and "isBonusBank", and its trigger "CoinFeedback".
+  Weak<Animator> m_animator;
+  Weak<LiveOpCoreCustomerController> m_coreCustomerController;
+  Weak<LiveOpSingleGoalProgressBarBase> m_singleGoalProgressBar;
+  // What the goal brings, and the button that takes it.
+  Weak<SceneObject> m_rewardsContainer, m_orderReadyContainer;
+  TemplateOf<MergerUIGoalsRewardItem> m_rewardTemplate;
+
+  void SetLiveOp(ILiveOpEvent& event) override;
+  void ActivateListeners() override;
+  void DeactivateListeners() override;
+  // Tells about the event.
+  void OnDeeplinkButtonClicked() override;
+  void OnCollectReward();
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+
+ private:
+  IRewardBehaviourLiveOpFeature* feature() const;
+  void UpdateVisuals();
+  void trackGoal(ILiveOpGoal* goal);
+  void showRewards(const ILiveOpGoal& goal);
+
+  Weak<ILiveOpGoal> m_trackedGoal;
+  std::vector<Weak<MergerUIGoalsRewardItem>> m_rewards;
+  int64_t m_lastAmount = 0;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,201 @@
+#include "economy/AdsManager.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/shared/FeatureDefinition.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/AdsSaveRecords.h"
+#include "services/FocusManager.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "state/DailyUtil.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "state/features/FeatureModel.h"
+
+namespace mirrowen {
+
+RewardedAdType RewardedAdBoardTypeHelper::GetBubbleRewardedAdTypeFromBoardType(BoardType board) {
+  return board == BoardType::Toyshop  ? RewardedAdType::ToyshopBubble
+         : board == BoardType::Arcade ? RewardedAdType::ArcadeBubble
+                                      : RewardedAdType::MainBubble;
+}
+
+RewardedAdType RewardedAdBoardTypeHelper::GetGeneratorRewardedAdTypeFromBoardType(BoardType board) {
+  return board == BoardType::Toyshop  ? RewardedAdType::ToyshopGenerator
+         : board == BoardType::Arcade ? RewardedAdType::ArcadeGenerator
+                                      : RewardedAdType::MainGenerator;
+}
+
+void AdsManager::Initialize() {
+  m_cycles.fill(-1);
+  auto* timers = Injection::Get<TimersManager>();
+  auto* service = IServiceManager::Find<IAdvertisingService>();
+  const AdsConfig* config = CMS::ads() ? CMS::ads()->m_adsConfig.get() : nullptr;
+  if (!timers || !service || !config) return;
+  // The first moments belong to the town.
+  timers->onTick.add(*this, [this, timers, service, left = config->m_adServiceInitialiseDelay]() mutable {
+    if (--left > 0 || !FeatureModel::IsFeatureActive(GameFeature::Ads_AllAds)) return;
+    timers->onTick.remove(*this);
+    service->InitialiseSdk();
+  });
+}
+
+void AdsManager::Destroy() {
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+}
+
+template <class Maps>
+static std::vector<const AdTypeMap*> thatApply(const Maps& maps) {
+  std::vector<const AdTypeMap*> applying;
+  for (const auto& entry : maps) {
+    const AdTypeMap* map = entry.value();
+    if (map && DataConditionalResolver::Instance().Resolve(map->m_conditions, ResolveLogic::All))
+      applying.push_back(map);
+  }
+  return applying;
+}
+
+static RewardedAdType typeOf(const AdPlacementConfig& config) {
+  using Type = RewardedAdType;
+  const auto forBoard = [&](Type main, Type toyshop, Type arcade) {
+    return config.m_boardType == BoardType::Toyshop  ? toyshop
+           : config.m_boardType == BoardType::Arcade ? arcade
+                                                     : main;
+  };
+  const auto is = [&]<class T>(const T*) { return dynamic_cast<const T*>(&config) != nullptr; };
+  if (is((AdStoreItemPlacementConfig*)nullptr)) return Type::StoreItem;
+  if (is((AdStoreCardPackPlacementConfig*)nullptr)) return Type::StoreCardPack;
+  if (is((AdEnergyPlacementConfig*)nullptr))
+    return forBoard(Type::MainEnergy, Type::ToyshopEnergy, Type::ArcadeEnergy);
+  if (is((AdEnergyDiscountPlacementConfig*)nullptr))
+    return forBoard(Type::MainEnergyDiscount, Type::ToyshopEnergyDiscount, Type::ArcadeEnergyDiscount);
+  if (is((AdBubblePlacementConfig*)nullptr))
+    return forBoard(Type::MainBubble, Type::ToyshopBubble, Type::ArcadeBubble);
+  if (is((AdGeneratorPlacementConfig*)nullptr))
+    return forBoard(Type::MainGenerator, Type::ToyshopGenerator, Type::ArcadeGenerator);
+  return forBoard(
+      Type::MainBoardItemShopRefresh, Type::ToyshopBoardItemShopRefresh, Type::ArcadeBoardItemShopRefresh);
+}
+
+static RewardedAdType mainBoardEquivalent(RewardedAdType type) {
+  using Type = RewardedAdType;
+  switch (type) {
+    case Type::ArcadeEnergy:
+    case Type::ToyshopEnergy:
+      return Type::MainEnergy;
+    case Type::ArcadeEnergyDiscount:
+    case Type::ToyshopEnergyDiscount:
+      return Type::MainEnergyDiscount;
+    case Type::ArcadeGenerator:
+    case Type::ToyshopGenerator:
+      return Type::MainGenerator;
+    case Type::ArcadeBubble:
+    case Type::ToyshopBubble:
+      return Type::MainBubble;
+    case Type::ArcadeBoardItemShopRefresh:
+    case Type::ToyshopBoardItemShopRefresh:
+      return Type::MainBoardItemShopRefresh;
+    default:
+      return type;
+  }
+}
+
+// What comes later counts.
+const AdPlacementConfig* AdsManager::findConfig(RewardedAdType type) const {
+  const AdsDatabase* ads = CMS::ads();
+  if (!ads) return nullptr;
+  std::vector<const AdTypeMap*> maps = thatApply(ads->m_overrideAdTypeMapList);
+  const std::vector<const AdTypeMap*> defaults = thatApply(ads->m_adTypeMapList);
+  if (!defaults.empty()) maps.insert(maps.begin(), defaults.front());
+  const AdPlacementConfig* found = nullptr;
+  for (const AdTypeMap* map : maps) {
+    for (const Ref<AdPlacementConfig>& config : map->m_adPlacementConfigs) {
+      if (config && typeOf(*config) == type) found = config.get();
+    }
+  }
+  const RewardedAdType main = mainBoardEquivalent(type);
+  return found || main == type ? found : findConfig(main);
+}
+
+int32_t AdsManager::currentCycle(RewardedAdType type, const AdPlacementDefinition& placement) const {
+  int32_t& cycle = m_cycles[size_t(type)];
+  cycle = std::max(cycle, DailyUtil::CalculateCyclesSinceOrigin(placement.m_refreshSchedule.value()));
+  return cycle;
+}
+
+bool AdsManager::CanShowAd(RewardedAdType type) const {
+  const auto* service = IServiceManager::Find<IAdvertisingService>();
+  if (!service || !service->IsInitialized() || !service->IsRewardedAdReady()) return false;
+  const AdPlacementConfig* config = findConfig(type);
+  const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
+  const PlayerModel* player = Injection::Get<PlayerModel>();
+  if (!placement || !player) return false;
+  if (const FeatureDefinition* feature = placement->m_featureFlag.value();
+      feature && !FeatureModel::IsFeatureActive(feature)) {
+    return false;
+  }
+  if (!placement->m_refreshSchedule.value()) return true;
+
+  const AdRecordDto* record = player->adsModel.GetRecord(type);
+  const int32_t cycle = currentCycle(type, *placement), lastCycle = record ? record->m_cyclesSinceOrigin : 0;
+  if (cycle != lastCycle) return cycle > lastCycle;
+  const size_t watched = record ? record->m_watchTimesThisCycle.size() : 0;
+  if (int32_t(watched) >= placement->m_maxAdsPerCycle) return false;
+  if (watched == 0 || !placement->m_hasCooldown) return true;
+  const auto* timers = Injection::Get<TimersManager>();
+  const bool knowsTime = DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>());
+  return timers && knowsTime &&
+         record->m_watchTimesThisCycle.back() + placement->m_cooldownBetweenAds <
+             timers->GetServerPreferredNow();
+}
+
+void AdsManager::ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done) {
+  if (HasAdShown() || m_isAskingPermission) return;
+  (void)show(type, std::move(done));
+}
+
+Async<> AdsManager::show(RewardedAdType type, std::function<void(RewardedAdEndState)> done) {
+  const Ref<AdsManager> self(this);
+  auto* service = IServiceManager::Find<IAdvertisingService>();
+  if (service && !service->HasAdTrackingPermissionsSet()) {
+    m_isAskingPermission = true;
+    co_await service->RequestAdTrackingPermission();
+    m_isAskingPermission = false;
+    if (destroyed()) co_return;
+  }
+  auto* focus = Injection::Get<FocusManager>();
+  m_showAdRequest = CanShowAd(type) ? service->ShowRewardedAd(nullptr) : nullptr;
+  if (!m_showAdRequest) co_return done(RewardedAdEndState::CannotShowAd);
+  if (focus) focus->IgnoreFocusChanges();
+  const Request<MoravelAdInfoAndEndState> request = m_showAdRequest;
+  co_await request->completion();
+  if (focus) focus->StopIgnoringFocusChanges();
+  if (destroyed()) co_return;
+  const RewardedAdEndState end =
+      request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
+  Log::Message("An ad has ended: " + std::to_string(int32_t(end)));
+  if (end == RewardedAdEndState::RewardGiven) registerAdWatch(type);
+  done(end);
+}
+
+void AdsManager::registerAdWatch(RewardedAdType type) {
+  PlayerModel* player = Injection::Get<PlayerModel>();
+  const AdPlacementConfig* config = findConfig(type);
+  const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
+  const auto* timers = Injection::Get<TimersManager>();
+  if (!player || !placement || !timers) return;
+  const AdRecordDto* former = player->adsModel.GetRecord(type);
+  const auto record = make<AdRecordDto>();
+  record->m_cyclesSinceOrigin = currentCycle(type, *placement);
+  if (former && former->m_cyclesSinceOrigin == record->m_cyclesSinceOrigin)
+    record->m_watchTimesThisCycle = former->m_watchTimesThisCycle;
+  record->m_watchTimesThisCycle.push_back(timers->GetServerPreferredNow());
+  player->adsModel.SetRecord(type, record);
+  player->behaviour.IncrementAdsWatched();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "content/data/ads/AdsDatabase.h"
+#include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
+#include "services/IAdvertisingService.h"
+
+namespace mirrowen {
+
+class AdRecordDto;
+
+// What an ad can be watched for on the board of that type.
+class RewardedAdBoardTypeHelper {
+ public:
+  static RewardedAdType GetBubbleRewardedAdTypeFromBoardType(BoardType board);
+  static RewardedAdType GetGeneratorRewardedAdTypeFromBoardType(BoardType board);
+};
+
+// Ads that players watch for a reward, where they want to. Content says what they can be watched for, how
+// often a day, and how long it is until the next one. Whoever shows an ad grants its reward:
+//
+//   if (ads->CanShowAd(type)) ads->ShowAd(type, [](RewardedAdEndState end) {
+//     if (end == RewardedAdEndState::RewardGiven) …
+//   });
+class AdsManager final : public IManager {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  void Initialize() override;
+  void Destroy() override;
+
+  // One is loaded, and may be watched for this now.
+  bool CanShowAd(RewardedAdType type) const;
+  // Calls back once, with what became of it. Nothing happens while another one is shown.
+  void ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done);
+  bool HasAdShown() const { return m_showAdRequest && !m_showAdRequest->isComplete(); }
+
+  // How content offers it now, or null. Boards without ads of their own have those of the main board.
+  template <class T = AdPlacementConfig>
+  const T* GetAdPlacementConfig(RewardedAdType type) const {
+    return dynamic_cast<const T*>(findConfig(type));
+  }
+
+ private:
+  const AdPlacementConfig* findConfig(RewardedAdType type) const;
+  // Also remembers the cycle, for when the server's time is not known for a while.
+  int32_t currentCycle(RewardedAdType type, const AdPlacementDefinition& placement) const;
+  Async<> show(RewardedAdType type, std::function<void(RewardedAdEndState)> done);
+  void registerAdWatch(RewardedAdType type);
+
+  mutable std::array<int32_t, size_t(RewardedAdType::Count)> m_cycles;
+  Request<MoravelAdInfoAndEndState> m_showAdRequest;
+  bool m_isAskingPermission = false;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "content/data/rewards/RewardItem.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace mirrowen {
+
+class MergerRewardUISequenceQueue;
+class RewardsPanel;
+
+// Shows in a ring of light what the player has got. When it closes, the rewards fly to where they belong.
+class GodRayRewardPopup : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<RewardsPanel> m_rewardPanel;
+
+  // Null flights for rewards of which nothing is to be seen afterwards.
+  void Setup(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flights);
+
+ protected:
+  void DoCompleteClose() override;
+
+ private:
+  Ref<MergerRewardUISequenceQueue> m_flights;
+};
+
+}  // namespace mirrowen

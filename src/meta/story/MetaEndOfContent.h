@@ -1,0 +1,17 @@
+#pragma once
+
+namespace mirrowen {
+
+class ILiveOpEvent;
+
+// The event for those who have seen all of the story; null while there is none.
+ILiveOpEvent* EndOfContentLiveOpEvent();
+
+// What they can do next.
+class MetaEndOfContent {
+ public:
+  // The event's popup, or else a word about when there will be one.
+  static void ShowAppropriatePopup();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/LiveOpCustomerDeeplinkItem.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "economy/RewardItemExtensions.h"
+#include "support/FakeLiveOps.h"
+#include "support/OpenBoard.h"
+
+namespace mirrowen {
+namespace {
+
+// One goal, whose reward is granted or not.
+struct StubbornGoals final : FakeGoals, IRewardBehaviourLiveOpFeature {
+  const std::vector<ILiveOpFeatureGoalProvider*>& GoalProviders() const override { return all; }
+  ILiveOpFeatureGoalProvider* CurrentGoalProvider() const override { return all[0]; }
+  ILiveOpGoal* GetActiveGoal() const override { return goal.get(); }
+  std::string GetActiveGoalProgressString() const override { return std::to_string(goal->completed); }
+  bool AwardCompleteGoal() override { return grants && FakeGoals::AwardCompleteGoal(); }
+
+  std::vector<ILiveOpFeatureGoalProvider*> all{this};
+  bool grants = false;
+};
+
+class EventCustomerTest : public OpenBoard {
+ protected:
+  void SetUp() override {
+    OpenBoard::SetUp();
+    goals->goal = make<FakeGoal>();
+    goals->goal->content.m_targetAmount = 10;
+    goals->goal->content.m_reward = make<RewardDefinition>();
+    goals->goal->content.m_reward->m_rewardItems = {
+        RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 5)};
+    event->itsFeatures = {goals};
+    event->end = clock->utc + TimeSpan::fromDays(1);
+    shortcuts().AddDeeplink(
+        *event, *CMS::content()->m_deeplinks->GetById("event"), [this](AbstractCoreDeeplinkItem& item) {
+          item.Place(screen.get());
+          dynamic_cast<ILiveOpDeeplink&>(item).SetLiveOp(*event);
+        });
+    frame(60);
+  }
+  CoreDeeplinkController& shortcuts() { return *screen->goalsController()->deeplinkController(); }
+  void reach(int64_t amount) {
+    goals->goal->completed = amount;
+    goals->onGoalProgress.raise(goals->goal.get());
+  }
+
+  const Ref<FakeEvent> event = make<FakeEvent>();
+  const Ref<StubbornGoals> goals = make<StubbornGoals>();
+};
+
+TEST_F(EventCustomerTest, HandsOverTheRewardOfAReachedGoalOnce) {
+  auto* customer = shortcuts().GetDeepLinkItem<LiveOpCustomerDeeplinkItem>();
+  ASSERT_TRUE(customer);
+  EXPECT_TRUE(customer->isShown());
+  EXPECT_EQ(screen->goalsController()->GetGoalItemForObject(event.get()), customer);
+  reach(9);
+  EXPECT_FALSE(customer->m_orderReadyContainer->activeSelf());
+  customer->OnCollectReward();
+  EXPECT_FALSE(event->phase->action);
+  reach(10);
+  EXPECT_TRUE(customer->m_orderReadyContainer->activeSelf());
+
+  // What can't be granted is not shown either, and can be had later.
+  const auto collect = [&] {
+    event->phase->action = nullptr;
+    customer->OnCollectReward();
+    const Ref<AbstractQueueItem> action = event->phase->action;
+    customer->OnCollectReward();  // while the event shows something
+    EXPECT_EQ(event->phase->action, action);
+    action->Start();
+    return action->result();
+  };
+  EXPECT_EQ(collect(), ExecutionQueueResult::Fail);
+  EXPECT_FALSE(goals->goal->collected);
+  goals->grants = true;
+  collect();
+  EXPECT_TRUE(goals->goal->collected);
+
+  event->phase->id = LiveOpPhaseId::Complete;
+  event->onPhaseChange.raise(*event->phase);
+  frame(30);
+  EXPECT_FALSE(customer->isShown());
+}
+
+}  // namespace
+}  // namespace mirrowen

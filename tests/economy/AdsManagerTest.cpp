@@ -1,0 +1,76 @@
+#include "economy/AdsManager.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+// There is always one more ad, and it ends as the test says.
+class EndlessAds final : public Object, public IAdvertisingService {
+ public:
+  void InitialiseSdk() override { isReady = true; }
+  bool IsInitialized() const override { return isReady; }
+  void DisplayDebugger() override {}
+  void InitialiseRewardedAds() override {}
+  void LoadRewardedAd() override {}
+  std::string GetMostRecentLoadedAdNetwork() const override { return {}; }
+  std::string GetMostRecentLoadedAdCreativeId() const override { return {}; }
+  bool IsRewardedAdReady() const override { return isReady; }
+  bool HasAdTrackingPermissionsSet() const override { return true; }
+  Async<> RequestAdTrackingPermission() override { co_return; }
+  Request<MoravelAdInfoAndEndState> ShowRewardedAd(const Ref<Object>&) override {
+    shown = make<ServiceRequest<MoravelAdInfoAndEndState>>();
+    return shown;
+  }
+  void end(RewardedAdEndState state) {
+    shown->RaiseSuccess({.endState = state, .networkName = {}, .creativeName = {}});
+  }
+
+  bool isReady = false;
+  Request<MoravelAdInfoAndEndState> shown;
+};
+
+class AdsManagerTest : public MetaGame {
+ protected:
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    services->ads = service.get();
+    manager = add<AdsManager>();
+  }
+  bool watch(RewardedAdType type, RewardedAdEndState how = RewardedAdEndState::RewardGiven) {
+    std::optional<RewardedAdEndState> told;
+    manager->ShowAd(type, [&](RewardedAdEndState end) { told = end; });
+    if (manager->HasAdShown()) service->end(how);
+    return told == RewardedAdEndState::RewardGiven;
+  }
+
+  const Ref<EndlessAds> service = make<EndlessAds>();
+  AdsManager* manager = nullptr;
+};
+
+constexpr auto forGenerator = RewardedAdType::MainGenerator;
+
+TEST_F(AdsManagerTest, AnAdIsThereSoOftenADayWithARestAfterEach) {
+  EXPECT_FALSE(watch(forGenerator));  // ads come a little after the game
+  for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
+  EXPECT_FALSE(watch(forGenerator, RewardedAdEndState::Dismissed));
+  const TimeSpan rest = TimeSpan::fromMinutes(10);
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_TRUE(watch(forGenerator)) << i;
+    EXPECT_FALSE(manager->CanShowAd(forGenerator)) << i;
+    pass(rest);
+    EXPECT_FALSE(manager->CanShowAd(forGenerator)) << i;
+    pass(TimeSpan::fromSeconds(1));
+  }
+  EXPECT_FALSE(watch(forGenerator));
+  EXPECT_TRUE(manager->CanShowAd(RewardedAdType::MainBubble));
+  EXPECT_TRUE(
+      manager->CanShowAd(RewardedAdType::ToyshopGenerator));  // as the main board's, counted by itself
+  restart();
+  for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
+  EXPECT_FALSE(manager->CanShowAd(forGenerator));
+  pass(TimeSpan::fromDays(1));
+  EXPECT_TRUE(watch(forGenerator));
+}
+
+}  // namespace
+}  // namespace mirrowen
