@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/store/MonetisationDatabase.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
@@ -76,15 +77,31 @@ void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlaceme
   const PurchaseAttemptData attempt{Ref(&product), placement};
   if (product.Cost<RealCostDefinition>()) return buyForMoney(attempt);
   if (product.Cost<CurrencyCostDefinition>()) return buyForCurrency(attempt);
-  const bool isAd = product.Cost<AdCostDefinition>() != nullptr;
+  if (product.Cost<AdCostDefinition>()) return buyForAd(attempt);
+  if (product.Cost<FreeCostDefinition>()) return giveAway(attempt, RewardContext::Free());
+  Log::Error("Product " + product.id() + " can't be bought");
+  onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
+}
+
+void BankController::giveAway(const PurchaseAttemptData& attempt, const RewardContext& context) {
   Ref<MergerRewardUISequenceQueue> queue;
-  if ((isAd || product.Cost<FreeCostDefinition>()) &&
-      grant(attempt, isAd ? RewardContext::Ads() : RewardContext::Free(), {}, queue)) {
+  if (grant(attempt, context, {}, queue)) {
     tellSuccess(attempt, queue);
   } else {
-    Log::Error("Product " + product.id() + " can't be bought");
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
   }
+}
+
+// An ad that wasn't watched to its end pays for nothing.
+void BankController::buyForAd(const PurchaseAttemptData& attempt) {
+  auto* ads = Injection::Get<AdsManager>();
+  if (!ads || !ads->CanShowAd(RewardedAdType::StoreItem)) {
+    onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
+    return;
+  }
+  ads->ShowAd(RewardedAdType::StoreItem, [self = Ref(this), attempt](RewardedAdEndState end) {
+    if (end == RewardedAdEndState::RewardGiven) self->giveAway(attempt, RewardContext::Ads());
+  });
 }
 
 void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {

@@ -37,7 +37,6 @@ class BankController final : public IManager {
   void Initialize() override;
   void UnsubscribeFromEvents() override;
 
-  // For an ad: after it was watched.
   void PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement);
   // Whether anything can be bought for money.
   bool IsStoreAvailable() const;
@@ -56,6 +55,8 @@ class BankController final : public IManager {
 
   void buyForMoney(const PurchaseAttemptData& attempt);
   void buyForCurrency(const PurchaseAttemptData& attempt);
+  void buyForAd(const PurchaseAttemptData& attempt);
+  void giveAway(const PurchaseAttemptData& attempt, const RewardContext& context);
   // False, and nothing given, when the rewards can't be granted now.
   bool grant(const PurchaseAttemptData& attempt,
              const RewardContext& context,

@@ -4,6 +4,7 @@
 
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/currency/CurrencyDatabase.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
@@ -81,8 +82,25 @@ void PlacementFeatureRefreshCycle::InvokeCurrencyRefresh() {
     return;
   }
   currencies->SpendCurrency(cost->m_currency, float(cost->m_amount), true, "srfh");
+  refreshEarly();
+}
+
+void PlacementFeatureRefreshCycle::refreshEarly() {
   refresh();
   m_placement.onChange.raise();
+}
+
+bool PlacementFeatureRefreshCycle::CanRefreshForAd() const {
+  const auto* ads = Injection::Get<AdsManager>();
+  return RefreshCycleCost() && ads && ads->CanShowAd(RewardedAdType::MainBoardItemShopRefresh);
+}
+
+void PlacementFeatureRefreshCycle::InvokeAdRefresh() {
+  if (!CanRefreshForAd()) return;
+  Injection::Get<AdsManager>()->ShowAd(RewardedAdType::MainBoardItemShopRefresh,
+                                       [self = Ref(this)](RewardedAdEndState end) {
+                                         if (end == RewardedAdEndState::RewardGiven) self->refreshEarly();
+                                       });
 }
 
 }  // namespace mirrowen

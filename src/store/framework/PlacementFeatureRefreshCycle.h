@@ -23,6 +23,9 @@ class PlacementFeatureRefreshCycle final : public Object {
   const CurrencyAmount* RefreshCycleCost() const { return m_definition->m_refreshCost.get(); }
   // Says what is missing when the player can't pay.
   void InvokeCurrencyRefresh();
+  // Whether new goods can be had for watching an ad now.
+  bool CanRefreshForAd() const;
+  void InvokeAdRefresh();
 
   void Update();
   const Ref<RefreshCyclePlacementFeatureDefinitionStateDTO>& state() const { return m_state; }
@@ -31,6 +34,7 @@ class PlacementFeatureRefreshCycle final : public Object {
  private:
   void setLastRefresh(DateTime time);
   void refresh();
+  void refreshEarly();
 
   const Ref<const RefreshCyclePlacementFeatureDefinition> m_definition;
   AbstractStorePlacement& m_placement;

@@ -29,8 +29,9 @@ COMPONENT_TYPE(BankSection2,
                 m_refreshTime,
                 m_refreshTimeLabel,
                 m_refreshButton,
-                m_refreshCost),
-               (OnRefreshButton))
+                m_refreshCost,
+                m_refreshAdButton),
+               (OnRefreshButton, OnRefreshAdButton))
 COMPONENT_TYPE(BankSections, Component, (m_placement, m_section))
 
 std::vector<std::vector<size_t>> ArrangeRows(const std::vector<std::pair<int32_t, const void*>>& cells,
@@ -74,6 +75,7 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   if (m_refreshTime) m_refreshTime->setActive(cycle != nullptr);
   if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
+  if (m_refreshAdButton) m_refreshAdButton->object().setActive(cycle && cycle->CanRefreshForAd());
   auto* timers = Injection::Get<TimersManager>();
   if (!cycle || !timers) return;
   showRefreshTime();
@@ -85,11 +87,17 @@ void BankSection2::showRefreshTime() {
   if (cycle && m_refreshTimeLabel) {
     m_refreshTimeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(cycle->RemainingCycleTime(), true);
   }
+  if (cycle && m_refreshAdButton) m_refreshAdButton->object().setActive(cycle->CanRefreshForAd());
 }
 
 void BankSection2::OnRefreshButton() {
   auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
   if (cycle) cycle->InvokeCurrencyRefresh();
+}
+
+void BankSection2::OnRefreshAdButton() {
+  auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
+  if (cycle) cycle->InvokeAdRefresh();
 }
 
 static PlacementSize sizeOf(const AbstractStoreProduct& product, const AbstractStorePlacement& placement) {

@@ -27,6 +27,7 @@ class BankSection2 final : public Component {
   Weak<Label> m_refreshTimeLabel;
   Weak<Button> m_refreshButton;
   Weak<CurrencyButtonContent> m_refreshCost;
+  Weak<Button> m_refreshAdButton;
 
   void Initialize(AbstractStorePlacement& placement);
   // Keeps the cells of what stays.
@@ -34,6 +35,7 @@ class BankSection2 final : public Component {
   AbstractStorePlacement* placement() const { return m_placement.get(); }
   // Of the template's button.
   void OnRefreshButton();
+  void OnRefreshAdButton();
 
  private:
   void showRefreshTime();

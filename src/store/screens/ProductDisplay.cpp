@@ -5,6 +5,7 @@
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/rewards/RewardItem.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "economy/AdsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Button.h"
@@ -59,8 +60,8 @@ void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
   const StorePricePoint* pricePoint = isForMoney ? product->PricePoint() : nullptr;
   const bool canBeBought = price || isAd || pricePoint || (product && product->Cost<FreeCostDefinition>());
   m_button->object().setActive(canBeBought);
-  // Nobody shows ads yet.
-  m_button->m_interactable = !isSoldOut && !isAd;
+  const auto* ads = Injection::Get<AdsManager>();
+  m_button->m_interactable = !isSoldOut && (!isAd || (ads && ads->CanShowAd(RewardedAdType::StoreItem)));
   m_button->m_style = price ? "plain" : isAd ? "sea" : isForMoney ? "sun" : "default";
   const bool showsCurrency = price && !isSoldOut;
   if (m_currency) m_currency->object().setActive(showsCurrency);
@@ -82,8 +83,15 @@ void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlac
   product.onStateChanged.add(*this, [this] {
     if (m_product && m_product->IsActive()) UpdateProductDisplay();
   });
-  if (m_time && product.GetFeature<ProductFeatureDuration>()) {
-    if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { showTime(); });
+  auto* timers = Injection::Get<TimersManager>();
+  if (timers && m_time && product.GetFeature<ProductFeatureDuration>()) {
+    timers->onTick.add(*this, [this] { showTime(); });
+  }
+  const auto* plain = dynamic_cast<const StoreProduct*>(&product);
+  if (timers && m_purchase && plain && plain->Cost<AdCostDefinition>()) {
+    // Ads load, and may be watched again, in their own time.
+    timers->onTick.add(*this,
+                       [this] { m_purchase->UpdateCost(dynamic_cast<StoreProduct*>(m_product.get())); });
   }
   UIContext::SetContext(object(), &product);
   product.RegisterSeen(SeenType::Unknown);
