@@ -57,7 +57,9 @@ AbstractOrdersManager* MergerUIGoalsController::orders() const {
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetFirstReadyCustomer() const {
-  return findCustomer([](const GameplayOrder& order) { return order.isOrderReady(); });
+  // Who says thanks already has what he wanted.
+  return findCustomer(
+      [](const GameplayOrder& order) { return order.isOrderReady() && !order.isCompleted(); });
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetCallACustomer() const {
