@@ -23,6 +23,7 @@
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/shops/TipJarDefinition.h"
 #include "engine/Tween.h"
 #include "engine/TypeName.h"
 #include "engine/canvas/ScrollView.h"
@@ -33,6 +34,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -322,6 +324,10 @@ void MergerUIGoalsController::CheckForNewDeeplinks() {
     if (bell && bell->IsActive() && bell->deeplinkDefinition())
       m_deeplinkController->AddDeeplink(*bell, *bell->deeplinkDefinition(), place);
   }
+  const TipJarDefinition* jar = TipJarManager::definition();
+  const DeeplinkDefinition* full = jar ? jar->m_tipJarDeeplink.value() : nullptr;
+  if (full && m_deeplinkController->m_allowTipJarDeeplink)
+    m_deeplinkController->AddDeeplink(*full, *full, place);
   m_deeplinkController->ActivateDeepLinkItems();
 }
 
