@@ -82,7 +82,11 @@ TEST_F(Shortcuts, StandInTheirOrderOncePerTarget) {
   EXPECT_EQ(shortcuts().AddDeeplink(*added[0], *added[0], place), places[0]);
   const auto order = [&] {
     std::vector<SceneObject*> objects;
-    for (const auto& child : places[0]->object().parent()->children()) objects.push_back(child.get());
+    for (const auto& child : places[0]->object().parent()->children()) {
+      // The board brings some of its own.
+      if (std::ranges::count(places, child.get(), [](const auto* place) { return &place->object(); }) > 0)
+        objects.push_back(child.get());
+    }
     return objects;
   };
   EXPECT_EQ(order(), (std::vector{&places[1]->object(), &places[2]->object(), &places[0]->object()}));
