@@ -5,8 +5,11 @@
 #include "board/grid/GridEvents.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyDatabase.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/settings/TimerDefinitions.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
+#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
@@ -18,6 +21,9 @@
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/RetiredFeatureRecords.h"
+#include "state/DailyUtil.h"
 #include "store/IBank.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -30,8 +36,12 @@ COMPONENT_TYPE(OutOfEnergyPopup,
                 m_energyRewardAmountLabel,
                 m_labelRechargeAmount,
                 m_labelRechargeTime,
-                m_labelRechargeDescription),
-               (OnPurchaseButton))
+                m_labelRechargeDescription,
+                m_adOffer,
+                m_adsDiscountLocked,
+                m_energyRewardAmountLabelAds,
+                m_labelAdsDiscountLocked),
+               (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
 
 Ref<PopupInstance> OutOfEnergyPopup::Show(CurrencyId energyType) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
@@ -47,19 +57,140 @@ static std::string digits(float number) {
   return std::string(text, std::to_chars(text, text + sizeof text, number).ptr);
 }
 
+static RewardReason reasonOf(CurrencyId energy) {
+  return energy == CurrencyId::ArcadeEnergy    ? RewardReasonEnergyRefill::Arcade()
+         : energy == CurrencyId::ToyshopEnergy ? RewardReasonEnergyRefill::Toyshop()
+                                               : RewardReasonEnergyRefill::Main();
+}
+
 static bool isFreeByLesson() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
   return tutorials && tutorials->IsFreePurchase(TutorialPurchase::Energy);
 }
 
+struct EnergyAds {
+  RewardedAdType refill, discount;
+};
+
+static EnergyAds adsFor(CurrencyId energy) {
+  using enum RewardedAdType;
+  switch (energy) {
+    case CurrencyId::ArcadeEnergy:
+      return {ArcadeEnergy, ArcadeEnergyDiscount};
+    case CurrencyId::ToyshopEnergy:
+      return {ToyshopEnergy, ToyshopEnergyDiscount};
+    default:
+      return {MainEnergy, MainEnergyDiscount};
+  }
+}
+
+static const AdEnergyPlacementConfig* refillAd(CurrencyId energy) {
+  const auto* ads = Injection::Get<AdsManager>();
+  return ads && ads->CanShowAd(adsFor(energy).refill)
+             ? ads->GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill)
+             : nullptr;
+}
+
+static const AdEnergyDiscountPlacementConfig* discountOf(CurrencyId energy) {
+  const auto* ads = Injection::Get<AdsManager>();
+  return ads ? ads->GetAdPlacementConfig<AdEnergyDiscountPlacementConfig>(adsFor(energy).discount) : nullptr;
+}
+
+static int32_t cycleOf(CurrencyId energy) {
+  const auto* settings = CMS::currency()->GetEnergyRefillCostSettings(energy);
+  return settings ? DailyUtil::CalculateCyclesSinceOrigin(settings->m_resetSchedule.value()) : 0;
+}
+
+// Earned by an ad, it holds for one refill, until the day is over.
+bool OutOfEnergyPopup::IsAdsEnergyDiscountActive() const {
+  const auto& refills = Injection::Get<PlayerModel>()->currency.GetEnergyCostRefill(m_energy);
+  return discountOf(m_energy) && refills.m_discountActive &&
+         refills.m_lastCycleDiscountActive == cycleOf(m_energy);
+}
+
+bool OutOfEnergyPopup::IsAdsEnergyDiscountAvailable() const {
+  const auto* discount = discountOf(m_energy);
+  return discount && discount->m_energyDiscountValue > 0 && !IsAdsEnergyDiscountActive() &&
+         Injection::Get<AdsManager>()->CanShowAd(adsFor(m_energy).discount) &&
+         (!discount->m_oneTimeEnergyDiscount ||
+          Injection::Get<CurrencyManager>()->GetEnergyRefillCount(m_energy) == 0);
+}
+
+void OutOfEnergyPopup::SetAdsEnergyDiscount(bool isActive) {
+  auto& player = *Injection::Get<PlayerModel>();
+  auto& refills = player.currency.GetEnergyCostRefill(m_energy);
+  refills.m_discountActive = isActive;
+  if (isActive) refills.m_lastCycleDiscountActive = cycleOf(m_energy);
+  player.RegisterChange();
+}
+
+Ref<CurrencyAmount> OutOfEnergyPopup::GetEnergyRefillCost() const {
+  const Ref<CurrencyAmount> price = Injection::Get<CurrencyManager>()->GetEnergyRefillCost(m_energy);
+  if (!price || !IsAdsEnergyDiscountActive()) return price;
+  const auto reduced = make<CurrencyAmount>();
+  reduced->m_currency = price->m_currency;
+  reduced->m_amount =
+      price->m_amount - int32_t(discountOf(m_energy)->m_energyDiscountValue * float(price->m_amount));
+  return reduced;
+}
+
+void OutOfEnergyPopup::showPrice() {
+  if (isFreeByLesson()) return m_costCurrencyContent->SetFree(CurrencyId::Gems);
+  if (const auto cost = GetEnergyRefillCost()) m_costCurrencyContent->SetValue(*cost);
+}
+
+void OutOfEnergyPopup::showAds() {
+  const auto* refill = isFreeByLesson() ? nullptr : refillAd(m_energy);
+  if (m_adOffer) m_adOffer->setActive(refill != nullptr);
+  if (refill && m_energyRewardAmountLabelAds)
+    m_energyRewardAmountLabelAds->m_text = "+" + std::to_string(refill->m_rewardAmount);
+  const bool hasDiscount = !isFreeByLesson() && IsAdsEnergyDiscountAvailable();
+  if (m_adsDiscountLocked) m_adsDiscountLocked->setActive(hasDiscount);
+  if (hasDiscount && m_labelAdsDiscountLocked) {
+    const int32_t percent = int32_t(discountOf(m_energy)->m_energyDiscountValue * 100);
+    m_labelAdsDiscountLocked->m_text = "-" + std::to_string(percent) + "%";
+  }
+}
+
+void OutOfEnergyPopup::OnPlayAdButton() {
+  auto* ads = Injection::Get<AdsManager>();
+  if (!ads) return;
+  ads->ShowAd(adsFor(m_energy).refill, [popup = Weak(this)](RewardedAdEndState end) {
+    if (popup) popup->onAdEnded(end);
+  });
+}
+
+void OutOfEnergyPopup::onAdEnded(RewardedAdEndState end) {
+  const auto* refill =
+      Injection::Get<AdsManager>()->GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(m_energy).refill);
+  if (end != RewardedAdEndState::RewardGiven || !refill) return showAds();
+  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(m_energy, refill->m_rewardAmount)},
+                              RewardContext::Ads(),
+                              reasonOf(m_energy),
+                              object().name);
+  const auto flight =
+      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
+  MergerUIRewardController::Play(flight.get());
+  m_hasPurchased = true;
+  Close();
+}
+
+void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
+  auto* ads = Injection::Get<AdsManager>();
+  if (!ads) return;
+  ads->ShowAd(adsFor(m_energy).discount, [popup = Weak(this)](RewardedAdEndState end) {
+    if (!popup) return;
+    if (end == RewardedAdEndState::RewardGiven) popup->SetAdsEnergyDiscount(true);
+    popup->showPrice();
+    popup->showAds();
+  });
+}
+
 void OutOfEnergyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   m_hasPurchased = false;
-  if (isFreeByLesson()) {
-    m_costCurrencyContent->SetFree(CurrencyId::Gems);
-  } else if (const auto cost = Injection::Get<CurrencyManager>()->GetEnergyRefillCost(m_energy)) {
-    m_costCurrencyContent->SetValue(*cost);
-  }
+  showPrice();
+  showAds();
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
     for (const Ref<RewardItem>& item : refill->m_energyRefillReward) amount += item->m_rewardAmount;
@@ -103,7 +234,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
     return Close();
   }
   auto& wallet = *Injection::Get<CurrencyManager>();
-  const Ref<CurrencyAmount> cost = wallet.GetEnergyRefillCost(m_energy);
+  const Ref<CurrencyAmount> cost = GetEnergyRefillCost();
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
   float missing = 0;
   if (!wallet.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &missing)) {
@@ -112,6 +243,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   const float before = wallet.GetCurrency(m_energy)->GetValue();
   PerformEnergyReward(RewardContext::InGameCost(CurrencyId::Gems));
   wallet.SpendCurrency(cost->m_currency, float(cost->m_amount), false, "energy");
+  SetAdsEnergyDiscount(false);
   BoughtEnergyEvent event;
   event.cost = cost;
   event.energyType = m_energy;
@@ -123,11 +255,12 @@ void OutOfEnergyPopup::OnPurchaseButton() {
 void OutOfEnergyPopup::PerformEnergyReward(RewardContext context) {
   const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy);
   m_hasPurchased = true;
-  const RewardReason reason = m_energy == CurrencyId::ArcadeEnergy    ? RewardReasonEnergyRefill::Arcade()
-                              : m_energy == CurrencyId::ToyshopEnergy ? RewardReasonEnergyRefill::Toyshop()
-                                                                      : RewardReasonEnergyRefill::Main();
-  const ApplyRewardData grant(
-      refill->m_energyRefillReward, context, reason, object().name, {}, RewardSource::EnergyRefill);
+  const ApplyRewardData grant(refill->m_energyRefillReward,
+                              context,
+                              reasonOf(m_energy),
+                              object().name,
+                              {},
+                              RewardSource::EnergyRefill);
   const auto flight = Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(
       grant, {&m_energyRewardAmountLabel->object()}, FlySourceType::Core);
   Injection::Get<CurrencyManager>()->IncrementEnergyRefillCount(m_energy);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/data/currency/CurrencyAmount.h"
+#include "services/IAdvertisingService.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -25,17 +26,30 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
   Weak<Label> m_energyRewardAmountLabel, m_labelRechargeAmount, m_labelRechargeTime,
       m_labelRechargeDescription;
 
+  // Some energy for an ad, and a lower price for another one. Each is there while there is such an ad.
+  Weak<SceneObject> m_adOffer, m_adsDiscountLocked;
+  Weak<Label> m_energyRewardAmountLabelAds, m_labelAdsDiscountLocked;
+
   // Null without a screen.
   static Ref<PopupInstance> Show(CurrencyId energyType);
 
-  // The button.
+  // The buttons.
   void OnPurchaseButton();
+  void OnPlayAdButton();
+  void OnPlayEnergyDiscountAdButton();
 
  protected:
   void DoShow() override;
   void DoCompleteClose() override;
 
  private:
+  void showPrice();
+  void showAds();
+  void onAdEnded(RewardedAdEndState end);
+  Ref<CurrencyAmount> GetEnergyRefillCost() const;
+  bool IsAdsEnergyDiscountAvailable() const;
+  bool IsAdsEnergyDiscountActive() const;
+  void SetAdsEnergyDiscount(bool isActive);
   void PerformEnergyReward(RewardContext context);
 
   CurrencyId m_energy = CurrencyId::Energy;

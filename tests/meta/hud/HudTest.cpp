@@ -5,6 +5,7 @@
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/EntrypointDefinitions.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
@@ -19,8 +20,10 @@
 #include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
 #include "meta/popups/MetaSettingsPopup.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "services/providers/StandInAd.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -31,6 +34,14 @@ class HudTest : public RunningGame {
   HudTest() { back(); }
   static MetaHudController& hud() { return *Injection::Get<MetaHudController>(); }
   static float gems() { return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(); }
+  void watch(const SceneObject& offer) {
+    tap(offer);
+    auto* ad = app.world().root().findBelow<StandInAd>();
+    ASSERT_TRUE(ad);
+    frames(330);
+    tap(ad->m_close->object());
+    frames(120);
+  }
   void reload() {
     app.said.raise("reload");
     frames(5);
@@ -113,6 +124,35 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   tap(vibration.object());
   EXPECT_TRUE(device->enabled);
   EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_vibrationPrefsKey), 1);
+}
+
+// One ad makes the refill cheaper, another one brings some energy.
+TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
+  const auto energy = [] {
+    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
+  };
+  const float energyBefore = energy(), gemsBefore = gems();
+  const auto open = [this] {
+    const auto* ads = Injection::Get<AdsManager>();
+    for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
+    OutOfEnergyPopup::Show(CurrencyId::Energy);
+    frames(60);
+    return popup<OutOfEnergyPopup>();
+  };
+  auto* shop = open();
+  ASSERT_TRUE(shop && shop->m_adsDiscountLocked->activeInHierarchy());
+  watch(*shop->m_adsDiscountLocked);
+  EXPECT_FALSE(shop->m_adsDiscountLocked->activeInHierarchy());
+  shop->OnPurchaseButton();
+  frames(60);
+  EXPECT_EQ(gems(), gemsBefore - 8);
+  EXPECT_EQ(energy(), energyBefore + 100);
+
+  shop = open();
+  ASSERT_TRUE(shop && shop->m_adOffer->activeInHierarchy());
+  watch(*shop->m_adOffer);
+  EXPECT_EQ(energy(), energyBefore + 120);
+  EXPECT_EQ(gems(), gemsBefore - 8);
 }
 
 // Where a counter can't be seen, another one comes in for as long as something flies to it.
