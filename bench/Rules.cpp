@@ -5,6 +5,7 @@
 
 #include "board/grid/GraphSearch.h"
 #include "board/hints/MoveSelectorHelper.h"
+#include "board/items/MergePath.h"
 #include "board/orders/OrderSolver2.h"
 #include "board/orders/OrdersManager2.h"
 #include "shell/Conditions.h"
@@ -15,12 +16,14 @@ namespace {
 
 class FullBoard : public BoardGame {
  public:
-  FullBoard() {
+  explicit FullBoard(bool hasMerges = true) {
     static const bool haveConditions = (addConditionsOfAllRooms(), true);
     benchmark::DoNotOptimize(haveConditions);
     SetUp();
     const char* const kinds[]{"seedling", "herb", "bucket", "potted-plant", "tulip", "shell", "fishing-rod"};
-    for (int32_t i = 0; i < 63; ++i) put(kinds[i % 7], {i % 7, i / 7});
+    const MergePath& plants = *Injection::Get<GameMergeModel>()->GetPath(*definition("seedling"));
+    const std::string last = plants.GetDefinitionAtLevel(plants.LevelCount() - 1)->id();
+    for (int32_t i = 0; i < 63; ++i) put(hasMerges ? kinds[i % 7] : last, {i % 7, i / 7});
     frame(10);
   }
   void TestBody() override {}
@@ -51,13 +54,14 @@ void makingUpAnOrder(benchmark::State& state) {
 }
 BENCHMARK(makingUpAnOrder)->Unit(benchmark::kMicrosecond);
 
-// Under 0.5 ms.
+// With many merges to choose from, and with none, while customers wait. Under 0.5 ms.
 void whatToDoNext(benchmark::State& state) {
-  FullBoard game;
+  FullBoard game(state.range(0) == 0);
+  game.board->orders()->solver().Evaluate();
   const MoveSelectorHelper helper(*game.contexts);
   for (auto _ : state) benchmark::DoNotOptimize(helper.GetBestPotentialMove());
 }
-BENCHMARK(whatToDoNext)->Unit(benchmark::kMicrosecond);
+BENCHMARK(whatToDoNext)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 // From corner to corner, and nowhere an empty cell. Under 20 µs each.
 void searches(benchmark::State& state) {

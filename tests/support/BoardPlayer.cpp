@@ -236,7 +236,7 @@ bool BoardPlayer::useStorage(const std::vector<Item>& items) {
     ++m_diary["stored"];
     return true;
   }
-  return storage.UnlockNextInventorySlot(CurrencyId::Gems);
+  return storage.GetNextSlotCost(CurrencyId::Gems) >= 0 && storage.UnlockNextInventorySlot(CurrencyId::Gems);
 }
 
 // What the panel below the board offers for an item.

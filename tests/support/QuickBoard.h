@@ -1,9 +1,11 @@
 #pragma once
 
+#include "board/BoardRewards.h"
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/frame/GameplayOrdersTask.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/managers/GridManager.h"
+#include "board/orders/GameplayOrder.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "support/BoardGame.h"
@@ -44,6 +46,7 @@ class QuickBoard : public BoardGame, public PlayableBoard {
  protected:
   void makeManagers() override {
     BoardGame::makeManagers();
+    addBoardRewards(*rewards);
     Injection::Map<Stage>(make<Stage>(*world));
     SceneObject& canvas = world->root().createChild("canvas");
     canvas.add<Canvas>();
