@@ -34,9 +34,9 @@ class BoardItemsListTest : public BoardGame {
     }
     return prices;
   }
-  StorePresentationRule& market() {
+  StorePresentationRule& shelf() {
     return *store->PresentationRules.GetItem(
-        CMS::monetisation()->m_presentationRules->GetById("market")->guid());
+        CMS::monetisation()->m_presentationRules->GetById("shelf")->guid());
   }
 
   StoreManager* store = nullptr;
@@ -45,7 +45,7 @@ class BoardItemsListTest : public BoardGame {
 TEST_F(BoardItemsListTest, SellsWhatThePlayerHasGrownOutOf) {
   makeGarden(6);
   store->StartupEvaluation();
-  store->Evaluator.Evaluate(market(), {.IsInitialEvaluation = true});
+  store->Evaluator.Evaluate(shelf(), {.IsInitialEvaluation = true});
   const auto sold = shelves();
   EXPECT_FALSE(sold.empty());
   const MergePath& path = *Injection::Get<GameMergeModel>()->GetPath(*definition("tulip"));

@@ -28,9 +28,10 @@ using Rows = std::vector<std::string>;
 
 TEST_F(StoreTest, OffersWhatThePlayersLevelAllows) {
   EXPECT_EQ(onSale("Bank-Section-Gems"), (Rows{"handfulOfGems", "jarOfGems", "bathtubOfGems"}));
-  EXPECT_EQ(onSale("Bank-Section-Daily Bundles"), Rows());
-  setLevel(3);
   EXPECT_EQ(onSale("Bank-Section-Daily Bundles"), (Rows{"tasteOfTheDay", "snackBreak", "packedLunch"}));
+  EXPECT_EQ(onSale("Bank-Section-Offers"), Rows());
+  setLevel(4);
+  EXPECT_EQ(onSale("Bank-Section-Offers"), Rows{"welcomeBasket"});
 }
 
 TEST_F(StoreTest, RemembersWhatWasSoldUntilNewGoodsCome) {

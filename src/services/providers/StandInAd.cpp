@@ -5,6 +5,7 @@
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
 #include "engine/World.h"
+#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Button.h"
@@ -34,6 +35,8 @@ StandInAd* StandInAd::open() {
 }
 
 void StandInAd::onCreated() {
+  // Popups come in with their layer; this one is in none.
+  object().find<Animator>()->setBool("Show", true);
   m_close->clicked.add(*this, [this] {
     closed.raise(m_passed >= m_seconds);
     object().parent()->destroy();
