@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "board/BoardRewards.h"
 #include "support/BoardPlayer.h"
 #include "support/OpenBoard.h"
 #include "support/QuickBoard.h"
@@ -25,7 +26,13 @@ void playSoundly(PlayableBoard& game, int seed, int usualMoves) {
   std::printf("\n");
 }
 
-class BoardPlayerTest : public OpenBoard, public testing::WithParamInterface<int> {};
+class BoardPlayerTest : public OpenBoard, public testing::WithParamInterface<int> {
+ protected:
+  void makeManagers() override {
+    OpenBoard::makeManagers();
+    addBoardRewards(*rewards);
+  }
+};
 TEST_P(BoardPlayerTest, TheBoardStaysSoundWhateverIsPlayed) { playSoundly(*this, GetParam(), 100); }
 INSTANTIATE_TEST_SUITE_P(Seeds, BoardPlayerTest, testing::Range(1, 11));
 
