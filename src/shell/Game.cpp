@@ -55,8 +55,11 @@ Game::Game(App& app, const Options& options) : m_app(app) {
 
 Game::~Game() {
   m_app.world().quit();
-  if (auto* services = Injection::Get<GameServices>()) services->stop();
-  disposeMetaContext();
+  // Whoever looks at a page alone has neither services nor progress.
+  if (auto* services = Injection::Get<GameServices>()) {
+    services->stop();
+    disposeMetaContext();
+  }
   Injection::Get<Preferences>()->save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
