@@ -25,6 +25,7 @@
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
+#include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/screen/GameplayScreenController.h"
 #include "board/screen/GridBackToMetaButtonController.h"
 #include "board/screen/GridGround.h"
@@ -57,6 +58,8 @@ std::span<const ComponentType* const> boardTypes() {
       &GridGround::Type,
       &GridInputHandler::Type,
       &GridLayoutController::Type,
+      &GameplayBackgroundDimmingController::Type,
+      &DimBackgroundClip::Type,
       &InventoryButtonController::Type,
       &InventoryOrderConfirmPopup::Type,
       &InventoryPopup::Type,

@@ -9,6 +9,7 @@ namespace mirrowen {
 
 class GameEntity;
 class IBoardManager;
+class IStoreProduct;
 class PlayerMoveEntity;
 
 // What happens to the items of a board, for quests, tutorials, goals and analytics. All of it is told on the
@@ -93,6 +94,13 @@ struct BubbleItemPurchased : BubbleItemAppeared {
 // For an item: its generator's time, or the bubble around it.
 struct GameAdWatchedSuccess : IEvent {
   GameEntity* adTarget = nullptr;
+};
+
+// Something of the shop is the player's now.
+struct StoreItemPurchased : IEvent {
+  const IStoreProduct* product = nullptr;
+  const CurrencyAmount* cost = nullptr;  // null for what cost money, an ad or nothing
+  std::string context;                   // the board that is played, or how else it was paid
 };
 
 struct BoosterActivated : IEvent {

@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "economy/CurrencyManager.h"
-#include "engine/Clipboard.h"
 #include "engine/ComponentType.h"
+#include "engine/Device.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ScrollView.h"
@@ -185,8 +185,8 @@ void BackendTestPopup::SetValues() {
   }
 }
 
-void BackendTestPopup::CopyBackendId() { copyToClipboard(m_backendId->m_text); }
+void BackendTestPopup::CopyBackendId() { Device::copyToClipboard(m_backendId->m_text); }
 
-void BackendTestPopup::CopySocialNetworkId() { copyToClipboard(m_socialNetworkId->m_text); }
+void BackendTestPopup::CopySocialNetworkId() { Device::copyToClipboard(m_socialNetworkId->m_text); }
 
 }  // namespace mirrowen

@@ -153,6 +153,11 @@ bool AdsManager::CanShowAd(RewardedAdType type) const {
              timers->GetServerPreferredNow();
 }
 
+bool AdsManager::CanPayWithAd(RewardedAdType type, int32_t price) const {
+  const auto* config = GetAdPlacementConfig<AdCostCutoffPlacementConfig>(type);
+  return config && price <= config->m_costCutoff && CanShowAd(type);
+}
+
 void AdsManager::ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done) {
   if (HasAdShown() || m_isAskingPermission) return;
   (void)show(type, std::move(done));

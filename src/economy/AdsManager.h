@@ -34,6 +34,8 @@ class AdsManager final : public IManager {
 
   // One is loaded, and may be watched for this now.
   bool CanShowAd(RewardedAdType type) const;
+  // The same in place of a payment: content lets ads spare the player small ones only.
+  bool CanPayWithAd(RewardedAdType type, int32_t price) const;
   // Calls back once, with what became of it. Nothing happens while another one is shown.
   void ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done);
   bool HasAdShown() const { return m_showAdRequest && !m_showAdRequest->isComplete(); }

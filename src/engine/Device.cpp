@@ -55,7 +55,9 @@ float measureProcessMemory() {
 }
 
 void Device::copyToClipboard(const std::string& text) {
-  if (SDL_SetClipboardText(text.c_str()) != 0) Console::error(std::string("Can't copy: ") + SDL_GetError());
+  if (SDL_SetClipboardText(text.c_str()) != 0) {
+    Console::write(ConsoleLevel::Warning, std::string("Nothing was copied: ") + SDL_GetError());
+  }
 }
 
 }  // namespace engine

@@ -7,6 +7,8 @@
 
 namespace mirrowen {
 
+class RewardItem;
+
 // A product as the store offers it now, for screens that only want to know whether it can be had.
 class IStoreProduct {
  public:
@@ -16,6 +18,8 @@ class IStoreProduct {
   virtual bool IsActive() const = 0;
   // None when it can be bought without a limit.
   virtual std::optional<StoreStock> stock() const = 0;
+  // What it brings, or the first of it. Null for nothing.
+  virtual RewardItem* GetFirstReward() const { return nullptr; }
 
  protected:
   ~IStoreProduct() = default;

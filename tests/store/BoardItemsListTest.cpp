@@ -1,7 +1,9 @@
+#include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
 #include "board/managers/GridManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/store/MonetisationDatabase.h"
+#include "store/bank/BankController.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
@@ -16,6 +18,8 @@ class BoardItemsListTest : public BoardGame {
   void makeManagers() override {
     BoardGame::makeManagers();
     store = add<StoreManager>();
+    bank = add<BankController>();
+    addBoardRewards(*rewards);
   }
   // The player has made the first levels of the garden, and one item of it is left.
   void makeGarden(int32_t levels) {
@@ -40,6 +44,7 @@ class BoardItemsListTest : public BoardGame {
   }
 
   StoreManager* store = nullptr;
+  BankController* bank = nullptr;
 };
 
 TEST_F(BoardItemsListTest, SellsWhatThePlayerHasGrownOutOf) {
@@ -53,6 +58,25 @@ TEST_F(BoardItemsListTest, SellsWhatThePlayerHasGrownOutOf) {
     EXPECT_LT(path.GetLevelNumber(*definition(id)), 5) << id;
     EXPECT_GT(price, 0) << id;
   }
+}
+
+TEST_F(BoardItemsListTest, WhatWasBoughtForGemsMayComeInBubbles) {
+  makeGarden(6);
+  store->StartupEvaluation();
+  store->Evaluator.Evaluate(shelf(), {.IsInitialEvaluation = true});
+  setBalance(CurrencyId::Gems, 1000);
+  const auto* placement = store->Placements.GetPlacement("Bank-Section-Daily Supplies");
+  StoreProduct* product = nullptr;
+  for (const auto& offer : store->Products.GetActiveProductsForPlacement(*placement)) {
+    if (auto* plain = dynamic_cast<StoreProduct*>(offer.get())) product = plain;
+  }
+  ASSERT_TRUE(product);
+  ASSERT_EQ(product->Cost<CurrencyCostDefinition>()->m_cost->m_currency, CurrencyId::Gems);
+  bank->PurchaseProduct(*product, nullptr);
+  const auto& history = gameplay->boards().defaultBoard().bonusItem().purchaseHistory();
+  ASSERT_EQ(history.size(), 1u);
+  EXPECT_EQ(GameEntityDtoUtil::FindGameEntityDefinition(history[0]->m_gameEntity.get())->id(),
+            product->Definition().id());
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
-#include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/chat/ChatDisplay.h"
@@ -34,26 +33,26 @@ void TownPlayer::play(int tasks) {
     const std::string before = currentTask();
     auto* const sheet = m_app.world().root().findBelow<MapUpgradeDisplay>();
     const bool hasDone = (sheet && sheet->isShown() && decorate(*sheet)) || readOn() || takeUp();
-    frames(hasDone ? 20 : 30);
+    m_finger.wait(hasDone ? 20 : 30);
     if (before.empty() || currentTask() == before) continue;
     --tasks;
     idle = 0;
   }
-  frames(300);
+  m_finger.wait(300);
 }
 
 // Looks at a few before it decides.
 bool TownPlayer::decorate(MapUpgradeDisplay& sheet) {
   const auto options = sheet.m_optionContainer->findAllBelow<MapUpgradeOptionDisplay>();
-  if (options.empty() || !isReachable(options.front()->object())) return false;
+  if (options.empty() || !m_finger.canReach(options.front()->object())) return false;
   const MapUpgradeDefinition& place = *sheet.upgrade();
   for (int i = m_random.between(1, 4); i > 0; --i) {
-    tap(options[size_t(m_random.between(0, int32_t(options.size())))]->object());
-    frames(20);
+    m_finger.tap(options[size_t(m_random.between(0, int32_t(options.size())))]->object());
+    m_finger.wait(20);
   }
   m_looks[place.id()] = sheet.selectedUpgradeOptionIndex();
-  tap(*sheet.m_button);
-  frames(60);
+  m_finger.tap(*sheet.m_button);
+  m_finger.wait(60);
   checkLooks();
   return true;
 }
@@ -61,7 +60,7 @@ bool TownPlayer::decorate(MapUpgradeDisplay& sheet) {
 bool TownPlayer::readOn() {
   auto* const chat = m_app.world().root().findBelow<ChatDisplay>();
   if (!chat || !chat->isShown()) return false;
-  tap(chat->m_finishChatButton->activeInHierarchy() ? *chat->m_finishChatButton : chat->object());
+  m_finger.tap(chat->m_finishChatButton->activeInHierarchy() ? *chat->m_finishChatButton : chat->object());
   return true;
 }
 
@@ -71,9 +70,9 @@ bool TownPlayer::takeUp() {
   auto* const hud = Injection::Get<MetaHudController>();
   if (!screen) return false;
   const SceneObject* const story = hud ? &hud->storyProgressButton()->object() : nullptr;
-  if (story && isReachable(*story)) {
+  if (story && m_finger.canReach(*story)) {
     Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(10'000, true);
-    tap(*story);
+    m_finger.tap(*story);
     return true;
   }
   return tapLargest(screen->object());
@@ -85,37 +84,12 @@ bool TownPlayer::tapLargest(const SceneObject& object) {
   for (const Button* button : object.findAllBelow<Button>()) {
     const Rect size = needRect(button->object()).rect();
     const float area = size.width * size.height;
-    if (area < most || !button->interactable() || !isReachable(button->object())) continue;
+    if (area < most || !button->interactable() || !m_finger.canReach(button->object())) continue;
     most = area;
     largest = &button->object();
   }
-  if (largest) tap(*largest);
+  if (largest) m_finger.tap(*largest);
   return largest;
-}
-
-static Vector2 middleOf(const SceneObject& object) {
-  const auto corners = rectOf(object)->worldCorners();
-  return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
-}
-
-bool TownPlayer::isReachable(const SceneObject& object) const {
-  if (!object.activeInHierarchy()) return false;
-  const std::vector<Graphic*> hits = m_app.stage().graphicsAt(middleOf(object));
-  for (const SceneObject* hit = hits.empty() ? nullptr : &hits.front()->object(); hit; hit = hit->parent()) {
-    if (hit == &object) return true;
-  }
-  return false;
-}
-
-void TownPlayer::tap(const SceneObject& object) {
-  const Vector2 place = middleOf(object);
-  m_app.stage().pointerDown(0, place);
-  frames(2);
-  m_app.stage().pointerUp(0, place);
-}
-
-void TownPlayer::frames(int count) {
-  for (int i = 0; i < count; ++i) m_app.runFrame();
 }
 
 void TownPlayer::checkLooks() const {

@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "engine/Random.h"
 #include "foundation/Engine.h"
+#include "support/Finger.h"
 
 namespace mirrowen {
 
@@ -33,11 +34,9 @@ class TownPlayer {
   bool takeUp();
   // The largest button below an object that a finger can reach now; of two, the right one.
   bool tapLargest(const SceneObject& object);
-  bool isReachable(const SceneObject& object) const;
-  void tap(const SceneObject& object);
-  void frames(int count);
 
   App& m_app;
+  const Finger m_finger{m_app};
   Random m_random;
   std::map<std::string, int32_t> m_looks;
 };

@@ -90,6 +90,7 @@ static void addBubblesAndChests(SystemGroup& systems, Contexts& contexts) {
       .Add<BonusItemStartTimerSystem>(contexts)
       .Add<BonusItemTimerExpirySystem>(contexts)
       .Add<BonusItemRemoveBlockerSystem>(contexts)
+      .Add<BonusItemStorePurchaseSystem>()
       .Add<ChestStartOpenSystem>(contexts)
       .Add<ChestTriggerOpenActivationSystem>(contexts)
       .Add<ExtraCoinGenerationSystem>(contexts)

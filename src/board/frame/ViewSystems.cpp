@@ -1,14 +1,22 @@
 #include "board/frame/SystemGroups.h"
 #include "board/hints/HintSystem.h"
+#include "board/moves/BoardIdleTriggers.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/BoosterHighlightSystems.h"
 #include "board/view/DecoratorSystems.h"
+#include "board/view/GeneratorHopTrigger.h"
 #include "board/view/InterpreterSystems.h"
 #include "board/view/SequenceSystems.h"
 #include "board/view/ViewLifecycleSystems.h"
 #include "board/view/ViewPlaceSystems.h"
 
 namespace mirrowen {
+
+static void addIdleTriggers(SystemGroup& systems, Contexts& contexts) {
+  const auto idle = make<BoardIdleTriggerSystem>(contexts);
+  idle->RegisterTrigger(make<GeneratorHopTrigger>(contexts));
+  systems.Add(idle);
+}
 
 void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<ViewLockedBindingSystem>(contexts);
@@ -49,6 +57,7 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<ViewDeathBindingSystem>(contexts);
   systems.Add<ViewDepthSystem>(contexts);
   systems.Add<ViewDeathSystem>(contexts);
+  addIdleTriggers(systems, contexts);
   systems.Add<HintSystem>(contexts);
 }
 

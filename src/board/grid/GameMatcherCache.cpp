@@ -59,10 +59,7 @@ const GameBlockerNodeFilter& GameMatcherCache::GeneratorFilter() {
 }
 
 static bool isBlocked(const GameEntity& item, const GameBlockerNodeFilter& filter) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
-  const auto* place = item.find<GridPositionComponent>();
-  const GameGridNode* node = grid && place ? grid->GetNode(place->position) : nullptr;
+  const GameGridNode* node = NodeOf(item);
   return node && filter.Blocks(*node);
 }
 

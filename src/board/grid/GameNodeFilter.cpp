@@ -5,6 +5,7 @@
 #include "board/entities/DefinedComponents.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
+#include "board/grid/IGridHandler.h"
 #include "content/data/gameplay/ComponentDefinitions.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/framework/VeskUnion.h"
@@ -60,6 +61,11 @@ std::vector<GameEntity*> GameNodeFilter::Filter(const GameGridNode& node, NodeFi
   if (search == NodeFilterSearch::All) return All(node);
   GameEntity* const one = search == NodeFilterSearch::First ? First(node) : Last(node);
   return one ? std::vector{one} : std::vector<GameEntity*>();
+}
+
+bool GameNodeFilter::Finds(const GameEntity& item) const {
+  const GameGridNode* node = NodeOf(item);
+  return node && First(*node) == &item;
 }
 
 GameBlockerNodeFilter::GameBlockerNodeFilter(const GameMatcher& search) : GameNodeFilter(search) {

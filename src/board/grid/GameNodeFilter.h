@@ -33,6 +33,8 @@ class GameNodeFilter {
   GameEntity* First(const GameGridNode& node) const;
   GameEntity* Last(const GameGridNode& node) const;
   std::vector<GameEntity*> All(const GameGridNode& node) const;
+  // Whether an item is the first that it finds on the item's own cell.
+  bool Finds(const GameEntity& item) const;
   std::vector<GameEntity*> Filter(const GameGridNode& node, NodeFilterSearch search) const;
 
  protected:

@@ -1,5 +1,8 @@
 #include "board/grid/GridHandler.h"
 
+#include "board/entities/GameComponents.h"
+#include "board/entities/GameEntity.h"
+#include "board/grid/GameGrid.h"
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridBuyback.h"
 #include "board/grid/GridInputHandler.h"
@@ -8,8 +11,15 @@
 #include "board/screen/GameplayScreenController.h"
 #include "board/view/GridDecorators.h"
 #include "board/view/SequenceSystems.h"
+#include "foundation/Injection.h"
 
 namespace mirrowen {
+
+GameGridNode* NodeOf(const GameEntity& item) {
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* place = item.find<GridPositionComponent>();
+  return handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+}
 
 GridHandler::GridHandler(GameplayGridController& gridController)
     : m_gridController(&gridController), m_buyback(make<GridBuyback>()) {

@@ -6,8 +6,10 @@
 
 namespace mirrowen {
 
+class GameEntity;
 class GameGrid;
 class GameGridGraph;
+class GameGridNode;
 class GameMergeGraph;
 class GameplayGridController;
 class GridBuyback;
@@ -53,5 +55,8 @@ class IGridHandler {
  protected:
   ~IGridHandler() = default;
 };
+
+// The cell of the open board on which an item stands, or null.
+GameGridNode* NodeOf(const GameEntity& item);
 
 }  // namespace mirrowen

@@ -15,6 +15,8 @@
 #include "board/orders/GameplayOrder.h"
 #include "board/orders/OrderEvents.h"
 #include "board/rules/ItemBanner.h"
+#include "board/screen/GameplayScreenController.h"
+#include "board/screen/InventoryButtonController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/GridDecorators.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -25,8 +27,10 @@
 #include "engine/World.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
+#include "meta/IProgressionManager.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/ScreenBannerController.h"
+#include "state/progression/ProgressionNode.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -90,12 +94,19 @@ bool HintSystem::mayWait() const {
   return !(restrictions && restrictions->IsHintRestricted()) && !(popups && popups->HasAnyActivePopups());
 }
 
+// Also on the boards of events, which count levels of their own.
+static int32_t playersLevel() {
+  const auto* progression = Injection::Get<IProgressionManager>();
+  const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+  return level ? int32_t(level->index) : 0;
+}
+
 void HintSystem::Execute() {
   const MoveHintSettings* settings = GetMoveHintSettings();
   const auto* world = Injection::Get<World>();
   if (!settings || !world || !mayWait()) return;
   m_currentTime += float(world->time.unscaledDelta);
-  if (m_currentTime >= settings->GetIdleTime(CurrentBoardLevel())) EnableHints();
+  if (m_currentTime >= settings->GetIdleTime(playersLevel())) EnableHints();
 }
 
 void HintSystem::EnableHints() {
@@ -114,6 +125,11 @@ static Vector3 directionBetween(const GameEntity& from, const GameEntity& to) {
   return length <= 0.00001f ? Vector3() : Vector3{float(way.x) / length, float(way.y) / length, 0};
 }
 
+static InventoryButtonController* storageButton() {
+  const GameplayScreenController* screen = GameplayScreenController::Current();
+  return screen ? screen->inventoryButtonController() : nullptr;
+}
+
 void HintSystem::show(const PotentialMove& move) {
   const auto* handler = Injection::Get<IGridHandler>();
   switch (move.type) {
@@ -126,6 +142,7 @@ void HintSystem::show(const PotentialMove& move) {
       }
       break;
     case PotentialMoveType::Storage:
+      if (auto* button = storageButton()) button->ShowHint();
       lean(*move.targets[0], {});
       break;
     case PotentialMoveType::GeneratorMerge:
@@ -151,12 +168,10 @@ void HintSystem::show(const PotentialMove& move) {
 
 // Towards its partner; an item that can't be dragged pulses in its place.
 void HintSystem::lean(GameEntity& item, Vector3 direction) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGridNode* node = handler->grid()->GetNode(item.get<GridPositionComponent>().position);
   AbstractEntitySceneObject* const shown = EntityViewUtility::GetSceneObject(item);
   auto* hint = shown ? shown->GetInterpreter<IHintInterpreter>() : nullptr;
   if (!hint) return;
-  hint->SetHint(node && m_draggableFilter.First(*node) == &item ? direction : Vector3());
+  hint->SetHint(m_draggableFilter.Finds(item) ? direction : Vector3());
   m_hintingEntities.push_back(&item);
 }
 
@@ -168,6 +183,7 @@ void HintSystem::Reset() {
   const auto* handler = Injection::Get<IGridHandler>();
   GridDecorators* const decorators = handler && m_hintActive ? handler->gridDecorators() : nullptr;
   if (decorators && decorators->m_tapHintDecorator) decorators->m_tapHintDecorator->Clear();
+  if (auto* button = m_hintActive ? storageButton() : nullptr) button->RemoveHint();
   if (auto* tutorials = Injection::Get<ITutorialManager>()) tutorials->HideHint();
   m_hintActive = false;
   m_currentTime = 0;
@@ -179,9 +195,8 @@ void HintSystem::CheckForBoardStuck() {
   GameEntity* const blocker = findBlockerToRemove();
   if (!blocker) {
     Log::Error(
-        "There is no move to hint and the board is full and can't find a halfDirt to remove, something weird "
-        "is "
-        "happening");
+        "There is no move to hint and the board is full and can't find a halfDirt to remove, "
+        "something weird is happening");
     return;
   }
   m_contexts.playerMove()
@@ -193,13 +208,12 @@ void HintSystem::CheckForBoardStuck() {
 
 // That over the lowest item; one that is no generator comes first.
 GameEntity* HintSystem::findBlockerToRemove() const {
-  const GameGrid& grid = *Injection::Get<IGridHandler>()->grid();
   const auto* merges = Injection::Get<GameMergeModel>();
   GameEntity* chosen = nullptr;
   int32_t chosenLevel = -1;
   bool wantsOtherThanGenerator = true;
   for (GameEntity* blocker : m_halfDirtBlockers.GetEntities()) {
-    const GameGridNode* node = grid.GetNode(blocker->get<GridPositionComponent>().position);
+    const GameGridNode* node = NodeOf(*blocker);
     if (!node || !GameMatcherCache::MatchableFilter().First(*node)) continue;
     for (const GameEntity* item : node->GetEntities()) {
       const auto* merging = item->find<MergeLevelComponent>();

@@ -6,7 +6,9 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkTaskItem.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/items/GameMergeModel.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
@@ -14,6 +16,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/BoardItemSolver.h"
 #include "board/rules/MergeUtils.h"
+#include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -61,16 +64,11 @@ MoveSelectorHelper::MoveSelectorHelper(Contexts& contexts)
       m_generatorFilter(living().AllOf<GeneratorComponent>().NoneOf<IgnoreTapGeneratorHint>()),
       m_draggableFilter(living().AllOf<DraggableComponent, SelectableComponent>()) {}
 
-static const GameGridNode* nodeOf(const GameEntity& item) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
-  const auto* place = item.find<GridPositionComponent>();
-  return grid && place ? grid->GetNode(place->position) : nullptr;
-}
-
-bool MoveSelectorHelper::CheckFilter(const GameEntity& item, const GameNodeFilter& filter) {
-  const GameGridNode* node = nodeOf(item);
-  return node && filter.First(*node) == &item;
+static bool isTaskOffered() {
+  const GameplayScreenController* screen = GameplayScreenController::Current();
+  const MergerUIGoalsController* customers = screen ? screen->goalsController() : nullptr;
+  const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
+  return shortcuts && shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>();
 }
 
 // Customers and the story come first. The story's card is there when the player has the coins; he is sent to
@@ -86,7 +84,7 @@ static Type moveBesideTheBoard() {
   const auto* currencies = Injection::Get<CurrencyManager>();
   const CurrencyStat* energy = currencies ? currencies->GetCurrency(board->energyType()) : nullptr;
   const bool isOver = orders->GetCurrentActiveOrders().empty() || (energy && energy->GetValue() <= 0);
-  return isOver && CoreDeeplinkTaskItem::IsTaskReady() ? Type::TaskDeepLink : Type::Empty;
+  return isOver && isTaskOffered() ? Type::TaskDeepLink : Type::Empty;
 }
 
 PotentialMove MoveSelectorHelper::GetBestPotentialMove() const {
@@ -113,7 +111,7 @@ PotentialMove MoveSelectorHelper::FindPotentialConsumeMove() const {
   PotentialMove best;
   const auto* items = Injection::Get<BoardItemSolver>();
   for (GameEntity* hungry : m_consumeBlockers.GetEntities()) {
-    if (!items || !CheckFilter(*hungry, m_consumeFilter)) continue;
+    if (!items || !m_consumeFilter.Finds(*hungry)) continue;
     BoardItemSolver::Definitions wanted;
     for (const auto& item : hungry->get<ConsumeComponent>().requiredItems()) {
       if (item) wanted.push_back(item->GetGameEntityDefinition());
@@ -144,9 +142,8 @@ PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const
   };
   std::vector<Candidate> candidates;
   for (GameEntity* item : m_matchableEntities.GetEntities()) {
-    if (item->has<GoalTargetComponent>() || !CheckFilter(*item, GameMatcherCache::MatchableFilter()))
-      continue;
-    candidates.push_back({item, CheckFilter(*item, m_draggableFilter)});
+    if (item->has<GoalTargetComponent>() || !GameMatcherCache::MatchableFilter().Finds(*item)) continue;
+    candidates.push_back({item, m_draggableFilter.Finds(*item)});
   }
   const auto* merges = Injection::Get<GameMergeModel>();
   std::map<Type, PotentialMove> found;  // in the order of their worth
@@ -173,7 +170,7 @@ PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const
 PotentialMove MoveSelectorHelper::moveOnFreeBoard(int32_t level) const {
   const auto firstReady = [this](const Group<GameEntity>& group) -> GameEntity* {
     for (GameEntity* item : group.GetEntities()) {
-      if (CheckFilter(*item, m_generatorFilter)) return item;
+      if (m_generatorFilter.Finds(*item)) return item;
     }
     return nullptr;
   };

@@ -45,8 +45,6 @@ class MoveSelectorHelper : public Object {
   PotentialMove findMerge(GameEntity*& storageCandidate) const;
   PotentialMove moveOnFreeBoard(int32_t level) const;
   PotentialMove moveOnFullBoard(GameEntity* storageCandidate) const;
-  // Whether the item itself is what the filter finds on its cell.
-  static bool CheckFilter(const GameEntity& item, const GameNodeFilter& filter);
 
   const Group<GameEntity>& m_matchableEntities;
   const Group<GameEntity>& m_currencyEntities;

@@ -1,7 +1,5 @@
 #include "board/hud/CelebrationController.h"
 
-#include "board/managers/BoardAssetManager.h"
-#include "board/managers/IBoardManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
@@ -37,9 +35,7 @@ void CelebrationController::ShowCelebration(CelebrationType type, const std::str
 }
 
 void CelebrationClip::clipStarted() {
-  const auto* board = Injection::Get<IBoardManager>();
-  const GameplayScreenController* screen =
-      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+  const GameplayScreenController* screen = GameplayScreenController::Current();
   auto* controller = screen ? screen->object().findBelow<CelebrationController>() : nullptr;
   if (controller) controller->ShowCelebration(m_type, Loc::GetTranslatedText(m_locTitle));
 }

@@ -76,9 +76,7 @@ RewardedAdType adTypeOf(const GameEntity& item) {
 std::optional<ItemOffer> offerAd(const GameEntity& item, const std::optional<ItemOffer>& paid) {
   const auto* ads = Injection::Get<AdsManager>();
   if (!ads || !paid || paid->price == 0 || item.has<TimerLockComponent>()) return std::nullopt;
-  const RewardedAdType type = adTypeOf(item);
-  const auto* config = ads->GetAdPlacementConfig<AdCostCutoffPlacementConfig>(type);
-  if (!config || paid->price > config->m_costCutoff || !ads->CanShowAd(type)) return std::nullopt;
+  if (!ads->CanPayWithAd(adTypeOf(item), paid->price)) return std::nullopt;
   return ItemOffer{.action = ItemAction::WatchAd};
 }
 

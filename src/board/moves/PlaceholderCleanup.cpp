@@ -1,5 +1,7 @@
 #include "board/moves/PlaceholderCleanup.h"
 
+#include <string>
+
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveComponents.h"
 #include "board/moves/PlaceholderSolver.h"
@@ -36,7 +38,11 @@ bool PlaceholderUnlockCleanupSystem::Filter(GameEntity& placeholder) {
 
 void PlaceholderUnlockCleanupSystem::Execute(const std::vector<GameEntity*>& placeholders) {
   for (GameEntity* placeholder : placeholders) {
-    Log::MessageRelease("Found a placeholder that has lost its owners. Cleaning up.");
+    const Vector2Int cell = placeholder->get<GridPositionComponent>().position;
+    Log::MessageRelease(
+        "PlaceholderUnlockCleanupSystem.Execute(): Found a placeholder that has lost it's owners and became "
+        "unlocked automatically. Cleaning up. " +
+        std::to_string(cell.x) + ", " + std::to_string(cell.y));
     placeholder->Destroy();
   }
 }

@@ -14,11 +14,6 @@
 namespace mirrowen {
 namespace {
 
-GameGrid* currentGrid() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  return handler ? handler->grid() : nullptr;
-}
-
 GameEntity* placeholderOn(const GameGridNode& node) {
   for (GameEntity* entity : node.GetEntities()) {
     if (entity->has<PlaceholderComponent>()) return entity;
@@ -41,11 +36,8 @@ void release(GameEntity& placeholder, Object& owner) {
 
 std::vector<GameGridNode*> nodesOf(const std::vector<GameEntity*>& items) {
   std::vector<GameGridNode*> nodes;
-  const GameGrid* grid = currentGrid();
   for (const GameEntity* item : items) {
-    const auto* place = item->find<GridPositionComponent>();
-    GameGridNode* node = grid && place ? grid->GetNode(place->position) : nullptr;
-    if (node) nodes.push_back(node);
+    if (GameGridNode* node = NodeOf(*item)) nodes.push_back(node);
   }
   return nodes;
 }

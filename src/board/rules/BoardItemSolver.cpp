@@ -46,11 +46,7 @@ BoardItemSolver::BoardItemSolver(Contexts& contexts)
 
 bool BoardItemSolver::isReachable(const GameEntity& item) const {
   static const GameBlockerNodeFilter filter(matchable());
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGridNode* node = handler && handler->grid()
-                                 ? handler->grid()->GetNode(item.get<GridPositionComponent>().position)
-                                 : nullptr;
-  return node && filter.First(*node) == &item;
+  return filter.Finds(item);
 }
 
 std::vector<GameEntity*> BoardItemSolver::FindAllTargets(const Definitions& targets) const {

@@ -28,12 +28,6 @@ const BoosterTypeDefinition* configOf(const GameEntity& booster) {
   return type ? type->config() : nullptr;
 }
 
-GameGridNode* nodeOf(const GameEntity& item) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* place = item.find<GridPositionComponent>();
-  return handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
-}
-
 int32_t usesOf(const GameEntity& item) {
   const auto* count = item.find<ActivationCountComponent>();
   return count ? count->count : 0;
@@ -81,11 +75,11 @@ void BoosterActivationSystem::Execute(const std::vector<PlayerMoveEntity*>& move
 // The nearest free cells, then those that the split itself makes free.
 std::vector<GameGridNode*> BoosterActivationSystem::findNodesForHalves(const GameEntity& booster,
                                                                        const GameEntity& target) const {
-  GameGridNode* start = nodeOf(target);
+  GameGridNode* start = NodeOf(target);
   if (!start) return {};
   auto nodes = Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNodes(*start, 2);
   if (nodes.size() < 2) {
-    nodes.push_back(nodeOf(booster));
+    nodes.push_back(NodeOf(booster));
     if (isLastUse(booster)) nodes.push_back(start);
     std::erase(nodes, nullptr);
   }
@@ -130,10 +124,10 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
 void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
   const GameEntityDefinition* definition = target.definition();
   auto* spawner = Injection::Get<SpawnSolver>();
-  GameGridNode* start = nodeOf(target);
+  GameGridNode* start = NodeOf(target);
   if (!definition || !spawner || !start) return;
   GameGridNode* free = Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNode(*start);
-  const GameGridNode* node = free ? free : nodeOf(booster);
+  const GameGridNode* node = free ? free : NodeOf(booster);
   GameEntity* copy = node ? spawner->SpawnGameEntityDefinition(node->position, *definition) : nullptr;
   if (!copy) return;
   booster.set<DeadComponent>();

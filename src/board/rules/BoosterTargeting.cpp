@@ -6,7 +6,6 @@
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/GameNodeFilter.h"
-#include "board/grid/GameplayGridController.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/items/GameMergeModel.h"
@@ -41,18 +40,10 @@ PlayerMoveMatcher queries() {
              InstantTimeSkipGeneratorQueryComponent>();
 }
 
-GameGrid* currentGrid() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  return handler ? handler->grid() : nullptr;
-}
-
 // Of a cell, a booster acts on the topmost item that nothing covers.
-bool isReachable(const GameEntity& item) {
+bool isUncovered(const GameEntity& item) {
   static const GameBlockerNodeFilter filter(GameMatcher().AnyOf<MatchableComponent, BoosterComponent>());
-  const auto* place = item.find<GridPositionComponent>();
-  const GameGrid* grid = currentGrid();
-  const GameGridNode* node = grid && place ? grid->GetNode(place->position) : nullptr;
-  return node && !item.has<DeadComponent>() && filter.First(*node) == &item;
+  return !item.has<DeadComponent>() && filter.Finds(item);
 }
 
 int32_t levelOf(const GameEntity& item) {
@@ -75,9 +66,7 @@ void setQuery(PlayerMoveEntity& move, const std::vector<GameEntity*>& candidates
 }
 
 SceneObject* confirmationPanel() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* grid = handler ? handler->gridController() : nullptr;
-  const auto* screen = grid ? grid->screenController() : nullptr;
+  const auto* screen = GameplayScreenController::Current();
   return screen ? screen->boosterConfirmationPanel() : nullptr;
 }
 
@@ -118,7 +107,7 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findCloneable(int32_t maxLev
   std::vector<GameEntity*> found = m_mergePathEntities.GetEntities();
   std::erase_if(found, [&](const GameEntity* item) {
     const auto& place = item->get<MergeLevelComponent>();
-    return !isReachable(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
+    return !isUncovered(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
            item->has<TimerLockComponent>() || FollowUtility::IsInBlocker(*item) || !place.path ||
            !place.path->isCustomerTargetPath || place.level > maxLevel;
   });
@@ -133,7 +122,7 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEnt
   std::erase_if(found, [&](const GameEntity* item) {
     const bool isOfGenerators =
         item->has<GeneratorComponent>() || (model && model->IsEntityOnGeneratorMergePath(*item));
-    return !isReachable(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
+    return !isUncovered(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
            item->has<TimerLockComponent>() || item->has<RetireComponent>() || item->has<RewardComponent>() ||
            FollowUtility::IsInBlocker(*item) || levelOf(*item) < 1 || (isOfGenerators && !cutsGenerators);
   });
@@ -143,7 +132,7 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEnt
 std::vector<GameEntity*> BoosterTriggerCheckSystem::findRecharging() const {
   std::vector<GameEntity*> found = m_generatorEntities.GetEntities();
   std::erase_if(found, [&](const GameEntity* item) {
-    return !isReachable(*item) ||
+    return !isUncovered(*item) ||
            !(item->has<ChargeTimerComponent>() || item->has<BufferChargeTimerComponent>() ||
              item->has<TutorialChargeTimerComponent>());
   });

@@ -21,10 +21,13 @@
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/RewardItems.h"
 #include "economy/AdsManager.h"
 #include "foundation/Log.h"
 #include "meta/IProgressionManager.h"
 #include "state/progression/ProgressionNode.h"
+#include "store/IStoreProduct.h"
 
 namespace mirrowen {
 namespace {
@@ -42,11 +45,8 @@ int32_t currentPlayerLevel() {
 }
 
 GameGridNode* findFreeNode(const GameEntity& near) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* place = near.find<GridPositionComponent>();
-  GameGridNode* source =
-      handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
-  return source ? handler->gridGraph()->FindClosestEmptyGameNode(*source) : nullptr;
+  GameGridNode* source = NodeOf(near);
+  return source ? Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNode(*source) : nullptr;
 }
 
 const GameEntity* itemIn(const GameEntity& bubble) {
@@ -65,6 +65,15 @@ GameMatcher runningBubbles() {
 std::optional<SkipPrice> openingPrice(const GameEntity& item) {
   const auto* solver = Injection::Get<ISpeedupSolver>();
   return solver ? solver->GetBubbleBurstCostForEntity(item) : std::nullopt;
+}
+
+bool canOpenWithAd(int32_t price) {
+  const auto* ads = Injection::Get<AdsManager>();
+  const auto* board = Injection::Get<IBoardManager>();
+  const BoardDefinition* definition = board ? board->definition() : nullptr;
+  return ads && definition &&
+         ads->CanPayWithAd(
+             RewardedAdBoardTypeHelper::GetBubbleRewardedAdTypeFromBoardType(definition->m_boardType), price);
 }
 
 }  // namespace
@@ -117,7 +126,7 @@ void BonusItemGenerationSystem::makeBubble(PlayerMoveEntity& move,
   action.entities.AddRange({&copy, &bubble});
   if (const auto price = openingPrice(copy)) {
     GameEvents::Raise(GameEvents::BubbleItemAppeared{
-        {}, &copy, price->cost, int32_t(settings.m_claimTime.totalSeconds()), false});
+        {}, &copy, price->cost, int32_t(settings.m_claimTime.totalSeconds()), canOpenWithAd(price->cost)});
   }
 }
 
@@ -183,11 +192,8 @@ BonusItemRemoveBlockerSystem::BonusItemRemoveBlockerSystem(Contexts& contexts) :
 bool BonusItemRemoveBlockerSystem::Filter(GameEntity& item) { return triggeredBubbles().matches(item); }
 
 void BonusItemRemoveBlockerSystem::Execute(const std::vector<GameEntity*>& bubbles) {
-  const auto* handler = Injection::Get<IGridHandler>();
   for (GameEntity* bubble : bubbles) {
-    const auto* place = bubble->find<GridPositionComponent>();
-    const GameGridNode* node =
-        handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+    const GameGridNode* node = NodeOf(*bubble);
     if (!node) continue;
     const TriggerFlags trigger = bubble->get<TriggerComponent>().flag;
     if (has(trigger, TriggerFlags::BubbleSold)) {
@@ -257,6 +263,26 @@ void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
     GameEvents::Raise(event);
   }
   bubble.remove<ChargeTimerComponent>();
+}
+
+static const GameEntityDefinition* itemBoughtForGems(const GameEvents::StoreItemPurchased& event) {
+  if (!event.cost || event.cost->m_currency != CurrencyId::Gems) return nullptr;
+  const auto* items = dynamic_cast<const RewardItemGameEntity*>(event.product->GetFirstReward());
+  return items && !items->m_items.empty() ? items->m_items.front()->GetGameEntityDefinition() : nullptr;
+}
+
+void BonusItemStorePurchaseSystem::Initialize() {
+  auto* bus = metaBus();
+  if (!bus) return;
+  bus->Add<GameEvents::StoreItemPurchased>(*this, [](const GameEvents::StoreItemPurchased& event) {
+    const GameEntityDefinition* item = itemBoughtForGems(event);
+    const auto* board = Injection::Get<IBoardManager>();
+    if (item && board && board->bonusItemManager()) board->bonusItemManager()->RegisterPurchase(*item);
+  });
+}
+
+void BonusItemStorePurchaseSystem::TearDown() {
+  if (auto* bus = metaBus()) bus->Remove<GameEvents::StoreItemPurchased>(*this);
 }
 
 // ---- Extra coins

@@ -62,6 +62,13 @@ class BonusItemRemoveBlockerSystem final : public ReactiveSystem<GameEntity> {
   Contexts& m_contexts;
 };
 
+// Whoever buys an item for gems in the shop may like it in bubbles, too.
+class BonusItemStorePurchaseSystem final : public System {
+ public:
+  void Initialize() override;
+  void TearDown() override;
+};
+
 // From some level on, a merge also gives a coin.
 class ExtraCoinGenerationSystem final : public ReactiveSystem<PlayerMoveEntity> {
  public:

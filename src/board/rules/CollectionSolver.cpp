@@ -11,7 +11,6 @@
 #include "board/grid/IGridHandler.h"
 #include "board/grid/SpawnSolver.h"
 #include "board/hud/MergerUIGoalsController.h"
-#include "board/managers/BoardAssetManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -42,20 +41,15 @@ AbstractOrdersManager* ordersWith(const GameplayOrder& order) {
   return isOpen ? orders : nullptr;
 }
 
-GameplayScreenController* screenOfBoard() {
-  const auto* board = Injection::Get<IBoardManager>();
-  return board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
-}
-
 MergerUIGoalsCustomerItem* cardOf(const GameplayOrder& order) {
-  const GameplayScreenController* screen = screenOfBoard();
+  const GameplayScreenController* screen = GameplayScreenController::Current();
   const MergerUIGoalsController* bar = screen ? screen->goalsController() : nullptr;
   return bar ? bar->GetCustomerForOrder(order) : nullptr;
 }
 
 Vector3 placeOfStorage() {
   const auto* handler = Injection::Get<IGridHandler>();
-  const GameplayScreenController* screen = screenOfBoard();
+  const GameplayScreenController* screen = GameplayScreenController::Current();
   const InventoryButtonController* button = screen ? screen->inventoryButtonController() : nullptr;
   if (!button || !handler || !handler->gridLayout()) return {};
   const Vector2 place = handler->gridLayout()->ObjectToGrid(button->object());
@@ -79,13 +73,10 @@ CollectionSolver::CollectionSolver(Contexts& contexts)
 GameEntity* CollectionSolver::FindCandidateTarget(const GameEntityDefinition& definition,
                                                   const std::vector<GameEntity*>& ignored) const {
   static const GameBlockerNodeFilter uncovered(collectableTargets());
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
-  if (!grid) return nullptr;
   for (GameEntity* item : m_groupGoalTargets.GetEntities()) {
-    if (item->definition() != &definition || std::ranges::count(ignored, item)) continue;
-    const GameGridNode* node = grid->GetNode(item->get<GridPositionComponent>().position);
-    if (node && uncovered.First(*node) == item) return item;
+    if (item->definition() == &definition && !std::ranges::count(ignored, item) && uncovered.Finds(*item)) {
+      return item;
+    }
   }
   return nullptr;
 }

@@ -138,15 +138,6 @@ bool bringsReward(const GameEntityDefinition* definition) {
   return definition && definition->HasComponentDefinition<RewardComponent::Definition>();
 }
 
-bool isReachable(const GameEntity& item) {
-  static const GameBlockerNodeFilter filter(draggable());
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
-  const auto* place = item.find<GridPositionComponent>();
-  const GameGridNode* node = grid && place ? grid->GetNode(place->position) : nullptr;
-  return node && filter.First(*node) == &item;
-}
-
 }  // namespace
 
 EntityCleanupSolver::EntityCleanupSolver(Contexts& contexts)
@@ -191,7 +182,10 @@ Items EntityCleanupSolver::CleanupRewardEntities(IBoardManager& board) const {
         return item.TryGetGridPosition(cell) && !blocked.contains({cell.x, cell.y}) &&
                bringsReward(GameEntityDtoUtil::FindGameEntityDefinition(&item));
       },
-      [](const GameEntity& item) { return bringsReward(item.definition()) && isReachable(item); });
+      [](const GameEntity& item) {
+        static const GameBlockerNodeFilter filter(draggable());
+        return bringsReward(item.definition()) && filter.Finds(item);
+      });
 }
 
 }  // namespace mirrowen

@@ -151,12 +151,9 @@ GeneratorBoardSpaceCheck::GeneratorBoardSpaceCheck(Contexts& contexts)
 
 GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
                                                        const std::vector<GameGridNode*>& taken) const {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* place = generator.find<GridPositionComponent>();
-  GameGridNode* source =
-      handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+  GameGridNode* source = NodeOf(generator);
   if (!source) return nullptr;
-  const GraphSearch& search = handler->gridGraph()->search();
+  const GraphSearch& search = Injection::Get<IGridHandler>()->gridGraph()->search();
   const auto isFree = [&](GameGridNode& node) {
     return std::ranges::find(taken, &node) == taken.end() && !m_filterOccupier.First(node);
   };

@@ -6,7 +6,6 @@
 #include "board/grid/GameNodeFilter.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/MergerUIGoalsController.h"
-#include "board/managers/BoardAssetManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -152,9 +151,7 @@ GoalMarkingOrderUIUpdateSystem::GoalMarkingOrderUIUpdateSystem(Contexts& context
 }
 
 void GoalMarkingOrderUIUpdateSystem::Execute(const std::vector<GameEntity*>&) {
-  const auto* board = Injection::Get<IBoardManager>();
-  const auto* screen =
-      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+  const auto* screen = GameplayScreenController::Current();
   if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
 }
 

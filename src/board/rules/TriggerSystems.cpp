@@ -13,16 +13,7 @@
 #include "foundation/Injection.h"
 
 namespace mirrowen {
-namespace {
-
-// Null for an item that stands on no cell, like one whose place the board no longer has.
-const GameGridNode* nodeOf(const GameEntity& item) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* place = item.find<GridPositionComponent>();
-  return handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
-}
-
-}  // namespace
+namespace {}  // namespace
 
 TriggerOnTapSystem::TriggerOnTapSystem(Contexts& contexts)
     : m_activatable(GameMatcher().AllOf<ActivationMethodComponent>()) {
@@ -35,8 +26,7 @@ bool TriggerOnTapSystem::Filter(PlayerMoveEntity& move) {
 
 bool TriggerOnTapSystem::canBeTapped(GameEntity& item) const {
   const auto* method = item.find<ActivationMethodComponent>();
-  const GameGridNode* node = nodeOf(item);
-  if (!method || !method->triggerOnTap() || !node || m_activatable.First(*node) != &item) return false;
+  if (!method || !method->triggerOnTap() || !m_activatable.Finds(item)) return false;
   auto* restrictions = Injection::Get<IBoardRestrictions>();
   return !restrictions || !restrictions->IsActivationRestricted(item);
 }
@@ -80,7 +70,7 @@ void RecipeMarkingSystem::Execute(const std::vector<GameEntity*>& items) {
   const auto* recipes = Injection::Get<RecipeModel>();
   if (!recipes) return;
   for (const GameEntity* changed : items) {
-    const GameGridNode* node = nodeOf(*changed);
+    const GameGridNode* node = NodeOf(*changed);
     GameEntity* item = node ? m_mergeable.First(*node) : nullptr;
     const GameEntityDefinition* definition = item ? item->definition() : nullptr;
     if (definition) item->setFlag<RecipeComponent>(!recipes->GetRecipesForEntity(*definition).empty());

@@ -4,6 +4,7 @@
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/BoardAssetManager.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/IBoardManager.h"
 #include "board/rules/BoosterTargeting.h"
@@ -34,6 +35,11 @@ void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
 }
 
 IBoardManager* GameplayScreenController::boardManager() const { return m_boardManager.get(); }
+
+GameplayScreenController* GameplayScreenController::Current() {
+  const auto* board = Injection::Get<IBoardManager>();
+  return board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+}
 
 MergerUIGoalsController* GameplayScreenController::goalsController() const { return m_goalsController.get(); }
 

@@ -17,6 +17,9 @@ class GameplayScreenController : public AnimatedLayerElement {
  public:
   static const ComponentType Type;
 
+  // That of the board that is played, or null.
+  static GameplayScreenController* Current();
+
   // What stands behind the grid, and behind the customers.
   Weak<SceneObject> m_boardBackgroundContainer, m_shelfBackgroundContainer;
   TemplateOf<SceneObjectInstancePlaceholder> m_backgroundPlaceholder;

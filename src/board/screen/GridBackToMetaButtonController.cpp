@@ -2,8 +2,6 @@
 
 #include "board/grid/GridEvents.h"
 #include "board/hud/CoreDeeplinkTaskItem.h"
-#include "board/managers/BoardAssetManager.h"
-#include "board/managers/IBoardManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
@@ -47,10 +45,7 @@ void GridBackToMetaButtonController::showBadge() {
 
 void GridBackToMetaButtonController::CloseCore() {
   if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(BackToMetaButtonPressedEvent());
-  const auto* board = Injection::Get<IBoardManager>();
-  GameplayScreenController* screen =
-      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
-  if (screen) screen->Close();
+  if (auto* screen = GameplayScreenController::Current()) screen->Close();
 }
 
 }  // namespace mirrowen

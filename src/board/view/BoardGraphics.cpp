@@ -1,6 +1,7 @@
 #include "board/view/BoardGraphics.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
@@ -22,8 +23,6 @@ COMPONENT_TYPE(BurstClip, TimelineClip, ())
 COMPONENT_TYPE(MergeLightClip, TimelineClip, (m_disc))
 
 namespace {
-
-constexpr float pi = 3.14159265f;
 
 // A star with four points.
 void spark(Painter& painter, Vector2 at, float radius, Color color) {
@@ -58,7 +57,7 @@ void Burst::draw(Painter& painter, Vector2 size) {
   for (int32_t i = 0; i < m_count; ++i) {
     // Not all fly equally far.
     const float reach = m_from + (m_to - m_from) * way * (0.7f + 0.3f * float((i * 5) % 7) / 6);
-    const float angle = 2 * pi * float(i) / float(m_count) + 0.07f;
+    const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(m_count) + 0.07f;
     const Vector2 at{size.x / 2 + std::sin(angle) * reach, size.y / 2 - std::cos(angle) * reach};
     const float radius = m_size * shrink * (i % 4 == 0 ? 1.5f : 1);
     if (i % 2 == 0 || m_colors.empty()) {

@@ -3,7 +3,6 @@
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/ViewComponents.h"
-#include "board/grid/GameplayGridController.h"
 #include "board/screen/GameplayScreenController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
@@ -19,8 +18,7 @@ namespace {
 using Objects = std::vector<SceneObject*>;
 
 BaseHighlight* highlight() {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  const auto* controller = screen ? screen->highlightController() : nullptr;
+  const auto* controller = MoravelUIHighlightController::Current();
   return controller ? &controller->highlightInstance() : nullptr;
 }
 
@@ -42,8 +40,7 @@ Objects tools() {
       decorators->m_selectionDecorator->SelectionIndicator()) {
     objects.push_back(decorators->m_selectionDecorator->SelectionIndicator());
   }
-  const auto* grid = handler ? handler->gridController() : nullptr;
-  const auto* screen = grid ? grid->screenController() : nullptr;
+  const auto* screen = GameplayScreenController::Current();
   if (screen && screen->boosterConfirmationPanel()) objects.push_back(screen->boosterConfirmationPanel());
   return objects;
 }

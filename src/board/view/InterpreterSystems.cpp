@@ -8,7 +8,6 @@
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/GameNodeFilter.h"
-#include "board/grid/GameplayGridController.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/items/RecipeModel.h"
@@ -34,10 +33,7 @@ namespace {
 
 // Whether the item is what the player sees of its kind on its cell, or goes with that.
 bool isOnTop(const GameEntity& item, const GameMatcher& kind) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
-  const auto* cell = item.find<GridPositionComponent>();
-  const GameGridNode* node = grid && cell ? grid->GetNode(cell->position) : nullptr;
+  const GameGridNode* node = NodeOf(item);
   const GameEntity* top = node ? GameBlockerNodeFilter(kind).First(*node) : nullptr;
   if (!top) return false;
   const auto* follow = top->find<FollowComponent>();
@@ -358,11 +354,10 @@ bool InventoryButtonAnimationSystem::Filter(GameEntity& item) { return item.isEn
 
 void InventoryButtonAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
   const auto* handler = Injection::Get<IGridHandler>();
-  const GameplayGridController* grid = handler ? handler->gridController() : nullptr;
-  auto* button =
-      grid && grid->screenController() ? grid->screenController()->inventoryButtonController() : nullptr;
+  const GameplayScreenController* screen = GameplayScreenController::Current();
+  auto* button = screen ? screen->inventoryButtonController() : nullptr;
   const auto* ui = Injection::Get<OstrelUIController>();
-  if (!button || !ui) return;
+  if (!handler || !button || !ui) return;
   const GameEntity& item = *items.front();
   const auto* drag = item.find<GridDragPosition>();
   const InventoryManager* inventory =

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
@@ -19,7 +20,6 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "ui/effects/FlyTargets.h"
-#include "ui/framework/OstrelUIController.h"
 #include "ui/highlight/BaseHighlight.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
 
@@ -55,8 +55,6 @@ COMPONENT_TYPE(ReleasePlaceholderClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HitClip, AbstractSelectorClip, ())
 
 namespace {
-
-constexpr float pi = 3.14159265f;
 
 const SequenceGroups& groupsOf(const Weak<AbstractSequenceSelector>& selector) {
   static const SequenceGroups none;
@@ -144,7 +142,8 @@ void TransformArrangeClip::clipStarted() {
   const Vector3 centre = m_origin.Evaluate(all.front());
   std::vector<Vector3> places;
   for (size_t i = 0; i < all.size(); ++i) {
-    const float angle = (m_angleOffset + 360 * float(i) / float(all.size())) * pi / 180;
+    const float angle =
+        (m_angleOffset + 360 * float(i) / float(all.size())) * std::numbers::pi_v<float> / 180;
     places.push_back(centre + Vector3{-std::cos(angle) * m_radius.x, std::sin(angle) * m_radius.y, 0});
   }
   const auto distance = [](Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y - b.y); };
@@ -175,7 +174,7 @@ void TransformSpiralClip::clipStarted() {
 }
 
 void TransformSpiralClip::clipUpdated() {
-  const float angle = eased(m_spinEase, progress()) * m_spinDegrees * pi / 180;
+  const float angle = eased(m_spinEase, progress()) * m_spinDegrees * std::numbers::pi_v<float> / 180;
   const float left = 1 - eased(m_distanceEase, progress());
   for (const SpiralData& item : m_items) {
     const Vector3 way = (item.start - item.origin) * left;
@@ -196,7 +195,8 @@ void ScaleClip::show(float at) const {
 }
 
 void TurnClip::show(float at) const {
-  const float half = (m_startAngle + (m_endAngle - m_startAngle) * eased(m_ease, at)) * pi / 360;
+  const float half =
+      (m_startAngle + (m_endAngle - m_startAngle) * eased(m_ease, at)) * std::numbers::pi_v<float> / 360;
   for (const EntityItemData& item : items()) {
     if (const auto* shown = item.sceneObject())
       shown->object().place.rotation = {0, 0, std::sin(half), std::cos(half)};
@@ -215,13 +215,8 @@ void DepthClip::apply(bool above) const {
   }
 }
 
-static MoravelUIHighlightController* highlight() {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  return screen ? screen->highlightController() : nullptr;
-}
-
 void HighlightObjectClip::clipStarted() {
-  MoravelUIHighlightController* const controller = highlight();
+  MoravelUIHighlightController* const controller = MoravelUIHighlightController::Current();
   if (!controller) return;
   for (const EntityItemData& item : items()) {
     auto* shown = EntityViewUtility::GetSceneObject(item.viewEntity.get());
@@ -230,7 +225,8 @@ void HighlightObjectClip::clipStarted() {
 }
 
 void HighlightObjectClip::clipEnded() {
-  if (MoravelUIHighlightController* controller = highlight()) controller->highlightInstance().Hide();
+  if (MoravelUIHighlightController* controller = MoravelUIHighlightController::Current())
+    controller->highlightInstance().Hide();
 }
 
 void EffectClip::clipStarted() {

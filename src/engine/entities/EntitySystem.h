@@ -64,6 +64,11 @@ class SystemGroup : public System {
     return *this;
   }
 
+  SystemGroup& Add(Ref<System> system) {
+    m_systems.push_back(std::move(system));
+    return *this;
+  }
+
   void Initialize() override { each(&System::Initialize); }
   void TearDown() override { each(&System::TearDown); }
   void Activate() override { each(&System::Activate); }

@@ -1,5 +1,7 @@
 #include "store/bank/BankController.h"
 
+#include "board/GameEvents.h"
+#include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/store/MonetisationDatabase.h"
@@ -145,12 +147,29 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
   return false;
 }
 
+// How it was paid. What cost a currency is told of with the board that is played.
+static GameEvents::StoreItemPurchased receiptOf(const StoreProduct& product) {
+  GameEvents::StoreItemPurchased receipt;
+  receipt.product = &product;
+  if (const auto* price = product.Cost<CurrencyCostDefinition>()) {
+    const auto* board = Injection::Get<IBoardManager>();
+    receipt.cost = price->m_cost.get();
+    receipt.context = board ? board->trackingId() : "";
+  } else if (product.Cost<RealCostDefinition>()) {
+    receipt.context = "realCostPurchase";
+  } else {
+    receipt.context = product.Cost<AdCostDefinition>() ? "ads" : "free";
+  }
+  return receipt;
+}
+
 void BankController::tellSuccess(const PurchaseAttemptData& attempt,
                                  const Ref<MergerRewardUISequenceQueue>& queue) {
   if (auto* store = Injection::Get<StoreManager>()) {
     store->Products.RegisterPurchaseComplete(*attempt.Product);
     store->SavePendingChanges();
   }
+  GameEvents::Raise(receiptOf(*attempt.Product));
   onPurchaseSuccess.raise(attempt, queue);
   if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
     conditions->EvaluatePurchaseUpdaters();

@@ -23,8 +23,9 @@ class StoreProduct final : public AbstractStoreProduct {
   int32_t ValueInCents() const;
 
   const Rewards& GetRewards() const { return m_rewards; }
-  // Null when it brings nothing.
-  RewardItem* GetFirstReward() const { return m_rewards.empty() ? nullptr : m_rewards.front().get(); }
+  RewardItem* GetFirstReward() const override {
+    return m_rewards.empty() ? nullptr : m_rewards.front().get();
+  }
 
  private:
   const Ref<AbstarctStoreCostDefinition> m_cost;

@@ -2,8 +2,10 @@
 
 #include <stdexcept>
 
+#include "foundation/Injection.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/MoravelUIController.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 
 namespace mirrowen {
@@ -27,6 +29,11 @@ static T* placeAlone(MoravelUIController& controller,
   T* element = source.instantiate(layer.object());
   layer.AddElement(*element);
   return element;
+}
+
+MoravelUIHighlightController* MoravelUIHighlightController::Current() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->highlightController() : nullptr;
 }
 
 void MoravelUIHighlightController::Initialize(MoravelUIController& controller) {

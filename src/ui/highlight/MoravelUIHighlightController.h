@@ -19,6 +19,9 @@ class MoravelUIHighlightController final : public Component, public IUIControlle
   // Lies in front of the settings too.
   bool m_settingsLayer = false;
 
+  // That of the game's screen, or null.
+  static MoravelUIHighlightController* Current();
+
   void Initialize(MoravelUIController& controller) override;
   BaseHighlight& highlightInstance() const { return *m_highlightInstance; }
 

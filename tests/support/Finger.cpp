@@ -1,0 +1,36 @@
+#include "support/Finger.h"
+
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/RectTransform.h"
+
+namespace mirrowen {
+
+void Finger::wait(int frames) const {
+  for (int i = 0; i < frames; ++i) m_app.runFrame();
+}
+
+void Finger::drag(Vector2 from, Vector2 to) const {
+  m_app.stage().pointerDown(0, from);
+  wait(2);
+  if (!(to == from)) {
+    m_app.stage().pointerMove(0, to);
+    wait(2);
+  }
+  m_app.stage().pointerUp(0, to);
+}
+
+bool Finger::canReach(const SceneObject& object) const {
+  if (!object.activeInHierarchy()) return false;
+  const std::vector<Graphic*> hits = m_app.stage().graphicsAt(middleOf(object));
+  for (const SceneObject* hit = hits.empty() ? nullptr : &hits.front()->object(); hit; hit = hit->parent()) {
+    if (hit == &object) return true;
+  }
+  return false;
+}
+
+Vector2 Finger::middleOf(const SceneObject& object) {
+  const auto corners = rectOf(object)->worldCorners();
+  return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+}
+
+}  // namespace mirrowen
