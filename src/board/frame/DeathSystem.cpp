@@ -2,6 +2,7 @@
 
 #include "board/entities/GameComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 namespace {
@@ -21,7 +22,13 @@ bool DeathSystem::Filter(GameEntity& item) {
 }
 
 void DeathSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* item : items) item->Destroy();
+  for (GameEntity* item : items) {
+    if (item->isEnabled()) {
+      item->Destroy();
+    } else {
+      Log::Error("Trying to destroy an Entity that is already destroyed (disabled)");
+    }
+  }
 }
 
 }  // namespace mirrowen

@@ -15,10 +15,15 @@
 
 namespace mirrowen {
 
-GameGridNode* NodeOf(const GameEntity& item) {
+GameGrid* CurrentGrid() {
   const auto* handler = Injection::Get<IGridHandler>();
+  return handler ? handler->grid() : nullptr;
+}
+
+GameGridNode* NodeOf(const GameEntity& item) {
+  const GameGrid* grid = CurrentGrid();
   const auto* place = item.find<GridPositionComponent>();
-  return handler && handler->grid() && place ? handler->grid()->GetNode(place->position) : nullptr;
+  return grid && place ? grid->GetNode(place->position) : nullptr;
 }
 
 GridHandler::GridHandler(GameplayGridController& gridController)

@@ -56,7 +56,8 @@ class IGridHandler {
   ~IGridHandler() = default;
 };
 
-// The cell of the open board on which an item stands, or null.
+// The cells of the open board, and the one on which an item stands. Null for none.
+GameGrid* CurrentGrid();
 GameGridNode* NodeOf(const GameEntity& item);
 
 }  // namespace mirrowen

@@ -26,11 +26,8 @@ ItemCreationObserverSystem::ItemCreationObserverSystem(Contexts& contexts)
 bool ItemCreationObserverSystem::Filter(GameEntity& item) { return item.has<GridPositionComponent>(); }
 
 void ItemCreationObserverSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
-  if (!grid) return;
   for (const GameEntity* item : items) {
-    if (const GameGridNode* node = grid->GetNode(item->get<GridPositionComponent>().position)) notice(*node);
+    if (const GameGridNode* node = NodeOf(*item)) notice(*node);
   }
 }
 

@@ -43,6 +43,12 @@ BoardManager* mainBoard() {
   return boards ? boards->defaultBoardManager() : nullptr;
 }
 
+template <class T>
+std::vector<T>& listOf(std::vector<std::pair<MergePath*, std::vector<T>>>& lists, MergePath* path) {
+  const auto known = std::ranges::find(lists, path, [](const auto& list) { return list.first; });
+  return known == lists.end() ? lists.emplace_back(path, std::vector<T>()).second : known->second;
+}
+
 bool isMainBoardReady() {
   const auto* handler = Injection::Get<IGridHandler>();
   const IBoardManager* board = handler && handler->isReady() ? handler->boardManager() : nullptr;
@@ -99,7 +105,7 @@ void ItemEffortModel::addGenerator(Levels& levels, const GameEntityDefinition* i
   }
   const auto* model = Injection::Get<GameMergeModel>();
   MergePath* path = model ? model->GetPath(*item) : nullptr;
-  if (path) levels[path].push_back(path->GetLevelNumber(*item));
+  if (path) listOf(levels, path).push_back(path->GetLevelNumber(*item));
 }
 
 void ItemEffortModel::collectFromSave(BoardManager& board) {
@@ -131,19 +137,19 @@ void ItemEffortModel::calculate(Levels levels) {
   const auto* model = Injection::Get<GameMergeModel>();
   if (!model || m_maxEnergy <= 0) return;
 
-  std::map<MergePath*, std::vector<Output>> outputs;
+  ByPath<Output> outputs;
   for (auto& [path, owned] : levels) {
     // The best ones.
     std::ranges::sort(owned, std::greater<>());
     for (size_t i = 0; i < std::min(limitOf(*path), owned.size()); ++i) {
       const GameEntityDefinition* generator = path->GetDefinitionAtLevel(owned[i]);
       for (const auto& [outputPath, output] : outputsOf(generator, *model)) {
-        outputs[outputPath].push_back(output);
+        listOf(outputs, outputPath).push_back(output);
       }
     }
   }
   for (const auto& [path, ofPath] : outputs) {
-    for (const Output& output : ofPath) rate(*path, output, int32_t(ofPath.size()), {}, 0);
+    for (const Output& output : ofPath) rate(*path, output, int32_t(ofPath.size()), nullptr);
   }
 }
 
@@ -167,9 +173,12 @@ std::vector<std::pair<MergePath*, ItemEffortModel::Output>> ItemEffortModel::out
   return outputs;
 }
 
-void ItemEffortModel::rate(
-    MergePath& path, const Output& output, int32_t count, const Parent& parent, int32_t depth) {
-  constexpr int32_t maxDepth = 8;  // generators that lead to each other
+bool ItemEffortModel::Parent::isAmong(const Parent* parents, const MergePath& path) {
+  return parents && (parents->path == &path || isAmong(parents->parent, path));
+}
+
+// Two of one level make one of the next: a level takes twice the work of the one before.
+void ItemEffortModel::rate(MergePath& path, const Output& output, int32_t count, const Parent* parent) {
   const float sessionMinutes = std::max(1.f, float(settings().m_sessionLength.totalSeconds() / 60));
   const float multiplier = settings().m_effortMultiplier;
   const auto& model = *Injection::Get<GameMergeModel>();
@@ -177,25 +186,26 @@ void ItemEffortModel::rate(
     GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
     if (!item) continue;
     const auto pieces = float(std::pow(2.0, level));
-    const float parents = parent.capacity == 0 ? 1 : std::ceil(pieces / float(parent.capacity));
-    const float cooldown =
-        (pieces / float(output.inventoryCapacity) * output.rechargeMinutes / sessionMinutes * multiplier +
-         parents * parent.cooldownEffort) /
-        float(count);
-    const float energy =
-        multiplier * (pieces / output.expectedValue * float(output.energyCost) / m_maxEnergy) +
-        parents * parent.energyEffort;
+    float cooldown =
+        pieces / float(output.inventoryCapacity) * output.rechargeMinutes / sessionMinutes * multiplier;
+    float energy = multiplier * (pieces / output.expectedValue * float(output.energyCost) / m_maxEnergy);
+    if (parent) {
+      const float parents = parent->capacity > 0 ? std::ceil(pieces / float(parent->capacity)) : 1;
+      cooldown += parents * parent->cooldownEffort;
+      energy += parents * parent->energyEffort;
+    }
 
     ItemEffortRecord& record = m_effortRecords[item->id()];
     record.definition = item;
-    record.cooldownEffort = std::max(record.cooldownEffort, cooldown);
+    record.cooldownEffort = std::max(record.cooldownEffort, cooldown / float(count));
     record.energyEffort = count < 2 ? energy : record.energyEffort + energy / float(count);
 
-    if (depth >= maxDepth) continue;
     const auto* temporary = item->GetComponentDefinition<GeneratorTemporary::Definition>();
-    const Parent asParent{record.cooldownEffort, record.energyEffort, temporary ? temporary->m_limit : 0};
+    const Parent asParent{
+        &path, record.cooldownEffort, record.energyEffort, temporary ? temporary->m_limit : 0, parent};
     for (const auto& [further, furtherOutput] : outputsOf(item, model)) {
-      rate(*further, furtherOutput, 1, asParent, depth + 1);
+      // Generators may lead back to where they come from.
+      if (!Parent::isAmong(&asParent, *further)) rate(*further, furtherOutput, 1, &asParent);
     }
   }
 }

@@ -47,12 +47,19 @@ class ItemEffortModel final : public IManager {
     int32_t inventoryCapacity, energyCost;
     float rechargeMinutes;
   };
-  // What it takes to have the generator itself, for one that is used up.
+  // A generator that is itself an item of a path: having it takes effort, too.
   struct Parent {
-    float cooldownEffort = 0, energyEffort = 0;
-    int32_t capacity = 0;
+    const MergePath* path;
+    float cooldownEffort, energyEffort;
+    int32_t capacity;  // of one that is used up; 0 for the others
+    const Parent* parent;
+
+    static bool isAmong(const Parent* parents, const MergePath& path);
   };
-  using Levels = std::map<MergePath*, std::vector<int32_t>>;
+  // In the order in which the paths were met: what is rated last counts most.
+  template <class T>
+  using ByPath = std::vector<std::pair<MergePath*, std::vector<T>>>;
+  using Levels = ByPath<int32_t>;
 
   void collectFromSave(BoardManager& board);
   void collectFromBoard();
@@ -60,7 +67,7 @@ class ItemEffortModel final : public IManager {
   void calculate(Levels levels);
   static std::vector<std::pair<MergePath*, Output>> outputsOf(const GameEntityDefinition* generator,
                                                               const GameMergeModel& model);
-  void rate(MergePath& path, const Output& output, int32_t count, const Parent& parent, int32_t depth);
+  void rate(MergePath& path, const Output& output, int32_t count, const Parent* parent);
 
   Weak<const Group<GameEntity>> m_generatorGroup;
   std::map<std::string, ItemEffortRecord> m_effortRecords;

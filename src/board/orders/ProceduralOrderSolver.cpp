@@ -25,9 +25,8 @@ namespace mirrowen {
 
 ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(board) {
   const auto* openBoard = Injection::Get<IBoardManager>();
-  const auto* handler = Injection::Get<IGridHandler>();
   const auto* paths = Injection::Get<GameMergeModel>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  const GameGrid* grid = CurrentGrid();
   if (!grid || !paths || !openBoard || openBoard->boardId() != board.boardId()) return;
 
   const auto add = [&](const GameEntityDefinition* item) {

@@ -75,7 +75,7 @@ bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop
       break;
   }
   if (auto* tutorials = Injection::Get<ITutorialManager>()) {
-    tutorials->SetTutorialCompleted(CmsId::parse("Game_Storage"));
+    tutorials->SetTutorialCompleted(CmsId::parse("Game-Storage"));
   }
   item.set<DeadComponent>();
   GameEvents::Raise(InventoryPutEvent());

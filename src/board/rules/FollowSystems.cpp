@@ -89,10 +89,9 @@ bool FollowAttachSystem::Filter(GameEntity& item) {
 }
 
 void FollowAttachSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!handler || !handler->grid()) return;
+  if (!CurrentGrid()) return;
   for (GameEntity* item : items) {
-    const GameGridNode* node = handler->grid()->GetNode(item->get<GridPositionComponent>().position);
+    const GameGridNode* node = NodeOf(*item);
     GameEntity* leader = node ? m_attachable.First(*node) : nullptr;
     if (leader) {
       item->set<FollowComponent>(leader);

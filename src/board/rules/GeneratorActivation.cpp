@@ -176,17 +176,14 @@ GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
 bool GeneratorBoardSpaceCheck::ValidateAction(GameEntity& generator,
                                               GeneratorTriggerAction& action,
                                               PlayerMoveEntity& move) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!handler || !handler->grid()) return false;
+  if (!CurrentGrid()) return false;
   const auto& component = generator.get<GeneratorComponent>();
   const auto* consume = move.find<ConsumeAction>();
   const auto consumed = consume ? consume->entities.entities() : std::vector<GameEntity*>();
   std::vector<GameGridNode*> nodes;
   for (int32_t i = 0; i < component.spawnCount(); ++i) {
     // What is used up makes room.
-    const auto* freed =
-        size_t(i) < consumed.size() ? consumed[size_t(i)]->find<GridPositionComponent>() : nullptr;
-    GameGridNode* node = freed ? handler->grid()->GetNode(freed->position) : nullptr;
+    GameGridNode* node = size_t(i) < consumed.size() ? NodeOf(*consumed[size_t(i)]) : nullptr;
     if (!node) node = findTargetNode(generator, nodes);
     if (node) {
       nodes.push_back(node);

@@ -32,8 +32,8 @@ GameMatcher goalTargets() {
 void markTopItem(Vector2Int cell, const AbstractOrdersManager& orders) {
   static const GameBlockerNodeFilter collectable(
       GameMatcher().AllOf<CollectableComponent>().NoneOf<DeadComponent>());
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGridNode* node = handler && handler->grid() ? handler->grid()->GetNode(cell) : nullptr;
+  const GameGrid* grid = CurrentGrid();
+  const GameGridNode* node = grid ? grid->GetNode(cell) : nullptr;
   GameEntity* item = node ? collectable.First(*node) : nullptr;
   if (item)
     item->setFlag<GoalTargetComponent>(item->definition() && orders.HasGoalForItem(*item->definition()));

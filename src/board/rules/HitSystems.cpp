@@ -24,8 +24,7 @@ void NewMatchBlastSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
   if (!handler || !handler->grid() || !handler->gridGraph()) return;
   for (PlayerMoveEntity* move : moves) {
     const GameEntity* target = move->get<MatchAction>().target.get();
-    const auto* position = target ? target->find<GridPositionComponent>() : nullptr;
-    GameGridNode* centre = position ? handler->grid()->GetNode(position->position) : nullptr;
+    GameGridNode* centre = target ? NodeOf(*target) : nullptr;
     if (!centre) continue;
     std::vector<GameGridNode*> area = handler->gridGraph()->search().FindNodesSurrounding({centre});
     area.insert(area.begin(), centre);

@@ -17,17 +17,6 @@ static GameEntity* targetOf(const InputEntity& gesture) {
   return target ? target->entity.get() : nullptr;
 }
 
-static const GameGrid* currentGrid() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  return handler ? handler->grid() : nullptr;
-}
-
-// Null for an item that stands on no cell.
-static GameGridNode* ownNode(const GameGrid& grid, const GameEntity& item) {
-  const auto* place = item.find<GridPositionComponent>();
-  return place ? grid.GetNode(place->position) : nullptr;
-}
-
 GridDragSystem::GridDragSystem(Contexts& contexts)
     : m_held(contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent, SelectionInput>())),
       m_draggableFilter(
@@ -41,12 +30,11 @@ bool GridDragSystem::Filter(InputEntity& gesture) {
 }
 
 void GridDragSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  const GameGrid* grid = currentGrid();
-  if (!grid || m_held.count() != 1) return;
+  if (m_held.count() != 1) return;
   GameEntity& item = *m_held.GetSingleEntity();
   const auto* restrictions = Injection::Get<IBoardRestrictions>();
   if (restrictions && restrictions->IsDragStartRestricted(item)) return;
-  const GameGridNode* node = ownNode(*grid, item);
+  const GameGridNode* node = NodeOf(item);
   if (node && m_draggableFilter.First(*node) != &item) return;
   const Vector3 finger = gestures.back()->get<ViewPositionComponent>().position;
   item.set<GridDragPosition>(Vector2{finger.x, finger.y});
@@ -62,7 +50,7 @@ bool GridDragDropSystem::Filter(InputEntity& gesture) {
 }
 
 void GridDragDropSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  const GameGrid* grid = currentGrid();
+  const GameGrid* grid = CurrentGrid();
   if (!grid) return;
   const auto* restrictions = Injection::Get<IBoardRestrictions>();
   for (InputEntity* gesture : gestures) {
@@ -71,7 +59,7 @@ void GridDragDropSystem::Execute(const std::vector<InputEntity*>& gestures) {
     if (!held) continue;
     const Vector2 position = held->position;
     GameGridNode* node = grid->GetNode(roundToInt(position));
-    if (node && restrictions && restrictions->IsDragEndRestricted(item, *node)) node = ownNode(*grid, item);
+    if (node && restrictions && restrictions->IsDragEndRestricted(item, *node)) node = NodeOf(item);
 
     PlayerMoveEntity& move = m_playerMove.entityFactory().CreateAction<DragDropAction>(nullptr);
     auto& drop = move.get<DragDropAction>();

@@ -29,9 +29,8 @@ GridSelectionSystem::GridSelectionSystem(Contexts& contexts)
 }
 
 void GridSelectionSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  const auto* handler = Injection::Get<IGridHandler>();
   const auto* restrictions = Injection::Get<IBoardRestrictions>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  const GameGrid* grid = CurrentGrid();
   if (!grid) return;
   for (InputEntity* gesture : gestures) {
     const GameGridNode* node = grid->GetNode(gesture->get<StartGridPosition>().position);

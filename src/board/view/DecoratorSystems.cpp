@@ -91,8 +91,7 @@ static bool isInReadyOrder(const GameEntity& item) {
 
 void GridHighlightDecoratorSystem::Execute() {
   if (!std::exchange(m_execute, false)) return;
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  const GameGrid* grid = CurrentGrid();
   const GridDecorators* shown = decorators();
   if (!grid || !shown || !shown->m_gridHighlightDecorator) return;
   std::vector<ItemStatus> status(grid->GetNodes().size(), ItemStatus::None);

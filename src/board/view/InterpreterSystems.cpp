@@ -227,8 +227,7 @@ void MergeCandidateAnimationSystem::Execute(const std::vector<GameEntity*>& item
       display->SetCandidate(isCandidate);
     }
   };
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  const GameGrid* grid = CurrentGrid();
   std::vector<ViewEntity*> former = m_groupAllMergeTargets.GetEntities();
   for (GameEntity* item : items) {
     const ViewEntity* held = EntityViewUtility::GetView(*item);

@@ -43,6 +43,7 @@ const Kind kinds[] = {
     kind<CollectionGoalListLiveOpFeature, CollectionGoalListLiveOpFeatureDefinition>(),
     kind<FeedbackCellLiveOpFeature, FeedbackCellLiveOpFeatureDefiniiton>(),
     kind<RewardBehaviourLiveOpFeature, RewardBehaviourLiveOpFeatureDefinition>(),
+    kind<CollectRewardItemsFromBoardLiveOpFeature, CollectRewardItemsFromBoardFeatureDefintion>(),
     kind<DefaultLiveOpResultFeature, DefaultLiveOpResultFeatureDefinition>(),
     kind<ContentGateLiveOpFeature, ContentGateFeatureDefinition>(),
 };

@@ -51,6 +51,13 @@ class RewardBehaviourLiveOpFeature final : public LiveOpFeature<RewardBehaviourL
   std::vector<ILiveOpFeatureGoalProvider*> m_allGoalProviders;
 };
 
+// When the event is over, the player gets what coins and gems still lie on its board.
+class CollectRewardItemsFromBoardLiveOpFeature final
+    : public LiveOpFeature<CollectRewardItemsFromBoardFeatureDefintion> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+};
+
 // An event without goals has been played all the same.
 class DefaultLiveOpResultFeature final : public LiveOpFeature<DefaultLiveOpResultFeatureDefinition> {
  public:

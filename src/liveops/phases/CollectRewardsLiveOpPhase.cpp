@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "board/GameEntityDtoUtil.h"
+#include "board/managers/IBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
@@ -13,6 +14,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
@@ -41,6 +43,14 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   giveMissedRewards();
 }
 
+// What the item would have brought, had the player tapped it. Null for most.
+static const RewardDefinition* rewardOf(const GameEntityDto& item) {
+  const GameEntityDefinition* definition = GameEntityDtoUtil::FindGameEntityDefinition(&item);
+  const auto* reward =
+      definition ? definition->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
+  return reward ? reward->m_rewardDefinition.get() : nullptr;
+}
+
 // Items of the event go, and those that bring something bring it now.
 void CollectRewardsLiveOpPhase::collectBoardItems() {
   const auto* boards = Injection::Get<MultipleBoardsManager>();
@@ -49,16 +59,29 @@ void CollectRewardsLiveOpPhase::collectBoardItems() {
   if (!boards || !solver || !rewards) return;
   for (BoardManager* board : boards->GetAllBoardManagers()) {
     for (const Ref<GameEntityDto>& item : solver->CleanupLiveOpEntities(*board, m_event)) {
-      const GameEntityDefinition* definition = GameEntityDtoUtil::FindGameEntityDefinition(item.get());
-      const auto* reward =
-          definition ? definition->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
-      if (!reward || !reward->m_rewardDefinition) continue;
-      rewards->ApplyReward(ApplyRewardData(reward->m_rewardDefinition->m_rewardItems,
+      const RewardDefinition* reward = rewardOf(*item);
+      if (!reward) continue;
+      rewards->ApplyReward(ApplyRewardData(reward->m_rewardItems,
                                            RewardContext::BoardItem(),
                                            RewardReason(m_event.eventDefinition().m_Id),
                                            m_event.schedule().OccurrenceId()));
     }
   }
+}
+
+// Coins and their like that still lie on the event's own board, if the event pays for them.
+static Rewards takeBoardRewards(const LiveOpEvent& event) {
+  const IBoardOwner* owner = event.board();
+  IBoardManager* board = owner ? owner->boardManagerReference() : nullptr;
+  const auto* solver = Injection::Get<EntityCleanupSolver>();
+  if (!board || !solver || !event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>())
+    return {};
+  Rewards rewards;
+  for (const Ref<GameEntityDto>& item : solver->CleanupRewardEntities(*board)) {
+    const RewardDefinition* reward = rewardOf(*item);
+    if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+  }
+  return RewardItemExtensions::GroupRewards(rewards);
 }
 
 // What is shown in the town has to wait there until the player comes to see it.
@@ -110,7 +133,7 @@ static std::vector<ILiveOpGoal*> findMissedGoals(const LiveOpEvent& event) {
 }
 
 void CollectRewardsLiveOpPhase::giveMissedRewards() {
-  Rewards missed;
+  Rewards missed = takeBoardRewards(m_event);
   for (ILiveOpGoal* goal : findMissedGoals(m_event)) {
     Rewards rewards;
     if (const Ref<RewardDefinition> reward = goal->reward()) rewards = reward->m_rewardItems;

@@ -14,12 +14,16 @@ static Result checkTile(Vector2Int tile, const ITutorialObjectHandler& target) {
   return std::ranges::count(target.GetTiles(), tile) > 0 ? Result::Allow : Result::Disallow;
 }
 
+static bool follows(const GameEntity& follower, const GameEntity& leader) {
+  const auto* follow = follower.find<FollowComponent>();
+  return follow && follow->entity == &leader;
+}
+
 Result TutorialBoardRestriction::check(const GameEntity& item, const Target& target) {
   if (!target) return Result::Optional;
   if (const GameEntity* wanted = target->GetGameEntity()) {
     // The tutorial may point at something that is fixed to the item.
-    const auto* follow = wanted->find<FollowComponent>();
-    const bool isFixedToIt = follow && !wanted->has<SelectableComponent>() && follow->entity == &item;
+    const bool isFixedToIt = !wanted->has<SelectableComponent>() && follows(*wanted, item);
     return wanted == &item || isFixedToIt ? Result::Allow : Result::Disallow;
   }
   const auto* place = item.find<GridPositionComponent>();
@@ -28,6 +32,12 @@ Result TutorialBoardRestriction::check(const GameEntity& item, const Target& tar
 
 Result TutorialBoardRestriction::check(const GameGridNode& node, const Target& target) {
   return target ? checkTile(node.position, *target) : Result::Optional;
+}
+
+// Whatever goes with the wanted item stands for it.
+Result BoardSelectionRestriction::CanBeSelected(GameEntity& item) const {
+  const GameEntity* wanted = m_target ? m_target->GetGameEntity() : nullptr;
+  return wanted && follows(*wanted, item) ? Result::Allow : check(item, m_target);
 }
 
 Result BoardDragRestriction::CanStartDrag(GameEntity& item) const {

@@ -23,7 +23,7 @@ class TutorialBoardRestriction : public AbstractBoardRestriction {
 class BoardSelectionRestriction final : public TutorialBoardRestriction {
  public:
   explicit BoardSelectionRestriction(Target target) : m_target(std::move(target)) {}
-  RestrictionResult CanBeSelected(GameEntity& item) const override { return check(item, m_target); }
+  RestrictionResult CanBeSelected(GameEntity& item) const override;
 
  private:
   const Target m_target;

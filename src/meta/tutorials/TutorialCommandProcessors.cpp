@@ -1,14 +1,18 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/AbstractMergerUIGoalsItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/rules/BoardItemSolver.h"
+#include "board/rules/GeneratorSolver.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialBoardCommands.h"
@@ -274,6 +278,27 @@ std::deque<GameEntityDefinition*> itemsOf(const TutorialCommandRestrictGeneratio
   return items;
 }
 
+void select(const ITutorialObjectHandler* object) {
+  GameEntity* const item = object ? object->GetGameEntity() : nullptr;
+  auto* items = Injection::Get<BoardItemSolver>();
+  if (!item || !items || !item->has<SelectableComponent>()) return;
+  items->ForceDeselect();
+  item->set<SelectedComponent>();
+}
+
+// Who is to learn how generators are woken needs some that rest. Those that really do go on.
+void letGeneratorsRest(int32_t minutes) {
+  auto* contexts = Injection::Get<Contexts>();
+  if (!contexts) return;
+  const auto& awake = contexts->game().GetGroup(
+      GameMatcher()
+          .AllOf<GeneratorComponent>()
+          .NoneOf<GeneratorTemporary, ChargeTimerComponent, BufferChargeTimerComponent>());
+  for (GameEntity* generator : awake.GetEntities()) {
+    generator->set<TutorialChargeTimerComponent>(boardNow() - TimeSpan::fromMinutes(minutes), TimeSpan());
+  }
+}
+
 }  // namespace
 
 Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const TutorialCommand& command) {
@@ -319,6 +344,14 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
   }
   if (dynamic_cast<const TutorialCommandRestrictChargeTimer*>(&command)) {
     return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandRestrictAndSetChargeTimer*>(&command)) {
+    letGeneratorsRest(c->m_chargeTime);
+    return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandSelectBoardItem*>(&command)) {
+    select(tutorial.FindTutorialObject(c->m_objectKey));
+    return nullptr;
   }
   return nullptr;
 }

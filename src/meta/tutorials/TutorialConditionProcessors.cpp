@@ -2,6 +2,8 @@
 
 #include "board/GameEvents.h"
 #include "board/grid/GridEvents.h"
+#include "board/rules/ConsumeSystems.h"
+#include "board/rules/DropSystems.h"
 #include "board/rules/GameplayEvents.h"
 #include "content/data/tutorials/TutorialConditions.h"
 #include "economy/RewardEvents.h"
@@ -96,7 +98,16 @@ Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
   if (const auto* c = dynamic_cast<const TutorialConditionRewardReceived*>(&condition)) {
     return make<Happened<RewardAppliedEvent>>(c->m_activationCount);
   }
+  if (const auto* c = dynamic_cast<const TutorialConditionConsume*>(&condition)) {
+    return make<Happened<ConsumeActivateSystem::ConsumeEvent>>(c->m_activationCount);
+  }
   if (dynamic_cast<const TutorialConditionSelect*>(&condition)) return make<Happened<GridSelectionEvent>>();
+  if (dynamic_cast<const TutorialConditionStoragePutItem*>(&condition)) {
+    return make<Happened<InventoryDropSystem::InventoryPutEvent>>();
+  }
+  if (dynamic_cast<const TutorialConditionStorageRetrieveItem*>(&condition)) {
+    return make<Happened<InventoryDropSystem::InventoryRetrieveEvent>>();
+  }
   if (const auto* c = dynamic_cast<const TutorialConditionClicked*>(&condition))
     return make<Clicked>(tutorial, *c);
   if (const auto* c = dynamic_cast<const TutorialConditionDelayTime*>(&condition)) {

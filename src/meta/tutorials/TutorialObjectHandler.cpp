@@ -14,6 +14,8 @@
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/view/AbstractEntitySceneObject.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/tutorials/TutorialObjects.h"
@@ -132,8 +134,7 @@ class TilesHandler final : public ITutorialObjectHandler {
 GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEntity& definition) {
   const GameEntityDefinition* target =
       definition.m_targetEntity ? definition.m_targetEntity->GetGameEntityDefinition() : nullptr;
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGrid* grid = handler ? handler->grid() : nullptr;
+  const GameGrid* grid = CurrentGrid();
   auto* random = Injection::Get<RandomNumberGenerators>();
   if (!target || !grid || !random) return nullptr;
   std::vector<GameEntity*> found;
@@ -153,6 +154,25 @@ GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEnti
   if (!definition.m_prioritiseNewItem) return found[size_t(random->gameplay.GetInt(int32_t(found.size())))];
   return *std::ranges::max_element(
       found, {}, [](const GameEntity* item) { return item->get<IdComponent>().value; });
+}
+
+// Something that the player can pick up.
+GameEntity* findAnyItem(const TutorialObjectAnyGameEntity& definition) {
+  static const GameBlockerNodeFilter movable(
+      GameMatcher()
+          .AllOf<DefinitionComponent, SelectableComponent, MatchableComponent, DraggableComponent>()
+          .NoneOf<DeadComponent>());
+  GameMatcher unwanted = GameMatcher().AnyOf<BlockerComponent>();
+  if (definition.m_noGenerators) unwanted.AnyOf<GeneratorComponent>();
+  if (definition.m_noConsumables) unwanted.AnyOf<RewardComponent>();
+  const GameGrid* grid = CurrentGrid();
+  if (!grid) return nullptr;
+  GameEntity* found = nullptr;
+  for (const GameGridNode* node : grid->GetNodes()) {
+    GameEntity* const item = movable.First(*node);
+    if (item && !unwanted.matches(*item)) found = item;
+  }
+  return found;
 }
 
 MergerUIGoalsCustomerItem* findCustomer(const TutorialObjectCustomer& definition) {
@@ -185,6 +205,9 @@ Ref<ITutorialObjectHandler> makeHandler(TutorialState& tutorial, const TutorialO
   }
   if (const auto* item = dynamic_cast<const TutorialObjectGameEntity*>(&definition)) {
     return ifThere(make<GameEntityHandler>(findItem(tutorial, *item)));
+  }
+  if (const auto* item = dynamic_cast<const TutorialObjectAnyGameEntity*>(&definition)) {
+    return ifThere(make<GameEntityHandler>(findAnyItem(*item)));
   }
   if (const auto* customer = dynamic_cast<const TutorialObjectCustomer*>(&definition)) {
     return ifThere(make<CustomerHandler>(findCustomer(*customer)));

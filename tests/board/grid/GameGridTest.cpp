@@ -3,6 +3,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/grid/DirectionUtil.h"
 #include "board/grid/GameGridGraph.h"
+#include "board/grid/GridLayoutController.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "support/ConsoleRecorder.h"
@@ -181,6 +182,15 @@ TEST_F(GameGridTest, ConnectedItemsAreThoseThatTouchAtTheirSides) {
   EXPECT_EQ(graph.search().FindEntitiesConnected(at(0, 0), anything), (std::vector{&a, &b}));
   EXPECT_TRUE(graph.search().FindEntitiesConnected(at(2, 2), anything).empty());
   EXPECT_EQ(graph.search().FindEntitiesSurrounding({&a}, anything), std::vector{&b});
+}
+
+TEST(GridLayoutTest, APlaceLeadsBackToItsCell) {
+  GridLayoutController layout;
+  layout.m_corner = {30, -20};
+  layout.m_tileCenterOffset = {67, 67};
+  const Vector2 cell = layout.ContainerToGrid(layout.GridToContainer({2, 5}));
+  EXPECT_FLOAT_EQ(cell.x, 2);
+  EXPECT_FLOAT_EQ(cell.y, 5);
 }
 
 TEST(DirectionUtilTest, Directions) {

@@ -73,7 +73,7 @@ TEST_F(BoosterTest, AMirrorMakesASecondOneAndIsGone) {
   expectFreeBoard();
 }
 
-TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForward) {
+TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   GameEntity& clockItem = put("alarm-clock", {0, 0});
   GameEntity& bucket = put("bucket", {3, 3});
   GameEntity& luggage = put("luggage", {5, 5});
@@ -84,6 +84,7 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForward) {
   confirm();
   EXPECT_EQ(bucket.get<GeneratorInventoryComponent>().items, 20);
   EXPECT_EQ(luggage.get<GeneratorInventoryComponent>().items, 8);
+  EXPECT_EQ(at({0, 0}), "");
   expectFreeBoard();
 }
 

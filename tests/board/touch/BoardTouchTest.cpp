@@ -80,8 +80,16 @@ TEST_F(BoardTouchTest, TheBoardIsTheSameWhenItIsOpenedAgain) {
   drag(seedling, free1);
   frame(3);
   const size_t count = contexts().game().count();
-  stage->pointerDown(0, place(otherSeedling));
+  const Vector2 from = place(otherSeedling), to = place(seedling);
+  stage->pointerDown(0, from);
   frame();
+  stage->pointerMove(0, to);
+  frame();
+  EXPECT_TRUE(at(otherSeedling)->has<GridDragPosition>());
+  screen->Hide();
+  frame();
+  stage->pointerUp(0, to);
+  stage->pointerDown(0, from);
   leave();
   EXPECT_EQ(contexts().game().count() + contexts().input().count() + contexts().view().count() +
                 contexts().playerMove().count(),
@@ -90,6 +98,7 @@ TEST_F(BoardTouchTest, TheBoardIsTheSameWhenItIsOpenedAgain) {
   open();
   EXPECT_EQ(contexts().game().count(), count);
   EXPECT_EQ(nameAt(free1), "seedling");
+  EXPECT_EQ(nameAt(otherSeedling), "seedling");
   int selections = 0;
   metaBus->Add<GridSelectionEvent>(*this->world, [&](const GridSelectionEvent&) { ++selections; });
   press(otherSeedling);

@@ -51,6 +51,8 @@ class Upgrade final : public DataWrapperUpgradeProcessor {
 
 class VeskDataVersionTest : public testing::Test {
  protected:
+  // Whoever ran before may have left its own.
+  VeskDataVersionTest() { VeskDataVersion::ClearProcessors(); }
   ~VeskDataVersionTest() override { VeskDataVersion::ClearProcessors(); }
 
   Ref<VeskVersionWrapper> reload(const char* version) {
