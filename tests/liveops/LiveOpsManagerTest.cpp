@@ -1,8 +1,12 @@
 #include "board/BoardRewards.h"
+#include "board/GameEntityDtoUtil.h"
+#include "board/entities/Contexts.h"
 #include "board/managers/BoardManager.h"
 #include "board/managers/DefaultBoardOwner.h"
+#include "board/managers/GridManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/rules/EntityCleanupSolver.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/framework/VeskJson.h"
@@ -13,6 +17,7 @@
 #include "liveops/ScheduleManager.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "save/gameplay/GameplayModel.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/registry/RegistryModel.h"
 #include "services/ITitleDataService.h"
@@ -129,6 +134,7 @@ class LiveOpsManagerTest : public MetaGame {
   const Ref<TitleData> titleData = make<TitleData>();
   const Ref<RegistryModel> registry = make<RegistryModel>();
   const Ref<GameplayModel> gameplay = make<GameplayModel>();
+  const Ref<Contexts> contexts = make<Contexts>();
   const Ref<Quiet> quiet = make<Quiet>();
   ConsoleRecorder console;
   MultipleBoardsManager* boards = nullptr;
@@ -178,6 +184,19 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   restartGame();
   play();
   EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, WhatLiesOnItsBoardIsPaidForAtTheEnd) {
+  Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(*contexts));
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  const Ref<GameEntityDto> purse = GameEntityDtoUtil::CreateGameEntityDto(std::string("purse"));
+  purse->m_components = {make<GridPositionComponentDto>()};
+  boards->GetBoard(event()->instanceId())->grid()->SetGameEntityDtos({purse});
+  const float coins = balance(CurrencyId::Coins);
+  goTo(DateTime(2026, 1, 16));
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + 4);
 }
 
 TEST_F(LiveOpsManagerTest, NothingBeginsOrEndsByTheDevicesClock) {

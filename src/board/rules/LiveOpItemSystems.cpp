@@ -31,6 +31,7 @@ void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
       Log::Error("[LiveOpItemSolver] Found a LiveOpItemComponent without a liveOpId");
     } else if (const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(eventId) : nullptr) {
       liveOpItem.liveOpInstanceId = event->instanceId();
+      item->announce<LiveOpItemComponent>();  // to be saved
     }
   }
 }
