@@ -6,7 +6,14 @@
 #include "board/entities/MoveComponents.h"
 #include "board/entities/SavedComponents.h"
 #include "board/entities/ViewComponents.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "save/records/board/BoardItemSaveRecords.h"
+#include "support/ConsoleRecorder.h"
 
 namespace mirrowen {
 namespace {
@@ -57,6 +64,32 @@ TEST(BoardEntitiesTest, NothingIsThereLessThanNotAtAll) {
   EXPECT_EQ(item.get<GeneratorInventoryComponent>().items, 0);
   EXPECT_EQ(item.get<GeneratorTallyComponent>().spawnedItemsTally, (std::vector{3, 0}));
   EXPECT_EQ(item.get<GeneratorTallyComponent>().totalSpawnedCount, 0);
+}
+
+TEST(BoardEntitiesTest, AnItemHasWhatItsDefinitionsGiveItItsOwnFirst) {
+  CMSService::Initialize();
+  const auto usable = [](int32_t uses) {
+    const auto limit = make<ActivationLimitComponent::Definition>();
+    limit->m_maxActivations = uses;
+    return limit;
+  };
+  const auto base = make<GameEntityDefinition>();
+  base->m_Id = "chest";
+  base->m_Guid = Guid::unique();
+  base->m_components = {usable(1), make<SelectableComponent::Definition>()};
+  CMS::gameplay()->m_gameEntities->Add(base);
+  const auto own = make<GameEntityDefinition>();
+  own->m_baseDefinition.setValue(base.get());
+  own->m_components = {nullptr, make<CullingComponent::Definition>(), usable(5)};
+  {
+    Contexts contexts;
+    ConsoleRecorder console;
+    const GameEntity& item = contexts.game().CreateEntity(own.get());
+    EXPECT_TRUE(item.has<SelectableComponent>());
+    EXPECT_EQ(item.get<ActivationLimitComponent>().maxActivations(), 5);
+    EXPECT_EQ(console.errors.size(), 1u) << "only views are culled";
+  }
+  CMSService::Dispose();
 }
 
 }  // namespace

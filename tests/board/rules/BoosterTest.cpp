@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "board/GameEvents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/tutorials/TutorialBoardCommands.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "meta/tutorials/TutorialProcessors.h"
+#include "meta/tutorials/TutorialState.h"
 #include "support/BoardGame.h"
 
 namespace mirrowen {
@@ -85,6 +90,28 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   EXPECT_EQ(bucket.get<GeneratorInventoryComponent>().items, 20);
   EXPECT_EQ(luggage.get<GeneratorInventoryComponent>().items, 8);
   EXPECT_EQ(at({0, 0}), "");
+  expectFreeBoard();
+}
+
+TEST_F(BoosterTest, ALessonLetsFullGeneratorsRestForTheClock) {
+  GameEntity& clockItem = put("alarm-clock", {0, 0});
+  GameEntity& bucket = put("bucket", {3, 3});
+  generators->FillInventoryAndBuffer(bucket);
+  frame();
+  ASSERT_FALSE(bucket.has<ChargeTimerComponent>());
+  int uses = 0;
+  metaBus->Add<GameEvents::BoosterActivated>(*clock, [&](const GameEvents::BoosterActivated&) { ++uses; });
+  TutorialDefinition lesson;
+  TutorialState state(lesson);
+  const TutorialCommandRestrictAndSetChargeTimer command;
+  Ref<TutorialCommandProcessor> rest = MakeTutorialCommand(state, command);
+  EXPECT_TRUE(bucket.has<TutorialChargeTimerComponent>());
+  EXPECT_TRUE(restrictions->IsChargeTimerRestricted());
+  rest.reset();
+  tap(clockItem);
+  confirm();
+  EXPECT_FALSE(bucket.has<TutorialChargeTimerComponent>());
+  EXPECT_EQ(uses, 0) << "quests don't count what was only shown";
   expectFreeBoard();
 }
 
