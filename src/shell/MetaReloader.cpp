@@ -3,7 +3,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/ModelManager.h"
-#include "shell/MetaModule.h"
+#include "shell/GameplayModule.h"
 #include "shell/ShellEvents.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/sound/SoundPlayer.h"
@@ -25,7 +25,7 @@ void MetaReloader::reload() {
   Log::MessageRelease("Meta reloading!");
   if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceCloseAllPopups();
   if (auto* models = Injection::Get<ModelManager>()) models->ignoreNextModuleChangeForCloudSave = true;
-  Injection::Get<EventDispatcher>()->Dispatch(ChangeModuleEvent{{}, make<MetaModule>()});
+  Injection::Get<EventDispatcher>()->Dispatch(ChangeModuleEvent{{}, MakeFirstModule()});
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->OnMetaReload();
 }
 

@@ -9,7 +9,7 @@
 #include "save/ModelManager.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
-#include "shell/MetaModule.h"
+#include "shell/GameplayModule.h"
 #include "shell/ShellEvents.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 
@@ -25,7 +25,7 @@ Async<> ShellStateInitModule::Work() {
   LoadingScreenMonitor& monitor = *Injection::Get<LoadingScreenMonitor>();
   monitor.ModuleLoadingStarted();
   ModuleManager& modules = *Injection::Get<ModuleManager>();
-  const Ref<AbstractModule> module = modules.nextModule() ? modules.nextModule() : make<MetaModule>();
+  const Ref<AbstractModule> module = modules.nextModule() ? modules.nextModule() : MakeFirstModule();
   modules.ClearCurrentModule();
   modules.SetCurrentModule(module);
   module->Init();

@@ -20,7 +20,7 @@
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "shell/GameServices.h"
-#include "shell/MetaModule.h"
+#include "shell/GameplayModule.h"
 #include "shell/MetaReloader.h"
 #include "shell/ShellEvents.h"
 #include "state/features/FeatureModel.h"
@@ -147,7 +147,7 @@ void ShellStateContentInitialisation::OnEnable() {
 }
 
 void ShellStateDecideInitialModule::OnEnable() {
-  Injection::Get<ModuleManager>()->SetNextModule(make<MetaModule>());
+  Injection::Get<ModuleManager>()->SetNextModule(MakeFirstModule());
   EndState();
 }
 

@@ -5,10 +5,11 @@
 #include <cstdlib>
 
 #include "board/BoardRewards.h"
+#include "board/managers/LoneBoardOwner.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "support/BoardPlayer.h"
 #include "support/OpenBoard.h"
 #include "support/QuickBoard.h"
-#include "support/Workshop.h"
 
 namespace mirrowen {
 namespace {
@@ -44,7 +45,8 @@ INSTANTIATE_TEST_SUITE_P(Seeds, QuickBoardPlayerTest, testing::Range(1, 11));
 class WorkshopPlayerTest : public OpenBoard {
  protected:
   BoardManager& makeBoard(MultipleBoardsManager& boards) override { return *boards.CreateBoard(*workshop); }
-  const Ref<Workshop> workshop = make<Workshop>();
+  const Ref<LoneBoardOwner> workshop =
+      make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
 };
 
 TEST_F(WorkshopPlayerTest, ToysCanBePlayedToo) {

@@ -18,7 +18,7 @@ namespace {
 
 // The whole game in the hands of a child, while Greet's workshop is open.
 //
-//   STEPS=5000 build/dev/mirrowen_tests --gtest_filter=*CuriousPlayerTest*
+//   SEED=7 STEPS=5000 build/dev/mirrowen_tests --gtest_filter=*CuriousPlayerTest*
 //
 // goes on for longer, and tells where it has been.
 class CuriousPlayerTest : public testing::TestWithParam<int> {
@@ -45,7 +45,8 @@ class CuriousPlayerTest : public testing::TestWithParam<int> {
 TEST_P(CuriousPlayerTest, FindsItsWayHomeFromEveryRoom) {
   const ConsoleRecorder console;
   const char* const steps = std::getenv("STEPS");
-  CuriousPlayer player(*app, uint64_t(GetParam()));
+  const char* const seed = std::getenv("SEED");
+  CuriousPlayer player(*app, uint64_t(seed ? std::atoi(seed) : GetParam()));
   player.play(steps ? std::atoi(steps) : 120);
   for (const std::string& error : console.errors) {
     // The album isn't there yet.

@@ -102,7 +102,14 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   }
   MergerUIGoalsCustomerItem* const card = cardOf(*order);
   const Ref<MergerRewardUISequenceQueue> rewards = queueRewards(*order, card);
-  if (!orders->CompleteOrder(*order)) return nullptr;
+  // A story customer says farewell once nobody holds the order any more: not before the things are theirs.
+  LockObject collecting("collecting");
+  order->Retain(collecting);
+  const bool isCompleted = orders->CompleteOrder(*order);
+  if (!isCompleted) {
+    order->Release(collecting);
+    return nullptr;
+  }
 
   PlayerMoveEntity& node =
       m_contexts.playerMove().entityFactory().CreateAction<CollectionAction>(ownerAction);
@@ -123,6 +130,7 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
     item->set<DeadComponent>();
   }
   order->Retain(node);
+  order->Release(collecting);
   return &node;
 }
 

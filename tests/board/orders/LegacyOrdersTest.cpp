@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "board/managers/LoneBoardOwner.h"
 #include "board/orders/LegacyOrdersManager.h"
 #include "content/data/orders/OrderSlots.h"
 #include "support/BoardGame.h"
-#include "support/Workshop.h"
 
 namespace mirrowen {
 namespace {
@@ -21,7 +21,8 @@ class LegacyOrdersTest : public BoardGame {
   }
   LegacyOrdersManager& orders() { return dynamic_cast<LegacyOrdersManager&>(*board->orders()); }
 
-  const Ref<Workshop> workshop = make<Workshop>();
+  const Ref<LoneBoardOwner> workshop =
+      make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
 };
 
 TEST_F(LegacyOrdersTest, EverySlotAsksForWhatItsEnergyAllows) {

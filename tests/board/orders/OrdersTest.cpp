@@ -89,6 +89,19 @@ TEST_F(OrdersTest, CustomersComeByThemselves) {
   task.Exit();
 }
 
+// A story customer's last words take the player away from the board.
+TEST_F(OrdersTest, NobodySaysFarewellBeforeTheThingsAreTheirs) {
+  const Ref<GameplayOrder> order = come()[0];
+  std::string left = "no word";
+  order->onUpdate.add(*clock, [&](GameplayOrder& served) {
+    if (served.isCompleted() && served.retainCount() == 0) left = at({4, 3});
+  });
+  frame();
+  serve(*order);
+  frame(5);
+  EXPECT_EQ(left, "");
+}
+
 TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   int changes = 0;
   metaBus->Add<ActiveOrdersChangedEvent>(*clock, [&](const auto&) { ++changes; });
