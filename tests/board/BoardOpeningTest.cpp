@@ -3,9 +3,10 @@
 #include "board/entities/GameComponents.h"
 #include "board/grid/GridEvents.h"
 #include "board/managers/GridManager.h"
+#include "board/managers/LoneBoardOwner.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
-#include "support/Workshop.h"
 
 namespace mirrowen {
 namespace {
@@ -42,7 +43,8 @@ TEST_F(BoardOpeningTest, ASecondBoardIsRefusedAndLeavesTheFirstAlone) {
 // While one board gives way to another, the items of the first must not become those of the second.
 TEST_F(BoardOpeningTest, ItemsAreSavedWithNoOtherBoardThanTheirs) {
   auto& boards = *Injection::Get<MultipleBoardsManager>();
-  const auto workshop = make<Workshop>();
+  const auto workshop =
+      make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
   BoardManager& next = *boards.CreateBoard(*workshop);
   next.Initialize();
   boards.SetCurrentBoard(next);
