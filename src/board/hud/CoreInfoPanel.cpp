@@ -75,7 +75,7 @@ void CoreInfoPanel::OnInfoButton() {
 }
 
 void CoreInfoPanel::update() {
-  const GameEntity* item = target();
+  GameEntity* item = target();
   const auto* handler = Injection::Get<IGridHandler>();
   const GridBuyback* sold = handler ? handler->buyback() : nullptr;
   const bool offersBack = !item && sold && sold->Peek();
@@ -89,11 +89,13 @@ void CoreInfoPanel::update() {
   if (item && !item->has<LockedComponent>()) showItem(*item);
 }
 
-void CoreInfoPanel::showItem(const GameEntity& item) {
+void CoreInfoPanel::showItem(GameEntity& item) {
   if (!item.definition()) return;
   if (m_name) m_name->m_text = ItemDescription::NameOf(*item.definition());
   if (m_description) m_description->m_text = ItemDescription::TextOf(item);
   std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
+  if (std::ranges::count(offers, ItemAction::WatchAd, &ItemOffer::action) > 0)
+    item.set<AdOfferedComponent>();
   if (offers == m_offers) return;
   m_offers = std::move(offers);
   showOffers();

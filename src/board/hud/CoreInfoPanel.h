@@ -40,7 +40,7 @@ class CoreInfoPanel final : public BaseLayerElement {
   void update() override;
 
  private:
-  void showItem(const GameEntity& item);
+  void showItem(GameEntity& item);
   void showOffers();
 
   Weak<GameEntity> m_previewedEntity;

@@ -148,6 +148,7 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
   if (offer.currency == CurrencyId::Gems) GameEvents::Raise(GameEvents::GemsSpent{{}, "bskp", offer.price});
   event.entity = &item;
   event.cost = offer.price;
+  event.adOffered = item.has<AdOfferedComponent>();
   event.adWatched = adWatched;
   GameEvents::Raise(event);
 }
@@ -230,7 +231,11 @@ void ItemActions::Execute(ItemAction action, GameEntity& item) {
       if (isFree(item)) watchAd(item);
       break;
     case ItemAction::BurstBubble:
-      if (isFree(item)) burstBubble(*offer, item);
+      if (const auto* ads = Injection::Get<AdsManager>(); ads && ads->HasAdShown()) {
+        Log::MessageRelease("Attempting to open bubble whilst a bubble ad is loading.");
+      } else if (isFree(item)) {
+        burstBubble(*offer, item);
+      }
       break;
     default:
       sell(item);

@@ -6,11 +6,13 @@
 #include "board/hud/ItemActions.h"
 #include "board/managers/BonusItemManager.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "economy/AdsManager.h"
 #include "meta/IProgressionManager.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "state/progression/ProgressionNode.h"
 #include "support/BoardGame.h"
 #include "support/ConsoleRecorder.h"
+#include "support/EndlessAds.h"
 
 namespace mirrowen {
 namespace {
@@ -143,6 +145,32 @@ TEST_F(BubbleTest, TheItemInItIsBoughtOnceOrSold) {
   EXPECT_EQ(at({3, 4}), "tulip");
   EXPECT_EQ(balance(CurrencyId::Gems), 100 - float(offers[0].price));
   EXPECT_EQ(told, offers[0].price);
+}
+
+class BubbleAdTest : public BubbleTest {
+ protected:
+  void makeManagers() override {
+    BubbleTest::makeManagers();
+    services->ads = service.get();
+    add<AdsManager>();
+    service->InitialiseSdk();
+  }
+  const Ref<EndlessAds> service = make<EndlessAds>();
+};
+
+TEST_F(BubbleAdTest, AnAdPaysForASmallBubbleAndNothingElseDoesMeanwhile) {
+  GameEntity& item = *bubble->get<FollowComponent>().entity;
+  setBalance(CurrencyId::Gems, 100);
+  for (const RewardedAdEndState end : {RewardedAdEndState::Dismissed, RewardedAdEndState::RewardGiven}) {
+    EXPECT_EQ(at({3, 4}), "bubbles+tulip");
+    ASSERT_EQ(ItemActions::GetOffers(item).at(1).action, ItemAction::WatchAd);
+    ItemActions::Execute(ItemAction::WatchAd, item);
+    ItemActions::Execute(ItemAction::BurstBubble, item);
+    service->end(end);
+    frame(3);
+  }
+  EXPECT_EQ(at({3, 4}), "tulip");
+  EXPECT_EQ(balance(CurrencyId::Gems), 100);
 }
 
 TEST_F(BubbleTest, ABubbleBurstsUnlessThePlayerIsAtIt) {
