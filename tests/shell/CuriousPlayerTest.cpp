@@ -20,14 +20,15 @@ namespace {
 //
 //   SEED=7 STEPS=5000 build/dev/mirrowen_tests --gtest_filter=*CuriousPlayerTest*
 //
-// goes on for longer, and tells where it has been.
+// goes on for longer, and tells where it has been. PICTURES=FOLDER shows it, too.
 class CuriousPlayerTest : public testing::TestWithParam<int> {
  protected:
   CuriousPlayerTest() {
     setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
-    app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+    const Vector2Int size = pictures ? Vector2Int{540, 960} : Vector2Int{270, 480};
+    app = make<App>("Mirrowen", App::Options{.window = false, .size = size, .touches = {}});
     dynamic_cast<SettableClock&>(*app->clock()).utc = DateTime(2027, 1, 5);
-    app->stage().drawInterval = 1'000'000;  // nobody looks
+    if (!pictures) app->stage().drawInterval = 1'000'000;  // nobody looks
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
     for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
     for (int i = 0; i < 6; ++i) PlayableBoard::levelUp();
@@ -37,6 +38,7 @@ class CuriousPlayerTest : public testing::TestWithParam<int> {
   }
   ~CuriousPlayerTest() override { unsetenv("XDG_DATA_HOME"); }
 
+  const char* const pictures = std::getenv("PICTURES");
   TemporaryFolder folder;
   Ref<App> app;
   std::optional<Game> game;
@@ -47,6 +49,7 @@ TEST_P(CuriousPlayerTest, FindsItsWayHomeFromEveryRoom) {
   const char* const steps = std::getenv("STEPS");
   const char* const seed = std::getenv("SEED");
   CuriousPlayer player(*app, uint64_t(seed ? std::atoi(seed) : GetParam()));
+  if (pictures) player.pictures = pictures;
   player.play(steps ? std::atoi(steps) : 120);
   for (const std::string& error : console.errors) {
     // The album isn't there yet.

@@ -18,7 +18,9 @@ void CuriousPlayer::play(int steps) {
   constexpr int patience = 400;
   for (int i = 0, away = 0; i < steps && !testing::Test::HasFailure(); ++i, ++away) {
     const std::string where = place();
-    ++m_visits[where];
+    const int visit = ++m_visits[where];
+    if (!pictures.empty() && (visit == 1 || visit == 10 || visit == 40 || visit == 160))
+      m_app.picture().savePng(pictures + "/" + where + " " + std::to_string(visit) + ".png");
     if (where == "town" || where.starts_with("board")) away = 0;
     ASSERT_LT(away, patience) << "There is no way back from " << where;
     step();
