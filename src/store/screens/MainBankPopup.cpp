@@ -1,5 +1,7 @@
 #include "store/screens/MainBankPopup.h"
 
+#include <algorithm>
+
 #include "engine/ComponentType.h"
 #include "engine/Tween.h"
 #include "engine/canvas/RectTransform.h"
@@ -12,7 +14,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_scrollView, m_sections))
+COMPONENT_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_sections))
 
 // Whatever is due is on the shelves when the shop opens.
 void MainBankPopup::DoPlace() {
@@ -43,6 +45,16 @@ void MainBankPopup::DoHide() {
 }
 
 void MainBankPopup::lateUpdate() {
+  if (m_page && m_scrollView && m_scrollView->m_content) fitPage();
+  scrollToTarget();
+}
+
+void MainBankPopup::fitPage() {
+  const float frame = m_page->size().y - m_scrollView->viewport().size().y;
+  m_page->m_sizeDelta.y = std::min(m_scrollView->m_content->size().y + frame, needRect(object()).size().y);
+}
+
+void MainBankPopup::scrollToTarget() {
   const BankSection2* section = m_sections ? m_sections->GetSection(m_scrollTarget) : nullptr;
   if (!section || !m_scrollView || section->object().find<RectTransform>()->size().y <= 0) return;
   m_scrollTarget.clear();

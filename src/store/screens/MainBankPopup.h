@@ -11,6 +11,8 @@ class MainBankPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
+  // As long as its sections, down to the screen's end.
+  Weak<RectTransform> m_page;
   Weak<ScrollView> m_scrollView;
   Weak<BankSections> m_sections;
 
@@ -24,6 +26,9 @@ class MainBankPopup final : public DefaultSoundsPopupBase {
   void lateUpdate() override;
 
  private:
+  void fitPage();
+  void scrollToTarget();
+
   std::string m_scrollTarget;
 };
 
