@@ -8,6 +8,7 @@
 #include "foundation/Log.h"
 #include "foundation/Module.h"
 #include "meta/MetaUpdateFSM.h"
+#include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapTasks.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
@@ -57,6 +58,7 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 void Bootstrap::obey(const std::string& command) {
   if (command == "reload") Injection::Get<IMetaReloader>()->TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
+  if (command == "town display") MapDebugDisplay::Toggle();
   auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
   if (store && command.starts_with("store ")) store->SetOpen(command == "store open");
   constexpr std::string_view chat = "chat ";

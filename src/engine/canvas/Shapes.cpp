@@ -293,12 +293,14 @@ void Shapes::draw(Painter& painter) const {
                    float(picture.height()) / scale});
 }
 
-size_t Shapes::pictureBytes() const {
-  size_t bytes = 0;
+void Shapes::eachPicture(const std::function<void(const Picture&)>& tell) const {
   for (const View& view : m_views) {
-    if (view.picture) bytes += size_t(view.picture->width()) * size_t(view.picture->height()) * sizeof(Pixel);
+    if (view.picture) tell(*view.picture);
   }
-  return bytes;
+  for (const Shape& shape : m_shapes) {
+    if (shape.picture) tell(*shape.picture);
+    if (shape.inner) shape.inner->eachPicture(tell);
+  }
 }
 
 void Shapes::forgetPictures() const {

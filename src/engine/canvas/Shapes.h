@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -43,8 +44,9 @@ class Shapes : public Object {
   // Around the painter's own zero point.
   void draw(Painter& painter) const;
 
-  // What the pictures that it keeps of itself take; they can be let go at any time.
-  size_t pictureBytes() const;
+  // Tells of all pictures that it holds: those that it is made of, and those that it keeps of itself.
+  void eachPicture(const std::function<void(const Picture&)>& tell) const;
+  // The latter can be let go at any time.
   void forgetPictures() const;
 
  private:

@@ -73,6 +73,17 @@ Ref<Picture> Picture::load(const std::string& path) {
   return picture;
 }
 
+static size_t bytesOf(const Surface& surface) {
+  return size_t(surface.width()) * size_t(surface.height()) * sizeof(Pixel);
+}
+
+size_t Picture::bytes() const {
+  size_t bytes = bytesOf(*m_pixels) + (m_grey ? m_grey->bytes() : 0);
+  for (const Ref<const Surface>& level : m_levels) bytes += level ? bytesOf(*level) : 0;
+  for (const Size& size : m_sizes) bytes += size.sprite ? bytesOf(size.sprite->pixels()) : 0;
+  return bytes;
+}
+
 const Picture& Picture::grey() const {
   if (!m_grey) {
     Ref<Surface> to = make<Surface>(width(), height());

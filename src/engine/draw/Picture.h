@@ -47,6 +47,8 @@ class Picture : public Object {
   const Rect& content() const { return m_content; }
   // The same without its colours.
   const Picture& grey() const;
+  // What it takes in memory, with all versions of itself.
+  size_t bytes() const;
   // Tells apart all pictures ever made.
   uint64_t id() const { return m_id; }
 

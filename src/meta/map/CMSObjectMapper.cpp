@@ -12,7 +12,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CMSObjectMapper, Component, ())
+COMPONENT_TYPE(CMSObjectMapper, Component, (m_cameraBoundsList))
 
 Vector3 CMSMapObjectID::bubbleWorldPosition() const {
   return m_definition ? m_definition->m_cachedPosition : Vector3();

@@ -28,6 +28,9 @@ class CMSObjectMapper final : public Component {
  public:
   static const ComponentType Type;
 
+  // Where the camera may look once this scene is there, beyond what it may anyway; in units of the map.
+  std::vector<Rect> m_cameraBoundsList;
+
   void Configure(const MapSceneDefinition& scene) { m_scene = &scene; }
   const MapSceneDefinition* sceneDefinition() const { return m_scene.get(); }
   CMSMapObjectID* LookupIDForCMSItem(const MapSceneObjectDefinition& definition);

@@ -11,6 +11,7 @@
 #include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapArt.h"
 #include "meta/map/MapCamera.h"
+#include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
@@ -31,6 +32,7 @@ std::span<const ComponentType* const> mapTypes() {
                                                    &MapCamera::Type,
                                                    &WinLevelSequenceCameraController::Type,
                                                    &MapCharacterController::Type,
+                                                   &MapDebugDisplay::Type,
                                                    &MapObjectImage::Type,
                                                    &MapPicture::Type,
                                                    &MapRedecorationHoldIndicator::Type,

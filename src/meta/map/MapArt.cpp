@@ -1,12 +1,13 @@
 #include "meta/map/MapArt.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/ComponentType.h"
 #include "engine/EnumNames.h"
 #include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/Json.h"
-#include "engine/canvas/Shapes.h"
 #include "foundation/Log.h"
 #include "meta/map/MapPicture.h"
 #include "ui/localisation/Loc.h"
@@ -86,16 +87,21 @@ void MapArt::readFile() {
   }
 }
 
-size_t MapArt::textureMemory() const {
-  size_t bytes = 0;
-  for (const auto& [name, thing] : m_things) bytes += thing->shapes ? thing->shapes->pictureBytes() : 0;
-  return bytes;
+void MapArt::eachPicture(const std::function<void(std::string_view, const Picture&)>& tell) const {
+  for (const auto& [name, thing] : m_things) {
+    if (thing->shapes) thing->shapes->eachPicture([&](const Picture& picture) { tell(name, picture); });
+  }
 }
 
 void MapArt::read(Thing& thing) {
+  static std::unordered_map<Guid, Weak<Look>> known;
   thing.isRead = true;
+  Weak<Look>& look = known[Guid{md5(thing.text)}];
+  thing.shapes = look.lock();
+  if (thing.shapes) return;
   try {
-    thing.shapes = make<Shapes>(thing.text, assetPath("").string());
+    thing.shapes = make<Look>(thing.text, assetPath("").string());
+    look = thing.shapes;
   } catch (const std::exception& e) {
     Log::Exception("A thing of the map can't be read", e);
   }

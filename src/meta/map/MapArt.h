@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -7,14 +8,34 @@
 
 #include "engine/Component.h"
 #include "engine/Math.h"
+#include "engine/canvas/Shapes.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
 class MapPicture;
 
-// How something on the map keeps moving. A veil lies over all that is seen, the closer the more.
-enum class MapMotion : int32_t { None, Drift, Twinkle, Cloud, Ferry, Gull, Smoke, Turn, Swing, Rock, Veil };
+// How something on the map keeps moving. What hangs between two points keeps them; what sways is held at its
+// lower left. A veil lies over all that is seen, the closer the more.
+enum class MapMotion : int32_t {
+  None,
+  Drift,
+  Twinkle,
+  Cloud,
+  Ferry,
+  Gull,
+  Smoke,
+  Turn,
+  Swing,
+  Rock,
+  Bob,
+  Flutter,
+  Sway,
+  Hang,
+  Flow,
+  Glow,
+  Veil
+};
 
 // What stands in one scene of the map, from a file in assets/map:
 //
@@ -31,9 +52,14 @@ class MapArt final : public Component {
  public:
   static const ComponentType Type;
 
+  // What a thing looks like; held once, by all scenes that have such a thing, and gone with the last of them.
+  struct Look final : Shapes {
+    using Shapes::Shapes;
+    double lastSeen = 0;
+  };
   struct Thing {
     std::string_view text;
-    Ref<Shapes> shapes;
+    Ref<Look> shapes;
     bool isRead = false;
   };
   struct Place {
@@ -50,8 +76,8 @@ class MapArt final : public Component {
 
   std::vector<Place>& places() { return m_places; }
   const std::string& shown() const { return m_shown; }
-  // What the pictures of its things take, in bytes.
-  size_t textureMemory() const;
+  // Tells of the pictures that its things hold, each with the name of the thing.
+  void eachPicture(const std::function<void(std::string_view, const Picture&)>& tell) const;
   static void read(Thing& thing);
 
  protected:

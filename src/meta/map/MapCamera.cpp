@@ -71,6 +71,12 @@ void MapCamera::cancelMove() {
   m_isPanning = false;
 }
 
+void MapCamera::onDisabled() {
+  m_recognizer.Reset();
+  m_isPanning = false;
+  m_throw = {};
+}
+
 Vector3 MapCamera::lookAt() const { return MapProjection::ToPlace(m_target); }
 
 void MapCamera::WarpToLookAtAndDistance(Vector3 lookAt, float distance) {

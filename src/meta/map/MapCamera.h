@@ -84,6 +84,8 @@ class MapCamera final : public Graphic,
 
  protected:
   void onCreated() override { ResetZoomToDefaults(); }
+  // Fingers that leave the screen while the town is away are not heard of.
+  void onDisabled() override;
   void update() override;
   void lateUpdate() override { show(); }
 

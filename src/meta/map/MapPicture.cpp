@@ -183,6 +183,8 @@ float turnOf(double now, double seconds, Vector2 at) {
 }
 
 float wave(float turn) { return std::sin(2 * std::numbers::pi_v<float> * turn); }
+// To half and back, in steps that nobody sees.
+float fading(float turn) { return 0.75f + 0.25f * std::round(8 * wave(turn)) / 8; }
 float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
 
 // Beyond this, nothing in the map's files reaches from the point where it stands.
@@ -273,6 +275,32 @@ void MapPicture::draw(Painter& painter,
     case MapMotion::Rock:
       own = own * Affine::turn(radians(1.2f * wave(turnOf(now, 3.2, at))));
       own.ty = 2 * wave(turnOf(now, 3.2, at) + 0.2f);
+      break;
+    case MapMotion::Bob:
+      own.ty = 3 * wave(turnOf(now, 2.6, at));
+      break;
+    case MapMotion::Flutter:
+      own.ty = 5 * wave(turnOf(now, 1.4, at));
+      break;
+    case MapMotion::Sway: {
+      const Rect& bounds = place.thing->shapes->bounds();
+      own = own * Affine::move(bounds.x, bounds.bottom()) *
+            Affine::turn(radians(4 * wave(turnOf(now, 3, at)))) * Affine::move(-bounds.x, -bounds.bottom());
+      break;
+    }
+    case MapMotion::Hang: {
+      // Both ends are equally high in the town, and the farther below them, the more it moves.
+      const Rect& bounds = place.thing->shapes->bounds();
+      constexpr float slope = 13.8f / 55.6f;
+      const float wind = 0.05f * wave(turnOf(now, 2.8, at));
+      own = own * Affine{1 - wind * slope, 0, wind, 1, wind * (slope * bounds.x - bounds.y), 0};
+      break;
+    }
+    case MapMotion::Flow:
+      alpha *= fading(turnOf(now, 0.9, at));
+      break;
+    case MapMotion::Glow:
+      alpha *= fading(turnOf(now, 4, at));
       break;
     case MapMotion::Veil: {
       // Whole over the middle of its area as seen from near, gone over the next one and from afar.
@@ -378,7 +406,7 @@ void MapPicture::drawThings(Painter& painter) {
                    own.width * place.scale + 2 * margin,
                    own.height * place.scale + 2 * margin};
     if (!roams && !meets(box, view)) continue;
-    entry.lastSeen = now;
+    thing.shapes->lastSeen = now;
     drawFigures(place.order);
     const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -heightOf(entry));
     painter.setPlacement(ground, alpha);
@@ -394,8 +422,8 @@ void MapPicture::forgetUnseen() {
   const double now = world().time.unscaledNow;
   m_nextForgetting = now + 1;
   for (const Entry& entry : m_entries) {
-    if (entry.place->thing->shapes && now - entry.lastSeen > remembered)
-      entry.place->thing->shapes->forgetPictures();
+    const Ref<MapArt::Look>& look = entry.place->thing->shapes;
+    if (look && now - look->lastSeen > remembered) look->forgetPictures();
   }
 }
 

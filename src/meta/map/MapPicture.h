@@ -72,7 +72,6 @@ class MapPicture final : public Graphic {
     MapArt::Place* place;
     // All have to be shown.
     std::vector<const MapObject*> objects;
-    double lastSeen = 0;
   };
   // How much of something is there while it comes or goes.
   struct Presence {

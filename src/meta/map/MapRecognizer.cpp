@@ -7,14 +7,15 @@ namespace mirrowen {
 static float lengthOf(Vector2 v) { return std::hypot(v.x, v.y); }
 
 void MapRecognizer::TouchBegan(int id, Vector2 position) {
-  if (m_touches.size() == 2) {
-    m_touches.clear();
-    m_isRecognized = false;
-    return;
-  }
+  if (m_touches.size() == 2) return Reset();
   m_touches.push_back({id, position});
   measureAnew();
   if (!m_isRecognized) m_totalMovement = m_totalSpread = 0;
+}
+
+void MapRecognizer::Reset() {
+  m_touches.clear();
+  m_isRecognized = m_isComplete = false;
 }
 
 void MapRecognizer::TouchMoved(int id, Vector2 position) {

@@ -18,6 +18,8 @@ class MapRecognizer {
   void TouchMoved(int id, Vector2 position);
   // Also when the touch was taken away.
   void TouchEnded(int id);
+  // Lets go of all fingers; what they did comes to no completion.
+  void Reset();
 
   // Once a frame. True while there is a gesture; what it did since the last frame stands below.
   bool Update();

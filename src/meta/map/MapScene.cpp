@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "engine/Device.h"
 #include "engine/SceneObject.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -11,6 +12,7 @@
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapArea.h"
 #include "meta/map/MapArt.h"
+#include "meta/map/MapCamera.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapUpgradeToggles.h"
@@ -36,7 +38,6 @@ CMSObjectMapper* MapScene::objectMapper() const {
 }
 MapArt* MapScene::art() const { return m_scene ? m_scene->findBelow<MapArt>(Inactive::Include) : nullptr; }
 bool MapScene::StreamingHighPriority() const { return m_definition && m_definition->m_streamingHighPriority; }
-size_t MapScene::textureMemory() const { return art() ? art()->textureMemory() : 0; }
 
 // Content tells two corners in the world; on the canvas the box between them has eight.
 void MapScene::CreateVisibilityCollider() {
@@ -82,6 +83,9 @@ void MapScene::onLoaded(AbstractQueueItem& item) {
   CMSObjectMapper* mapper = objectMapper();
   if (!mapper) mapper = &m_scene->add<CMSObjectMapper>();
   mapper->Configure(*m_definition);
+  if (auto* const camera = Injection::Get<MapCamera>()) {
+    for (const Rect& bounds : mapper->m_cameraBoundsList) camera->UpdateBounds(bounds);
+  }
   UpdateState();
   ApplyMapUpgrades();
   if (m_mapArea && m_sceneType == SceneType::AreaUnlocked) {
@@ -116,6 +120,17 @@ void MapSceneLoader::LoadMapScenes(const std::vector<Ref<MapScene>>& scenes, int
       ++numberOfScenesLoading;
     }
   }
+}
+
+MapSceneUnloader::MapSceneUnloader() {
+  const auto* const device = Injection::Get<Device>();
+  memoryBudget = budgetFor(device ? device->systemMemoryMB : 0);
+}
+
+// A third of what the whole game may take there.
+int32_t MapSceneUnloader::budgetFor(int32_t systemMemoryMB) {
+  if (systemMemoryMB <= 0 || systemMemoryMB >= 6144) return 337;
+  return systemMemoryMB >= 3072 ? 202 : 101;
 }
 
 bool MapSceneUnloader::UnloadScenes(const std::vector<Ref<MapScene>>& scenes,

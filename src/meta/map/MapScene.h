@@ -38,8 +38,8 @@ class MapScene final : public AbstractLoadable {
   // Lets the camera load it from now on, if there is anything to see.
   void CreateVisibilityCollider();
   bool StreamingHighPriority() const override;
-  // What its pictures take, in bytes.
-  size_t textureMemory() const;
+  // Null while it is not loaded.
+  MapArt* art() const;
 
   void Unload() override;
 
@@ -47,7 +47,6 @@ class MapScene final : public AbstractLoadable {
   void Load() override;
   void UpdateState() override;
   void onLoaded(AbstractQueueItem& item);
-  MapArt* art() const;
 
   const Weak<MapSceneDefinition> m_definition;
   Ref<LoadAddressableSceneQueueItem> m_loadItem;
@@ -64,11 +63,15 @@ class MapSceneLoader {
 };
 class MapSceneUnloader {
  public:
+  MapSceneUnloader();
   // Only while the pictures of the map, in megabytes, take more than they may. True when it dropped any.
   bool UnloadScenes(const std::vector<Ref<MapScene>>& scenes,
                     int32_t numberOfScenesUnloading,
                     int32_t totalMemoryInUse);
-  int32_t memoryBudget = 220;
+
+  // In megabytes, by what the device has; 0 is a device that doesn't tell.
+  static int32_t budgetFor(int32_t systemMemoryMB);
+  int32_t memoryBudget;
 };
 
 }  // namespace mirrowen

@@ -1,11 +1,15 @@
 #include "meta/map/MapSection.h"
 
 #include <algorithm>
+#include <limits>
 #include <set>
 
 #include "content/CMSService.h"
 #include "content/data/map/MapAreaDefinitions.h"
+#include "content/data/map/MapAtlasDefinitions.h"
 #include "content/data/map/MapDatabase.h"
+#include "content/data/packages/PackageDatabase.h"
+#include "delivery/IPackageDownloadManager.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "meta/map/MapManager.h"
@@ -19,12 +23,30 @@ namespace mirrowen {
 
 void MapSection::SetupSelfAndAreas(LoadQueue& moduleLoadQueue) {
   if (!m_definition) return;
-  if (m_definition->m_shouldAlwaysLoadMapAreas || !m_definition->m_sectionAtlas.hasReference())
-    return loadMapAreas();
+  if (m_definition->m_shouldAlwaysLoadMapAreas || isOnDevice()) return loadMapAreas();
   auto& scenes = Injection::Get<MapManager>()->sceneIndex();
   for (MapSceneDefinition* placeholder : ExtractValues(m_definition->m_placeholderSectionScenes)) {
     if (placeholder) moduleLoadQueue.Add(Ref(&scenes.GetOrCreate(*placeholder).first.loadItem()));
   }
+}
+
+// Its pictures come with the first package of the story that names them. Where nothing is downloaded, all is
+// there.
+bool MapSection::isOnDevice() const {
+  const auto* const packages = Injection::Get<IPackageDownloadManager>();
+  if (!packages) return true;
+  std::set<const MapSpriteAtlasDefinition*> own{m_definition->m_sectionAtlas.value()};
+  for (const MapAreaDefinition* area : ExtractValues(m_definition->m_mapAreaList)) {
+    if (area) own.insert(area->m_spriteAtlasInfo.value());
+  }
+  own.erase(nullptr);
+  int32_t first = std::numeric_limits<int32_t>::max();
+  for (const AssetPackageDefinition& package : *CMS::packages()->m_progressionPackages) {
+    if (std::ranges::any_of(package.m_spriteAtlases,
+                            [&](const auto& atlas) { return own.contains(atlas.value()); }))
+      first = std::min(first, package.m_packageIndex);
+  }
+  return packages->HasAllContentForPackageIndex(first);
 }
 
 void MapSection::loadMapAreas() {

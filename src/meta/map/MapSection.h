@@ -17,6 +17,7 @@ class MapSection final : public Object {
   void SetupSelfAndAreas(LoadQueue& moduleLoadQueue);
 
  private:
+  bool isOnDevice() const;
   void loadMapAreas();
 
   const Weak<MapSectionDefinition> m_definition;

@@ -16,6 +16,7 @@
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/ClickableMapObject.h"
 #include "meta/map/MapCamera.h"
+#include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapRedecoration.h"
@@ -37,8 +38,6 @@ std::vector<Ref<IManager>> MakeMapManagers() {
 }
 
 bool AreaHandlingTask::s_printMemoryTextureStats = false;
-
-static constexpr size_t megabyte = 1 << 20;
 
 void MapManagerTask::Enter() {
   Injection::Get<ConditionUpdater>()->AddConditionUpdater(&Injection::Get<MapManager>()->areaIndex());
@@ -114,21 +113,11 @@ void AreaHandlingTask::Update() {
   const bool hasUnloaded =
       m_mapSceneUnloader.UnloadScenes(scenes, count(LoadState::Unloading), m_totalMemoryInUse);
   if (hasUnloaded || now >= m_nextCount) {
-    size_t bytes = 0;
-    for (const auto& scene : scenes) bytes += scene->textureMemory();
-    m_totalMemoryInUse = int32_t((bytes + megabyte - 1) / megabyte);
+    m_totalMemoryInUse = m_mapAreaMemoryStatistics.GetTextureMemoryInUse(scenes);
     m_nextCount = now + 1;
   }
-  if (std::exchange(s_printMemoryTextureStats, false)) printTextureStats();
-}
-
-void AreaHandlingTask::printTextureStats() const {
-  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects()) {
-    if (scene->loadState() != LoadState::Loaded) continue;
-    Log::MessageRelease("Map scene " + scene->definition()->id() + ": " +
-                        std::to_string(scene->textureMemory() / megabyte) + " MB");
-  }
-  Log::MessageRelease("All map scenes: " + std::to_string(m_totalMemoryInUse) + " MB");
+  MapDebugDisplay::Tell(m_mapAreaMemoryStatistics.summary());
+  if (std::exchange(s_printMemoryTextureStats, false)) MapAreaMemoryStatistics::PrintMapTextureStats(scenes);
 }
 
 void AreaHandlingTask::EjectOffscreenAssets() {

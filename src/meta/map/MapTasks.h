@@ -2,6 +2,7 @@
 
 #include "foundation/LoadQueue.h"
 #include "foundation/ModuleTask.h"
+#include "meta/map/MapAreaMemoryStatistics.h"
 #include "meta/map/MapScene.h"
 
 namespace mirrowen {
@@ -61,17 +62,16 @@ class AreaHandlingTask final : public IModuleTask,
   void OnApplicationUnpause() override {}
 
   void EjectOffscreenAssets();
-  // Logs what the pictures of each loaded scene take, in the next frame.
+  // Logs the pictures of all loaded scenes in the next frame.
   static void PrintMapTextureStats() { s_printMemoryTextureStats = true; }
 
  private:
-  void printTextureStats() const;
-
   static bool s_printMemoryTextureStats;
 
   const Ref<LoadQueue> m_moduleLoadQueue, m_moduleSecondaryLoadQueue;
   MapSceneLoader m_mapSceneLoader;
   MapSceneUnloader m_mapSceneUnloader;
+  MapAreaMemoryStatistics m_mapAreaMemoryStatistics;
   int32_t m_totalMemoryInUse = 0;
   double m_nextCount = 0;
 };

@@ -2,9 +2,12 @@
 
 #include <cmath>
 
+#include "content/data/map/MapAtlasDefinitions.h"
+#include "delivery/IPackageDownloadManager.h"
 #include "engine/canvas/RectTransform.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/CameraViewVolume.h"
+#include "meta/map/MapArt.h"
 #include "meta/map/MapProjection.h"
 #include "support/TownGame.h"
 
@@ -32,6 +35,10 @@ TEST_F(MapTest, DropsFarScenesOnlyWhileRoomIsShort) {
   camera().WarpToLookAtAndDistance({-4, 0, -20}, 8);
   frames(20);
   EXPECT_TRUE(scene("hill").isAvailable());
+  MapSceneUnloader unloader;
+  const auto scenes = map()->sceneIndex().GetAllObjects();
+  EXPECT_FALSE(unloader.UnloadScenes(scenes, 0, unloader.memoryBudget));
+  EXPECT_TRUE(unloader.UnloadScenes(scenes, 1, unloader.memoryBudget + 1));
   areas->EjectOffscreenAssets();
   frames(5);
   EXPECT_EQ(scene("hill").loadState(), LoadState::Unloaded);
@@ -41,6 +48,66 @@ TEST_F(MapTest, DropsFarScenesOnlyWhileRoomIsShort) {
   camera().WarpToLookAtAndDistance({8, 4.7f, 34}, 8);
   frames(20);
   EXPECT_TRUE(scene("hill").isAvailable());
+}
+
+// Only two load at once: if those that failed kept their places, no other would ever come.
+TEST_F(MapTest, TriesAgainWhatFailedToLoad) {
+  std::vector<Ref<MapSceneDefinition>> missing;
+  for (int i = 0; i < 2; ++i) {
+    MapSceneDefinition& row = *missing.emplace_back(make<MapSceneDefinition>());
+    row.setGuid(Guid::unique());
+    row.m_hasVisualContent = row.m_streamingHighPriority = true;
+    row.m_renderMin = {-50, 0, -50};
+    row.m_renderMax = {50, 0, 50};
+    map()->sceneIndex().GetOrCreate(row).first.CreateVisibilityCollider();
+  }
+  const MapScene& failed = *map()->sceneIndex().GetObject(*missing[0]);
+  EXPECT_TRUE(failed.WantsToLoad());
+  areas->EjectOffscreenAssets();
+  camera().WarpToLookAtAndDistance({8, 4.7f, 34}, 8);
+  frames(20);
+  EXPECT_TRUE(scene("hill").isAvailable());
+  EXPECT_FALSE(failed.WantsToLoad());
+  frames(6 * 60);
+  EXPECT_EQ(failed.loadState(), LoadState::Unloaded);
+}
+
+// The boat that both quarters show is held, drawn and measured once.
+TEST_F(MapTest, SharesWhatSeveralScenesShow) {
+  const auto boatIn = [&](const char* id) {
+    for (MapArt::Place& place : scene(id).art()->places()) {
+      if (place.when.find("whiteHull") == std::string::npos) continue;
+      MapArt::read(*place.thing);
+      return place.thing->shapes;
+    }
+    return Ref<MapArt::Look>();
+  };
+  ASSERT_TRUE(boatIn("quay"));
+  EXPECT_EQ(boatIn("quay"), boatIn("fishMarket"));
+}
+
+TEST_F(MapTest, ShowsStandInsForWhatIsNotDownloaded) {
+  struct Downloads final : Object, IPackageDownloadManager {
+    bool HasAllContentForPackageIndex(int32_t index) const override { return index < packages; }
+    bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return false; }
+    bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
+    int32_t packages = 0;
+  };
+  const auto downloads = make<Downloads>();
+  Injection::Map<IPackageDownloadManager>(downloads);
+  for (const bool isThere : {false, true}) {
+    downloads->packages = isThere ? 1 : 0;
+    const auto area = make<MapAreaDefinition>();
+    area->setGuid(Guid::unique());
+    const auto section = make<MapSectionDefinition>();
+    section->m_sectionAtlas.setValue(CMS::map()->m_spriteAtlases->GetById("content0"));
+    section->m_mapAreaList.emplace_back().setValue(area.get());
+    section->m_placeholderSectionScenes.emplace_back().setValue(CMS::map()->m_mapScenes->GetById("ground"));
+    const auto queue = make<LoadQueue>();
+    make<MapSection>(*section)->SetupSelfAndAreas(*queue);
+    EXPECT_EQ(bool(map()->areaIndex().GetObject(*area)), isThere);
+    EXPECT_EQ(queue->empty(), isThere);
+  }
 }
 
 TEST_F(MapTest, OpensAreasForAllToSee) {
@@ -83,6 +150,20 @@ TEST_F(MapTest, FollowsTheFingersAndStaysInTown) {
     frames(30);
   }
   EXPECT_NEAR(camera().visibleArea().x, camera().m_bounds.x, 1);
+}
+
+// A finger that left the screen while a board was open would pinch with the next one for ever.
+TEST_F(MapTest, ForgetsFingersWhileItIsAway) {
+  camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
+  drag(0, {{500, 900}, {540, 950}});
+  view->SetMapActive(false);
+  stage->pointerUp(0, {540, 950});
+  frames(1);
+  view->SetMapActive(true);
+  const float distance = camera().distance();
+  drag(1, {{700, 1100}, {760, 1160}, {800, 1200}});
+  EXPECT_EQ(camera().distance(), distance);
+  stage->pointerUp(1, {800, 1200});
 }
 
 TEST_F(MapTest, GoesWhereItIsSent) {
