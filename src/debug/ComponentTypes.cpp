@@ -1,5 +1,6 @@
 #include "debug/ComponentTypes.h"
 
+#include "debug/TestEnvironmentSelectorWindow.h"
 #ifndef NDEBUG
 #include "debug/BackendTestPopup.h"
 #endif
@@ -7,12 +8,13 @@
 namespace mirrowen {
 
 std::span<const engine::ComponentType* const> debugTypes() {
-#ifdef NDEBUG
-  return {};
-#else
-  static constexpr const engine::ComponentType* types[] = {&BackendTestPopup::Type};
-  return types;
+  static constexpr const engine::ComponentType* types[] = {
+#ifndef NDEBUG
+      &BackendTestPopup::Type,
 #endif
+      &TestEnvironmentSelectorWindow::Type,
+  };
+  return types;
 }
 
 }  // namespace mirrowen

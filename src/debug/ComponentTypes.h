@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-// The components of this folder that a template may name. Players get none of them.
+// The components of this folder that a template may name. Players see none of them.
 std::span<const ComponentType* const> debugTypes();
 
 }  // namespace mirrowen

@@ -15,6 +15,7 @@
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/player/ScheduleSaveRecords.h"
 #include "services/MomentScope.h"
+#include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -101,7 +102,9 @@ Ref<LiveOpEvent> LiveOpsManager::load(const LiveOpEventDto& record) const {
   Ref<LiveOpEventDefinition> definition(
       CMS::liveOps()->m_eventDefinitions->GetById(record.m_eventDefinition));
   if (!definition && occurrence) definition = Ref(occurrence->EventDefinition());
-  if (definition && date && !occurrence) occurrence = remake(*date, *definition);
+  const auto* environments = Injection::Get<EnvironmentModel>();
+  const bool isForgetful = environments && environments->IgnoreDataLossPrevention();
+  if (definition && date && !occurrence && !isForgetful) occurrence = remake(*date, *definition);
   if (!definition || !occurrence) {
     Log::Error("LiveOpsManagerRunner: Unable to resolve saved live op event " +
                record.m_eventDefinition.ToString());

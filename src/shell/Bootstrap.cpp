@@ -16,6 +16,7 @@
 #include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
 #include "shell/ShellState.h"
+#include "state/environment/EnvironmentModel.h"
 #include "store/bank/MockIAPService.h"
 
 namespace mirrowen {
@@ -56,7 +57,8 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 }
 
 void Bootstrap::obey(const std::string& command) {
-  if (command == "reload") Injection::Get<IMetaReloader>()->TryReload();
+  if (command == "environments") Injection::Get<EnvironmentModel>()->RequestTestEnvironmentChange();
+  if (command == "reload" || command == "environments") Injection::Get<IMetaReloader>()->TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
   if (command == "town display") MapDebugDisplay::Toggle();
   auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());

@@ -19,6 +19,7 @@ class ShellFiniteStateMachine2;
 //   300 say reload
 //   600 say chat morningAfter
 //   900 say store closed        that of the platform; or open
+//   950 say environments        as a tester, choose another world: see TestEnvironmentManager
 class Bootstrap final : public Component {
  public:
   explicit Bootstrap(App& app);

@@ -10,6 +10,7 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VersionCompareUtil.h"
+#include "debug/TestEnvironmentManager.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "delivery/QuickFixResolver.h"
 #include "delivery/RemoteData.h"
@@ -38,6 +39,7 @@
 #include "services/MomentScope.h"
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
+#include "services/backend/Backend_EventTrackingService.h"
 #include "shell/LogicManagers.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
@@ -58,6 +60,15 @@ static void rememberSeen(const PlayerDataKey& key, const std::string& version) {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
   if (playerData && playerData->GetData(key, "") != version)
     playerData->SavePlayerDataValue(key, version, UserDataValuePermission::Private);
+}
+
+void MetaStateTestEnvironment::OnInit() {
+  Injection::Map<TestEnvironmentManager>(make<TestEnvironmentManager>());
+}
+
+Async<> MetaStateTestEnvironment::Work() {
+  const Async<> choosing = Injection::Get<TestEnvironmentManager>()->Choose();
+  co_await choosing;
 }
 
 Async<> ShellStateRequireUpdate::Work() {
@@ -324,6 +335,13 @@ Async<> ShellStateTrackingPermissions::Work() {
   }
   preferences.setInt(key, 1);
   preferences.save();
+}
+
+void MetaStateAnalytics::OnEnable() {
+  auto* events = dynamic_cast<Backend_EventTrackingService*>(IServiceManager::Find<IEventTrackingService>());
+  if (events)
+    events->SetDbCleanupFeature(FeatureModel::IsFeatureActive(GameFeature::Analytics_ClearDBOnRepeat));
+  EndState();
 }
 
 Async<> MetaStateCloudSaveResolution::Work() {

@@ -8,6 +8,13 @@ namespace mirrowen {
 // The steps that build the meta game, from its saves and its content to its managers. They run at the start
 // and again for every reload; the last four take it down.
 
+// Testers may play in a world of their own: see TestEnvironmentManager.
+class MetaStateTestEnvironment final : public ShellState {
+ protected:
+  void OnInit() override;
+  Async<> Work() override;
+};
+
 // A version of the game that is too old goes no further.
 class ShellStateRequireUpdate final : public ShellState {
  protected:
@@ -86,6 +93,12 @@ class ShellStateNotificationPermissions final : public AbstractState {
 class ShellStateTrackingPermissions final : public ShellState {
  protected:
   Async<> Work() override;
+};
+
+// What the content says about the events that tell how the game is played.
+class MetaStateAnalytics final : public AbstractState {
+ protected:
+  void OnEnable() override;
 };
 
 // Whether the player goes on with the progress here or in the cloud.

@@ -20,6 +20,7 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto content = make<ShellStateContentInitialisation>();
   const auto firstModule = make<ShellStateDecideInitialModule>();
   // The meta game is built,
+  const auto testEnvironment = make<MetaStateTestEnvironment>();
   const auto requireUpdate = make<ShellStateRequireUpdate>();
   const auto newContent = make<MetaResolveCmsDownloadState>();
   const auto remoteData = make<MetaStateUpdateRemoteData>();
@@ -33,6 +34,7 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto store = make<MetaStateStoreManager>();
   const auto notifications = make<ShellStateNotificationPermissions>();
   const auto tracking = make<ShellStateTrackingPermissions>();
+  const auto analytics = make<MetaStateAnalytics>();
   const auto cloudSaves = make<MetaStateCloudSaveResolution>();
   // played,
   const auto initModule = make<ShellStateInitModule>();
@@ -45,20 +47,17 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto refreshServer = make<MetaRefreshServerConnectionState>();
 
   const std::initializer_list<Ref<AbstractState>> start = {
-      initialise,   localisation,   terms,      services,      models,        session,
-      authenticate, forceCloudLoad, content,    firstModule,   requireUpdate, newContent,
-      remoteData,   context,        loadModels, loadContent,   tests,         quickFixes,
-      managers,     boards,         store,      notifications, tracking,      cloudSaves};
+      initialise,     localisation,  terms,       services,        models,        session,    authenticate,
+      forceCloudLoad, content,       firstModule, testEnvironment, requireUpdate, newContent, remoteData,
+      context,        loadModels,    loadContent, tests,           quickFixes,    managers,   boards,
+      store,          notifications, tracking,    analytics,       cloudSaves};
   const std::initializer_list<Ref<AbstractState>> play = {cloudSaves, initModule, enterModule, runModule};
   const std::initializer_list<Ref<AbstractState>> end = {
-      exitModule, disposeManagers, disposeContext, refreshServer, requireUpdate};
-  for (const Ref<AbstractState>& state : start) AddState(state);
-  for (const Ref<AbstractState>& state :
-       {Ref<AbstractState>(initModule), Ref<AbstractState>(enterModule), Ref<AbstractState>(runModule)}) {
-    AddState(state);
-  }
-  for (const Ref<AbstractState>& state : end) {
-    if (state != requireUpdate) AddState(state);
+      exitModule, disposeManagers, disposeContext, refreshServer, testEnvironment};
+  const std::initializer_list<Ref<AbstractState>> modules = {
+      initModule, enterModule, runModule, exitModule, disposeManagers, disposeContext, refreshServer};
+  for (const auto& states : {start, modules}) {
+    for (const Ref<AbstractState>& state : states) AddState(state);
   }
   SetStartState(*initialise);
 

@@ -5,13 +5,6 @@
 
 namespace mirrowen {
 
-// What a popup or a service is asked for. Its handlers own it: should they go without an answer, whoever
-// waits goes on with an empty one.
-template <class T>
-struct Reply : Object {
-  AsyncSource<T> source;
-};
-
 // A step of the start or of a reload. It is done when its work is; where that breaks off, the player is told,
 // and can have it tried again.
 class ShellState : public AbstractState {

@@ -1,5 +1,4 @@
 #include "debug/BackendTestPopup.h"
-
 #include "debug/ComponentTypes.h"
 #include "engine/canvas/Label.h"
 #include "services/BackendTest.h"
@@ -21,8 +20,9 @@ TEST_F(ScreenTest, TestersSignInAndLinkFromTheirPopup) {
   popup.SocialNetworkSignIn();
   popup.LinkPhonePlatform();
   popup.CloudSave();
-  EXPECT_EQ(popup.m_statusTextbox->m_text,
-            "Already signed in\nThere is no social network\nLink failed: NotSupported\nThere are no models yet\n");
+  EXPECT_EQ(
+      popup.m_statusTextbox->m_text,
+      "Already signed in\nThere is no social network\nLink failed: NotSupported\nThere are no models yet\n");
 }
 
 }  // namespace mirrowen

@@ -63,9 +63,12 @@ class RunningGame : public testing::Test {
     }
     ~NewDevice() { unsetenv("XDG_DATA_HOME"); }
     TemporaryFolder folder;
+    // What tests put there is published: see ContentNetwork.
+    const std::filesystem::path net = folder.path / "net";
   } device;
   App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
-  std::optional<Game> game{std::in_place, app};
+  std::optional<Game> game{
+      std::in_place, app, Game::Options{.page = {}, .settings = "delivery.folder=" + device.net.string()}};
 };
 
 }  // namespace mirrowen

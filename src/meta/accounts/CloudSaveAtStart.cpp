@@ -16,13 +16,6 @@
 
 namespace mirrowen {
 
-// What a popup was asked for. Its handlers own it: should the popup go without an answer, the wait ends too.
-template <class T>
-struct Answer : Object {
-  AsyncSource<T> source;
-  T latest{};
-};
-
 bool CloudSaveAtStart::isCloudLoadOrdered() const {
   const auto* playerData = IServiceManager::Find<IPlayerDataService>();
   const std::string order = playerData ? playerData->GetData(PlayerDataKeys::CSForceCloudLoad, "") : "";
@@ -44,14 +37,17 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
   co_await loading;
   if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
 
-  auto answer = make<Answer<Request<CloudModels>>>();
-  const Async<Request<CloudModels>> restoring = answer->source.async();
+  struct LastTry : Reply<Request<CloudModels>> {
+    Request<CloudModels> request;
+  };
+  auto lastTry = make<LastTry>();
+  const Async<Request<CloudModels>> restoring = lastTry->source.async();
   // What support has ordered is fetched before there is any content.
   BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
       guidOfPath("templates/ServerConnectionRequiredPopup"),
-      [&models, answer = std::move(answer)](ServerConnectionRequiredPopup& connection) {
-        connection.Init([&models, answer] { return answer->latest = models.CloudLoadAllModels(); },
-                        [answer] { answer->source.finish(answer->latest); });
+      [&models, lastTry = std::move(lastTry)](ServerConnectionRequiredPopup& connection) {
+        connection.Init([&models, lastTry] { return lastTry->request = models.CloudLoadAllModels(); },
+                        [lastTry] { lastTry->source.finish(lastTry->request); });
       });
   request = co_await restoring;
   co_return request;
@@ -98,7 +94,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
     models.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
     co_return false;
   }
-  auto choice = make<Answer<bool>>();
+  auto choice = make<Reply<bool>>();
   const Async<bool> choosing = choice->source.async();
   ResolveCloudCopies(copies->GetResponseData(), isOrdered, [choice = std::move(choice)](bool useCloud) {
     choice->source.finish(useCloud);

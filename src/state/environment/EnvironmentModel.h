@@ -36,6 +36,7 @@ class EnvironmentModel final : public AbstractModel, public IEnvironmentConfig {
   void SetTestEnvironment(ITestEnvironmentConfig* testEnvironment);
   ITestEnvironmentConfig* TestEnvironmentConfig() const { return m_testConfig.get(); }
   bool IsTestConfigActive() const { return m_testConfig && m_testConfig->IsActive(); }
+  bool IgnoreDataLossPrevention() const { return m_testConfig && m_testConfig->IgnoreDataLossPrevention(); }
   // Whoever looks after the test environments acts on it.
   void RequestTestEnvironmentChange() { m_pendingTestEnvironmentChange = true; }
   bool IsPendingTestEnvironmentChange() const { return m_pendingTestEnvironmentChange; }

@@ -1,10 +1,18 @@
 #pragma once
 
+#include "engine/Async.h"
 #include "foundation/Injection.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
+
+// What a popup or a service is asked for. Its handlers own it: should they go without an answer, whoever
+// waits goes on with an empty one.
+template <class T>
+struct Reply : Object {
+  AsyncSource<T> source;
+};
 
 // The base of popups that may have to appear before there is a game to show them in: on the loading screen
 // then, and later in front of everything.

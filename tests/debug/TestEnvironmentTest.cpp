@@ -1,0 +1,67 @@
+#include "debug/TestEnvironmentSelectorWindow.h"
+#include "economy/CurrencyManager.h"
+#include "engine/Files.h"
+#include "services/ITitleDataService.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+class TestEnvironmentTest : public RunningGame {
+ protected:
+  void publish(const std::string& file, const std::string& text) {
+    replaceFile(device.net / "data.mirrowen.invalid" / file, text);
+  }
+  static void setCoins(float coins) {
+    Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(coins, true);
+  }
+  static float coins() {
+    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue();
+  }
+  static const std::string* weather() {
+    return Injection::Get<ITitleDataProvider>()->GetTitleData("weather");
+  }
+  void reload(const std::string& command) {
+    app.said.raise(command);
+    frames(5);
+  }
+  // The first is the players' own world.
+  void choose(size_t entry) {
+    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+    const auto* popups = loading->object().find<MoravelUIPopupController>();
+    for (int i = 0; i < 300 && !popups->GetPopupOfType<TestEnvironmentSelectorWindow>(); ++i) frames(1);
+    const auto* window = popups->GetPopupOfType<TestEnvironmentSelectorWindow>();
+    ASSERT_TRUE(window);
+    frames(60);
+    window->m_list->children().at(entry)->find<Button>()->click();
+  }
+};
+
+TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
+  publish("envmanifest.json", R"([{"id": "storm"}, {"id": "calm"}])");
+  publish("storm/title-data.json", R"({"weather": "rough"})");
+  setCoins(5);
+  app.said.raise("title forcedEnvironment=Storm");
+  frames(60);
+  reload("reload");
+  waitForGreeting();
+  ASSERT_TRUE(weather());
+  EXPECT_EQ(*weather(), "rough");
+  EXPECT_EQ(coins(), 5);
+  setCoins(99);
+
+  reload("environments");
+  choose(0);
+  waitForGreeting();
+  EXPECT_FALSE(weather());
+  EXPECT_EQ(coins(), 5);
+
+  // A world without title data can't be played.
+  reload("environments");
+  choose(1);
+  waitForGreeting();
+  EXPECT_EQ(coins(), 5);
+}
+
+}  // namespace
+}  // namespace mirrowen
