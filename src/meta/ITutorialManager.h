@@ -7,8 +7,7 @@ namespace mirrowen {
 
 class HintDefinition;
 
-// What a tutorial can let the player have for nothing.
-enum class TutorialPurchase : int32_t { TimerSkip, Energy, CallACustomer };
+enum class TutorialFreePurchaseId : int32_t;
 
 // In the meta game's context.
 class ITutorialManager {
@@ -19,7 +18,8 @@ class ITutorialManager {
   // The player has done by himself what the tutorial would have shown.
   virtual void SetTutorialCompleted(const CmsId& /*tutorial*/) {}
   virtual bool hasActiveTutorial() const { return false; }
-  virtual bool IsFreePurchase(TutorialPurchase) const { return false; }
+  // The player may have this for nothing now, to try it out.
+  virtual bool IsFreePurchase(TutorialFreePurchaseId) const { return false; }
   // Points at something until the hint is hidden. False while a tutorial runs.
   virtual bool ShowHint(HintDefinition&) { return false; }
   virtual void HideHint() {}

@@ -8,6 +8,7 @@
 #include "board/managers/IBoardManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/screen/GameplayScreenController.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Tween.h"
 #include "foundation/Injection.h"
@@ -24,7 +25,7 @@ COMPONENT_TYPE(CallACustomerPopup,
 
 bool CallACustomerPopup::isFree() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  return tutorials && tutorials->IsFreePurchase(TutorialPurchase::CallACustomer);
+  return tutorials && tutorials->IsFreePurchase(TutorialFreePurchaseId::CallACustomer);
 }
 
 MergerUIGoalsController* CallACustomerPopup::goals() {

@@ -94,8 +94,8 @@ void CoreInfoPanel::showItem(GameEntity& item) {
   if (m_name) m_name->m_text = ItemDescription::NameOf(*item.definition());
   if (m_description) m_description->m_text = ItemDescription::TextOf(item);
   std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
-  if (std::ranges::count(offers, ItemAction::WatchAd, &ItemOffer::action) > 0)
-    item.set<AdOfferedComponent>();
+  const bool offersAd = std::ranges::count(offers, ItemAction::WatchAd, &ItemOffer::action) > 0;
+  if (offersAd && !item.has<AdOfferedComponent>()) item.set<AdOfferedComponent>();
   if (offers == m_offers) return;
   m_offers = std::move(offers);
   showOffers();
@@ -116,6 +116,8 @@ void CoreInfoPanel::showOffers() {
     if (auto* price = button->object().find<CurrencyButtonContent>()) {
       if (offer->action == ItemAction::Sell) {
         price->SetGain(offer->currency, offer->price);
+      } else if (offer->price == 0) {
+        price->SetFree(CurrencyId::Gems);
       } else {
         price->SetValue(offer->currency, offer->price);
       }

@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(EndOfContentDeeplinkItem, LiveOpTimerCoreDeeplinkItem, (m_rankDisplay, m_animator))
+COMPONENT_TYPE(EndOfContentDeeplinkItem, LiveOpTimerCoreDeeplinkItem, (m_rank, m_rankDisplay, m_animator))
 
 void EndOfContentDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
@@ -42,10 +42,8 @@ void EndOfContentDeeplinkItem::UpdateRank() {
   const ILiveOpEvent* event = GetLiveOp();
   const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
   const int32_t rank = leaderboard ? leaderboard->playerRank().value_or(-1) : -1;
-  if (m_rankDisplay) {
-    m_rankDisplay->object().setActive(rank > 0);
-    m_rankDisplay->m_text = std::to_string(rank);
-  }
+  if (m_rank) m_rank->setActive(rank > 0);
+  if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
   if (m_animator && rank > 0 && rank < m_previousRank) m_animator->setTrigger("RankUp");
   m_previousRank = rank;
 }

@@ -10,6 +10,8 @@ class EndOfContentDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem {
  public:
   static const ComponentType Type;
 
+  // There once the player has a rank.
+  Weak<SceneObject> m_rank;
   Weak<Label> m_rankDisplay;
   // Its trigger "RankUp".
   Weak<Animator> m_animator;

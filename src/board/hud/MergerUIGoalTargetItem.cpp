@@ -1,6 +1,7 @@
 #include "board/hud/MergerUIGoalTargetItem.h"
 
 #include "board/grid/IGridHandler.h"
+#include "board/hud/ItemDetailsPopup.h"
 #include "board/managers/IBoardManager.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -10,7 +11,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MergerUIGoalTargetItem, Component, (m_backgroundImage, m_tick, m_storageCanvas))
+COMPONENT_TYPE(MergerUIGoalTargetItem, Component, (m_backgroundImage, m_tick, m_storageCanvas), (OnItemClick))
 
 static constexpr Color s_partialOrder{0.26f, 0.53f, 0.06f, 1};
 static constexpr Color s_readyOrder{0.62f, 0.94f, 0.38f, 1};
@@ -38,6 +39,10 @@ void MergerUIGoalTargetItem::SetBackground(ItemStatus status, bool inStorage) {
   }
   if (m_tick) m_tick->setActive(isThere);
   if (m_storageCanvas) m_storageCanvas->m_alpha = inStorage ? 1 : 0;
+}
+
+void MergerUIGoalTargetItem::OnItemClick() {
+  if (m_itemDefinition) ItemDetailsPopup::ShowPopup(*m_itemDefinition);
 }
 
 }  // namespace mirrowen

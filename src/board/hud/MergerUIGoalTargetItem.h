@@ -21,6 +21,7 @@ class MergerUIGoalTargetItem final : public Component {
   // The board's own for what is wanted and what is ready.
   void LoadColours();
   void SetBackground(ItemStatus status, bool inStorage);
+  // Tells how the item is made.
   void OnItemClick();
 
   AbstractInstancePlaceholder* Placeholder() const { return object().find<AbstractInstancePlaceholder>(); }

@@ -15,6 +15,7 @@
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TimerCosts.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "meta/ITutorialManager.h"
 
 namespace mirrowen {
@@ -28,7 +29,7 @@ const TimerCostDefinition* timerCosts() {
 
 bool isSkipFree() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  return tutorials && tutorials->IsFreePurchase(TutorialPurchase::TimerSkip);
+  return tutorials && tutorials->IsFreePurchase(TutorialFreePurchaseId::TimerSkip);
 }
 
 std::optional<SkipPrice> payable(const SkipPrice& price) {

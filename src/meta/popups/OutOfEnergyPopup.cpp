@@ -7,6 +7,7 @@
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/settings/TimerDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
@@ -65,7 +66,7 @@ static RewardReason reasonOf(CurrencyId energy) {
 
 static bool isFreeByLesson() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  return tutorials && tutorials->IsFreePurchase(TutorialPurchase::Energy);
+  return tutorials && tutorials->IsFreePurchase(TutorialFreePurchaseId::Energy);
 }
 
 struct EnergyAds {

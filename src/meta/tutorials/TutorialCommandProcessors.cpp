@@ -279,7 +279,9 @@ std::deque<GameEntityDefinition*> itemsOf(const TutorialCommandRestrictGeneratio
 }
 
 void select(const ITutorialObjectHandler* object) {
-  GameEntity* const item = object ? object->GetGameEntity() : nullptr;
+  GameEntity* item = object ? object->GetGameEntity() : nullptr;
+  // A bubble is selected with what is in it.
+  if (const auto* follow = item ? item->find<FollowComponent>() : nullptr) item = follow->entity.get();
   auto* items = Injection::Get<BoardItemSolver>();
   if (!item || !items || !item->has<SelectableComponent>()) return;
   items->ForceDeselect();

@@ -137,6 +137,10 @@ static bool isHint(const TutorialState& tutorial) {
 
 bool TutorialManager::hasActiveTutorial() const { return m_activeTutorial && !isHint(*m_activeTutorial); }
 
+bool TutorialManager::IsFreePurchase(TutorialFreePurchaseId purchase) const {
+  return m_activeTutorial && m_activeTutorial->IsFreePurchase(purchase);
+}
+
 bool TutorialManager::ShowHint(HintDefinition& hint) {
   if (m_activeTutorial) return false;
   m_activeTutorial = make<TutorialState>(hint);

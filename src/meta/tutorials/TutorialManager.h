@@ -48,7 +48,7 @@ class TutorialManager final : public IManager,
   bool IsTutorialCompleted(const CmsId& tutorial) const override;
   void SetTutorialCompleted(const CmsId& tutorial) override;
   bool hasActiveTutorial() const override;
-  bool IsFreePurchase(TutorialPurchase) const override { return false; }
+  bool IsFreePurchase(TutorialFreePurchaseId purchase) const override;
   bool ShowHint(HintDefinition& hint) override;
   void HideHint() override;
 

@@ -129,6 +129,15 @@ class TilesHandler final : public ITutorialObjectHandler {
   const std::vector<Vector2Int> m_tiles;
 };
 
+class FreePurchaseHandler final : public ITutorialObjectHandler {
+ public:
+  explicit FreePurchaseHandler(TutorialFreePurchaseId purchase) : m_purchase(purchase) {}
+  TutorialFreePurchaseId freePurchase() const override { return m_purchase; }
+
+ private:
+  const TutorialFreePurchaseId m_purchase;
+};
+
 // Those of its kind that no other object of the tutorial is. What lies below something else counts only when
 // the content says where to look.
 GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEntity& definition) {
@@ -218,6 +227,9 @@ Ref<ITutorialObjectHandler> makeHandler(TutorialState& tutorial, const TutorialO
   if (const auto* entryPoint = dynamic_cast<const TutorialObjectEntryPoint*>(&definition)) {
     return ifThere(make<SceneObjectHandler>(
         objectOf(TutorialTriggers::FindEntryPoint(entryPoint->m_referenceObject.value()))));
+  }
+  if (const auto* purchase = dynamic_cast<const TutorialObjectFreePurchase*>(&definition)) {
+    return make<FreePurchaseHandler>(purchase->m_purchaseId);
   }
   if (const auto* tiles = dynamic_cast<const TutorialObjectGridTiles*>(&definition)) {
     return make<TilesHandler>(tiles->m_tiles);

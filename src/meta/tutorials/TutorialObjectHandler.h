@@ -10,6 +10,7 @@ namespace mirrowen {
 class GameEntity;
 class TutorialObject;
 class TutorialState;
+enum class TutorialFreePurchaseId : int32_t;
 
 // Something in the running game that a step of a tutorial points at.
 class ITutorialObjectHandler : public Object {
@@ -22,6 +23,8 @@ class ITutorialObjectHandler : public Object {
   virtual GameEntity* GetGameEntity() const { return nullptr; }
   // Empty for what isn't on the board.
   virtual std::vector<Vector2Int> GetTiles() const { return {}; }
+  // What costs nothing while it is there; none for most.
+  virtual TutorialFreePurchaseId freePurchase() const { return {}; }
 
   // In pixels.
   Rect GetScreenArea() const;

@@ -153,6 +153,11 @@ bool TutorialState::IsObject(const GameEntity& item) const {
                              [&](const auto& object) { return object.second->GetGameEntity() == &item; });
 }
 
+bool TutorialState::IsFreePurchase(TutorialFreePurchaseId purchase) const {
+  return std::ranges::any_of(m_objects,
+                             [&](const auto& object) { return object.second->freePurchase() == purchase; });
+}
+
 // ---- What it shows itself
 
 static const Template* templateOf(const Ref<VeskAssetReferenceWrapper>& asset) {

@@ -21,6 +21,7 @@ class TutorialObjectTemplate;
 class TutorialObjectUI;
 class TutorialStep;
 class VeskAssetReferenceWrapper;
+enum class TutorialFreePurchaseId : int32_t;
 
 // A tutorial that runs. Once its pictures are loaded, it goes from step to step: it finds the step's objects,
 // lets the step's commands act, and waits until its conditions hold. All that it has done to the screen and
@@ -41,6 +42,8 @@ class TutorialState final : public Object {
   // Null for an empty key, and for one that nobody knows.
   ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
   bool IsObject(const GameEntity& item) const;
+  // One of its objects makes this cost nothing.
+  bool IsFreePurchase(TutorialFreePurchaseId purchase) const;
 
   // For its objects and commands: what it puts on the screen itself.
   TutorialConfigurable* MakeWidget(const TutorialObjectTemplate& definition);

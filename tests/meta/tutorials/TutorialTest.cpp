@@ -1,4 +1,8 @@
+#include "board/entities/GameComponents.h"
+#include "board/hud/ItemActions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialState.h"
@@ -58,6 +62,33 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   drag(Vector2Int{5, 4}, Vector2Int{2, 4});
   play(30);
   EXPECT_EQ(nameAt({2, 4}), "potted-plant");
+}
+
+TEST_F(TutorialTest, TheFirstBubbleCostsNothing) {
+  auto& items = contexts().game();
+  const auto put = [&](const char* id) -> GameEntity& {
+    GameEntity& item = items.CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
+    item.set<GridPositionComponent>(Vector2Int{3, 4});
+    return item;
+  };
+  GameEntity& sunflower = put("sunflower");
+  put("bubbles").set<FollowComponent>(&sunflower);
+  const auto price = [&] { return ItemActions::GetOffers(sunflower).at(0).price; };
+  frame(10);
+  const int32_t usual = price();
+  EXPECT_GT(usual, 0);
+  tutorials->RequestTutorial(
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles")));
+  for (int others = 0; others < 5 && active() != "bubbles"; ++others) {
+    tutorials->ClearActiveTutorial();
+    play(10);
+  }
+  ASSERT_EQ(active(), "bubbles");
+  play(10);
+  EXPECT_EQ(price(), 0);
+  EXPECT_TRUE(sunflower.has<SelectedComponent>());
+  tutorials->ClearActiveTutorial();
+  EXPECT_EQ(price(), usual);
 }
 
 }  // namespace
