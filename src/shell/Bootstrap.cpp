@@ -8,6 +8,7 @@
 #include "foundation/Log.h"
 #include "foundation/Module.h"
 #include "meta/MetaUpdateFSM.h"
+#include "meta/characters/CharacterTasks.h"
 #include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapTasks.h"
 #include "save/ModelManager.h"
@@ -61,6 +62,7 @@ void Bootstrap::obey(const std::string& command) {
   if (command == "reload" || command == "environments") Injection::Get<IMetaReloader>()->TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
   if (command == "town display") MapDebugDisplay::Toggle();
+  obeyAboutCustomers(command);
   auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
   if (store && command.starts_with("store ")) store->SetOpen(command == "store open");
   constexpr std::string_view chat = "chat ";

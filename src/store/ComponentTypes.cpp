@@ -4,6 +4,7 @@
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
+#include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "store/screens/ShopClosedOverlay.h"
 #include "store/screens/StandInStorePopup.h"
@@ -25,6 +26,7 @@ std::span<const ComponentType* const> storeDisplayTypes() {
       &BankSections::Type,
       &MetaHudSaleEntrypoint::Type,
       &ProductDisplay::Type,
+      &ProductDisplayMetaItemPreviewFeature::Type,
       &ProductPurchaseButtonDisplay::Type,
   };
   return types;

@@ -13,6 +13,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/characters/DisabledMarkerIndicator.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
 #include "meta/characters/MapLocationModel.h"
@@ -36,6 +37,20 @@ static const CustomerConfig* activeCustomerConfig() {
 static bool hasExecutors() {
   const auto* const executor = Injection::Get<MetaUpdateExecutor>();
   return executor && executor->hasExecutors();
+}
+
+void obeyAboutCustomers(const std::string& command) {
+  if (!Injection::Get<MapLocationModel>()) return;
+  if (command == "town full") {
+    bool& isFull = locations().IsUseAllCustomerLocations_ForTestingOnly;
+    isFull = !isFull;
+    customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
+  }
+  if (command == "town closed") {
+    bool& isMarked = locations().IsHighlightDisabledMarkersForTesting;
+    isMarked = !isMarked;
+    isMarked ? DisabledMarkerIndicator::ShowAll() : DisabledMarkerIndicator::HideAll();
+  }
 }
 
 void MapLocationUpdateTask::Construct() {
@@ -174,6 +189,7 @@ void CharacterHandlingTask::RearrangeCustomersOnMap() {
   locations().RefreshAvailableCustomerLocations();
   map().customerIndex().RegenerateCustomers(config);
   map().customerIndex().UnloadUnusedCharacters();
+  if (locations().IsHighlightDisabledMarkersForTesting) DisabledMarkerIndicator::ShowAll();
 }
 
 void CharacterHandlingTask::RearrangeCustomersOnMapIfNeeded() {

@@ -44,6 +44,7 @@ void MapLocationModel::Initialise(std::vector<MapAreaDefinition*> neverUseAreas)
 void MapLocationModel::PopulateCharacterLocationList(
     const std::vector<Ref<MapArea>>& loadedAreas, const std::vector<MapUpgradeDefinition*>& loadedUpgrades) {
   m_allAreaDetails.clear();
+  m_progressLockedAreaLookup.clear();
   for (const Ref<MapArea>& area : loadedAreas) {
     if (!area->isLocked() && area->definition() && !area->definition()->m_customerLocations.empty())
       AddNewMapArea(*area->definition());
@@ -110,8 +111,10 @@ void MapLocationModel::limit(AreaLocationDetails& details) {
   if (!takesCustomers(details)) return free.clear();
   std::erase_if(free, [this](const auto& location) { return isReserved(*location); });
   if (free.empty()) return;
-  const auto half = int32_t(free.size() + 1) / 2;
-  details.CurrentCustomerLimit = std::min(half, details.area->m_maxCustomers);
+  const auto all = int32_t(free.size());
+  details.CurrentCustomerLimit = IsUseAllCustomerLocations_ForTestingOnly
+                                     ? all
+                                     : std::min((all + 1) / 2, details.area->m_maxCustomers);
   HasNewLocations |= details.CurrentLocationsUsed < details.CurrentCustomerLimit;
 }
 
@@ -203,6 +206,19 @@ AreaLocationDetails* MapLocationModel::TryGetAreaDetails(const MapAreaDefinition
   const auto found = std::ranges::find_if(m_allAreaDetails,
                                           [&](const auto& details) { return details->area.get() == &area; });
   return found == m_allAreaDetails.end() ? nullptr : found->get();
+}
+
+std::set<const MapSceneObjectDefinition*> MapLocationModel::disabledMarkers() {
+  std::set<const MapSceneObjectDefinition*> disabled;
+  for (const MapObjectDefinition* marker : m_reservedMarkerLookup) {
+    if (const auto* place = dynamic_cast<const MapSceneObjectDefinition*>(marker)) disabled.insert(place);
+  }
+  for (const MapAreaDefinition* area : m_reservedAreaLookup) {
+    const AreaLocationDetails* const details = TryGetAreaDetails(*area);
+    if (!details || std::ranges::count(m_neverPutCustomersInAreas, area)) continue;
+    for (const auto& location : details->AllCustomerLocations) disabled.insert(markerOf(*location));
+  }
+  return disabled;
 }
 
 AreaLocationDetails* MapLocationModel::detailsOf(const MapSceneObjectDefinition& marker) {

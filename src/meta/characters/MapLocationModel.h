@@ -43,6 +43,10 @@ class MapLocationModel final : public Object {
 
   // -1 for no such limit.
   int32_t globalMaxGenericCustomersPerArea = -1;
+  // For those who make the town: customers take every free place.
+  bool IsUseAllCustomerLocations_ForTestingOnly = false;
+  // For them, too: red boxes stand where no customer may (DisabledMarkerIndicator.h).
+  bool IsHighlightDisabledMarkersForTesting = false;
   // Some area has room.
   bool HasNewLocations = false;
 
@@ -73,6 +77,8 @@ class MapLocationModel final : public Object {
   AreaLocationDetails* Return(const MapSceneObjectDefinition* marker);
   MapAreaDefinition* GetAreaForMarker(const MapSceneObjectDefinition& marker) const;
   AreaLocationDetails* TryGetAreaDetails(const MapAreaDefinition& area);
+  // Those that the customers' configuration has closed, by themselves or with their area.
+  std::set<const MapSceneObjectDefinition*> disabledMarkers();
 
  private:
   AreaLocationDetails* AddNewMapArea(MapAreaDefinition& area);

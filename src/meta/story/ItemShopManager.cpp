@@ -12,6 +12,7 @@
 #include "economy/WalletEventData.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
@@ -56,6 +57,7 @@ void ItemShopManager::PurchaseItem(const ShopItemDefinition& item) {
   MapUpgradeManager* upgrades = Injection::Get<MapUpgradeManager>();
   if (option && option->m_upgrade.value() && upgrades) {
     upgrades->RecordMapUpgradeResult(*option->m_upgrade.value(), option->m_optionIndex);
+    ShowUpgradeOption(*option->m_upgrade.value(), option->m_optionIndex, true);
   }
   if (PlayerModel* player = Injection::Get<PlayerModel>())
     player->itemShop.UpdatePurchaseRecords(m_purchases);

@@ -18,6 +18,7 @@
 #include "store/bank/BankController.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/ProductPreview.h"
 #include "ui/framework/UIContext.h"
 #include "ui/localisation/Loc.h"
 #include "ui/widgets/AssetImage.h"
@@ -117,6 +118,7 @@ void ProductDisplay::UpdateProductDisplay() {
   showTime();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   if (m_purchase) m_purchase->UpdateCost(plain);
+  if (auto* preview = object().find<ProductDisplayMetaItemPreviewFeature>()) preview->SetProduct(plain);
   if (!plain) return;
   if (m_glow) m_glow->m_on = plain->Cost<FreeCostDefinition>() && (!stock || stock->HasStock());
   showRewards(*plain);

@@ -7,6 +7,7 @@
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
+#include "meta/map/MapUpgradeToggles.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -36,7 +37,8 @@ class RedecorationTest : public TownGame {
     task->Initialise();
     task->Construct();
     task->SecondaryConstruct();
-    frames(2);
+    // What is new grows for a moment.
+    frames(60);
   }
   // As the story would.
   void build(const char* id) {
@@ -133,6 +135,15 @@ TEST_F(RedecorationTest, PlacesAreOnlyChangedByHoldingThem) {
   stage->pointerUp(0, placeOf("proudTent"));
   frames(60);
   EXPECT_FALSE(sheet()) << "not held for long enough";
+}
+
+TEST_F(RedecorationTest, WhatIsBoughtTakesTheOldOnesPlaceAndCanBeChosenAgain) {
+  const MapUpgradeDefinition& place = upgrade(letterBox);
+  EXPECT_EQ(GetAvailableVariants(place).size(), 2u);
+  Injection::Get<ItemShopManager>()->PurchaseItem(*CMS::content()->m_shopItems->GetById("goldenLetterBox"));
+  EXPECT_TRUE(picture().isShown("goldenLetterBox"));
+  EXPECT_FALSE(picture().isShown("redLetterBox"));
+  EXPECT_EQ(GetAvailableVariants(place).size(), 3u);
 }
 
 // What the player could buy, and what then becomes of the town.
