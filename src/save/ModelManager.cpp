@@ -70,12 +70,12 @@ void ModelManager::Update() {
 
 void ModelManager::saveQueued() { performSaveLocal(Models(m_saveQueue)); }
 
-void ModelManager::performSaveLocal(const Models& models) {
+Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& models) {
+  const auto response = make<StorageServiceSaveResponse>();
   auto* storage = IServiceManager::Find<ILocalStorageService>();
-  if (!m_enableSaving || !storage) return;
+  if (!m_enableSaving || !storage) return response;
   if (m_journal) m_journal->Update();
   isBoardSound();
-  const auto response = make<StorageServiceSaveResponse>();
   for (const Ref<IPersistentModel>& model : models) {
     if (!model->IsLoaded() && !m_hasLoaded) continue;
     if (m_isDeleted && !dynamic_cast<IdentityLinkageModel*>(model.get())) continue;
@@ -89,10 +89,11 @@ void ModelManager::performSaveLocal(const Models& models) {
   std::erase_if(m_saveQueue,
                 [&](const auto& model) { return std::ranges::find(models, model) != models.end(); });
   if (m_saveQueue.empty()) m_firstChange = m_lastChange = std::nullopt;
-  if (response->allRequests().empty()) return;
+  if (response->allRequests().empty()) return response;
   std::erase_if(m_saves, [](const auto& save) { return save->AllRequestsComplete(); });
   m_saves.push_back(response);
   onSaveResponse.raise(*response);
+  return response;
 }
 
 void ModelManager::setEnableSaving(bool enable) {
@@ -100,9 +101,9 @@ void ModelManager::setEnableSaving(bool enable) {
   m_enableSaving = enable;
 }
 
-void ModelManager::ForceSave(bool includeMigration) {
+Ref<StorageServiceSaveResponse> ModelManager::ForceSave(bool includeMigration) {
   if (includeMigration) (void)MigrateModels();
-  performSaveLocal(m_allModels);
+  return performSaveLocal(m_allModels);
 }
 
 ModelManager::Models ModelManager::modelsFor(ModelPersistenceFrequencies frequency) const {

@@ -85,7 +85,7 @@ class ModelManager final : public Object {
   // Each frame while a module runs.
   void Update();
   // All models, now.
-  void ForceSave(bool includeMigration);
+  Ref<StorageServiceSaveResponse> ForceSave(bool includeMigration);
   void OnModuleChange();
   // Also when the game is left.
   void OnApplicationPause();
@@ -129,7 +129,7 @@ class ModelManager final : public Object {
   using Models = std::vector<Ref<IPersistentModel>>;
 
   void saveOnChange(IPersistentModel& model);
-  void performSaveLocal(const Models& models);
+  Ref<StorageServiceSaveResponse> performSaveLocal(const Models& models);
   void saveQueued();
   Models modelsFor(ModelPersistenceFrequencies frequency) const;
   static bool hasSeenBoard(const PlayerModel& player);

@@ -214,7 +214,10 @@ void ModelManager::ApplyCloudLoadedModels() {
   m_pendingCloudSaveCommit = false;
 }
 
-void ModelManager::CommitCloudLoadedModelsNoMetaReload() { commitLoadedCopies(); }
+void ModelManager::CommitCloudLoadedModelsNoMetaReload() {
+  commitLoadedCopies();
+  tellSupport({}, "CloudLoad_ForcedCloudSupport");
+}
 
 void ModelManager::commitLoadedCopies() {
   for (const Ref<IPersistentModel>& copy : m_loadedCopies) commit(*copy);

@@ -4,6 +4,7 @@
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/App.h"
+#include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/Module.h"
@@ -13,6 +14,7 @@
 #include "meta/map/MapTasks.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
+#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
@@ -35,7 +37,13 @@ Bootstrap::Bootstrap(App& app) : m_fsm(make<ShellFiniteStateMachine2>(app)) {
 
 Bootstrap::~Bootstrap() = default;
 
-void Bootstrap::onStarted() { m_fsm->Start(); }
+void Bootstrap::onStarted() {
+  m_fsm->onStateChanged.add(*this, [](const AbstractState& state) {
+    if (const auto* services = Injection::Get<ServiceManager>())
+      services->aggregates.crashReporting.SetBreadcrumb("ShellState", typeName(typeid(state)));
+  });
+  m_fsm->Start();
+}
 
 void Bootstrap::update() {
   if (m_fsm->isRunning()) m_fsm->Update();

@@ -23,6 +23,7 @@
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderAdMediation.h"
 #include "services/providers/ProviderSocialNetwork.h"
+#include "shell/CrashLogController.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
 #include "ui/localisation/Loc.h"
@@ -173,6 +174,7 @@ void GameServices::handleLogin() {
   m_manager->aggregates.crashReporting.SetBreadcrumb("BackendMasterId",
                                                      user ? user->masterAccountId : "NO VALID USER");
   Injection::Get<FeatureModel>()->UpdateTitleData();
+  Injection::Get<CrashLogController>()->UpdateTitleDataRejectionRules();
   m_manager->GetService<IPushNotificationService>()->Register();
   if (const auto* language = Loc::selectedLanguage()) {
     m_manager->GetService<ILanguageService>()->SetLanguage(language->code);

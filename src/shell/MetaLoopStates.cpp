@@ -40,6 +40,7 @@
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
 #include "services/backend/Backend_EventTrackingService.h"
+#include "shell/CrashLogController.h"
 #include "shell/LogicManagers.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
@@ -163,20 +164,22 @@ void MetaStateInitialiseContext::OnEnable() {
   EndState();
 }
 
-// Ends when every save has a file with room to grow.
-Async<> MetaStateLoadModels::verify() {
+using WriteSaves = Ref<StorageServiceSaveResponse> (*)(ModelManager& models);
+
+// Ends when that has worked. Until then the player is asked to make room.
+static Async<> untilWritten(WriteSaves write) {
   while (true) {
-    const Ref<StorageServiceSaveResponse> verified = Injection::Get<ModelManager>()->VerifySave();
-    while (!verified->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
-    if (verified->AllRequestsSuccess()) co_return;
+    const Ref<StorageServiceSaveResponse> written = write(*Injection::Get<ModelManager>());
+    while (!written->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
+    if (written->AllRequestsSuccess()) co_return;
     Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
-               std::to_string(verified->GetFailedByteSize()));
+               std::to_string(written->GetFailedByteSize()));
     auto again = make<Reply<bool>>();
     const Async<bool> waiting = again->source.async();
     BootstrapPopupBase::ShowPopupOnLoadingScreen<SaveFileErrorPopup>(
         guidOfPath("templates/SaveFileErrorPopup"),
-        [verified, again = std::move(again)](SaveFileErrorPopup& popup) {
-          popup.Setup(*verified);
+        [written, again = std::move(again)](SaveFileErrorPopup& popup) {
+          popup.Setup(*written);
           popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) { shown.Close(); });
           popup.onClosed.add(popup, [again](BaseLayerElement&) { again->source.finish(true); });
         });
@@ -186,24 +189,20 @@ Async<> MetaStateLoadModels::verify() {
 
 Async<> MetaStateLoadModels::Work() {
   ModelManager& models = *Injection::Get<ModelManager>();
+  models.onSaveResponse.remove(*this);
   if (models.pendingCloudSaveCommit()) {
     models.setEnableSaving(true);
     models.ApplyCloudLoadedModels();
     // What is loaded below must be what was just taken over.
-    Ref<StorageServiceSaveResponse> saved;
-    models.onSaveResponse.add(*this,
-                              [&saved](StorageServiceSaveResponse& response) { saved = Ref(&response); });
-    models.ForceSave(true);
-    models.onSaveResponse.remove(*this);
-    while (saved && !saved->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
+    const Async<> saving = untilWritten([](ModelManager& all) { return all.ForceSave(true); });
+    co_await saving;
   }
-  const Async<> verifying = verify();
+  const Async<> verifying = untilWritten([](ModelManager& all) { return all.VerifySave(); });
   co_await verifying;
   const Async<> loading = models.Load();
   co_await loading;
   const Async<> migrating = models.MigrateModels();
   co_await migrating;
-  models.onSaveResponse.remove(*this);
   models.onSaveResponse.add(*this,
                             [this](StorageServiceSaveResponse& response) { onSaveResponse(response); });
   models.setEnableSaving(true);
@@ -409,6 +408,7 @@ Async<> MetaRefreshServerConnectionState::Work() {
     co_await fetching;
   }
   Injection::Get<FeatureModel>()->UpdateTitleData();
+  Injection::Get<CrashLogController>()->UpdateTitleDataRejectionRules();
   sessions.ResetPendingGameRefresh();
 }
 

@@ -46,7 +46,6 @@ class MetaStateLoadModels final : public ShellState {
   Async<> Work() override;
 
  private:
-  Async<> verify();
   void onSaveResponse(StorageServiceSaveResponse& response);
 };
 

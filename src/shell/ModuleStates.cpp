@@ -9,6 +9,7 @@
 #include "save/ModelManager.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
+#include "shell/CrashLogController.h"
 #include "shell/GameplayModule.h"
 #include "shell/ShellEvents.h"
 #include "ui/framework/LoadingScreenMonitor.h"
@@ -52,6 +53,7 @@ static Async<> openTown(Ref<World> world, double began) {
   char text[64];
   std::snprintf(text, sizeof text, "The town is open after %.2f seconds", world->time.unscaledNow - began);
   Log::MessageRelease(text);
+  PerformanceController::EndStartup();
 }
 
 void ShellStateRunModule::OnEnable() {

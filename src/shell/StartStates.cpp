@@ -19,6 +19,7 @@
 #include "services/IServiceManager.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
+#include "shell/CrashLogController.h"
 #include "shell/GameServices.h"
 #include "shell/GameplayModule.h"
 #include "shell/MetaReloader.h"
@@ -96,6 +97,8 @@ void ShellStateServices::OnInit() {
   const auto store = make<MockIAPService>(Injection::Get<Device>()->dataFolder / "StandInStore.json");
   store->ask = StandInStorePopup::Ask;
   Injection::Map<IIAPService>(store);
+  Injection::Map<CrashLogController>(make<CrashLogController>());
+  Injection::Map<PerformanceController>(make<PerformanceController>());
 }
 
 void ShellStateModels::OnInit() {

@@ -292,6 +292,9 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   game->wait(3);
   game->models->OnApplicationPause();
   game->frames();
+  game->open<AccountDeletedPopup>()->Close();
+  game->frames();
+  EXPECT_TRUE(game->stage->isClosing);
 
   start("first");
   EXPECT_EQ(game->backend->loggedInUser(), nullptr) << "the backend takes a moment to delete it";

@@ -11,11 +11,14 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
 #include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/popups/ForceUpdatePopupController.h"
@@ -25,7 +28,10 @@
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
+#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
+#include "services/backend/ProviderBackend.h"
+#include "shell/CrashLogController.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
 #include "store/IBank.h"
@@ -157,17 +163,73 @@ TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
   }
 }
 
-TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
+static std::string giftOfCoins(float coins) {
   const Ref<SupportGiftsDto> gifts = make<SupportGiftsDto>();
-  gifts->m_gifts = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 25)};
+  gifts->m_gifts = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, coins)};
+  return VeskJson::Write(*gifts);
+}
+
+TEST_F(GameTest, WhoWasAwayForLongWaitsForAllNews) {
+  back();
+  Json gifts = Json::object(), call = Json::object();
+  gifts.set("CSGifts", giftOfCoins(25));
+  call.set("Data", std::move(gifts));
+  auto* backend = Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>();
+  (void)backend->client().Call("UpdatePlayerData", std::move(call));
+  frames(30);
+  app.said.raise("connection offline");
+  app.said.raise("away 61");
+  const auto lost = [] {
+    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+    return loading->object()
+        .find<MoravelUIPopupController>()
+        ->GetPopupOfType<ServerConnectionRequiredPopup>();
+  };
+  frames(300);
+  ASSERT_TRUE(lost());
+  app.said.raise("connection online");
+  for (int i = 0; i < 20 && lost(); ++i) {
+    if (lost()->isShown()) lost()->TryToReconnect();
+    frames(60);
+  }
+  waitForGreeting();
+  EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
+}
+
+TEST_F(GameTest, ReportsErrorsButForThoseThatAreNotWorthIt) {
+  app.said.raise(R"(title rejectionRules={"rules": [{"ruleType": 1, "ruleValue": "seagull"}]})");
+  frames(60);
+  Injection::Get<CrashLogController>()->UpdateTitleDataRejectionRules();
+  Log::Error("A seagull took it");
+  Log::Error("The tide took it");
+  frames(30);
+  game.reset();
+  const std::string reports =
+      readFile(Device::detect("mirrowen").dataFolder / "Reports/CrashLog.jsonl").value_or("");
+  EXPECT_EQ(reports.find("seagull"), reports.npos);
+  EXPECT_NE(reports.find("The tide took it"), reports.npos);
+  EXPECT_NE(reports.find(R"("ShellState":"mirrowen::ShellStateRunModule")"), reports.npos) << reports;
+}
+
+TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
   IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
-      PlayerDataKeys::CSGiftsKey, VeskJson::Write(*gifts), UserDataValuePermission::Private);
+      PlayerDataKeys::CSGiftsKey, giftOfCoins(25), UserDataValuePermission::Private);
   for (int reload = 0; reload < 2; ++reload) {
     app.said.raise("reload");
     frames(5);
     waitForGreeting();
     EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
   }
+
+  // The game was left before the backend had heard of it.
+  Injection::Get<Preferences>()->setText("GrantedSupportGifts", giftOfCoins(40));
+  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+      PlayerDataKeys::CSGiftsKey, giftOfCoins(40), UserDataValuePermission::Private);
+  app.said.raise("reload");
+  frames(5);
+  waitForGreeting();
+  EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
+  EXPECT_EQ(IServiceManager::Find<IPlayerDataService>()->GetData(PlayerDataKeys::CSGiftsKey, ""), "");
 }
 
 TEST_F(GameTest, CanBeLeftAtAnyMoment) {

@@ -4,6 +4,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/UISettings.h"
 #include "engine/Preferences.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/accounts/AccountEvents.h"
@@ -36,7 +37,11 @@ static void onAccountDeleted() {
   if (auto* accounts = Injection::Get<CloudSaveManager>()) accounts->ForgetSignIn();
   Injection::Get<ModelManager>()->DeleteAllModels();
   if (auto* session = Injection::Get<SessionTracker>()) session->RequestBrickedGame();
-  showAccountPopup<AccountDeletedPopup>(CMS::settings()->m_uiSettings->m_accountDeletedPopup, nullptr);
+  // What is played from here on is lost, so the game is left with the popup.
+  showAccountPopup<AccountDeletedPopup>(
+      CMS::settings()->m_uiSettings->m_accountDeletedPopup, [](AccountDeletedPopup& popup) {
+        popup.onClosed.add(popup, [](BaseLayerElement&) { Injection::Get<Stage>()->isClosing = true; });
+      });
 }
 
 // The popup's button is locked meanwhile, so this runs once.

@@ -4,6 +4,7 @@
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/Hash.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/accounts/CloudSaveComparison.h"
@@ -13,6 +14,7 @@
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
+#include "services/StorageServiceSaveResponse.h"
 
 namespace mirrowen {
 
@@ -62,8 +64,11 @@ Async<> CloudSaveAtStart::ForceCloudLoad() {
   Log::MessageRelease("Force load is set, we must overwrite local models with cloud models");
   models.CommitCloudLoadedModelsNoMetaReload();
   models.setEnableSaving(true);
-  models.ForceSave(true);
+  const Ref<StorageServiceSaveResponse> saved = models.ForceSave(true);
   models.setEnableSaving(false);
+  while (!saved->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
+  // Else the order stands, and is carried out once there is room for it.
+  if (!saved->AllRequestsSuccess()) co_return;
   m_hasResolvedOnStartup = m_hasTakenOrderedCopy = true;
 }
 

@@ -6,12 +6,13 @@
 #include "services/IAuthenticationService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
+#include "ui/localisation/LocTextField.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(ServerConnectionRequiredPopup,
                BootstrapPopupBase,
-               (retryButton, message, connectingMessage, accountDeletedMessage),
+               (title, accountDeletedTitle, retryButton, message, connectingMessage, accountDeletedMessage),
                (TryToReconnect))
 
 void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> retry,
@@ -75,6 +76,9 @@ void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
   message->object().setActive(!connects && !isDeleted);
   connectingMessage->object().setActive(connects);
   accountDeletedMessage->object().setActive(isDeleted);
+  if (!isDeleted) return;
+  title->m_locText = accountDeletedTitle;
+  title->UpdateText();
 }
 
 }  // namespace mirrowen

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "services/ServiceRequest.h"
+#include "ui/localisation/EngineLocTextReference.h"
 #include "ui/popups/BootstrapPopupBase.h"
 
 namespace mirrowen {
+
+class LocTextField;
 
 // Stands in the way until the game has reached its backend again: signs in, then does what its caller waits
 // for. When that fails, the player may have it tried again.
@@ -15,6 +18,8 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
 
   Weak<Button> retryButton;
   Weak<Label> message, connectingMessage, accountDeletedMessage;
+  Weak<LocTextField> title;
+  EngineLocTextReference accountDeletedTitle;  // in place of the title's own
 
   // `retry` makes the request that has to succeed; without one it is that for the server's time. `restored`
   // runs once the popup has gone.
