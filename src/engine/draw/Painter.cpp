@@ -505,9 +505,12 @@ const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius
     mask.cover.resize(size_t(mask.width) * size_t(mask.height));
     const Shape shape =
         Shape::rounded({}, {float(blurred), float(blurred), float(width), float(height)}, float(radius));
-    for (int y = 0; y < mask.height; ++y) {
-      coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
-    }
+    // A mist may be larger than the screen.
+    constexpr int strip = 64;
+    Crew::shared().each(size_t((mask.height + strip - 1) / strip), [&](size_t i) {
+      for (int y = int(i) * strip; y < std::min(int(i + 1) * strip, mask.height); ++y)
+        coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
+    });
     blur(mask.cover, mask.width, mask.height, float(blurred));
   }
   return mask;

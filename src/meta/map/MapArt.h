@@ -34,6 +34,7 @@ enum class MapMotion : int32_t {
   Hang,
   Flow,
   Glow,
+  Mist,
   Veil
 };
 

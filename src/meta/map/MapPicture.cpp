@@ -197,7 +197,8 @@ constexpr float reach = 800;
 MapPicture::Presence MapPicture::presenceOf(const Entry& entry) const {
   constexpr double growing = 0.55, fading = 0.8, across = 1.2;
   const MapArt::Place& place = *entry.place;
-  const double leaving = place.motion == MapMotion::Veil ? 1.5 : 0.25;
+  const bool isThin = place.motion == MapMotion::Veil || place.motion == MapMotion::Mist;
+  const double leaving = isThin ? 1.5 : 0.25;
   const bool isGround = place.order > 1000;
   const double now = world().time.now - (isGround ? 0 : across * double(place.at.x + 880) / 2780);
   double came = -1e9, went = -1e9;
@@ -228,11 +229,14 @@ void MapPicture::draw(Painter& painter,
   switch (place.motion) {
     case MapMotion::None:
       break;
-    // These two lie all over the sea, and move so slowly that nobody sees steps: so it is not drawn anew in
-    // each frame.
-    case MapMotion::Drift: {
+    // These lie all over the sea and the town, and move so slowly that nobody sees steps: so it is not drawn
+    // anew in each frame.
+    case MapMotion::Drift:
+    case MapMotion::Mist: {
       const float halfPixels = 2 * map.scaling();
-      own.tx = std::round((12 + 12 * wave(turnOf(now, 18, at))) * halfPixels) / halfPixels;
+      const float way = place.motion == MapMotion::Drift ? 12 + 12 * wave(turnOf(now, 18, at))
+                                                         : 30 * wave(turnOf(now, 36, at));
+      own.tx = std::round(way * halfPixels) / halfPixels;
       break;
     }
     case MapMotion::Twinkle:

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "content/data/conditions/PlayerConditions.h"
 #include "content/data/map/MapAtlasDefinitions.h"
 #include "delivery/IPackageDownloadManager.h"
 #include "engine/canvas/RectTransform.h"
@@ -119,6 +120,34 @@ TEST_F(MapTest, OpensAreasForAllToSee) {
   quay.SetIsLocked(false, true);
   EXPECT_FALSE(picture().isShown("quayForlorn"));
   EXPECT_TRUE(picture().isShown("quayCaredFor"));
+}
+
+// What comes with a feature goes with it, and comes back.
+TEST_F(MapTest, ShowsAreasWhileTheirConditionsHold) {
+  GameFeature& feature = *FeatureModel::GetFeature(GameFeature::Content_GenericCustomers);
+  const auto switchTo = [&](bool on) {
+    feature.SetRemoteActivationOverride(on);
+    feature.SetActive(on);
+    map()->areaIndex().EvaluateConditions();
+  };
+  const auto condition = make<FeatureCondition>();
+  for (const auto& row : CMS::settings()->m_features->rows()) {
+    if (row->id() == GameFeature::Content_GenericCustomers)
+      condition->m_Feature.setValue(static_cast<FeatureDefinition*>(row.get()));
+  }
+  const auto scene = make<MapSceneDefinition>();
+  scene->setGuid(Guid::unique());
+  const auto row = make<ConditionalMapAreaDefinition>();
+  row->setGuid(Guid::unique());
+  row->m_unlockedScene.setValue(scene.get());
+  row->m_loadConditions = row->m_unlockConditions = {condition};
+  switchTo(false);
+  MapArea& area = map()->areaIndex().GetOrCreate(*row).first;
+  for (const bool on : {false, true, false, true}) {
+    switchTo(on);
+    EXPECT_EQ(area.unlockedScene()->isShown(), on);
+  }
+  EXPECT_FALSE(area.isLocked());
 }
 
 TEST_F(MapTest, FollowsTheFingersAndStaysInTown) {
