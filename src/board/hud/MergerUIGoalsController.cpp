@@ -1,6 +1,7 @@
 #include "board/hud/MergerUIGoalsController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 #include "board/entities/Contexts.h"
@@ -288,11 +289,35 @@ void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, fl
     RectTransform& content = *m_goalItemsScrollRect->m_content;
     content.layOutNow();
     const float visible = m_goalItemsScrollRect->viewport().size().x, hidden = content.size().x - visible;
-    const Vector3 place = item->object().worldPosition();
-    const float x = content.toLocal({place.x, place.y}).x - content.rect().x;
-    if (hidden > 0) value = std::clamp((x - visible * 0.5f) / hidden, 0.f, 1.f);
+    const auto [left, right] = edgesOf(*item);
+    if (hidden > 0) {
+      const float middle = std::clamp((left + right - visible) * 0.5f, 0.f, hidden);
+      value = wholeCardNear(middle, right - visible, std::min(left, hidden)) / hidden;
+    }
   }
   scrollTo(value, delay, duration);
+}
+
+// In the strip, counted from its start.
+std::pair<float, float> MergerUIGoalsController::edgesOf(const AbstractMergerUIGoalsItem& item) const {
+  RectTransform& content = *m_goalItemsScrollRect->m_content;
+  const auto corners = needRect(item.object()).worldCorners();
+  const auto fromStart = [&](const Vector3& corner) {
+    return content.toLocal({corner.x, corner.y}).x - content.rect().x;
+  };
+  return {fromStart(corners[0]), fromStart(corners[2])};
+}
+
+// The offset nearest to the wanted one at which the strip begins with a whole card.
+float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to) const {
+  constexpr float margin = 12;  // for the light around a card
+  std::vector<float> starts{0};
+  for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
+    if (item) starts.push_back(edgesOf(*item).first - margin);
+  }
+  std::erase_if(starts, [&](float start) { return start < from || start > to; });
+  const auto nearest = std::ranges::min_element(starts, {}, [&](float x) { return std::abs(x - wanted); });
+  return nearest == starts.end() ? wanted : *nearest;
 }
 
 void MergerUIGoalsController::scrollTo(float value, float delay, float duration) {

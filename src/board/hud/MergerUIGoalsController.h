@@ -2,6 +2,7 @@
 
 #include <type_traits>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "board/entities/PlayerMoveEntity.h"
@@ -84,6 +85,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order, size_t place);
   const CoreCustomerDefinition* GetFinalCoreCustomer(const GameplayOrder& order, size_t place) const;
   void SortCustomers();
+  std::pair<float, float> edgesOf(const AbstractMergerUIGoalsItem& item) const;
+  // Between `from` and `to`, where what is looked for is in view.
+  float wholeCardNear(float wanted, float from, float to) const;
   void scrollTo(float value, float delay, float duration);
 
   void listen();
