@@ -3,6 +3,7 @@
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/CurrencyDisplayComponents.h"
 #include "meta/hud/CurrencyDisplays.h"
+#include "meta/hud/EndOfContentEntryPoint.h"
 #include "meta/hud/EventShopFeedbackCell.h"
 #include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
@@ -45,6 +46,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &LiveOpEventPointsCurrencyDisplay::Type,
       &LiveOpSingleGoalProgressBarBase::Type,
       &LiveOpsEntryPoint::Type,
+      &EndOfContentEntryPoint::Type,
       &LiveOpsTimer::Type,
       &MergerUIRewardController::Type,
       &MetaEntrypointController::Type,
