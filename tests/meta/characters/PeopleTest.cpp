@@ -7,6 +7,7 @@
 #include "board/orders/OrderEvents.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "meta/characters/CharacterTasks.h"
+#include "meta/characters/DisabledMarkerIndicator.h"
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
@@ -213,6 +214,35 @@ TEST_F(PeopleTest, CrowdLeavesWithItsFeature) {
   play(3);
   EXPECT_TRUE(customers().ActiveGenericCustomers().empty());
   EXPECT_EQ(locations.TryGetAreaDetails(*area("quay").definition())->NumberGenericCustomersInArea, 0);
+}
+
+TEST_F(PeopleTest, CrowdIsSmallOnSmallDevices) {
+  CustomerConfig anybody;
+  customers().ApplyCustomerConfigRestrictions(&anybody);
+  customers().UpdateQualitySettings(CustomerQualitySettings::forDevice(2048));
+  map()->customerIndex().HideAllCharacters(true);
+  Injection::Get<MapLocationModel>()->RefreshAvailableCustomerLocations();
+  play(5);
+  EXPECT_EQ(customers().ActiveGenericCustomers().size(), 1u) << "only one area is open";
+}
+
+TEST_F(PeopleTest, ClosedPlacesStayEmptyAndCanBeSeen) {
+  CustomerConfig noQuay;
+  noQuay.m_disabledAreas.emplace_back().setValue(area("quay").definition());
+  customers().ApplyCustomerConfigRestrictions(&noQuay);
+  auto& locations = *Injection::Get<MapLocationModel>();
+  locations.RefreshAvailableCustomerLocations();
+  EXPECT_FALSE(locations.GetRandomLocation(false));
+  const auto boxes = [] {
+    return map()->characterContainer()->findAllBelow<DisabledMarkerIndicator>().size();
+  };
+  obeyAboutCustomers("town closed");
+  frames(2);
+  EXPECT_EQ(boxes(), locations.disabledMarkers().size());
+  EXPECT_GT(boxes(), 3u);
+  obeyAboutCustomers("town closed");
+  frames(2);
+  EXPECT_EQ(boxes(), 0u);
 }
 
 // How many customers an area takes, by its places and its own limit.

@@ -1,0 +1,65 @@
+#include "content/CMSService.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MetaItemPreviewDisplayPopup.h"
+#include "meta/story/ItemShopManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "store/IBank.h"
+#include "store/screens/MainBankPopup.h"
+#include "store/screens/ProductPreview.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+// In the shop of a player who has put up a letter box.
+class ProductPreviewTest : public RunningGame {
+ protected:
+  ProductPreviewTest() {
+    back();
+    Injection::Get<ProgressionManager>()->ForceProgressionToAddress("4.1");
+    Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->SetValue(100, true);
+    app.said.raise("reload");
+    frames(5);
+    waitForGreeting();
+    back();
+    Injection::Get<IBank>()->ShowBank();
+    frames(60);
+  }
+  ProductDisplayMetaItemPreviewFeature* offer() const {
+    auto* const shop = popup<MainBankPopup>();
+    if (!shop) return nullptr;
+    for (auto* cell : shop->object().findAllBelow<ProductDisplayMetaItemPreviewFeature>()) {
+      if (cell->m_infoButton->activeSelf()) return cell;
+    }
+    return nullptr;
+  }
+  static bool isOwned() {
+    return Injection::Get<ItemShopManager>()->IsItemPurchased(
+        *CMS::content()->m_shopItems->GetById("goldenLetterBox"));
+  }
+};
+
+TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
+  const auto& town = *Injection::Get<MapPicture>();
+  for (const bool buys : {false, true}) {
+    ASSERT_TRUE(offer());
+    offer()->OnInfoButton();
+    frames(90);
+    auto* const preview = popup<MetaItemPreviewDisplayPopup>();
+    ASSERT_TRUE(preview);
+    EXPECT_TRUE(town.isShown("goldenLetterBox"));
+    buys ? preview->OnConfirm() : preview->OnCancel();
+    frames(90);
+    EXPECT_EQ(isOwned(), buys);
+    EXPECT_EQ(town.isShown("goldenLetterBox"), buys);
+    EXPECT_EQ(town.isShown("redLetterBox"), !buys);
+    EXPECT_TRUE(Injection::Get<IBank>()->IsBankOpen()) << "the shop comes back";
+  }
+  EXPECT_FALSE(offer()) << "sold only once";
+}
+
+}  // namespace
+}  // namespace mirrowen
