@@ -1,5 +1,7 @@
 #include "board/screen/GameplayScreenController.h"
 
+#include <utility>
+
 #include "board/GameEvents.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
@@ -15,6 +17,7 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/SoundFile.h"
+#include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
 #include "save/CoreEvents.h"
 #include "ui/sound/SoundPlayer.h"
@@ -80,10 +83,16 @@ const CoreBackgroundDefinition* GameplayScreenController::scenery() const {
   const CoreBackgroundDefinition* found = definition()->m_gameplayScreenBackground.value();
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   if (!liveOps || !dynamic_cast<const DefaultBoardOwner*>(m_boardManager->boardOwner())) return found;
+  bool isDressed = false;
   for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
     const auto* dress = event->eventDefinition().GetComponent<CoreBackgroundOverrideComponent>();
     const bool isOn = event->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Running;
-    if (isOn && dress && dress->m_coreBackground.value()) found = dress->m_coreBackground.value();
+    if (!isOn || !dress || !dress->m_coreBackground.value()) continue;
+    found = dress->m_coreBackground.value();
+    if (std::exchange(isDressed, true)) {
+      Log::Warning(
+          "Multiple events have background overrides. Core background might end up in a weird state.");
+    }
   }
   return found;
 }
