@@ -1,6 +1,7 @@
 #include "shell/MetaPriorityManagerTask.h"
 
 #include "board/grid/GridHandlerManager.h"
+#include "economy/AdsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Module.h"
 #include "liveops/ILiveOpsManager.h"
@@ -33,6 +34,8 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   raise(MetaIdleFlags::ProgressionQueue, progression && (progression->isRunning() || !progression->empty()));
   const auto* cutscenes = Injection::Get<MetaUpdateExecutor>();
   raise(MetaIdleFlags::Cutscenes, cutscenes && cutscenes->hasExecutors());
+  const auto* ads = Injection::Get<AdsManager>();
+  raise(MetaIdleFlags::Ads, ads && ads->HasAdShown());
   const auto* boards = Injection::Get<GridHandlerManager>();
   raise(MetaIdleFlags::Core, boards && boards->hasActiveHandler());
   const auto* bank = Injection::Get<BankController>();
