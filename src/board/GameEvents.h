@@ -16,11 +16,6 @@ class PlayerMoveEntity;
 // meta game's bus. Items are good for the length of the call.
 namespace GameEvents {
 
-template <class T>
-void Raise(const T& event) {
-  tellMeta(event);
-}
-
 // An item came into being through a merge.
 struct ObjectCreated : IEvent {
   GameEntity* entity = nullptr;

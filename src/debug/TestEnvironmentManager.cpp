@@ -202,7 +202,8 @@ void TestEnvironmentManager::remember() {
   Preferences& preferences = *Injection::Get<Preferences>();
   preferences.setInt(isActiveKey, IsActive());
   if (!IsActive()) {
-    playerData().ClearPlayerDataValue(PlayerDataKeys::QA_TestEnvironment);
+    if (playerData().TryGetData(PlayerDataKeys::QA_TestEnvironment))
+      playerData().ClearPlayerDataValue(PlayerDataKeys::QA_TestEnvironment);
     return;
   }
   preferences.setText(lastIdKey, m_environmentId);

@@ -18,16 +18,43 @@
 
 namespace mirrowen {
 
+// What an ad can be watched for on any board, and which ad that is on the boards of each type.
+static constexpr struct {
+  RewardedAdType main, toyshop, arcade;
+} boardAds[] = {
+    {RewardedAdType::MainEnergy, RewardedAdType::ToyshopEnergy, RewardedAdType::ArcadeEnergy},
+    {RewardedAdType::MainEnergyDiscount,
+     RewardedAdType::ToyshopEnergyDiscount,
+     RewardedAdType::ArcadeEnergyDiscount},
+    {RewardedAdType::MainBubble, RewardedAdType::ToyshopBubble, RewardedAdType::ArcadeBubble},
+    {RewardedAdType::MainGenerator, RewardedAdType::ToyshopGenerator, RewardedAdType::ArcadeGenerator},
+    {RewardedAdType::MainBoardItemShopRefresh,
+     RewardedAdType::ToyshopBoardItemShopRefresh,
+     RewardedAdType::ArcadeBoardItemShopRefresh},
+};
+
+// The others are the same everywhere.
+static RewardedAdType onBoard(RewardedAdType main, BoardType board) {
+  for (const auto& ads : boardAds) {
+    if (ads.main == main)
+      return board == BoardType::Toyshop ? ads.toyshop : board == BoardType::Arcade ? ads.arcade : main;
+  }
+  return main;
+}
+
+static RewardedAdType mainBoardEquivalent(RewardedAdType type) {
+  for (const auto& ads : boardAds) {
+    if (type == ads.toyshop || type == ads.arcade) return ads.main;
+  }
+  return type;
+}
+
 RewardedAdType RewardedAdBoardTypeHelper::GetBubbleRewardedAdTypeFromBoardType(BoardType board) {
-  return board == BoardType::Toyshop  ? RewardedAdType::ToyshopBubble
-         : board == BoardType::Arcade ? RewardedAdType::ArcadeBubble
-                                      : RewardedAdType::MainBubble;
+  return onBoard(RewardedAdType::MainBubble, board);
 }
 
 RewardedAdType RewardedAdBoardTypeHelper::GetGeneratorRewardedAdTypeFromBoardType(BoardType board) {
-  return board == BoardType::Toyshop  ? RewardedAdType::ToyshopGenerator
-         : board == BoardType::Arcade ? RewardedAdType::ArcadeGenerator
-                                      : RewardedAdType::MainGenerator;
+  return onBoard(RewardedAdType::MainGenerator, board);
 }
 
 void AdsManager::Initialize() {
@@ -60,48 +87,17 @@ static std::vector<const AdTypeMap*> thatApply(const Maps& maps) {
 }
 
 static RewardedAdType typeOf(const AdPlacementConfig& config) {
-  using Type = RewardedAdType;
-  const auto forBoard = [&](Type main, Type toyshop, Type arcade) {
-    return config.m_boardType == BoardType::Toyshop  ? toyshop
-           : config.m_boardType == BoardType::Arcade ? arcade
-                                                     : main;
+  const auto mainType = [&config] {
+    using Type = RewardedAdType;
+    if (dynamic_cast<const AdStoreItemPlacementConfig*>(&config)) return Type::StoreItem;
+    if (dynamic_cast<const AdStoreCardPackPlacementConfig*>(&config)) return Type::StoreCardPack;
+    if (dynamic_cast<const AdEnergyPlacementConfig*>(&config)) return Type::MainEnergy;
+    if (dynamic_cast<const AdEnergyDiscountPlacementConfig*>(&config)) return Type::MainEnergyDiscount;
+    if (dynamic_cast<const AdBubblePlacementConfig*>(&config)) return Type::MainBubble;
+    if (dynamic_cast<const AdGeneratorPlacementConfig*>(&config)) return Type::MainGenerator;
+    return Type::MainBoardItemShopRefresh;
   };
-  const auto is = [&]<class T>(const T*) { return dynamic_cast<const T*>(&config) != nullptr; };
-  if (is((AdStoreItemPlacementConfig*)nullptr)) return Type::StoreItem;
-  if (is((AdStoreCardPackPlacementConfig*)nullptr)) return Type::StoreCardPack;
-  if (is((AdEnergyPlacementConfig*)nullptr))
-    return forBoard(Type::MainEnergy, Type::ToyshopEnergy, Type::ArcadeEnergy);
-  if (is((AdEnergyDiscountPlacementConfig*)nullptr))
-    return forBoard(Type::MainEnergyDiscount, Type::ToyshopEnergyDiscount, Type::ArcadeEnergyDiscount);
-  if (is((AdBubblePlacementConfig*)nullptr))
-    return forBoard(Type::MainBubble, Type::ToyshopBubble, Type::ArcadeBubble);
-  if (is((AdGeneratorPlacementConfig*)nullptr))
-    return forBoard(Type::MainGenerator, Type::ToyshopGenerator, Type::ArcadeGenerator);
-  return forBoard(
-      Type::MainBoardItemShopRefresh, Type::ToyshopBoardItemShopRefresh, Type::ArcadeBoardItemShopRefresh);
-}
-
-static RewardedAdType mainBoardEquivalent(RewardedAdType type) {
-  using Type = RewardedAdType;
-  switch (type) {
-    case Type::ArcadeEnergy:
-    case Type::ToyshopEnergy:
-      return Type::MainEnergy;
-    case Type::ArcadeEnergyDiscount:
-    case Type::ToyshopEnergyDiscount:
-      return Type::MainEnergyDiscount;
-    case Type::ArcadeGenerator:
-    case Type::ToyshopGenerator:
-      return Type::MainGenerator;
-    case Type::ArcadeBubble:
-    case Type::ToyshopBubble:
-      return Type::MainBubble;
-    case Type::ArcadeBoardItemShopRefresh:
-    case Type::ToyshopBoardItemShopRefresh:
-      return Type::MainBoardItemShopRefresh;
-    default:
-      return type;
-  }
+  return onBoard(mainType(), config.m_boardType);
 }
 
 // What comes later counts.
@@ -127,10 +123,11 @@ int32_t AdsManager::currentCycle(RewardedAdType type, const AdPlacementDefinitio
   return cycle;
 }
 
-bool AdsManager::CanShowAd(RewardedAdType type) const {
+bool AdsManager::CanShowAd(RewardedAdType type) const { return canShow(type, findConfig(type)); }
+
+bool AdsManager::canShow(RewardedAdType type, const AdPlacementConfig* config) const {
   const auto* service = IServiceManager::Find<IAdvertisingService>();
   if (!service || !service->IsInitialized() || !service->IsRewardedAdReady()) return false;
-  const AdPlacementConfig* config = findConfig(type);
   const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
   const PlayerModel* player = Injection::Get<PlayerModel>();
   if (!placement || !player) return false;
@@ -155,7 +152,7 @@ bool AdsManager::CanShowAd(RewardedAdType type) const {
 
 bool AdsManager::CanPayWithAd(RewardedAdType type, int32_t price) const {
   const auto* config = GetAdPlacementConfig<AdCostCutoffPlacementConfig>(type);
-  return config && price <= config->m_costCutoff && CanShowAd(type);
+  return config && price <= config->m_costCutoff && canShow(type, config);
 }
 
 void AdsManager::ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done) {

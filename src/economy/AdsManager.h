@@ -48,6 +48,7 @@ class AdsManager final : public IManager {
 
  private:
   const AdPlacementConfig* findConfig(RewardedAdType type) const;
+  bool canShow(RewardedAdType type, const AdPlacementConfig* config) const;
   // Also remembers the cycle, for when the server's time is not known for a while.
   int32_t currentCycle(RewardedAdType type, const AdPlacementDefinition& placement) const;
   Async<> show(RewardedAdType type, std::function<void(RewardedAdEndState)> done);

@@ -11,6 +11,7 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpUtil.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
@@ -120,7 +121,7 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
   const auto queue = make<CancellableExecutionQueue>();
   queue->Add(make<CallFunctionQueueItem>(
       [] {
-        auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+        auto* bus = metaBus();
         if (bus) bus->Dispatch(GameEvents::RequestCloseCore());
       },
       "Leaving the board for an event:"));

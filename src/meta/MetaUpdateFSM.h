@@ -2,8 +2,7 @@
 
 #include <functional>
 
-#include "foundation/EventDispatcher.h"
-#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "foundation/ModuleState.h"
 
 namespace mirrowen {
@@ -31,7 +30,7 @@ class MetaEventTransition : public AbstractTransition {
   bool Validate() override { return m_isEventTriggered; }
   void OnEnable() override {
     m_isEventTriggered = false;
-    if (EventDispatcher* const events = bus()) {
+    if (EventDispatcher* const events = metaBus()) {
       events->Add<T>(*this, [this](const T& event) {
         onEvent(event);
         m_isEventTriggered = true;
@@ -39,15 +38,13 @@ class MetaEventTransition : public AbstractTransition {
     }
   }
   void OnDisable() override {
-    if (EventDispatcher* const events = bus()) events->template Remove<T>(*this);
+    if (EventDispatcher* const events = metaBus()) events->template Remove<T>(*this);
   }
 
  protected:
   virtual void onEvent(const T&) {}
 
  private:
-  static EventDispatcher* bus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
-
   bool m_isEventTriggered = false;
 };
 

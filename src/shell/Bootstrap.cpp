@@ -7,6 +7,7 @@
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "foundation/Module.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/CharacterTasks.h"
@@ -77,8 +78,7 @@ void Bootstrap::obey(const std::string& command) {
   if (command.starts_with(chat) && CMS::content()) {
     auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
     if (!wanted) return Log::Error("There is no such chat: " + command);
-    Injection::Get<EventDispatcher>(InjectionContext::Meta)
-        ->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
+    metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
   }
   constexpr std::string_view away = "away ";
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());

@@ -71,7 +71,7 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   const auto placed = game.GetGroup(GameMatcher().AllOf<GridPositionComponent>()).GetEntities();
   if (isNew) {
     grid.SaveInitialBoardGeneration(placed);
-    GameEvents::Raise(InitialBoardBuiltEvent(board->boardId()));
+    tellMeta(InitialBoardBuiltEvent(board->boardId()));
   } else {
     grid.RefreshTrackingState(placed);
   }

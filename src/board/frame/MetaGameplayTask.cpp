@@ -12,6 +12,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/ITutorialManager.h"
 #include "meta/bubbles/WorldBubblesController.h"
@@ -73,7 +74,7 @@ static void showTownsHud(bool isShown) {
 
 void MetaGameplayTask::Enter() {
   m_isEntered = true;
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Add<GameEvents::PlayCore>(*this, [](const GameEvents::PlayCore&) { showTownsHud(false); });
   bus->Add<GameEvents::CloseCore>(*this, [](const GameEvents::CloseCore&) { showTownsHud(true); });
@@ -85,7 +86,7 @@ void MetaGameplayTask::Enter() {
 
 void MetaGameplayTask::Exit() {
   m_isEntered = false;
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Remove<GameEvents::PlayCore>(*this);
   bus->Remove<GameEvents::CloseCore>(*this);
@@ -121,7 +122,7 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
     GameEvents::SwitchCore event;
     event.previousBoard = current;
     event.newBoard = wanted;
-    GameEvents::Raise(event);
+    tellMeta(event);
   }
   if (!wanted) {
     Log::Error("Unable to show the game board, no BoardManager for id=" + id.id + " found.");
@@ -152,7 +153,7 @@ Async<> MetaGameplayTask::show(BoardManager& wanted) {
   // Where the meta game ends meanwhile, it needs the loading screen itself.
   if (!m_isEntered) co_return;
   co_await hideLoadingScreen();
-  if (isShown) GameEvents::Raise(BoardShownEvent(board->boardId()));
+  if (isShown) tellMeta(BoardShownEvent(board->boardId()));
 }
 
 Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {

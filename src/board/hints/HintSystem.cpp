@@ -115,7 +115,7 @@ void HintSystem::EnableHints() {
   event.move = m_moveSelector.GetBestPotentialMove();
   if (isHintingEnabled()) show(event.move);
   if (event.move.type == PotentialMoveType::Empty && isStuckCheckEnabled()) CheckForBoardStuck();
-  GameEvents::Raise(event);
+  tellMeta(event);
 }
 
 static Vector3 directionBetween(const GameEntity& from, const GameEntity& to) {

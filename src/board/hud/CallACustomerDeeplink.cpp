@@ -5,6 +5,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 
@@ -17,12 +18,11 @@ CallACustomerManager* CallACustomerDeeplink::manager() {
 
 void CallACustomerDeeplink::ActivateListeners() {
   DeactivateListeners();
-  Injection::Get<EventDispatcher>(InjectionContext::Meta)
-      ->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { CheckVisibility(); });
+  metaBus()->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { CheckVisibility(); });
 }
 
 void CallACustomerDeeplink::DeactivateListeners() {
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (bus) bus->Remove<ActiveOrdersChangedEvent>(*this);
 }
 

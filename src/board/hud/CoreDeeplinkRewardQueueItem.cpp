@@ -8,6 +8,7 @@
 #include "board/screen/GameplayScreenController.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/hud/RewardImageDisplay.h"
 
 namespace mirrowen {
@@ -31,15 +32,14 @@ const ItemQueueManager* CoreDeeplinkRewardQueueItem::queue() const {
 
 void CoreDeeplinkRewardQueueItem::ActivateListeners() {
   DeactivateListeners();
-  Injection::Get<EventDispatcher>(InjectionContext::Meta)
-      ->Add<ItemQueueChangedEvent>(*this, [this](const auto&) {
-        showNextItem();
-        CheckVisibility();
-      });
+  metaBus()->Add<ItemQueueChangedEvent>(*this, [this](const auto&) {
+    showNextItem();
+    CheckVisibility();
+  });
 }
 
 void CoreDeeplinkRewardQueueItem::DeactivateListeners() {
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (bus) bus->Remove<ItemQueueChangedEvent>(*this);
 }
 

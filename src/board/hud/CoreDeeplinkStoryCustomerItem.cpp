@@ -7,6 +7,7 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "foundation/MetaBus.h"
 #include "meta/story/StoryCustomerPopups.h"
 
 namespace mirrowen {
@@ -31,15 +32,14 @@ const StoryCustomerOrderDefinition* CoreDeeplinkStoryCustomerItem::definition() 
 
 void CoreDeeplinkStoryCustomerItem::ActivateListeners() {
   DeactivateListeners();
-  Injection::Get<EventDispatcher>(InjectionContext::Meta)
-      ->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) {
-        showCustomer();
-        CheckVisibility();
-      });
+  metaBus()->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) {
+    showCustomer();
+    CheckVisibility();
+  });
 }
 
 void CoreDeeplinkStoryCustomerItem::DeactivateListeners() {
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (bus) bus->Remove<PendingOrdersChangedEvent>(*this);
 }
 

@@ -51,7 +51,7 @@ void CoreDeeplinkTaskItem::DoShow() {
 void CoreDeeplinkTaskItem::OnDeeplinkButtonClicked() {
   // A day's intro costs nothing and asks nothing.
   if (story() && dynamic_cast<const GoalIntroProgressionNode*>(story()->currentNode())) {
-    GameEvents::Raise(StartStoryProgressionNodeEvent{});
+    tellMeta(StartStoryProgressionNodeEvent{});
     Close();
   } else {
     StoryTaskPopup::ShowPopup();

@@ -18,6 +18,7 @@
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "ui/localisation/Loc.h"
 
@@ -37,7 +38,7 @@ void CoreInfoPanel::onCreated() {
     });
   }
   showOffers();
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Add<GridSelectionEvent>(
       *this, [this](const GridSelectionEvent& event) { SetItem(*event.selectedGameEntity); });
@@ -45,7 +46,7 @@ void CoreInfoPanel::onCreated() {
 }
 
 void CoreInfoPanel::onDestroyed() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Remove<GridSelectionEvent>(*this);
     bus->Remove<GridRepeatedSelectionEvent>(*this);
   }

@@ -18,6 +18,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -160,7 +161,7 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   if (!spawner->SpawnGameEntityDto(*cell.definition().m_storedEntity, place)) return;
   storage()->RemoveStoredGameEntity(cell.definition());
   refresh();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Dispatch(InventoryDropSystem::InventoryRetrieveEvent());
   }
 }

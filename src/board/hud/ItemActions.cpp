@@ -145,12 +145,12 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
     event.cooldown = int32_t(left.totalSeconds());
   }
   bubble->set<TriggerComponent>(TriggerFlags::Unlock);
-  if (offer.currency == CurrencyId::Gems) GameEvents::Raise(GameEvents::GemsSpent{{}, "bskp", offer.price});
+  if (offer.currency == CurrencyId::Gems) tellMeta(GameEvents::GemsSpent{{}, "bskp", offer.price});
   event.entity = &item;
   event.cost = offer.price;
   event.adOffered = item.has<AdOfferedComponent>();
   event.adWatched = adWatched;
-  GameEvents::Raise(event);
+  tellMeta(event);
 }
 
 void hurry(GameEntity& item, bool adWatched = false) {
@@ -162,8 +162,9 @@ void hurry(GameEntity& item, bool adWatched = false) {
 // The player may have selected something else by the time that the ad ends.
 void watchAd(GameEntity& item) {
   Injection::Get<AdsManager>()->ShowAd(adTypeOf(item), [watched = Weak(&item)](RewardedAdEndState end) {
-    if (end != RewardedAdEndState::RewardGiven || !watched || !isFree(*watched)) return;
-    GameEvents::Raise(GameEvents::GameAdWatchedSuccess{{}, watched.get()});
+    if (end != RewardedAdEndState::RewardGiven || !watched) return;
+    if (!watched->isEnabled() || watched->has<DeadComponent>()) return;
+    tellMeta(GameEvents::GameAdWatchedSuccess{{}, watched.get()});
     if (MergeUtils::IsItemInBubble(*watched)) {
       burstBubble(
           ItemOffer{.action = ItemAction::BurstBubble, .currency = CurrencyId::Coins}, *watched, true);

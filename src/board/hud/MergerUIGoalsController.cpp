@@ -31,6 +31,7 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "meta/story/EndOfContentManager.h"
@@ -128,7 +129,7 @@ void MergerUIGoalsController::onDestroyed() {
 
 void MergerUIGoalsController::listen() {
   stopListening();
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { SetQueuedOrdersUpdate(); });
   bus->Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
@@ -147,7 +148,7 @@ void MergerUIGoalsController::stopListening() {
     liveOps->onEventEnded.remove(*this);
     liveOps->onEventPhaseChange.remove(*this);
   }
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Remove<ActiveOrdersChangedEvent>(*this);
   bus->Remove<OrderCompletedEvent>(*this);

@@ -42,7 +42,7 @@ void ItemCreationObserverSystem::notice(const GameGridNode& node) {
   } else if (!discovery.HasPlayerCreatedItem(kind.get())) {
     GameEvents::ObjectUnlocked event;
     event.entity = item;
-    GameEvents::Raise(event);
+    tellMeta(event);
     discovery.SetItemCreated(kind.get());
   }
 }

@@ -83,7 +83,7 @@ bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
   GameplayScreenController* screen =
       m_manager->assetManager() ? m_manager->assetManager()->gameplayScreenController() : nullptr;
   if (screen && screen->goalsController()) screen->goalsController()->ScrollToValue(1);
-  GameEvents::Raise(CallACustomerEvent{{}, order, calls.usesSinceLastReset(), price});
+  tellMeta(CallACustomerEvent{{}, order, calls.usesSinceLastReset(), price});
   return true;
 }
 

@@ -195,7 +195,7 @@ bool InventoryManager::UnlockNextInventorySlot(CurrencyId currency) {
   RefreshSlots();
   RegisterChange();
   if (unlockData) grantUnlockItem(*unlockData);
-  GameEvents::Raise(GameEvents::SlotPurchased{{}, m_unlockedInventorySlots, cost, currency});
+  tellMeta(GameEvents::SlotPurchased{{}, m_unlockedInventorySlots, cost, currency});
   return true;
 }
 

@@ -100,7 +100,7 @@ void ItemQueueManager::RegisterChange() {
     for (const Ref<GameplayItemQueueItem>& item : m_items) records.push_back(item->ToDto());
     m_model->itemQueue().SetQueuedItems(std::move(records));
   }
-  GameEvents::Raise(ItemQueueChangedEvent{{}, this});
+  tellMeta(ItemQueueChangedEvent{{}, this});
 }
 
 void ItemQueueManager::AddQueuedReward(RewardItem& reward) {

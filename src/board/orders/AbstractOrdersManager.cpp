@@ -257,16 +257,15 @@ bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, Game
   place(order, slot);
   onNewRewardContainersAdded.raise({order.get()});
   RegisterChange();
-  GameEvents::Raise(OrderActivatedEvent(*this, *order));
-  GameEvents::Raise(ActiveOrdersChangedEvent(*this));
+  tellMeta(OrderActivatedEvent(*this, *order));
+  tellMeta(ActiveOrdersChangedEvent(*this));
   return true;
 }
 
 void AbstractOrdersManager::place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
   slot.setOrder(order);
   order->onUpdate.remove(*this);
-  order->onUpdate.add(*this,
-                      [this](GameplayOrder& order) { GameEvents::Raise(OrderUpdatedEvent(*this, order)); });
+  order->onUpdate.add(*this, [this](GameplayOrder& order) { tellMeta(OrderUpdatedEvent(*this, order)); });
 }
 
 bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
@@ -303,8 +302,8 @@ bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
   m_recentlyCompletedOrders.push_back(order);
   order->SetCompleted();
   for (ISubOrderManager* subManager : subManagers()) subManager->OnCompleteOrder(*order);
-  GameEvents::Raise(OrderCompletedEvent(*this, *order));
-  GameEvents::Raise(ActiveOrdersChangedEvent(*this));
+  tellMeta(OrderCompletedEvent(*this, *order));
+  tellMeta(ActiveOrdersChangedEvent(*this));
   RegisterChange();
   return true;
 }

@@ -37,7 +37,7 @@ PredefinedNarrativeGameplayOrder* NarrativeOrderManager::GetPendingOrderByDefini
 void NarrativeOrderManager::RemovePendingOrder(GameplayOrder& order) {
   const size_t removed =
       std::erase_if(m_pendingNarrativeOrders, [&](const auto& pending) { return pending.get() == &order; });
-  if (removed > 0) GameEvents::Raise(PendingOrdersChangedEvent(m_parent));
+  if (removed > 0) tellMeta(PendingOrdersChangedEvent(m_parent));
 }
 
 bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) const {
@@ -58,7 +58,7 @@ void NarrativeOrderManager::CheckForNewNarrativeOrders() {
     m_pendingNarrativeOrders.push_back(
         make<PredefinedNarrativeGameplayOrder>(*story, data->GetDefaultRewardCurrency()));
   }
-  if (m_pendingNarrativeOrders.size() > before) GameEvents::Raise(PendingOrdersChangedEvent(m_parent));
+  if (m_pendingNarrativeOrders.size() > before) tellMeta(PendingOrdersChangedEvent(m_parent));
 }
 
 // ---- What is remembered

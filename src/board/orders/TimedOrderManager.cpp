@@ -173,7 +173,7 @@ void TimedOrderManager::watch(TimedProceduralGameplayOrder& order, DateTime now)
   }
   const auto* tutorials = Injection::Get<ITutorialManager>();
   if (left <= TimeSpan() && !(tutorials && tutorials->hasActiveTutorial())) {
-    GameEvents::Raise(OrderTimedOutEvent(m_parent, order));
+    tellMeta(OrderTimedOutEvent(m_parent, order));
   }
 }
 
@@ -186,7 +186,7 @@ void TimedOrderManager::TimeoutOrder(GameplayOrder& timedOut) {
   m_timedOrderSlot->cooldown->Start(order->startTime + order->orderDuration);
   m_timedOrderSlot->setOrder(nullptr);
   order->SetTimedOut();
-  GameEvents::Raise(ActiveOrdersChangedEvent(m_parent));
+  tellMeta(ActiveOrdersChangedEvent(m_parent));
   m_parent.RegisterChange();
 }
 

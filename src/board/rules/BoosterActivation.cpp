@@ -118,7 +118,7 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
   action.booster = &booster;
   action.target = &target;
   action.entities = halves;
-  GameEvents::Raise(GameEvents::BoosterActivated{{}, &node});
+  tellMeta(GameEvents::BoosterActivated{{}, &node});
 }
 
 void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
@@ -167,7 +167,7 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
   auto& action = node.get<BoosterInstantTimeSkipAction>();
   action.booster = &booster;
   action.entities = touched;
-  if (!isLesson) GameEvents::Raise(GameEvents::BoosterActivated{{}, &node});
+  if (!isLesson) tellMeta(GameEvents::BoosterActivated{{}, &node});
 }
 
 BoosterActivationLimitSystem::BoosterActivationLimitSystem(Contexts& contexts) {

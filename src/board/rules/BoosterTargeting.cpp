@@ -90,7 +90,7 @@ void TriggerBoosterOnTapSystem::Execute(const std::vector<GameEntity*>& boosters
                         .get<BoosterAttemptAction>();
     attempt.entity = booster;
     attempt.booster = booster;
-    GameEvents::Raise(EventActivateSystem::ActivateEvent());
+    tellMeta(EventActivateSystem::ActivateEvent());
     booster->remove<TriggerComponent>();
   }
 }
@@ -163,7 +163,7 @@ bool BoosterTriggerCheckSystem::ValidateAction(GameEntity& booster,
     ShowBanner(booster, banner);
     return false;
   }
-  GameEvents::Raise(BoosterActivatedEvent{{}, &move, bool(attempt.target)});
+  tellMeta(BoosterActivatedEvent{{}, &move, bool(attempt.target)});
   return true;
 }
 
@@ -305,7 +305,7 @@ void BoosterTargetSelectionSystem::Execute(const std::vector<GameEntity*>& items
       move->announce<BoosterAttemptAction>();
     }
     if (attempt.target) {
-      GameEvents::Raise(BoosterActivatedEvent{{}, move, true});
+      tellMeta(BoosterActivatedEvent{{}, move, true});
     } else {
       move->remove<BoosterAttemptAction>();
     }

@@ -25,6 +25,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "economy/AdsManager.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/IProgressionManager.h"
 #include "state/progression/ProgressionNode.h"
 #include "store/IStoreProduct.h"
@@ -125,7 +126,7 @@ void BonusItemGenerationSystem::makeBubble(PlayerMoveEntity& move,
   action.source = &merged;
   action.entities.AddRange({&copy, &bubble});
   if (const auto price = openingPrice(copy)) {
-    GameEvents::Raise(GameEvents::BubbleItemAppeared{
+    tellMeta(GameEvents::BubbleItemAppeared{
         {}, &copy, price->cost, int32_t(settings.m_claimTime.totalSeconds()), canOpenWithAd(price->cost)});
   }
 }
@@ -150,7 +151,7 @@ BonusItemTimerExpirySystem::BonusItemTimerExpirySystem(Contexts& contexts)
     : m_runningTimers(contexts.game().GetGroup(runningBubbles())) {}
 
 void BonusItemTimerExpirySystem::Activate() {
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Add<GameEvents::GameAdWatchedSuccess>(*this, [this](const GameEvents::GameAdWatchedSuccess& event) {
     if (event.adTarget && MergeUtils::IsItemInBubble(*event.adTarget)) restartOthers(*event.adTarget);
@@ -158,7 +159,7 @@ void BonusItemTimerExpirySystem::Activate() {
 }
 
 void BonusItemTimerExpirySystem::Deactivate() {
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (bus) bus->Remove<GameEvents::GameAdWatchedSuccess>(*this);
 }
 
@@ -260,7 +261,7 @@ void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
     event.cooldown = int32_t(remaining.totalSeconds());
     event.adOffered = covered->has<AdOfferedComponent>();
     event.ctx = isSold ? "deleted" : "expired";
-    GameEvents::Raise(event);
+    tellMeta(event);
   }
   bubble.remove<ChargeTimerComponent>();
 }

@@ -142,7 +142,7 @@ void ConsumeActivateSystem::Execute(const std::vector<PlayerMoveEntity*>& moves)
     action.entity = consumer;
     action.entities = GameEntityList(items);
     for (GameEntity* item : items) item->set<DeadComponent>();
-    GameEvents::Raise(ConsumeEvent());
+    tellMeta(ConsumeEvent());
   }
 }
 

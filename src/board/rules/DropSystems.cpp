@@ -78,7 +78,7 @@ bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop
     tutorials->SetTutorialCompleted(CmsId::parse("Game-Storage"));
   }
   item.set<DeadComponent>();
-  GameEvents::Raise(InventoryPutEvent());
+  tellMeta(InventoryPutEvent());
   return true;
 }
 
@@ -110,8 +110,8 @@ bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction&
   for (GameEntity* result : results) {
     // A recipe may give several items: each further one has a node of its own.
     factory.CreateNewActionOrExtend<LevelUpAction>(&move).get<LevelUpAction>().entity = result;
-    GameEvents::Raise(GameEvents::ObjectCreated{{}, result});
-    GameEvents::Raise(
+    tellMeta(GameEvents::ObjectCreated{{}, result});
+    tellMeta(
         GameEvents::ObjectsMerged{{}, &item, &target, result, handler ? handler->boardManager() : nullptr});
   }
   return true;

@@ -16,7 +16,7 @@ bool EventActivateSystem::Filter(PlayerMoveEntity& move) {
 }
 
 void EventActivateSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (size_t i = 0; i < moves.size(); ++i) GameEvents::Raise(ActivateEvent());
+  for (size_t i = 0; i < moves.size(); ++i) tellMeta(ActivateEvent());
 }
 
 GeneratorCooldownTrackingSystem::GeneratorCooldownTrackingSystem(Contexts& contexts)
@@ -30,9 +30,9 @@ bool GeneratorCooldownTrackingSystem::Filter(PlayerMoveEntity& move) { return mo
 
 void GeneratorCooldownTrackingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
   if (m_stockedGenerators.count() > 0) return;
-  GameEvents::Raise(GameEvents::AllGeneratorsOnCooldown());
+  tellMeta(GameEvents::AllGeneratorsOnCooldown());
   if (m_moveSelector.GetBestPotentialMove().type == PotentialMoveType::Empty) {
-    GameEvents::Raise(GameEvents::OutOfMoves());
+    tellMeta(GameEvents::OutOfMoves());
   }
 }
 

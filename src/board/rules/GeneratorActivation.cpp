@@ -246,8 +246,8 @@ void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& gener
     wallet->SpendCurrency(currency, float(cost), false, "");
   }
   solver->GetNextConsumableItem(generator);
-  GameEvents::Raise(GameEvents::EnergyUsed{{}, cost, currency});
-  GameEvents::Raise(GameEvents::GeneratorUsed{{}, &generator});
+  tellMeta(GameEvents::EnergyUsed{{}, cost, currency});
+  tellMeta(GameEvents::GeneratorUsed{{}, &generator});
 }
 
 }  // namespace mirrowen

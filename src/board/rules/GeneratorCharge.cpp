@@ -19,8 +19,7 @@ bool areTimersHeld() {
 }
 
 void tellRecharged(const GameEntity& generator, TimeSpan time) {
-  GameEvents::Raise(
-      GameEvents::GeneratorCooldown{{}, generator.definitionId(), "cmpt", int32_t(time.totalSeconds())});
+  tellMeta(GameEvents::GeneratorCooldown{{}, generator.definitionId(), "cmpt", int32_t(time.totalSeconds())});
 }
 
 // How long a timer has run. One that begins in the future, since the device's clock was put back, begins now.
@@ -91,7 +90,7 @@ void GeneratorRechargeIterateSystem::Execute() {
     solver->FillInventory(*generator, false);
     if (wasUsedUp && generator->has<GeneratorInventoryComponent>()) {
       tellRecharged(*generator, component.rechargeTime());
-      if (generator->has<TimerLockComponent>()) GameEvents::Raise(GameEvents::ChestOpened{{}, generator});
+      if (generator->has<TimerLockComponent>()) tellMeta(GameEvents::ChestOpened{{}, generator});
     }
   }
 }

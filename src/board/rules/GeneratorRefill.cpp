@@ -124,7 +124,7 @@ void GeneratorTemporaryKillSystem::kill(GameEntity& generator) {
     left.set<GridPositionComponent>(place->position);
     action.createdEntities.Add(left);
   }
-  GameEvents::Raise(GameEvents::ChestDepleted{{}, &generator});
+  tellMeta(GameEvents::ChestDepleted{{}, &generator});
 }
 
 }  // namespace mirrowen

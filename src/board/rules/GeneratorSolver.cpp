@@ -209,7 +209,7 @@ PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode*
     action.queueItems = result.itemsToQueue;
   }
   if (const auto* trigger = generator.find<TriggerComponent>()) move->set<TriggerComponent>(trigger->flag);
-  for (GameEntity* item : result.spawnedEntities) GameEvents::Raise(GameEvents::ObjectSpawned{{}, item});
+  for (GameEntity* item : result.spawnedEntities) tellMeta(GameEvents::ObjectSpawned{{}, item});
   return move;
 }
 

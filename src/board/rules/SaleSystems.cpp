@@ -110,7 +110,7 @@ void SellBoardItemSystem::sell(PlayerMoveEntity& move, GameEntity& item) {
   }
   factory.CreateNewActionOrExtend<RemoveBoardItemAction>(&move).get<RemoveBoardItemAction>().entities.Add(
       item);
-  GameEvents::Raise(GameEvents::ObjectSold{{}, &item, cost, currency});
+  tellMeta(GameEvents::ObjectSold{{}, &item, cost, currency});
 }
 
 // ---- Buying back
@@ -168,7 +168,7 @@ void BuybackBoardItemSystem::Execute(const std::vector<PlayerMoveEntity*>& moves
   buyback->Remove(*item);
   if (cost > 0) {
     wallet->SpendCurrency(currency, float(cost), true, "boardItemUnsold");
-    GameEvents::Raise(RewardUndoneEvent{{}, RewardItemExtensions::CreateCurrencyReward(currency, cost)});
+    tellMeta(RewardUndoneEvent{{}, RewardItemExtensions::CreateCurrencyReward(currency, cost)});
   }
 
   PlayerMoveEntity& node =
@@ -192,7 +192,7 @@ void BuybackBoardItemSystem::Execute(const std::vector<PlayerMoveEntity*>& moves
   action.replacedEntityQueuedItem = waitInFront(displaced);
   GameEntity* back = spawner->SpawnGameEntityDto(*item, cell->position);
   action.boughBackEntity = back;
-  GameEvents::Raise(GameEvents::BoardItemUnsold{{}, back, cost, currency});
+  tellMeta(GameEvents::BoardItemUnsold{{}, back, cost, currency});
 }
 
 // ---- Gifts on the board
@@ -302,7 +302,7 @@ void QueuedItemsPlacementSystem::place(PlayerMoveEntity& move) {
     GameEntity* item = record ? spawner->SpawnGameEntityDto(*record, cell->position) : nullptr;
     if (item) {
       placed.push_back(item);
-      GameEvents::Raise(GameEvents::ObjectPlacedFromRewardQueue{{}, item});
+      tellMeta(GameEvents::ObjectPlacedFromRewardQueue{{}, item});
     } else if (record) {
       unknown.push_back(record);
     }

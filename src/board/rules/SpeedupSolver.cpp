@@ -110,7 +110,7 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
     cooldown.context = "adwa";
     cooldown.adOffered = 1;
     cooldown.adWatched = true;
-    GameEvents::Raise(cooldown);
+    tellMeta(cooldown);
     return;
   }
   const auto* solver = Injection::Get<ISpeedupSolver>();
@@ -119,11 +119,11 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
   cooldown.context = "gem";
   cooldown.cost = price->cost;
   cooldown.adOffered = 0;
-  GameEvents::Raise(cooldown);
+  tellMeta(cooldown);
   if (price->currency != CurrencyId::Gems) return;
   const bool isChest = generator.has<TimerLockComponent>();
-  if (isChest) GameEvents::Raise(GameEvents::ChestOpened{{}, &generator});
-  GameEvents::Raise(GameEvents::GemsSpent{{}, isChest ? "cskp" : "gskp", price->cost});
+  if (isChest) tellMeta(GameEvents::ChestOpened{{}, &generator});
+  tellMeta(GameEvents::GemsSpent{{}, isChest ? "cskp" : "gskp", price->cost});
 }
 
 void GeneratorSpeedupSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {

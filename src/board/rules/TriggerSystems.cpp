@@ -13,8 +13,6 @@
 #include "foundation/Injection.h"
 
 namespace mirrowen {
-namespace {}  // namespace
-
 TriggerOnTapSystem::TriggerOnTapSystem(Contexts& contexts)
     : m_activatable(GameMatcher().AllOf<ActivationMethodComponent>()) {
   m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<TapAction>()));

@@ -18,6 +18,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/audio/SoundFile.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "save/CoreEvents.h"
 #include "ui/sound/SoundPlayer.h"
@@ -55,12 +56,12 @@ SceneObject* GameplayScreenController::boosterConfirmationPanel() const {
 }
 
 void GameplayScreenController::DoShow() {
-  GameEvents::Raise(GameEvents::PlayCore());
+  tellMeta(GameEvents::PlayCore());
   addDeeplinks();
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
     if (element && element.object() != m_boosterConfirmationPanel.object()) element->Show();
   }
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   bus->Remove<BoosterActivatedEvent>(*this);
   bus->Add<BoosterActivatedEvent>(*this, [this](const BoosterActivatedEvent& event) {
     if (!m_boosterConfirmationPanel || !event.activatedBoosterEntity) return;
@@ -139,8 +140,8 @@ void GameplayScreenController::stopMusic() {
 }
 
 void GameplayScreenController::DoHide() {
-  Injection::Get<EventDispatcher>(InjectionContext::Meta)->Remove<BoosterActivatedEvent>(*this);
-  GameEvents::Raise(GameEvents::CloseCore());
+  metaBus()->Remove<BoosterActivatedEvent>(*this);
+  tellMeta(GameEvents::CloseCore());
   if (m_shelfBackground) m_shelfBackground->ReturnToPool();
   if (m_boardBackground) m_boardBackground->ReturnToPool();
   stopMusic();

@@ -74,7 +74,7 @@ bool showCharge(const GameEntity& item, const AbstractEntitySceneObject& shown) 
     cooldown.context = "strt";
     cooldown.timeInSeconds = int32_t(left.totalSeconds());
     cooldown.cost = item.get<GeneratorComponent>().energyCost();
-    GameEvents::Raise(cooldown);
+    tellMeta(cooldown);
   }
   return true;
 }

@@ -7,11 +7,12 @@
 #include "economy/RewardEvents.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 namespace {
 
-EventDispatcher* bus() { return Injection::Get<EventDispatcher>(InjectionContext::Meta); }
+EventDispatcher* bus() { return metaBus(); }
 
 bool names(const std::vector<Ref<RewardSourceData>>& sources, RewardSource source) {
   return std::ranges::any_of(sources, [source](const Ref<RewardSourceData>& data) {

@@ -13,6 +13,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/screens/LiveOpGoalCell.h"
@@ -116,7 +117,7 @@ void LiveOpsRunningPopup::OnStartSellingButton() {
   const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
   const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
   Close();
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (bus) bus->Dispatch(GameEvents::RequestPlayCore(id));
 }
 

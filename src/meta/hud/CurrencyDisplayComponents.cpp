@@ -13,6 +13,7 @@
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "foundation/MetaBus.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/story/ProgressionManager.h"
 #include "ui/localisation/Loc.h"
@@ -68,7 +69,7 @@ void CafeRankUpCurrencyDisplayValueComponent::Execute() {
 }
 
 void CurrencyDisplayColorAdjustmentComponent::Activate() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Add<BoardShownEvent>(*this, [this](const BoardShownEvent&) {
       if (m_animate) TriggerAnimation();
     });
@@ -76,8 +77,7 @@ void CurrencyDisplayColorAdjustmentComponent::Activate() {
 }
 
 void CurrencyDisplayColorAdjustmentComponent::Deactivate() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-    bus->Remove<BoardShownEvent>(*this);
+  if (auto* bus = metaBus()) bus->Remove<BoardShownEvent>(*this);
 }
 
 void CurrencyDisplayColorAdjustmentComponent::Execute() {

@@ -5,6 +5,7 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "ui/widgets/BreadcrumbUIController.h"
@@ -53,7 +54,7 @@ void LiveOpsEntryPoint::OnEntryPointButton() {
   if (!phase) return;
   const IBoardOwner* board = m_liveOpEvent->board();
   const BoardDefinition* definition = board ? board->definition() : nullptr;
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (phase->phaseId() == LiveOpPhaseId::Running && definition && definition->m_gamplayScreen && bus) {
     bus->Dispatch(GameEvents::RequestPlayCore(board->boardId()));
   } else if (!phase->phasePopup().empty()) {

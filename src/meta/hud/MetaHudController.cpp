@@ -14,6 +14,7 @@
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
@@ -35,7 +36,7 @@ void MetaHudController::DoPlace() {
 
 void MetaHudController::DoShow() {
   stopListening();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
+  if (auto* bus = metaBus())
     bus->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) { OnPendingOrdersChanged(); });
   if (auto* liveOps = Injection::Get<ILiveOpsManager>())
     liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
@@ -59,8 +60,7 @@ void MetaHudController::DoCompleteHide() {
 }
 
 void MetaHudController::stopListening() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta))
-    bus->Remove<PendingOrdersChangedEvent>(*this);
+  if (auto* bus = metaBus()) bus->Remove<PendingOrdersChangedEvent>(*this);
   if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
   if (auto* content = Injection::Get<EndOfContentManager>()) content->onEndOfContentChange.remove(*this);
   if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);

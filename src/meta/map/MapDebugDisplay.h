@@ -14,7 +14,6 @@ class MapDebugDisplay final : public Component {
   static const ComponentType Type;
 
   static void Toggle();
-  static bool IsVisible() { return bool(s_instance); }
   static void Tell(const std::string& text);
 
   Weak<Label> m_text;

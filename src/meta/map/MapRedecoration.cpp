@@ -13,6 +13,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
 #include "meta/map/MapCamera.h"
@@ -135,7 +136,7 @@ void MapUpgradeRedecorationState::onTap(Vector2 screen) {
 void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int32_t option) {
   Injection::Get<MapUpgradeManager>()->RecordMapUpgradeResult(upgrade, option);
   const bool isKept = m_runner && option == m_runner->GetInitialIndex();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+  if (auto* bus = metaBus()) {
     bus->Dispatch(
         UpgradeChoiceMadeEvent{{}, upgrade.id(), std::to_string(option), true, isKept ? "kept" : "changed"});
   }

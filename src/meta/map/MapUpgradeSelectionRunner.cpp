@@ -10,6 +10,7 @@
 #include "engine/assets/Template.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
+#include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
@@ -22,7 +23,7 @@ MapUpgradeSelectionRunner::~MapUpgradeSelectionRunner() = default;
 
 template <class E>
 static void raise(E event) {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+  if (auto* bus = metaBus()) bus->Dispatch(event);
 }
 
 void MapUpgradeSelectionRunner::Configure(MapUpgradeDefinition& upgrade,

@@ -5,6 +5,7 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MetaItemPreviewRunner.h"
 
@@ -38,7 +39,7 @@ void MetaItemPreviewDisplayPopup::Configure(MetaItemPreviewRunner& runner, const
 }
 
 void MetaItemPreviewDisplayPopup::DoShow() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(m_shown);
+  if (auto* bus = metaBus()) bus->Dispatch(m_shown);
   DefaultSoundsPopupBase::DoShow();
   if (auto* animator = object().find<Animator>(); animator && animator->has("IsPremium"))
     animator->setBool("IsPremium", m_isPremium);

@@ -17,6 +17,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
@@ -117,11 +118,11 @@ bool OutOfEnergyPopup::IsAdsEnergyDiscountAvailable() const {
           Injection::Get<CurrencyManager>()->GetEnergyRefillCount(m_energy) == 0);
 }
 
-void OutOfEnergyPopup::SetAdsEnergyDiscount(bool isActive) {
+static void setDiscount(CurrencyId energy, bool isActive) {
   auto& player = *Injection::Get<PlayerModel>();
-  auto& refills = player.currency.GetEnergyCostRefill(m_energy);
+  auto& refills = player.currency.GetEnergyCostRefill(energy);
   refills.m_discountActive = isActive;
-  if (isActive) refills.m_lastCycleDiscountActive = cycleOf(m_energy);
+  if (isActive) refills.m_lastCycleDiscountActive = cycleOf(energy);
   player.RegisterChange();
 }
 
@@ -153,35 +154,40 @@ void OutOfEnergyPopup::showAds() {
   }
 }
 
-void OutOfEnergyPopup::OnPlayAdButton() {
-  auto* ads = Injection::Get<AdsManager>();
-  if (!ads) return;
-  ads->ShowAd(adsFor(m_energy).refill, [popup = Weak(this)](RewardedAdEndState end) {
-    if (popup) popup->onAdEnded(end);
-  });
-}
-
-void OutOfEnergyPopup::onAdEnded(RewardedAdEndState end) {
+static bool giveForAd(CurrencyId energy, const std::string& popup) {
   const auto* refill =
-      Injection::Get<AdsManager>()->GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(m_energy).refill);
-  if (end != RewardedAdEndState::RewardGiven || !refill) return showAds();
-  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(m_energy, refill->m_rewardAmount)},
+      Injection::Get<AdsManager>()->GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill);
+  if (!refill) return false;
+  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(energy, refill->m_rewardAmount)},
                               RewardContext::Ads(),
-                              reasonOf(m_energy),
-                              object().name);
+                              reasonOf(energy),
+                              popup);
   const auto flight =
       Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
   MergerUIRewardController::Play(flight.get());
-  m_hasPurchased = true;
-  Close();
+  return true;
+}
+
+// Whoever watches an ad gets what it brings, even if the popup has been left meanwhile.
+void OutOfEnergyPopup::OnPlayAdButton() {
+  auto* ads = Injection::Get<AdsManager>();
+  if (!ads) return;
+  ads->ShowAd(adsFor(m_energy).refill,
+              [popup = Weak(this), energy = m_energy, name = object().name](RewardedAdEndState end) {
+                const bool isGiven = end == RewardedAdEndState::RewardGiven && giveForAd(energy, name);
+                if (!popup || !popup->isShown()) return;
+                if (!isGiven) return popup->showAds();
+                popup->m_hasPurchased = true;
+                popup->Close();
+              });
 }
 
 void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
   auto* ads = Injection::Get<AdsManager>();
   if (!ads) return;
-  ads->ShowAd(adsFor(m_energy).discount, [popup = Weak(this)](RewardedAdEndState end) {
+  ads->ShowAd(adsFor(m_energy).discount, [popup = Weak(this), energy = m_energy](RewardedAdEndState end) {
+    if (end == RewardedAdEndState::RewardGiven) setDiscount(energy, true);
     if (!popup) return;
-    if (end == RewardedAdEndState::RewardGiven) popup->SetAdsEnergyDiscount(true);
     popup->showPrice();
     popup->showAds();
   });
@@ -244,12 +250,12 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   const float before = wallet.GetCurrency(m_energy)->GetValue();
   PerformEnergyReward(RewardContext::InGameCost(CurrencyId::Gems));
   wallet.SpendCurrency(cost->m_currency, float(cost->m_amount), false, "energy");
-  SetAdsEnergyDiscount(false);
+  setDiscount(m_energy, false);
   BoughtEnergyEvent event;
   event.cost = cost;
   event.energyType = m_energy;
   event.amount = int32_t(wallet.GetCurrency(m_energy)->GetValue() - before);
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) bus->Dispatch(event);
+  if (auto* bus = metaBus()) bus->Dispatch(event);
   Close();
 }
 

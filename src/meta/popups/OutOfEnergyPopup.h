@@ -1,7 +1,6 @@
 #pragma once
 
 #include "content/data/currency/CurrencyAmount.h"
-#include "services/IAdvertisingService.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -45,11 +44,9 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
  private:
   void showPrice();
   void showAds();
-  void onAdEnded(RewardedAdEndState end);
   Ref<CurrencyAmount> GetEnergyRefillCost() const;
   bool IsAdsEnergyDiscountAvailable() const;
   bool IsAdsEnergyDiscountActive() const;
-  void SetAdsEnergyDiscount(bool isActive);
   void PerformEnergyReward(RewardContext context);
 
   CurrencyId m_energy = CurrencyId::Energy;

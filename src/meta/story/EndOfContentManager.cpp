@@ -16,11 +16,6 @@ namespace mirrowen {
 // Nobody is held back before they have played for some weeks.
 static constexpr int32_t earliestGate = 20;
 
-template <class T>
-static void dispatch() {
-  tellMeta(T{});
-}
-
 int32_t EndOfContentManager::StoryContentGate() {
   const EndOfContentManager* manager = Injection::Get<EndOfContentManager>();
   return manager ? manager->m_currentContentGate : INT32_MAX;
@@ -79,7 +74,7 @@ void EndOfContentManager::evaluateContentGate() {
   gate = std::max(gate, earliestGate);
   if (gate == std::exchange(m_currentContentGate, gate)) return;
   onContentGateChanged.raise();
-  dispatch<EndOfContentGateUpdated>();
+  tellMeta(EndOfContentGateUpdated());
   if (requiresEvaluation()) {
     if (ProgressionManager* progression = Injection::Get<ProgressionManager>()) progression->EvaluateAll();
     evaluateEndOfContent();
@@ -104,9 +99,9 @@ void EndOfContentManager::evaluateEndOfContent() {
 
   if (m_isAtContentEnd) {
     if (PlayerModel* player = Injection::Get<PlayerModel>()) player->behaviour.SetEndOfContentSeen();
-    dispatch<EndOfContentActivated>();
+    tellMeta(EndOfContentActivated());
   } else {
-    dispatch<EndOfContentDeactivated>();
+    tellMeta(EndOfContentDeactivated());
   }
   onEndOfContentChange.raise();
   onModifiersChanged.raise();

@@ -151,12 +151,12 @@ void StoryTaskPopup::OnGoButton() {
   if (!m_currentTaskNode || coins() < float(m_currentTaskNode->coinCost())) {
     return Log::Error("Story task popup in wrong state for currency amount");
   }
-  GameEvents::Raise(StartStoryProgressionNodeEvent{});
+  tellMeta(StartStoryProgressionNodeEvent{});
   Close();
 }
 
 void StoryTaskPopup::OnPlayButton() {
-  GameEvents::Raise(GameEvents::RequestPlayCore("default"));
+  tellMeta(GameEvents::RequestPlayCore("default"));
   Close();
 }
 

@@ -25,6 +25,7 @@
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/CoreEvents.h"
@@ -63,7 +64,7 @@ void TipJarManager::Initialize() {
   if (auto* variables = IdentifiedVariablesContext::GlobalContext())
     variables->RegisterModifiers(jar->m_maxVariableModifiers);
 
-  auto& bus = *Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto& bus = *metaBus();
   bus.Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) {
     int32_t paid = 0;
     for (const Ref<RewardItem>& reward : event.order->GetPlayerRewardItems()) {
@@ -78,7 +79,7 @@ void TipJarManager::UnsubscribeFromEvents() {
   setPresented(false);
   auto* variables = IdentifiedVariablesContext::GlobalContext();
   if (variables && definition()) variables->RemoveModifiers(definition()->m_maxVariableModifiers);
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+  auto* bus = metaBus();
   if (!bus) return;
   bus->Remove<OrderCompletedEvent>(*this);
   bus->Remove<GameEvents::CloseCore>(*this);

@@ -169,7 +169,7 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
     store->Products.RegisterPurchaseComplete(*attempt.Product);
     store->SavePendingChanges();
   }
-  GameEvents::Raise(receiptOf(*attempt.Product));
+  tellMeta(receiptOf(*attempt.Product));
   onPurchaseSuccess.raise(attempt, queue);
   if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
     conditions->EvaluatePurchaseUpdaters();

@@ -155,6 +155,22 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   EXPECT_EQ(gems(), gemsBefore - 8);
 }
 
+TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
+  const CurrencyStat* energy = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy);
+  const auto* ads = Injection::Get<AdsManager>();
+  for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
+  const float before = energy->GetValue();
+  OutOfEnergyPopup::Show(CurrencyId::Energy);
+  frames(60);
+  popup<OutOfEnergyPopup>()->OnPlayAdButton();
+  frames(60);
+  Injection::Get<MoravelUIPopupController>()->ForceCloseAllPopups();
+  frames(330);
+  EXPECT_FALSE(popup<OutOfEnergyPopup>());
+  tap(app.world().root().findBelow<StandInAd>()->m_close->object());
+  EXPECT_EQ(energy->GetValue(), before + 20);
+}
+
 // Where a counter can't be seen, another one comes in for as long as something flies to it.
 TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
   const auto* targets = Injection::Get<RewardSettingsController>();
