@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
-#include "board/entities/GameEntity.h"
 #include "board/grid/GridBuyback.h"
 #include "board/grid/GridEvents.h"
 #include "board/grid/IGridHandler.h"
@@ -11,6 +11,7 @@
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
@@ -29,15 +30,23 @@ COMPONENT_TYPE(CoreInfoPanel,
                (m_group, m_item, m_buyback, m_name, m_description, m_openingTime, m_actions, m_highlight),
                (OnInfoButton))
 
+static bool isDrag(const ComponentChange& change) {
+  return change.current<GridDragPosition>() || change.previous<GridDragPosition>();
+}
+
 void CoreInfoPanel::onCreated() {
   BaseLayerElement::onCreated();
   for (size_t i = 0; i < m_actions.size(); ++i) {
     if (!m_actions[i]) continue;
-    m_actions[i]->clicked.add(*this, [this, i] {
-      if (GameEntity* item = target()) ItemActions::Execute(ItemAction(i), *item);
-    });
+    m_actions[i]->clicked.add(*this, [this, i] { press(ItemAction(i)); });
   }
   showOffers();
+  if (auto* contexts = Injection::Get<Contexts>()) {
+    contexts->game().onComponentChanged.add(
+        *this, [this](const GameEntity&, const ComponentChange& change) { m_isOutdated |= !isDrag(change); });
+  }
+  // Time makes things cheaper, and brings new ads.
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { m_isOutdated = true; });
   auto* bus = metaBus();
   if (!bus) return;
   bus->Add<GridSelectionEvent>(
@@ -87,16 +96,34 @@ void CoreInfoPanel::update() {
   }
   if (m_group) m_group->m_alpha = item || offersBack ? 1 : 0.35f;
   // One that is locked is about to change.
-  if (item && !item->has<LockedComponent>()) showItem(*item);
+  if (item && m_isOutdated && !item->has<LockedComponent>()) showItem(*item);
+}
+
+static const ItemOffer* findOffer(const std::vector<ItemOffer>& offers, ItemAction action) {
+  const auto found = std::ranges::find(offers, action, &ItemOffer::action);
+  return found == offers.end() ? nullptr : &*found;
+}
+
+// Nobody pays more than the button has said, even if a gift has just ended.
+void CoreInfoPanel::press(ItemAction action) {
+  GameEntity* item = target();
+  const ItemOffer* offer = findOffer(m_offers, action);
+  if (!item || !offer) return;
+  const ItemOffer seen = *offer;
+  showItem(*item);
+  offer = findOffer(m_offers, action);
+  if (!offer) return;
+  const bool isAsSeen = offer->currency == seen.currency && offer->price <= seen.price;
+  if (offer->price == 0 || isAsSeen) ItemActions::Execute(action, *item);
 }
 
 void CoreInfoPanel::showItem(GameEntity& item) {
+  m_isOutdated = false;
   if (!item.definition()) return;
   if (m_name) m_name->m_text = ItemDescription::NameOf(*item.definition());
   if (m_description) m_description->m_text = ItemDescription::TextOf(item);
   std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
-  const bool offersAd = std::ranges::count(offers, ItemAction::WatchAd, &ItemOffer::action) > 0;
-  if (offersAd && !item.has<AdOfferedComponent>()) item.set<AdOfferedComponent>();
+  if (findOffer(offers, ItemAction::WatchAd) && !item.has<AdOfferedComponent>()) item.set<AdOfferedComponent>();
   if (offers == m_offers) return;
   m_offers = std::move(offers);
   showOffers();
@@ -106,10 +133,9 @@ void CoreInfoPanel::showOffers() {
   for (size_t i = 0; i < m_actions.size(); ++i) {
     Button* button = m_actions[i].get();
     if (!button) continue;
-    const auto offer = std::find_if(
-        m_offers.begin(), m_offers.end(), [&](const ItemOffer& o) { return o.action == ItemAction(i); });
-    button->object().setActive(offer != m_offers.end());
-    if (offer == m_offers.end()) continue;
+    const ItemOffer* offer = findOffer(m_offers, ItemAction(i));
+    button->object().setActive(offer != nullptr);
+    if (!offer) continue;
     button->m_interactable = offer->isPossible;
     if (offer->action == ItemAction::OpenChest && m_openingTime) {
       m_openingTime->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, false);

@@ -40,11 +40,13 @@ class CoreInfoPanel final : public BaseLayerElement {
   void update() override;
 
  private:
+  void press(ItemAction action);
   void showItem(GameEntity& item);
   void showOffers();
 
   Weak<GameEntity> m_previewedEntity;
   std::vector<ItemOffer> m_offers;
+  bool m_isOutdated = false;
 };
 
 }  // namespace mirrowen

@@ -176,7 +176,8 @@ void watchAd(GameEntity& item) {
 
 void sell(GameEntity& item) {
   if (GameEntity* bubble = MergeUtils::IsItemInBubble(item)) {
-    bubble->set<TriggerComponent>(TriggerFlags::BubbleSold);
+    // One that has been paid for is about to open.
+    if (!bubble->has<TriggerComponent>()) bubble->set<TriggerComponent>(TriggerFlags::BubbleSold);
   } else if (isFree(item) && item.has<SellableComponent>() && !item.has<PlaceholderComponent>()) {
     order<SellBoardItemAction>(item);
   }

@@ -2,8 +2,12 @@
 
 #include "board/hud/CoreInfoPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "meta/ITutorialManager.h"
+#include "meta/hud/CurrencyButtonContent.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -40,6 +44,48 @@ TEST_F(CoreInfoPanelTest, TheSelectedItemCanBeThrownAwayAndComesBack) {
   clickOnly();
   EXPECT_TRUE(at(seedling));
   EXPECT_FALSE(panel().m_buyback->object().activeSelf());
+}
+
+struct GenerousTutorial final : Object, ITutorialManager {
+  bool IsTutorialCompleted(const CmsId&) const override { return false; }
+  bool IsFreePurchase(TutorialFreePurchaseId) const override { return isFree; }
+  bool isFree = true;
+};
+
+TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
+  const auto tutorial = make<GenerousTutorial>();
+  Injection::Map<ITutorialManager>(tutorial);
+  GameEntity& chest = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("luggage"));
+  chest.set<GridPositionComponent>(handler()->gridGraph()->emptyNodes().nodes().front()->position);
+  frame(30);
+  panel().SetItem(chest);
+  frame();
+  const auto press = [this](ItemAction action) {
+    Button& button = *panel().m_actions[size_t(action)];
+    EXPECT_TRUE(button.object().activeSelf());
+    button.click();
+  };
+  press(ItemAction::OpenChest);
+  frame(30);
+  const auto& price = *panel().m_actions[size_t(ItemAction::Speedup)]->object().find<CurrencyButtonContent>();
+  EXPECT_TRUE(price.m_freeLabel->activeSelf());
+  setBalance(CurrencyId::Gems, 100);
+  tutorial->isFree = false;
+  press(ItemAction::Speedup);
+  frame(30);
+  EXPECT_EQ(balance(CurrencyId::Gems), 100);
+  EXPECT_FALSE(price.m_freeLabel->activeSelf());
+  const int cost = std::stoi(price.m_costLabel->m_text);
+  pass(TimeSpan::fromMinutes(20));
+  frame(70);
+  EXPECT_LT(std::stoi(price.m_costLabel->m_text), cost);
+  tutorial->isFree = true;
+  frame(70);
+  press(ItemAction::Speedup);
+  frame(30);
+  EXPECT_EQ(balance(CurrencyId::Gems), 100);
+  EXPECT_TRUE(chest.has<GeneratorInventoryComponent>());
+  EXPECT_FALSE(price.object().activeSelf());
 }
 
 }  // namespace

@@ -139,8 +139,9 @@ TEST_F(BubbleTest, TheItemInItIsBoughtOnceOrSold) {
   int32_t told = 0;
   metaBus->Add<GameEvents::BubbleItemPurchased>(*clock, [&](const auto& event) { told = event.cost; });
   setBalance(CurrencyId::Gems, 100);
-  ItemActions::Execute(ItemAction::BurstBubble, item);
-  ItemActions::Execute(ItemAction::BurstBubble, item);
+  for (const ItemAction action : {ItemAction::BurstBubble, ItemAction::BurstBubble, ItemAction::SellBubble}) {
+    ItemActions::Execute(action, item);
+  }
   frame(3);
   EXPECT_EQ(at({3, 4}), "tulip");
   EXPECT_EQ(balance(CurrencyId::Gems), 100 - float(offers[0].price));
