@@ -5,7 +5,9 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -24,6 +26,13 @@ FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event) {
     if (tutorial) tutorial->m_stringReplacements["EVENTNAME"] = name;
   }
   return tutorials;
+}
+
+void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source) {
+  const auto* component = event ? event->GetComponent<LiveOpNotificationComponent>() : nullptr;
+  auto* notifications = Injection::Get<LocalNotificationManager>();
+  if (component && notifications)
+    notifications->ScheduleNotifications(source, ExtractValues(component->m_notifications));
 }
 
 template <>

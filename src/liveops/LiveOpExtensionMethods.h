@@ -7,12 +7,16 @@ namespace mirrowen {
 class FeatureTutorial;
 class LiveOpCutscenes;
 class LiveOpEventDefinition;
+class INotificationSource;
 
 // Small questions about events and their looks. All of them take a missing event for one that has nothing.
 
 LiveOpCutscenes* GetEventCutscenes(const LiveOpEventDefinition* event);
 // Their texts say the event's name, in the language of this moment, for "[EVENTNAME]".
 FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
+// Has the player reminded of what the event's content wants to be told, in place of what was booked before
+// for that run or date of it.
+void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source);
 
 // What the skin has for the reference: null when that is no T, and the other one when there is nothing.
 template <class T>

@@ -9,8 +9,10 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/player/ScheduleSaveRecords.h"
@@ -32,6 +34,7 @@ void LiveOpsManager::start(const Ref<LiveOpEvent>& event) {
   event->Activate();
   onChanged(*event);
   onEventStarted.raise(*event);
+  ScheduleEventNotifications(&event->eventDefinition(), *event);
   m_schedule->EvaluateAvailableItems();
 }
 
@@ -51,6 +54,9 @@ void LiveOpsManager::remove(LiveOpEvent& event, bool hasEnded) {
   Injection::Get<ScheduleManager>()->Release(event.schedule());
   onChanged(event);
   if (hasEnded) onEventEnded.raise(event);
+  // The player may be through with it long before its last day.
+  if (auto* notifications = Injection::Get<LocalNotificationManager>())
+    notifications->ClearNotifications(event);
 }
 
 void LiveOpsManager::PushPendingChanges() {
@@ -70,6 +76,7 @@ void LiveOpsManager::load() {
       if (!event) continue;
       m_runningEvents.push_back(event);
       listenTo(*event);
+      ScheduleEventNotifications(&event->eventDefinition(), *event);
       if (!m_isActive) continue;
       event->GetCurrentPhase()->Activate();
       event->Activate();

@@ -7,6 +7,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpUtil.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
@@ -78,6 +79,9 @@ void LiveOpsSchedule::EvaluateCurrentItems(bool ignoreCooldown) {
     }
   }
   evaluateContentGate(now);
+  for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_currentScheduleItems) {
+    ScheduleEventNotifications(occurrence->EventDefinition(), *occurrence);
+  }
 }
 
 // Of those that have begun the first one counts, until a later gate comes with an event that ends later.

@@ -13,6 +13,7 @@
 #include "meta/characters/CharacterTasks.h"
 #include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapTasks.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
 #include "services/ServiceManager.h"
@@ -56,12 +57,15 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   const auto* focus = Injection::Get<FocusManager>();
   if (!sessions || sessions->isGameBricked() || (focus && focus->isIgnoringFocusChanges())) return;
   ModuleManager& modules = *Injection::Get<ModuleManager>();
+  LocalNotificationManager& notifications = *Injection::Get<LocalNotificationManager>();
   if (isPaused) {
     Injection::Get<ModelManager>()->OnApplicationPause();
     sessions->PauseSession();
+    notifications.ScheduleNotifications();
     modules.InvokeApplicationPause();
   } else {
     sessions->UnpauseSession();
+    notifications.ClearUnidentifiedNotifications();
     modules.InvokeApplicationUnpause();
   }
 }

@@ -21,6 +21,7 @@
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/map/MapTasks.h"
+#include "meta/notifications/MetaNotificationsManager.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/popups/PopUpResponderProcessor.h"
 #include "meta/rewards/RewardSettingsController.h"
@@ -50,6 +51,7 @@ static Ref<T> map(Args&&... args) {
 // In this order all are made, initialised and ended: each finds all others in Initialize(), and those above
 // it already initialised. A new manager takes a line here.
 static void addManagers(ManagerController& managers) {
+  managers.AddManager(map<MetaNotificationsManager>());
   managers.AddManager(map<ProgressionManager>());
   managers.AddManager(map<CurrencyManager>());
   managers.AddManager(map<TimersManager>());

@@ -10,6 +10,7 @@
 #include "foundation/Log.h"
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/CloudSaveAtStart.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "save/ModelManager.h"
 #include "save/SavedModels.h"
@@ -105,6 +106,7 @@ void ShellStateModels::OnInit() {
   const auto models = make<ModelManager>();
   Injection::Map<ModelManager>(models);
   MakeSavedModels(*models);
+  Injection::Map<LocalNotificationManager>(make<LocalNotificationManager>());
 }
 
 void ShellStateStartSessionTracking::OnInit() {

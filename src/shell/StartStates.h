@@ -40,7 +40,7 @@ class ShellStateServices final : public AbstractState {
   const Weak<App> m_app;
 };
 
-// All that is saved, still empty.
+// All that is saved, still empty, and what reminds the player of the game.
 class ShellStateModels final : public AbstractState {
  protected:
   void OnInit() override;

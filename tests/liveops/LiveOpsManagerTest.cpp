@@ -16,6 +16,7 @@
 #include "liveops/MetaLiveOpsTask.h"
 #include "liveops/ScheduleManager.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -24,6 +25,7 @@
 #include "services/TitleDataPrefix.h"
 #include "support/ConsoleRecorder.h"
 #include "support/MetaGame.h"
+#include "support/Phone.h"
 
 namespace mirrowen {
 namespace {
@@ -184,6 +186,31 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   restartGame();
   play();
   EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
+  Phone phone;
+  services->notifications = &phone.notifications();
+  Injection::Map<LocalNotificationManager>(make<LocalNotificationManager>());
+  const auto times = [&] {
+    std::vector<DateTime> times;
+    for (const auto& notification : phone.booked()) times.push_back(notification.time);
+    return times;
+  };
+  const DateTime begins(2026, 1, 10), isNearlyOver(2026, 1, 14, 20);
+  goTo(DateTime(2026, 1, 9, 1));
+  EXPECT_EQ(times(), (std::vector{begins, isNearlyOver}));
+  goTo(DateTime(2026, 1, 11));
+  phone.notifications().ClearAllNotifications();
+  restartGame();
+  EXPECT_EQ(times(), std::vector{isNearlyOver});
+  score(100000);
+  while (goals().AwardCompleteGoal()) {
+  }
+  play();
+  EXPECT_FALSE(event());
+  EXPECT_TRUE(times().empty()) << "there is nothing left to hurry for";
+  services->notifications = nullptr;
 }
 
 TEST_F(LiveOpsManagerTest, WhatLiesOnItsBoardIsPaidForAtTheEnd) {

@@ -2,6 +2,7 @@
 
 #include "services/IAdvertisingService.h"
 #include "services/IAuthenticationService.h"
+#include "services/ILocalNotificationService.h"
 #include "services/ILocalStorageService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -33,6 +34,7 @@ class FakeServices : public Object,
   std::optional<DateTime> lastLogin;
   ILocalStorageService* storage = nullptr;
   IAdvertisingService* ads = nullptr;
+  ILocalNotificationService* notifications = nullptr;
 
  protected:
   void* findService(const std::type_info& interface) const override {
@@ -41,6 +43,7 @@ class FakeServices : public Object,
     if (interface == typeid(IAuthenticationService)) return static_cast<IAuthenticationService*>(&self);
     if (interface == typeid(ILocalStorageService)) return storage;
     if (interface == typeid(IAdvertisingService)) return ads;
+    if (interface == typeid(ILocalNotificationService)) return notifications;
     return nullptr;
   }
 

@@ -18,7 +18,9 @@
 #include "content/data/tutorials/TutorialBoardCommands.h"
 #include "content/data/tutorials/TutorialConfigs.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
+#include "engine/Preferences.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
@@ -26,6 +28,8 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "meta/notifications/LocalNotificationManager.h"
+#include "meta/popups/MetaSettingsPopup.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialProcessors.h"
@@ -353,6 +357,17 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
   }
   if (const auto* c = dynamic_cast<const TutorialCommandSelectBoardItem*>(&command)) {
     select(tutorial.FindTutorialObject(c->m_objectKey));
+    return nullptr;
+  }
+  if (dynamic_cast<const TutorialCommandNotificationsPermission*>(&command)) {
+    if (Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_notifPrefsKey) == 1)
+      Injection::Get<LocalNotificationManager>()->RequestPermission();
+    return nullptr;
+  }
+  if (dynamic_cast<const TutorialCommandNotificationsPermissionPrompt*>(&command)) {
+    auto& preferences = *Injection::Get<Preferences>();
+    preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, 1);
+    preferences.save();
     return nullptr;
   }
   return nullptr;
