@@ -30,6 +30,7 @@
 #include "board/screen/GridBackToMetaButtonController.h"
 #include "board/screen/GridGround.h"
 #include "board/screen/InventoryButtonController.h"
+#include "board/screen/ShortcutLayout.h"
 #include "board/screen/StallLayout.h"
 
 namespace mirrowen {
@@ -76,6 +77,7 @@ std::span<const ComponentType* const> boardTypes() {
       &MergerUIGoalsController::Type,
       &MergerUIGoalsCustomerItem::Type,
       &MergerUIGoalsRewardItem::Type,
+      &ShortcutLayout::Type,
       &StallLayout::Type,
       &TimedCustomerController::Type,
   };

@@ -22,18 +22,16 @@ void StallLayout::arrange() {
   const float height = needRect(object()).size().y, spare = std::max(height - lowest, 0.f);
   const float size = std::min(largestCell, cell + std::floor(spare / rows)) / cell;
   const float gridHeight = cell * rows * size, rest = spare - (gridHeight - cell * rows);
-  const float gridTop = 502 + rest * 0.56f, woodTop = gridTop - 68;
+  const float gridTop = 502 + rest * 0.5f, woodTop = gridTop - 68;
 
   // All of them hang from the top.
   if (m_shelf) m_shelf->setOffsets({-margin, -woodTop}, {margin, margin});
   if (m_counter) m_counter->setOffsets({-margin, -height - margin}, {margin, -woodTop});
   if (m_customers) {
-    // They stand from the left edge of the grid to the end of the screen.
-    const float width = needRect(object()).size().x, left = std::max(width - 1080, 0.f) * 0.5f;
-    m_customers->m_anchoredPosition = {left * 0.5f, -gridTop};
-    const float large = 1 + rest / 1160;
+    const float width = needRect(object()).size().x, large = 1 + rest / 2200;
+    m_customers->m_anchoredPosition.y = -gridTop;
     m_customers->object().place.scale = {large, large, 1};
-    m_customers->m_sizeDelta.x = (width - left) / large - width;
+    m_customers->m_sizeDelta.x = width / large - width;
   }
   if (m_grid) {
     m_grid->m_anchoredPosition = {-m_grid->m_sizeDelta.x * size * 0.5f, -gridTop - gridHeight};
@@ -42,7 +40,7 @@ void StallLayout::arrange() {
   if (m_panel) {
     const float top = gridTop + gridHeight + 40 + rest * 0.06f;
     m_panel->m_anchoredPosition.y = -top;
-    m_panel->m_sizeDelta.y = 154 + rest * 0.11f;
+    m_panel->m_sizeDelta.y = 154 + rest * 0.16f;
   }
 }
 

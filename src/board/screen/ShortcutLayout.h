@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ComponentType.h"
+#include "engine/canvas/Layout.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// Shortcuts in a row, as high as it. Two narrow ones that follow each other share a place, the second above
+// the first: so there is more room for customers.
+class ShortcutLayout final : public LayoutGroup {
+ public:
+  static const ComponentType Type;
+
+  // The widest that still shares its place.
+  float m_narrow = 160;
+  // From a card to the one above it.
+  float m_step = 148;
+
+  Lengths widths() override;
+  Lengths heights(float width) override;
+
+ private:
+  struct Place {
+    RectTransform* shortcut;
+    float x, width;
+    bool isAbove;
+  };
+  std::vector<Place> places() const;
+
+  void place(Vector2 size) override;
+  void addSettings(Fingerprint& input) const override;
+};
+
+}  // namespace mirrowen
