@@ -15,6 +15,7 @@
 #include "board/grid/GridHandlerManager.h"
 #include "board/grid/GridLayoutController.h"
 #include "economy/CurrencyManager.h"
+#include "foundation/MetaBus.h"
 #include "shell/Game.h"
 
 using namespace mirrowen;
@@ -31,7 +32,7 @@ struct Beach {
     setenv("XDG_DATA_HOME", folder.c_str(), 1);
     game.emplace(app, Game::Options{.page = "", .settings = "terms.required=false\ntutorials.enabled=false"});
     for (int i = 0; i < 100 && !(handler() && handler()->isReady()); ++i) {
-      GameEvents::Raise(GameEvents::RequestPlayCore(BoardId::Default));
+      tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
       frames(60);
     }
     // Past the letter that welcomes the player.

@@ -87,7 +87,7 @@ void LiveOpsManager::onChanged(LiveOpEvent& event) {
   m_hasPendingEvaluation = m_hasPendingChanges = true;
   onEventChange.raise(event);
   onModifiersChanged.raise();
-  ConfigsChanged.raise(*this);
+  onConfigsChanged.raise(*this);
   if (conditions()) conditions()->EvaluateLiveOpUpdaters();
 }
 

@@ -74,10 +74,14 @@ const RecordType* storedBase(const RecordType& type) {
   return base;
 }
 
-std::string printTable(const RecordType& type) {
+// `made` is the class or, for an abstract one, a class of it that can be made: only an object knows its
+// defaults.
+std::string printTable(const RecordType& type, const RecordType& made) {
   std::map<int, std::string> slots;
+  size_t level = 0;
   if (const RecordType* base = storedBase(type)) slots[type.baseSlot] = "base: " + tableName(*base);
-  for (const RecordPlan::Step& step : type.plan().levels.back().steps) {
+  for (const RecordType* base = storedBase(type); base; base = storedBase(*base)) ++level;
+  for (const RecordPlan::Step& step : made.plan().levels[level].steps) {
     const Field& field = *step.field;
     const std::string name = field.name;
     const std::string value = valueName(field);
@@ -111,8 +115,14 @@ std::string flatcSchema(const RecordCatalogue& records) {
       {"CmsId", "table CmsId { m_Guid: [ubyte]; m_Id: string; }\n"},
       {"GuidTable", "table GuidTable { guid: [ubyte]; }\n"},
   };
+  std::map<const RecordType*, const RecordType*> made;
   for (const auto& [name, type] : records.types()) {
-    if (type->hasTable) tables[tableName(*type)] = printTable(*type);
+    for (const RecordType* base = type; type->create && base; base = base->base) made.emplace(base, type);
+    if (type->create) made[type] = type;
+  }
+  for (const auto& [name, type] : records.types()) {
+    if (type->hasTable)
+      tables[tableName(*type)] = printTable(*type, made.contains(type) ? *made[type] : *type);
     for (const Field& field : type->fields) {
       if (!field.type->components.empty()) {
         std::string& table = tables[numbersName(*field.type)];

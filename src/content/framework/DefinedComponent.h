@@ -13,7 +13,7 @@ namespace mirrowen {
 //
 //   if (powerup.triggerOnSpawn()) powerup.triggerOnSpawn = false;
 //
-// Components are pooled. A new binding begins with Reset, which leaves nothing of the entity before.
+// Reset makes it like new: without a definition, and with nothing left of what the game has set.
 class AbstractDefinedComponent {
  public:
   virtual ~AbstractDefinedComponent() = default;

@@ -122,6 +122,8 @@ struct Moving {
   Pixel tint;
 };
 
+// What stands under it is seen within the shape, or only outside it, as far as the masks above allow:
+// `parent` is the next of them, or -1. The print stands for all of that.
 struct Mask {
   Shape shape;
   bool outside;
@@ -150,6 +152,8 @@ struct Text {
   Affine toMask;
 };
 
+// One thing to draw: the place in the list of its kind, and the innermost mask that it stands under, or -1.
+// Steps of the same print look the same, so a tile whose prints are those of the last frame is left alone.
 struct Step {
   enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep, PlaneStep } kind;
   int mask;

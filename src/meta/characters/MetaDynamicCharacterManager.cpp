@@ -6,12 +6,13 @@ namespace mirrowen {
 
 void MetaDynamicCharacterManager::UnsubscribeFromEvents() {
   onCharactersUpdated.clear();
-  for (IMetaDynamicCharacterProvider* provider : m_providers) provider->ConfigsChanged.remove(*this);
+  for (IMetaDynamicCharacterProvider* provider : m_providers) provider->onConfigsChanged.remove(*this);
 }
 
 void MetaDynamicCharacterManager::RegisterProvider(IMetaDynamicCharacterProvider& provider) {
-  provider.ConfigsChanged.remove(*this);
-  provider.ConfigsChanged.add(*this, [this](IMetaDynamicCharacterProvider&) { onCharactersUpdated.raise(); });
+  provider.onConfigsChanged.remove(*this);
+  provider.onConfigsChanged.add(*this,
+                                [this](IMetaDynamicCharacterProvider&) { onCharactersUpdated.raise(); });
   m_providers.push_back(&provider);
   onCharactersUpdated.raise();
 }
@@ -19,7 +20,7 @@ void MetaDynamicCharacterManager::RegisterProvider(IMetaDynamicCharacterProvider
 void MetaDynamicCharacterManager::UnregisterProvider(IMetaDynamicCharacterProvider& provider) {
   const auto known = std::ranges::find(m_providers, &provider);
   if (known != m_providers.end()) m_providers.erase(known);
-  provider.ConfigsChanged.remove(*this);
+  provider.onConfigsChanged.remove(*this);
   onCharactersUpdated.raise();
 }
 

@@ -12,7 +12,7 @@ namespace mirrowen {
 // Something that brings people to the town while it lasts: the live events.
 class IMetaDynamicCharacterProvider {
  public:
-  Event<IMetaDynamicCharacterProvider&> ConfigsChanged;
+  Event<IMetaDynamicCharacterProvider&> onConfigsChanged;
   virtual std::vector<DynamicMapCharacterConfig*> GetDynamicCharacterConfigs() const = 0;
 
  protected:

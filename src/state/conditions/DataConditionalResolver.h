@@ -27,16 +27,16 @@ enum class ResolveOptions : int32_t {
 // with the ConditionUpdater.
 //
 // A new kind of condition takes two steps. Its record goes to content/data/conditions/, with an id of its own
-// in DataConditionInheritance. Its answer goes to the file of the same group here, as
-// PlayerConditionResolvers.cpp has it for new players:
+// in DataConditionInheritance. Its answer goes to the room that knows it, as save/PlayerConditions.cpp has it
+// for new players:
 //
 //   resolver.AddResolver<NewPlayerCondition>([](const NewPlayerCondition&) {
 //     const IPlayerModel* player = Injection::Get<IPlayerModel>();
 //     return player && player->IsNewPlayer();
 //   });
 //
-// What an answer needs from a room below it gets through that room's interface; where nobody is behind it
-// yet, the condition does not hold.
+// So no answer reaches for a room below its own. While what it asks is not there, the condition does not
+// hold.
 class DataConditionalResolver {
  public:
   using Conditions = std::span<const Ref<DataCondition>>;
