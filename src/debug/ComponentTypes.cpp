@@ -3,6 +3,7 @@
 #include "debug/TestEnvironmentSelectorWindow.h"
 #ifndef NDEBUG
 #include "debug/BackendTestPopup.h"
+#include "debug/DebugGeneratorInfoPanel.h"
 #endif
 
 namespace mirrowen {
@@ -11,6 +12,7 @@ std::span<const engine::ComponentType* const> debugTypes() {
   static constexpr const engine::ComponentType* types[] = {
 #ifndef NDEBUG
       &BackendTestPopup::Type,
+      &DebugGeneratorInfoPanel::Type,
 #endif
       &TestEnvironmentSelectorWindow::Type,
   };

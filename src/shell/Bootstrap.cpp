@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "debug/DebugGeneratorInfoPanel.h"
 #include "engine/App.h"
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
@@ -75,6 +76,9 @@ void Bootstrap::obey(const std::string& command) {
   if (command == "reload" || command == "environments") Injection::Get<IMetaReloader>()->TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
   if (command == "town display") MapDebugDisplay::Toggle();
+#ifndef NDEBUG
+  if (command == "board generator") DebugGeneratorInfoPanel::Toggle();
+#endif
   obeyAboutCustomers(command);
   auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
   if (store && command.starts_with("store ")) store->SetOpen(command == "store open");

@@ -1,4 +1,5 @@
 #include "engine/canvas/Label.h"
+#include "engine/canvas/ProgressBar.h"
 #include "meta/hud/ComponentTypes.h"
 #include "meta/hud/EventShopFeedbackCell.h"
 #include "meta/hud/ProgressBarReward.h"
@@ -49,7 +50,7 @@ TEST_F(FeedbackCellsTest, ANoteStaysForAsLongAsThereIsNews) {
 
 TEST_F(FeedbackCellsTest, ABarCounts) {
   auto& bar = build<CountedProgressBar>(
-      R"({ "Label": {}, "CountedProgressBar": { "progressBarFill": null, "progressBarText": "" } })");
+      R"({ "Label": {}, "ProgressBar": {}, "CountedProgressBar": { "progressBarFill": "", "progressBarText": "" } })");
   const auto text = [&](float target, float progress) {
     bar.SetProgress(target, progress);
     return bar.m_progressBarText->m_text;
@@ -57,6 +58,7 @@ TEST_F(FeedbackCellsTest, ABarCounts) {
   EXPECT_EQ(text(10, 3), "3/10");
   EXPECT_EQ(text(4, 2.9f), "2/4");
   EXPECT_EQ(text(0, 0), "0/0");
+  EXPECT_EQ(bar.m_progressBarFill->m_value, 1);
 }
 
 TEST_F(FeedbackCellsTest, ExtraMovesAreAnnouncedForAMoment) {

@@ -1,6 +1,7 @@
 #include "board/hud/CelebrationController.h"
 
 #include "board/screen/GameplayScreenController.h"
+#include "engine/EnumNames.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -26,7 +27,8 @@ void CelebrationElement::animatorLeft(const AnimatorState& state) {
 void CelebrationController::ShowCelebration(CelebrationType type, const std::string& title) {
   const auto& look = type == CelebrationType::Booster ? m_boosterCelebration : m_defaultCelebration;
   if (!look) {
-    return Log::Error("No celebration template for CelebrationType=" + std::to_string(int(type)));
+    return Log::Error("No celebration template for CelebrationType=" +
+                      std::string(enumName<CelebrationType>(int32_t(type))));
   }
   CelebrationElement* celebration = look.instantiate(object());
   celebration->Place(this);

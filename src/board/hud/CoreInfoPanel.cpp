@@ -46,7 +46,8 @@ void CoreInfoPanel::onCreated() {
         *this, [this](const GameEntity&, const ComponentChange& change) { m_isOutdated |= !isDrag(change); });
   }
   // Time makes things cheaper, and brings new ads.
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { m_isOutdated = true; });
+  if (auto* timers = Injection::Get<TimersManager>())
+    timers->onTick.add(*this, [this] { m_isOutdated = true; });
   auto* bus = metaBus();
   if (!bus) return;
   bus->Add<GridSelectionEvent>(
@@ -123,7 +124,8 @@ void CoreInfoPanel::showItem(GameEntity& item) {
   if (m_name) m_name->m_text = ItemDescription::NameOf(*item.definition());
   if (m_description) m_description->m_text = ItemDescription::TextOf(item);
   std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
-  if (findOffer(offers, ItemAction::WatchAd) && !item.has<AdOfferedComponent>()) item.set<AdOfferedComponent>();
+  if (findOffer(offers, ItemAction::WatchAd) && !item.has<AdOfferedComponent>())
+    item.set<AdOfferedComponent>();
   if (offers == m_offers) return;
   m_offers = std::move(offers);
   showOffers();

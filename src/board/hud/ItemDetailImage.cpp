@@ -1,8 +1,10 @@
 #include "board/hud/ItemDetailImage.h"
 
 #include "board/items/RecipeModel.h"
+#include "content/data/gameplay/Recipes.h"
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
+#include "engine/canvas/Image.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
 
@@ -28,7 +30,10 @@ void ItemDetailImage::Initialize(const GameEntityDefinition& item,
   setActive(m_lockedMark, isLocked);
   setActive(m_currentMark, state == GameplayItemUIState::Current);
   setActive(m_arrow, showArrow);
-  setActive(m_recipeIcon, !isLocked && recipes && !recipes->GetRecipesForEntity(item).empty());
+  if (!m_recipeIcon) return;
+  const auto known = recipes ? recipes->GetRecipesForEntity(item) : std::vector<AbstractRecipeDefinition*>();
+  m_recipeIcon->object().setActive(!known.empty());
+  if (!known.empty()) m_recipeIcon->m_color = known.front()->m_highlightColor;
 }
 
 }  // namespace mirrowen

@@ -16,9 +16,10 @@ class ItemDetailImage final : public Component {
   static const ComponentType Type;
 
   Weak<RewardImageDisplay> m_rewardImageDisplay;
-  // One that is yet to be found; the one that everything is about; one that others follow; one that can be
-  // cooked with.
-  Weak<SceneObject> m_lockedMark, m_currentMark, m_arrow, m_recipeIcon;
+  // One that is yet to be found; the one that everything is about; one that others follow.
+  Weak<SceneObject> m_lockedMark, m_currentMark, m_arrow;
+  // One that can be cooked with, as on the board.
+  Weak<Image> m_recipeIcon;
 
   void Initialize(const GameEntityDefinition& item, GameplayItemUIState state, bool showArrow);
 };

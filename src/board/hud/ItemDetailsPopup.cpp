@@ -1,5 +1,7 @@
 #include "board/hud/ItemDetailsPopup.h"
 
+#include <algorithm>
+
 #include "board/GameEntityDtoUtil.h"
 #include "board/hud/ItemDescription.h"
 #include "board/items/GameMergeModel.h"
@@ -114,7 +116,7 @@ ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition
                                                       const Items& known,
                                                       const Weak<SceneObject>& wrapper,
                                                       const Weak<SceneObject>& parent) {
-  Items shown;
+  std::vector<const GameEntityDefinition*> made;
   const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
   const auto* groups = generates ? outputsOf(*generator) : nullptr;
   const auto* shared =
@@ -123,12 +125,15 @@ ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition
   for (const Ref<SpawnDefinitionItem>& group : groups ? *groups : std::vector<Ref<SpawnDefinitionItem>>()) {
     for (const Ref<LevelLayoutItem>& place : group->m_items) {
       const GameEntityDefinition* item = place ? place->GetGameEntityDefinition() : nullptr;
-      if (!item || known.contains(item) || !shown.insert(item).second) continue;
-      addCell(parent, *item, isOpen || isKnown(*item) ? State::Unlocked : State::Locked);
+      if (item && std::ranges::find(made, item) == made.end()) made.push_back(item);
     }
   }
-  if (wrapper) wrapper->setActive(!shown.empty());
-  return shown;
+  const bool isNews = std::ranges::any_of(made, [&](const auto* item) { return !known.contains(item); });
+  if (wrapper) wrapper->setActive(isNews);
+  for (const GameEntityDefinition* item : made) {
+    if (isNews) addCell(parent, *item, isOpen || isKnown(*item) ? State::Unlocked : State::Locked);
+  }
+  return Items(made.begin(), made.end());
 }
 
 void ItemDetailsPopup::addCell(const Weak<SceneObject>& parent,

@@ -39,7 +39,7 @@ class ItemDetailsPopup final : public DefaultSoundsPopupBase {
                ItemDetailImage::GameplayItemUIState state,
                bool showArrow = false);
   void showPath(const GameEntityDefinition& item);
-  // Without what the player knows from `known`. Gives back all that the generator makes.
+  // Nothing, when all of it is among `known`. Gives back what the generator makes.
   Items showOutputs(const GameEntityDefinition* generator,
                     const Items& known,
                     const Weak<SceneObject>& wrapper,

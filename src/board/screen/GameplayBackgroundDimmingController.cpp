@@ -18,10 +18,17 @@ void GameplayBackgroundDimmingController::SetLevel(int32_t dimLevel) {
   }
 }
 
-void DimBackgroundClip::dim(int32_t level) {
+static GameplayBackgroundDimmingController* dimming() {
   const auto* screen = GameplayScreenController::Current();
-  auto* dimming = screen ? screen->object().find<GameplayBackgroundDimmingController>() : nullptr;
-  if (dimming) dimming->SetLevel(level);
+  return screen ? screen->object().find<GameplayBackgroundDimmingController>() : nullptr;
+}
+
+void DimBackgroundClip::clipStarted() {
+  if (auto* board = dimming()) board->SetLevel(m_level);
+}
+
+void DimBackgroundClip::clipEnded() {
+  if (auto* board = dimming()) board->SetEnabled(false);
 }
 
 }  // namespace mirrowen

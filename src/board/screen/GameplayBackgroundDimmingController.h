@@ -33,11 +33,8 @@ class DimBackgroundClip final : public TimelineClip {
   int32_t m_level = 1;
 
  protected:
-  void clipStarted() override { dim(m_level); }
-  void clipEnded() override { dim(0); }
-
- private:
-  static void dim(int32_t level);
+  void clipStarted() override;
+  void clipEnded() override;
 };
 
 }  // namespace mirrowen

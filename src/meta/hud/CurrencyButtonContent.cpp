@@ -1,6 +1,7 @@
 #include "meta/hud/CurrencyButtonContent.h"
 
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "economy/CurrencyName.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
@@ -32,8 +33,10 @@ void CurrencyButtonContent::show(CurrencyId currency, bool isFree, const std::st
   const auto* rewards = Injection::Get<RewardSettingsController>();
   if (!rewards) return;
   const RewardTypeSettings* settings = rewards->GetRewardSettingsForCurrencyId(currency);
-  if (!settings) Log::Error("No picture for the currency " + std::to_string(int32_t(currency)));
-  if (m_icon && settings) m_icon->Show(assetGuid(settings->m_icon));
+  if (!settings) Log::Error("No picture for the currency " + CurrencyName::InCode(currency));
+  if (!m_icon) return;
+  // Better none than that of another currency.
+  settings ? m_icon->Show(assetGuid(settings->m_icon)) : m_icon->Clear();
 }
 
 }  // namespace mirrowen

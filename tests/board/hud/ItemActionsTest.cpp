@@ -2,6 +2,8 @@
 
 #include "board/hud/ItemActions.h"
 #include "board/hud/ItemDescription.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
 #include "engine/canvas/ProgressBar.h"
 #include "meta/popups/TimerNotEnoughGemsContext.h"
 #include "support/BoardGame.h"
@@ -82,6 +84,10 @@ TEST_F(ItemActionsTest, WhoeverCantPayForTimeSeesHowMuchHasGone) {
   chest.get<ChargeTimerComponent>().timeSinceStart = TimeSpan::fromDays(-1);
   context.SetContext(chest);
   EXPECT_EQ(context.m_timerImage->m_value, 0);
+  chest.definition()->GetComponentDefinition<GeneratorComponent::Definition>()->m_rechargeTime = {};
+  chest.get<ChargeTimerComponent>().timeSinceStart = {};
+  context.SetContext(chest);
+  EXPECT_EQ(context.m_timerImage->m_value, 1);
 }
 
 }  // namespace

@@ -66,6 +66,10 @@ TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {
   EXPECT_FALSE(popup.m_generatorWrapper->activeSelf());
   popup.Setup(*definition("bucket"));
   EXPECT_EQ(cells(popup.m_generatorItemParent), "xx");
+  EXPECT_FALSE(popup.m_generatorNextLevelWrapper->activeSelf());
+  // All that it will make, since one thing is new.
+  popup.Setup(*definition("basket"));
+  EXPECT_EQ(cells(popup.m_generatorNextLevelItemParent), "xx?");
 }
 
 TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {

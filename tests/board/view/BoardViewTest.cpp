@@ -3,6 +3,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameplayGridController.h"
+#include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "support/OpenBoard.h"
@@ -69,6 +70,16 @@ TEST_F(BoardViewTest, WhatIsHeldFollowsTheFingerAboveAllElseAndReturnsAmongTheOt
   press(otherSeedling);  // what is selected stays above the others
   frame(30);
   EXPECT_EQ(viewAt(seedling)->parent(), cells);
+}
+
+TEST_F(BoardViewTest, TheBoardIsDarkOnlyForAsLongAsItIsTold) {
+  auto& dimming = *screen->object().find<GameplayBackgroundDimmingController>();
+  const auto& shade = *dimming.m_animators[0]->object().find<CanvasGroup>();
+  for (const bool isDark : {true, false}) {
+    dimming.SetEnabled(isDark);
+    frame(30);
+    EXPECT_EQ(shade.m_alpha, isDark ? 1 : 0);
+  }
 }
 
 TEST_F(BoardViewTest, EveryItemHasOneViewAlsoAfterTheBoardWasLeft) {
