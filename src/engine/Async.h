@@ -113,6 +113,8 @@ class AsyncSource {
 
   Async<T> async() const { return Async<T>(m_result); }
   bool finished() const { return m_result->done(); }
+  // Frees all that wait, where there is nothing left to go on with.
+  void drop() { m_result->drop(); }
 
   void finish() requires std::is_void_v<T> { m_result->finish(); }
   template <class U>

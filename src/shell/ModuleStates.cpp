@@ -47,17 +47,20 @@ void ShellStateEnterModule::OnEnable() {
 }
 
 // How long the player waited stands in the log, in frames' time.
-static Async<> openTown(Ref<World> world, double began) {
+static Async<> openTown(double began) {
   const Async<> hiding = hideLoadingScreen();
   co_await hiding;
   char text[64];
-  std::snprintf(text, sizeof text, "The town is open after %.2f seconds", world->time.unscaledNow - began);
+  std::snprintf(text,
+                sizeof text,
+                "The town is open after %.2f seconds",
+                Injection::Get<World>()->time.unscaledNow - began);
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
 }
 
 void ShellStateRunModule::OnEnable() {
-  (void)openTown(Ref(Injection::Get<World>()), m_leftAt);
+  (void)openTown(m_leftAt);
   Injection::Get<ServiceManager>()->aggregates.crashReporting.SetBreadcrumb("ModuleName", "Meta");
 }
 

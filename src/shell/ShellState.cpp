@@ -2,6 +2,8 @@
 
 #include "engine/Hash.h"
 #include "engine/TypeName.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "shell/StartScreens.h"
 
@@ -23,9 +25,15 @@ void ShellState::offerRetry(const std::string& reason) {
       guidOfPath("templates/StartErrorPopup"),
       [this, reason, self = Weak<ShellState>(this)](StartErrorPopup& popup) {
         popup.Initialise(reason, [this, self] {
-          if (self) (void)run();
+          if (self) (void)tryAgain();
         });
       });
+}
+
+// Once the popup has gone: what fails at once could not be told beside it.
+Async<> ShellState::tryAgain() {
+  co_await Injection::Get<World>()->nextFrame;
+  (void)run();
 }
 
 }  // namespace mirrowen

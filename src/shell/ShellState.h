@@ -20,6 +20,7 @@ class ShellState : public AbstractState {
  private:
   Async<> run();
   void offerRetry(const std::string& reason);
+  Async<> tryAgain();
 };
 
 }  // namespace mirrowen

@@ -139,10 +139,8 @@ TEST_F(GameTest, GoesNoFurtherThanARequiredUpdate) {
   frames(60);
   app.said.raise("reload");
   frames(300);
-  const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  EXPECT_TRUE(loading->isShown());
-  EXPECT_TRUE(
-      loading->object().find<MoravelUIPopupController>()->GetPopupOfType<ForceUpdatePopupController>());
+  EXPECT_TRUE(Injection::Get<MoravelLoadingScreenController>()->isShown());
+  EXPECT_TRUE(popupOnLoadingScreen<ForceUpdatePopupController>());
 }
 
 TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
@@ -179,12 +177,7 @@ TEST_F(GameTest, WhoWasAwayForLongWaitsForAllNews) {
   frames(30);
   app.said.raise("connection offline");
   app.said.raise("away 61");
-  const auto lost = [] {
-    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    return loading->object()
-        .find<MoravelUIPopupController>()
-        ->GetPopupOfType<ServerConnectionRequiredPopup>();
-  };
+  const auto lost = [] { return popupOnLoadingScreen<ServerConnectionRequiredPopup>(); };
   frames(300);
   ASSERT_TRUE(lost());
   app.said.raise("connection online");

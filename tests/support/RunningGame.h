@@ -17,12 +17,14 @@
 
 namespace mirrowen {
 
-// The game as it starts on a device that it has never been on.
-class RunningGame : public testing::Test {
+// The game on a device that it has never been on, before its start.
+class InstalledGame : public testing::Test {
  protected:
-  // Progress is loaded beside the frames, which come faster here than on a device.
-  RunningGame() { waitForGreeting(); }
+  void start() {
+    game.emplace(app, Game::Options{.page = {}, .settings = "delivery.folder=" + device.net.string()});
+  }
 
+  // Progress is loaded beside the frames, which come faster here than on a device.
   void waitForGreeting() {
     for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) {
       frames(1);
@@ -31,11 +33,13 @@ class RunningGame : public testing::Test {
     frames(40);
   }
 
-  // On the loading screen, at the very first start.
-  static TermsAndConditionsPopup* termsPopup() {
+  template <class T>
+  static T* popupOnLoadingScreen() {
     const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    return loading->object().find<MoravelUIPopupController>()->GetPopupOfType<TermsAndConditionsPopup>();
+    return loading->object().find<MoravelUIPopupController>()->GetPopupOfType<T>();
   }
+  // At the very first start.
+  static TermsAndConditionsPopup* termsPopup() { return popupOnLoadingScreen<TermsAndConditionsPopup>(); }
 
   void frames(int count) {
     for (int i = 0; i < count; ++i) app.runFrame();
@@ -67,8 +71,15 @@ class RunningGame : public testing::Test {
     const std::filesystem::path net = folder.path / "net";
   } device;
   App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
-  std::optional<Game> game{
-      std::in_place, app, Game::Options{.page = {}, .settings = "delivery.folder=" + device.net.string()}};
+  std::optional<Game> game;
+};
+
+class RunningGame : public InstalledGame {
+ protected:
+  RunningGame() {
+    start();
+    waitForGreeting();
+  }
 };
 
 }  // namespace mirrowen

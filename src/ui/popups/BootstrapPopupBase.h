@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Async.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -8,9 +9,13 @@
 namespace mirrowen {
 
 // What a popup or a service is asked for. Its handlers own it: should they go without an answer, whoever
-// waits goes on with an empty one.
+// waits goes on with an empty one. When the game is left, nobody goes on.
 template <class T>
 struct Reply : Object {
+  ~Reply() override {
+    const auto* world = Injection::Get<World>();
+    if (!world || world->isQuitting()) source.drop();
+  }
   AsyncSource<T> source;
 };
 

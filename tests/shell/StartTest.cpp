@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/Device.h"
+#include "foundation/Injection.h"
+#include "meta/popups/SaveFileErrorPopup.h"
+#include "shell/ShellState.h"
+#include "shell/StartScreens.h"
+#include "support/RunningGame.h"
+#include "ui/framework/LoadingScreenMonitor.h"
+
+namespace mirrowen {
+namespace {
+
+class StartTest : public InstalledGame {
+ protected:
+  // The saves can't be written while a file lies where their folder should be.
+  void fillDevice() {
+    std::filesystem::create_directories(saves.parent_path());
+    std::ofstream(saves) << "in the way";
+  }
+
+  template <class T>
+  T* waitFor() {
+    for (int i = 0; i < 3000; ++i) {
+      frames(1);
+      if (auto* terms = termsPopup(); terms && terms->isShown()) terms->OnConfirmButton();
+      if (auto* popup = popupOnLoadingScreen<T>(); popup && popup->isShown()) return popup;
+    }
+    return nullptr;
+  }
+
+  const std::filesystem::path saves = Device::detect("mirrowen").dataFolder / "Models";
+};
+
+TEST_F(StartTest, GoesOnOnceThereIsRoomForTheSaves) {
+  fillDevice();
+  start();
+  ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
+  // Nothing has changed: the player is told again.
+  popupOnLoadingScreen<SaveFileErrorPopup>()->Close();
+  ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
+  std::filesystem::remove(saves);
+  popupOnLoadingScreen<SaveFileErrorPopup>()->Close();
+  waitForGreeting();
+  EXPECT_TRUE(popup<WelcomePopup>());
+}
+
+TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
+  fillDevice();
+  start();
+  ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
+  game.reset();
+}
+
+TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
+  struct Download : ShellState {
+    Async<> Work() override {
+      if (++tries < 3) throw std::runtime_error("The seagull took it");
+      co_return;
+    }
+    int tries = 0;
+  };
+  start();
+  waitForGreeting();
+  const Async<> covering = showLoadingScreen();
+  frames(60);
+  const auto download = make<Download>();
+  download->Init();
+  download->Enable();
+  for (const int failed : {1, 2}) {
+    auto* error = waitFor<StartErrorPopup>();
+    ASSERT_TRUE(error);
+    EXPECT_EQ(download->tries, failed);
+    EXPECT_FALSE(download->isComplete());
+    error->OnTryAgain();
+    frames(60);
+  }
+  EXPECT_TRUE(download->isComplete());
+  EXPECT_FALSE(popupOnLoadingScreen<StartErrorPopup>());
+}
+
+}  // namespace
+}  // namespace mirrowen
