@@ -25,6 +25,17 @@ static Ref<CMSManifest> readManifest(const std::filesystem::path& path) {
   return bytes ? CMSManifest::read(std::move(*bytes)) : nullptr;
 }
 
+// A full device has no room for it: then the game goes on with what it has.
+static bool save(const std::filesystem::path& path, std::string_view bytes) {
+  try {
+    replaceFile(path, bytes);
+    return true;
+  } catch (const std::exception& error) {
+    Log::Exception("Caught exception while trying to save downloaded file. " + path.string(), error);
+    return false;
+  }
+}
+
 CMSContentDeliveryService::CMSContentDeliveryService(std::filesystem::path folder)
     : m_folder(std::move(folder)), m_embedded(readManifest(programPath("Cms") / "manifest")) {
   if (!m_embedded) throw std::runtime_error("The content that comes with the game is missing");
@@ -36,10 +47,8 @@ void CMSContentDeliveryService::InitializeActiveManifest() {
   m_pending = readManifest(m_folder / pendingFile);
   const Ref<CMSManifest> stored = readManifest(m_folder / activeFile);
   // Of the same version, what came later.
-  for (const Ref<CMSManifest>& candidate : {stored, m_pending}) {
-    if (candidate && !isNewer(*m_active, *candidate) && isComplete(*candidate)) m_active = candidate;
-  }
-  if (m_active == m_pending) PromotePendingManifest();
+  if (stored && !isNewer(*m_active, *stored) && isComplete(*stored)) m_active = stored;
+  if (isReadyUpdate() && !isNewer(*m_active, *m_pending)) PromotePendingManifest();
   Log::MessageRelease("The content's version is " + m_active->contentVersion);
 }
 
@@ -74,9 +83,10 @@ Async<bool> CMSContentDeliveryService::FetchManifest() {
 void CMSContentDeliveryService::setPending(Ref<CMSManifest> manifest) {
   m_pending = std::move(manifest);
   if (m_pending) {
-    replaceFile(m_folder / pendingFile, m_pending->bytes);
+    save(m_folder / pendingFile, m_pending->bytes);
   } else {
-    std::filesystem::remove(m_folder / pendingFile);
+    std::error_code ignored;
+    std::filesystem::remove(m_folder / pendingFile, ignored);
   }
 }
 
@@ -111,19 +121,12 @@ Async<bool> CMSContentDeliveryService::download(CMSManifestItem item) {
                " expected bytes: " + std::to_string(item.byteSize));
     co_return false;
   }
-  try {
-    replaceFile(pathOf(item), file.bytes);
-  } catch (const std::exception& error) {
-    Log::Exception("Caught exception while trying to save downloaded file. " + pathOf(item).string(), error);
-    co_return false;
-  }
-  co_return true;
+  co_return save(pathOf(item), file.bytes);
 }
 
 void CMSContentDeliveryService::PromotePendingManifest() {
-  if (!m_pending) return;
+  if (!m_pending || !save(m_folder / activeFile, m_pending->bytes)) return;
   m_active = m_pending;
-  replaceFile(m_folder / activeFile, m_active->bytes);
   setPending(nullptr);
   cleanUp();
 }

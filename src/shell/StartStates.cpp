@@ -83,6 +83,9 @@ Async<> ShellStateTermsAcceptance::Work() {
                                      asked->source.finish(answer);
                                    });
     const ConsentManagementResponse consentAnswer = co_await asking;
+    Log::MessageRelease("Consent settings: hasConsentSet=" + std::to_string(consentAnswer.hasConsentSet) +
+                        ", hasConsent=" + std::to_string(consentAnswer.hasConsent) +
+                        ", isConsentRequired=" + std::to_string(consentAnswer.isConsentRequired));
     if (consentAnswer.isConsentRequired) {
       const Async<bool> accepting = showTerms();
       const bool isAccepted = co_await accepting;

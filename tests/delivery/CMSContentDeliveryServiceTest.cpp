@@ -64,6 +64,22 @@ TEST_F(CMSContentDeliveryServiceTest, ANewVersionCountsOnceAllOfItIsThere) {
   EXPECT_EQ(start()->activeManifest().contentVersion, VersionOfGame);
 }
 
+TEST_F(CMSContentDeliveryServiceTest, AFullDeviceGoesOnWithWhatItHas) {
+  publishVersion("99.0", "new links");
+  publish(address("social.bytes"), "new links");
+  Ref<CMSContentDeliveryService> service = start();
+  ASSERT_TRUE(finish(service->FetchManifest()));
+  ASSERT_TRUE(finish(service->DownloadContent()));
+  const std::filesystem::path inTheWay = folder.path / "device" / "CMS" / "active_manifest.json.new";
+  std::filesystem::create_directory(inTheWay);
+  service = start();
+  EXPECT_EQ(service->activeManifest().contentVersion, VersionOfGame);
+  std::filesystem::remove(inTheWay);
+  ASSERT_TRUE(service->isReadyUpdate());
+  service->PromotePendingManifest();
+  EXPECT_EQ(service->activeManifest().contentVersion, "99.0");
+}
+
 TEST_F(CMSContentDeliveryServiceTest, AManifestNamesNothingOutsideItsFolder) {
   const auto manifest = [](const std::string& database, const std::string& context) {
     return CMSManifest::read(R"({"contentVersion": "1", "items": [{"databaseId": ")" + database +

@@ -19,6 +19,7 @@
 #include "save/IdentityLinkageModel.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "services/FocusManager.h"
 #include "support/ConsoleRecorder.h"
 #include "support/SavedGame.h"
 #include "ui/ComponentTypes.h"
@@ -47,6 +48,7 @@ struct PlayedGame : SavedGame {
     Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
     Injection::Map<Preferences>(make<Preferences>(folder / "preferences.json"));
     Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
+    Injection::Map<FocusManager>(make<FocusManager>());
     world->layout.add(*stage, [this] { stage->layOut(); });
     auto* root = &world->root().createChild("ui").add<MoravelUIController>();
     popups = &root->object().add<MoravelUIPopupController>();
@@ -245,6 +247,18 @@ TEST_F(AccountsTest, WhoeverTurnsBackAtTheSignInKeepsEverything) {
   EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityNotLinked);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
   EXPECT_TRUE(game->models->CloudSave(CloudSavePriority::Critical)) << "the account is as it was";
+}
+
+TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
+  start("first");
+  const FocusManager& focus = *Injection::Get<FocusManager>();
+  for (const bool isTownBuiltAnew : {false, true}) {
+    Injection::Get<CloudSaveManager>()->SocialSignIn(true);
+    EXPECT_TRUE(focus.isIgnoringFocusChanges());
+    if (isTownBuiltAnew) Injection::Get<CloudSaveManager>()->Destroy();
+    if (!isTownBuiltAnew) game->frames();
+    EXPECT_FALSE(focus.isIgnoringFocusChanges());
+  }
 }
 
 TEST_F(AccountsTest, AnotherMemberTakesTheGameOverOnlyIfThePlayerSaysSo) {

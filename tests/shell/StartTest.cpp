@@ -7,6 +7,7 @@
 #include "engine/Device.h"
 #include "foundation/Injection.h"
 #include "meta/popups/SaveFileErrorPopup.h"
+#include "shell/ShellEvents.h"
 #include "shell/ShellState.h"
 #include "shell/StartScreens.h"
 #include "support/RunningGame.h"
@@ -54,6 +55,24 @@ TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
   start();
   ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
   game.reset();
+}
+
+TEST_F(StartTest, NobodySeesATownThatIsToBeBuiltAnewAtOnce) {
+  start();
+  frames(1);
+  int towns = 0;
+  Injection::Get<EventDispatcher>()->Add<ModuleLifecycleEnabledEvent>(
+      app.world(), [&](const ModuleLifecycleEnabledEvent& step) {
+        if (step.lifecycle == ModuleLifecycle::Update && ++towns == 1) app.said.raise("reload");
+      });
+  for (int i = 0; i < 3000 && towns < 2; ++i) {
+    frames(1);
+    if (auto* terms = termsPopup(); terms && terms->isShown()) terms->OnConfirmButton();
+    ASSERT_TRUE(Injection::Get<MoravelLoadingScreenController>()->isShown());
+  }
+  waitForGreeting();
+  EXPECT_TRUE(popup<WelcomePopup>());
+  EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
 }
 
 TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {

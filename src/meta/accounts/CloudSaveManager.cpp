@@ -12,6 +12,7 @@
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
+#include "services/FocusManager.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderSocialNetwork.h"
@@ -58,7 +59,7 @@ void CloudSaveManager::Initialize() {
 }
 
 void CloudSaveManager::Destroy() {
-  if (m_modelManager) m_modelManager->accountDecisions.Release(*this);
+  if (m_modelManager && m_modelManager->accountDecisions.IsRetainedBy(*this)) setIsBusy(false);
 }
 
 // ---- Popups
@@ -79,10 +80,12 @@ void CloudSaveManager::ShowIdentityUnlinkUI() {
 void CloudSaveManager::setIsBusy(bool isBusy) {
   if (auto* popup = openAccountPopup<IdentityProviderSignInPopup>()) popup->EnableButtons(!isBusy);
   if (auto* popup = openAccountPopup<IdentityProviderSignOutPopup>()) popup->EnableButtons(!isBusy);
-  if (const auto* services = Injection::Get<ServiceManager>()) services->setFocusTaken(isBusy);
+  FocusManager& focus = *Injection::Get<FocusManager>();
   if (isBusy) {
+    focus.IgnoreFocusChanges();
     m_modelManager->accountDecisions.Retain(*this);
   } else {
+    focus.StopIgnoringFocusChanges();
     m_modelManager->accountDecisions.Release(*this);
   }
 }

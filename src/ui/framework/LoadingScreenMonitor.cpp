@@ -27,6 +27,16 @@ void LoadingScreenMonitor::end(const std::string& context) {
       GameEvents::LoadingTime{{}, int32_t(time.totalSeconds() * 1000), context});
 }
 
+void LoadingScreenMonitor::GameplayLoadingStarted() {
+  if (!m_boardMoment) m_boardMoment.emplace("LoadingCore");
+  start();
+}
+
+void LoadingScreenMonitor::GameplayLoadingCompleted() {
+  m_boardMoment.reset();
+  end("core");
+}
+
 void LoadingScreenMonitor::ModuleLoadingCompleted() {
   end(std::exchange(m_isFirstLoad, false) ? "start" : "meta");
 }
@@ -42,8 +52,10 @@ void showLoadingProgress(float progress) {
 
 Async<> showLoadingScreen() {
   auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  if (!loading || loading->isShown()) co_return;
+  if (!loading) co_return;
+  // One that is about to go stays, since it is no longer full.
   if (LoadingScreen* screen = shownScreen()) screen->Restart();
+  if (loading->isShown()) co_return;
   loading->ShowLoadingScreen();
   while (!loading->isThere()) co_await Injection::Get<World>()->nextFrame;
   if (auto* monitor = Injection::Get<LoadingScreenMonitor>()) monitor->LoadingScreenDisplayed();

@@ -7,6 +7,7 @@
 #include "engine/Time.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/InjectionContext.h"
+#include "services/MomentScope.h"
 
 namespace mirrowen {
 
@@ -32,14 +33,15 @@ class LoadingScreenMonitor final : public Object {
 
   void ModuleLoadingStarted() { start(); }
   void ModuleLoadingCompleted();
-  void GameplayLoadingStarted() { start(); }
-  void GameplayLoadingCompleted() { end("core"); }
+  void GameplayLoadingStarted();
+  void GameplayLoadingCompleted();
 
  private:
   void start();
   void end(const std::string& context);
 
   std::optional<TimeSpan> m_began;
+  std::optional<MomentScope> m_boardMoment;
   bool m_isFirstLoad = true;
 };
 
