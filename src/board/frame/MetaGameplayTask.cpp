@@ -86,6 +86,7 @@ void MetaGameplayTask::Enter() {
 
 void MetaGameplayTask::Exit() {
   m_isEntered = false;
+  m_wanted.reset();
   auto* bus = metaBus();
   if (!bus) return;
   bus->Remove<GameEvents::PlayCore>(*this);
@@ -128,32 +129,38 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
     Log::Error("Unable to show the game board, no BoardManager for id=" + id.id + " found.");
     return;
   }
-  if (m_opening != wanted) (void)show(*wanted);
+  m_wanted = wanted;
+  if (!m_isOpening) (void)openWanted();
 }
 
-// Whatever becomes of the board: the loading screen goes away again.
-Async<> MetaGameplayTask::show(BoardManager& wanted) {
-  const Ref<BoardManager> board(&wanted);
-  m_opening = board;
+// One after the other, since another board may be wanted meanwhile, or none. Whatever becomes of them: the
+// loading screen goes away again.
+Async<> MetaGameplayTask::openWanted() {
+  m_isOpening = true;
   const Ref<LoadingScreenMonitor> monitor(Injection::Get<LoadingScreenMonitor>());
   coverWithCurtain();
   const Async<> covering = showLoadingScreen();
   if (monitor) monitor->GameplayLoadingStarted();
+  Ref<BoardManager> board;
   bool isShown = false;
-  try {
-    if (!screenOf(board.get())) co_await makeScreen(*board);
-    co_await covering;
-    const Async<bool> opening = open(board);
-    isShown = co_await opening;
-  } catch (const std::exception& error) {
-    Log::Exception("While opening the board " + board->boardId().id, error);
+  while (m_wanted && m_wanted != board) {
+    board = m_wanted.lock();
+    try {
+      if (!screenOf(board.get())) co_await makeScreen(*board);
+      co_await covering;
+      const Async<bool> opening = open(board);
+      isShown = co_await opening;
+    } catch (const std::exception& error) {
+      isShown = false;
+      Log::Exception("While opening the board " + board->boardId().id, error);
+    }
   }
   if (monitor) monitor->GameplayLoadingCompleted();
-  m_opening.reset();
+  m_isOpening = false;
   // Where the meta game ends meanwhile, it needs the loading screen itself.
   if (!m_isEntered) co_return;
   co_await hideLoadingScreen();
-  if (isShown) tellMeta(BoardShownEvent(board->boardId()));
+  if (isShown && m_wanted == board) tellMeta(BoardShownEvent(board->boardId()));
 }
 
 Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
@@ -161,7 +168,7 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   for (BoardManager* other : boards->GetAllBoardManagers()) {
     if (other != board.get() && screenOf(other)) co_await screenOf(other)->CloseAsync();
   }
-  if (!boards || !board->isInitialized()) co_return false;
+  if (!boards || !board->isInitialized() || m_wanted != board) co_return false;
   boards->SetCurrentBoard(*board);
   GameplayScreenController* const screen = screenOf(board.get());
   if (!screen) co_return false;
@@ -178,6 +185,7 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
 }
 
 void MetaGameplayTask::OnCloseCoreEvent() {
+  m_wanted.reset();
   auto* boards = Injection::Get<MultipleBoardsManager>();
   if (!boards) return;
   for (BoardManager* board : boards->GetAllBoardManagers()) {

@@ -18,11 +18,11 @@ class MetaGameplayTask final : public IModuleTask, public IEnterTask, public IEx
  private:
   void OnPlayCoreEvent(const BoardId& id);
   void OnCloseCoreEvent();
-  Async<> show(BoardManager& board);
+  Async<> openWanted();
   Async<bool> open(Ref<BoardManager> board);
 
-  bool m_isEntered = false;
-  Weak<BoardManager> m_opening;
+  bool m_isEntered = false, m_isOpening = false;
+  Weak<BoardManager> m_wanted;  // the last one that was asked for, unless it was to be closed since
 };
 
 }  // namespace mirrowen

@@ -1,13 +1,17 @@
 #include "meta/map/MetaCameraTask.h"
 
 #include "content/CMSService.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
+#include "liveops/ILiveOpEvent.h"
 #include "meta/map/MapCamera.h"
 #include "meta/story/EndOfContentManager.h"
+#include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
 #include "state/progression/ContentResponders.h"
 
@@ -23,7 +27,7 @@ static bool lookAt(const MapObjectDefinition* place, float zoomFactor) {
 
 void MetaCameraTask::Construct() {
   const MetaModuleSettings& settings = *CMS::settings()->m_metaModule;
-  if (!TryFocusOnStoryTask() && !TryFocusOnResponder()) {
+  if (!TryFocusOnStoryTask() && !TryFocusOnEoCMapArea() && !TryFocusOnResponder()) {
     lookAt(settings.m_cafeCenter.value(), settings.m_defaultCameraZoomFactor);
   }
 }
@@ -36,6 +40,15 @@ bool MetaCameraTask::TryFocusOnStoryTask() {
       dynamic_cast<const IGoalChildNode*>(progression->storyProgressionPath()->path().currentNode());
   if (!task || currencies->GetCurrency(CurrencyId::Coins)->GetValue() < float(task->coinCost())) return false;
   return lookAt(task->referenceObject(), CMS::settings()->m_metaModule->m_focusCameraZoomFactor);
+}
+
+// Whoever has seen all of the story finds the event that is there for them.
+bool MetaCameraTask::TryFocusOnEoCMapArea() {
+  const ILiveOpEvent* event = EndOfContentManager::IsAtEndOfContent() ? EndOfContentLiveOpEvent() : nullptr;
+  const MapAreaDefinition* area = event ? event->eventDefinition().m_mapArea.value() : nullptr;
+  return area && !area->m_unlockedOnlyList.empty() &&
+         lookAt(area->m_unlockedOnlyList.front().value(),
+                CMS::settings()->m_metaModule->m_defaultCameraZoomFactor);
 }
 
 // The latest wish counts, and the story's before those of the player's level.

@@ -136,7 +136,8 @@ void UiPopupTrackingTask::Update() {
   auto* priorities = Injection::Get<MetaPriorityManager>();
   if (seen == 0 || !priorities) return;
   if (!m_promise || m_promise->IsDisposed()) {
-    m_promise = priorities->CreatePromise(*this, 130, MetaIdleFlags::Idle, MetaIdleFlags::None);
+    m_promise =
+        priorities->CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::None);
   }
   const auto& settings = CMS::monetisation()->m_storeAnalyticsSettings;
   if (m_promise->IsReady()) {

@@ -56,7 +56,7 @@ class MoravelUIMonetisationPopupTrackingController final : public Object {
   Weak<Button> m_trackedButton;
 };
 
-// Sends a session once the player is back in the town, and a long one earlier.
+// Sends a session once the player has closed the last of its popups, and a long one earlier.
 class UiPopupTrackingTask final : public IModuleTask,
                                   public IEnterTask,
                                   public IUpdateTask,

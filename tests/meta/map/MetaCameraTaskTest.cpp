@@ -1,0 +1,50 @@
+#include <cmath>
+
+#include "content/data/map/MapObjectDefinitions.h"
+#include "meta/map/MapProjection.h"
+#include "meta/map/MetaCameraTask.h"
+#include "meta/story/EndOfContentManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "support/FakeLiveOps.h"
+#include "support/TownGame.h"
+
+namespace mirrowen {
+namespace {
+
+class MetaCameraTaskTest : public TownGame {
+ protected:
+  void makeManagers() override {
+    add<ProgressionManager>();
+    MetaGame::makeManagers();
+    add<EndOfContentManager>();
+  }
+};
+
+TEST_F(MetaCameraTaskTest, ShowsWhatMattersAsSoonAsTheTownOpens) {
+  const auto liveOps = make<FakeLiveOps>();
+  liveOps->event->isAtEndOfContent = true;
+  Injection::Map<ILiveOpsManager>(liveOps);
+  liveOps->event->content.m_mapArea.setValue(area("square").definition());
+  const struct {
+    const char* storyAddress;
+    float coins;
+    const char* place;
+  } cases[] = {
+      {"1.1", 0, "tildasCorner"},
+      {"1.2", 1000, "flowerStallSpot"},
+      {"5.1", 0, "fishMarketCentre"},
+      {"99", 1000, "squareCaredFor"},
+  };
+  for (const auto& [storyAddress, coins, place] : cases) {
+    setBalance(CurrencyId::Coins, coins);
+    Injection::Get<ProgressionManager>()->ForceProgressionToAddress(storyAddress);
+    MetaCameraTask().Construct();
+    const auto& object = dynamic_cast<MapSceneObjectDefinition&>(*CMS::map()->m_mapObjects->GetById(place));
+    const Vector2 away =
+        MapProjection::ToCanvas(camera().lookAt()) - MapProjection::ToCanvas(object.m_cachedPosition);
+    EXPECT_LT(std::hypot(away.x, away.y), 1) << storyAddress;
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen

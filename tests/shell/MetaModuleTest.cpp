@@ -1,0 +1,73 @@
+#include "board/BoardEvents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/LoneBoardOwner.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "foundation/MetaBus.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "services/AnalyticsEventData.h"
+#include "services/ServiceManager.h"
+#include "store/IBank.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+class MetaModuleTest : public RunningGame {
+ protected:
+  MetaModuleTest() { back(); }
+
+  template <class... Wishes>
+  void ask(const Wishes&... wishes) {
+    (tellMeta(wishes), ...);
+    frames(200);
+  }
+};
+
+TEST_F(MetaModuleTest, OpensTheBoardThatWasAskedForLast) {
+  const auto owner = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
+  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  if (!boards.GetBoard(owner->boardId())) boards.CreateBoard(*owner);
+  std::string shown;
+  metaBus()->Add<BoardShownEvent>(*owner,
+                                  [&](const BoardShownEvent& event) { shown += event.boardId.id + " "; });
+  const GameEvents::RequestPlayCore market(BoardId::Default), workshop(owner->boardId());
+  const GameEvents::RequestCloseCore town;
+
+  ask(market, workshop);
+  EXPECT_EQ(boards.currentBoard()->boardId(), owner->boardId());
+  ask(town);
+  ask(market);
+  EXPECT_EQ(shown, owner->boardId().id + " default ");
+  ask(town);
+  ask(market, town);
+  EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
+  EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+TEST_F(MetaModuleTest, TellsOfAVisitToTheShopAlsoFromTheBoard) {
+  struct Tracker : Object, IEventTrackingService {
+    Request<bool> SubmitEvent(const AnalyticsEventData& event) override {
+      visits += event.eventName() == "MonetisationPopupTracking";
+      const auto taken = make<ServiceRequest<bool>>();
+      taken->RaiseSuccess(true);
+      return taken;
+    }
+    int visits = 0;
+  };
+  const auto tracker = make<Tracker>();
+  Injection::Get<ServiceManager>()->aggregates.eventTracking.AddService(*tracker);
+  Injection::Get<TutorialManager>()->Destroy();  // no lessons now
+  ask(GameEvents::RequestPlayCore(BoardId::Default));
+  Injection::Get<IBank>()->ShowBank();
+  frames(60);
+  EXPECT_EQ(tracker->visits, 0);
+  back();
+  EXPECT_EQ(tracker->visits, 1);
+  game.reset();
+}
+
+}  // namespace
+}  // namespace mirrowen
