@@ -220,7 +220,7 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
     }
     if (open) return;
     BootstrapPopupBase::QueuePopupInMeta<SaveFileErrorPopup>(
-        guidOfPath("templates/SaveFileErrorPopup"), [failed = Ref(&saved)](SaveFileErrorPopup& popup) {
+        &BootstrapAssetsDefinition::m_saveErrorPopup, [failed = Ref(&saved)](SaveFileErrorPopup& popup) {
           popup.Setup(*failed);
           popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) {
             shown.Close();

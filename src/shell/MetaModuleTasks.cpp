@@ -4,7 +4,6 @@
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/RewardTypeSettings.h"
 #include "economy/RewardModifierManager.h"
-#include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "save/player/PlayerModel.h"
@@ -33,7 +32,7 @@ void ServerReconnectionRequiredTask::reconnect() {
   time->RefreshServerTime()->OnComplete(*this, [](const auto& request) {
     if (request.isSuccess() && request.GetResponseData()) return;
     BootstrapPopupBase::QueuePopupInMeta<ServerConnectionRequiredPopup>(
-        guidOfPath("templates/ServerConnectionRequiredPopup"),
+        &BootstrapAssetsDefinition::m_serverConnectionRequiredPopup,
         [](ServerConnectionRequiredPopup& popup) { popup.Init({}, {}); });
   });
 }

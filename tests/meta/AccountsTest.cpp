@@ -239,6 +239,18 @@ TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 
+// Nothing but an older state of this very game is in the cloud.
+TEST_F(AccountsTest, TheFirstSignInAsksNothing) {
+  start("first").reach(1, 10);
+  ASSERT_TRUE(game->models->CloudSave(CloudSavePriority::Critical));
+  game->frames();
+  game->reach(1, 20);
+  signIn();
+  EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
+}
+
 TEST_F(AccountsTest, WhoeverTurnsBackAtTheSignInKeepsEverything) {
   start("first").reach(5, 70);
   game->services.manager->GetProvider<ProviderSocialNetwork>()->member.clear();

@@ -161,6 +161,22 @@ TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
   }
 }
 
+TEST_F(GameTest, TheShopIsFreeWhenTheStoreOpensBeforeItIsCovered) {
+  back();
+  app.said.raise("store closed");
+  Injection::Get<IBank>()->ShowBank();
+  frames(5);
+  app.stage().pointerDown(0, {1, 1});  // nothing comes up under a finger
+  frames(60);
+  app.said.raise("store open");
+  app.stage().pointerUp(0, {1, 1});
+  frames(60);
+  const auto* overlay = popup<ShopClosedOverlay>();
+  EXPECT_FALSE(overlay && overlay->isShown());
+  ASSERT_TRUE(popup<MainBankPopup>());
+  EXPECT_TRUE(popup<MainBankPopup>()->isShown());
+}
+
 static std::string giftOfCoins(float coins) {
   const Ref<SupportGiftsDto> gifts = make<SupportGiftsDto>();
   gifts->m_gifts = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, coins)};

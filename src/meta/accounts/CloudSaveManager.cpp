@@ -271,6 +271,11 @@ void CloudSaveManager::loadCloudCopies(bool isOtherAccount) {
       *this, [=, this](const ServiceRequest<CloudModels>& copies) {
         if (copies.isSuccess()) {
           Log::MessageRelease("Loaded cloud save from player account");
+          // What this very game has left there is older, and no other one.
+          if (!isOtherAccount && m_modelManager->FindConflicts(copies.GetResponseData()).empty()) {
+            m_modelManager->ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
+            return finishIdentityChange();
+          }
           return ResolveCloudCopies(copies.GetResponseData(), false, [self = Ref(this)](bool) {
             self->finishIdentityChange();
             if (self->m_identity->needsDeviceIdRegistration) self->linkDeviceId();

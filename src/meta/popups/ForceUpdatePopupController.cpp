@@ -45,8 +45,9 @@ void ForceUpdatePopupController::DoCompleteShow() {
 
 void ForceUpdatePopupController::NavigateToStore() {
   const std::string& link = settings().m_playStoreLink;
-  if (MoravelStringUtil::IsBlank(link)) return Close();
-  Links::open(link);
+  if (!MoravelStringUtil::IsBlank(link)) return void(Links::open(link));
+  // Behind one that is required there is no game.
+  m_required ? Log::Error("There is no page of the store") : Close();
 }
 
 void ForceUpdatePopupController::NavigateToHelp() {

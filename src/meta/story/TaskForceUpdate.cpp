@@ -1,9 +1,6 @@
 #include "meta/story/TaskForceUpdate.h"
 
-#include "content/CMSService.h"
-#include "content/data/settings/BootstrapAssetsDefinition.h"
 #include "content/data/settings/PlayerSupport.h"
-#include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VersionCompareUtil.h"
 #include "foundation/Injection.h"
 #include "meta/popups/ForceUpdatePopupController.h"
@@ -34,11 +31,8 @@ void TaskForceUpdate::SecondaryConstruct() {
       VersionCompareUtil::GameVersion(MIRROWEN_VERSION, *promoted) != VersionComparisonResult::Higher) {
     return;
   }
-  const SettingsDatabase* settings = CMS::settings();
-  const BootstrapAssetsDefinition* assets = settings ? settings->m_bootstrapAssets.value() : nullptr;
-  if (!assets) return;
   BootstrapPopupBase::QueuePopupInMeta<ForceUpdatePopupController>(
-      assetGuid(assets->m_forceUpdatePopup),
+      &BootstrapAssetsDefinition::m_forceUpdatePopup,
       [](ForceUpdatePopupController& popup) { popup.SetRequired(false); });
 }
 

@@ -23,12 +23,19 @@ static IIAPService* platformStore() { return Injection::Get<IIAPService>(); }
 void ShopClosedOverlay::ShowForUIContextElement(BaseLayerElement& element) {
   uncover();
   m_overlaidElement = &element;
-  const auto leave = [this] {
-    uncover();
-    Close();
-  };
-  element.onHide.add(*this, [leave](IUiShowHide&) { leave(); });
-  platformStore()->onInitialized.add(*this, leave);
+  element.onHide.add(*this, [this](IUiShowHide&) { leave(); });
+  platformStore()->onInitialized.add(*this, [this] { leave(); });
+}
+
+// Popups may have to wait. Meanwhile the store can have opened, or the player have gone.
+void ShopClosedOverlay::DoCompleteShow() {
+  PopupBase::DoCompleteShow();
+  if (!m_overlaidElement || !m_overlaidElement->isShown() || platformStore()->IsInitialized()) leave();
+}
+
+void ShopClosedOverlay::leave() {
+  uncover();
+  Close();
 }
 
 void ShopClosedOverlay::uncover() {

@@ -5,8 +5,8 @@
 
 namespace mirrowen {
 
-// Covers the shop, or a popup about a product, while the platform's store can't be reached. Whoever closes it leaves the
-// product, too; when the store opens, it goes by itself.
+// Covers the shop, or a popup about a product, while the platform's store can't be reached. Whoever closes it
+// leaves the product, too; when the store opens, it goes by itself.
 class ShopClosedOverlay final : public PopupBase {
  public:
   static const ComponentType Type;
@@ -16,9 +16,11 @@ class ShopClosedOverlay final : public PopupBase {
   void OnLearnMoreClicked();
 
  protected:
+  void DoCompleteShow() override;
   void DoHide() override;
 
  private:
+  void leave();
   void uncover();
 
   Weak<BaseLayerElement> m_overlaidElement;

@@ -1,5 +1,7 @@
 #include "ui/popups/BootstrapPopupBase.h"
 
+#include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
@@ -18,6 +20,13 @@ void BootstrapPopupBase::drawUntilClosed(PopupBase& popup) {
 MoravelUIPopupController* BootstrapPopupBase::loadingScreensPopups() {
   const auto* loading = Injection::Get<MoravelLoadingScreenController>();
   return loading ? loading->object().find<MoravelUIPopupController>() : nullptr;
+}
+
+// Empty while the meta game is being built anew.
+Guid BootstrapPopupBase::contentsPopup(Ref<VeskAssetReferenceWrapper> BootstrapAssetsDefinition::*source) {
+  const SettingsDatabase* settings = CMS::settings();
+  const BootstrapAssetsDefinition* assets = settings ? settings->m_bootstrapAssets.value() : nullptr;
+  return assets ? assetGuid(assets->*source) : Guid();
 }
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/settings/BootstrapAssetsDefinition.h"
 #include "engine/Async.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
@@ -33,23 +34,28 @@ class BootstrapPopupBase : public PopupBase {
       if (setup) setup(popup);
     });
   }
+  // Which one it is then, the content says.
   template <class T>
-  static Ref<PopupInstance> QueuePopupInMeta(const Guid& source, std::function<void(T&)> setup) {
-    return show(
-        Injection::Get<MoravelUIPopupController>(), DefaultLayers::SystemPopups, source, std::move(setup));
+  static Ref<PopupInstance> QueuePopupInMeta(
+      Ref<VeskAssetReferenceWrapper> BootstrapAssetsDefinition::*source, std::function<void(T&)> setup) {
+    return show(Injection::Get<MoravelUIPopupController>(),
+                DefaultLayers::SystemPopups,
+                contentsPopup(source),
+                std::move(setup));
   }
 
  private:
   // While the player reads, each frame counts.
   static void drawUntilClosed(PopupBase& popup);
   static MoravelUIPopupController* loadingScreensPopups();
+  static Guid contentsPopup(Ref<VeskAssetReferenceWrapper> BootstrapAssetsDefinition::*source);
 
   template <class T>
   static Ref<PopupInstance> show(MoravelUIPopupController* popups,
                                  const UILayerDefinition& layer,
                                  const Guid& source,
                                  std::function<void(T&)> setup) {
-    if (!popups) return nullptr;
+    if (!popups || source.empty()) return nullptr;
     auto parameters = make<PopupInstanceParameters<T>>();
     parameters->LayerDefinition = &layer;
     parameters->SetupFunction = std::move(setup);

@@ -9,6 +9,7 @@
 #include "foundation/Injection.h"
 #include "foundation/ShortStringObfuscation.h"
 #include "services/backend/ProviderBackend.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -37,7 +38,7 @@ void LoadingAppSupportTextLabel::OnHelpButton() {
   m_clickCount = now - m_lastTap > tapInterval ? 1 : m_clickCount + 1;
   m_lastTap = now;
   showText();
-  if (m_clickCount >= tapsForHelp) onHelpWanted.raise();
+  if (m_clickCount >= tapsForHelp) WebPages::openHelp();
 }
 
 void LoadingAppSupportTextLabel::showText() {

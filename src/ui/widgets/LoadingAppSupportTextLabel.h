@@ -3,22 +3,18 @@
 #include <string>
 
 #include "engine/Component.h"
-#include "engine/Event.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // The game's version and the code by which the support knows the player, on the loading screen. Five quick
-// taps on it ask for help: the way out for those who never get past that screen.
+// taps on it open the page with help: the way out for those who never get past that screen.
 class LoadingAppSupportTextLabel final : public Component {
  public:
   static const ComponentType Type;
 
   Weak<engine::Label> Label;
   Weak<engine::Button> Button;
-
-  // From the fifth tap on.
-  Event<> onHelpWanted;
 
  protected:
   void onCreated() override;

@@ -84,6 +84,21 @@ TEST_F(StartPopupsTest, AsksForTheConnectionUntilItIsBack) {
   EXPECT_EQ(restored, 2);
 }
 
+// Also where nobody has said on which page of the store the game is.
+TEST_F(StartPopupsTest, ARequiredUpdateStaysInTheWay) {
+  auto& popup = build<ForceUpdatePopupController>(R"({"ForceUpdatePopupController": {}})");
+  popup.Place(nullptr);
+  popup.Show();
+  frames(3);
+  for (const bool isRequired : {true, false}) {
+    popup.SetRequired(isRequired);
+    EXPECT_EQ(popup.CloseButton->activeSelf(), !isRequired);
+    popup.NavigateToStore();
+    frames(3);
+    EXPECT_EQ(popup.isShown(), isRequired);
+  }
+}
+
 TEST(Links, OnlyWebPagesAreOpened) {
   static std::string opened;
   Links::opener = [](const std::string& url) {

@@ -16,7 +16,7 @@ using Json = nlohmann::json;
 // What is wrong with the texts of a template, a mistake a line.
 std::string mistakesIn(const Json& json) {
   std::string mistakes;
-  if (json.is_object() && json.contains("Label") && !json.contains("LocTextField")) {
+  if (json.is_object() && json.value("Label", Json()).is_object() && !json.contains("LocTextField")) {
     const std::string text = json["Label"].value("text", "");
     const auto isLetter = [](char c) { return c < 0 || std::isalpha(c); };
     if (std::any_of(text.begin(), text.end(), isLetter))
