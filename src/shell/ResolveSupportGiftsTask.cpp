@@ -4,6 +4,7 @@
 #include "content/framework/VeskJson.h"
 #include "economy/RewardsManager.h"
 #include "engine/Preferences.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/ModelManager.h"
@@ -30,10 +31,12 @@ static Rewards readGifts(const std::string& text) {
 void ResolveSupportGiftsTask::Enter() {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
   if (!playerData || Injection::Get<SessionTracker>()->pendingGameRefresh()) return;
-  const std::string text = playerData->GetData(PlayerDataKeys::CSGiftsKey, "");
+  const UserDataValue* sent = playerData->TryGetData(PlayerDataKeys::CSGiftsKey);
+  if (!sent || sent->Value.empty()) return;
+  // Support may send the same once more another day.
+  const std::string text = sent->Value, sending = toIsoText(sent->LastUpdated) + " " + text;
   Preferences& preferences = *Injection::Get<Preferences>();
-  if (text.empty()) return;
-  if (preferences.getText(grantedKey) != text) {
+  if (preferences.getText(grantedKey) != sending) {
     const Rewards gifts = readGifts(text);
     if (gifts.empty()) return;
     Injection::Get<RewardsManager>()->ApplyReward(ApplyRewardData(gifts,
@@ -43,18 +46,10 @@ void ResolveSupportGiftsTask::Enter() {
                                                                   {},
                                                                   RewardSource::CustomerSupport));
     Injection::Get<ModelManager>()->ForceSave(false);
-    preferences.setText(grantedKey, text);
+    preferences.setText(grantedKey, sending);
     preferences.save();
   }
-  clear(*playerData);
-}
-
-void ResolveSupportGiftsTask::clear(IPlayerDataService& playerData) {
-  const auto clearing = playerData.ClearPlayerDataValue(PlayerDataKeys::CSGiftsKey);
-  if (!clearing) return;
-  clearing->OnGenericComplete(*this, [](IServiceRequest& cleared) {
-    if (cleared.isSuccess()) Injection::Get<Preferences>()->remove(grantedKey);
-  });
+  playerData->ClearPlayerDataValue(PlayerDataKeys::CSGiftsKey);
 }
 
 }  // namespace mirrowen

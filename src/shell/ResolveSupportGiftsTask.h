@@ -4,16 +4,11 @@
 
 namespace mirrowen {
 
-class IPlayerDataService;
-
 // Grants what customer support has sent the player. The backend holds the gifts until it has been told that
 // they have arrived; until then this device remembers it.
 class ResolveSupportGiftsTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-
- private:
-  void clear(IPlayerDataService& playerData);
 };
 
 }  // namespace mirrowen

@@ -19,6 +19,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/Module.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/popups/ForceUpdatePopupController.h"
@@ -183,13 +184,17 @@ static std::string giftOfCoins(float coins) {
   return VeskJson::Write(*gifts);
 }
 
-TEST_F(GameTest, WhoWasAwayForLongWaitsForAllNews) {
-  back();
+static void sendGiftOfCoins(float coins) {
   Json gifts = Json::object(), call = Json::object();
-  gifts.set("CSGifts", giftOfCoins(25));
+  gifts.set("CSGifts", giftOfCoins(coins));
   call.set("Data", std::move(gifts));
   auto* backend = Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>();
   (void)backend->client().Call("UpdatePlayerData", std::move(call));
+}
+
+TEST_F(GameTest, WhoWasAwayForLongWaitsForAllNews) {
+  back();
+  sendGiftOfCoins(25);
   frames(30);
   app.said.raise("connection offline");
   app.said.raise("away 61");
@@ -221,24 +226,41 @@ TEST_F(GameTest, ReportsErrorsButForThoseThatAreNotWorthIt) {
 }
 
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
-  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
-      PlayerDataKeys::CSGiftsKey, giftOfCoins(25), UserDataValuePermission::Private);
-  for (int reload = 0; reload < 2; ++reload) {
+  const auto coins = [] {
+    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue();
+  };
+  const auto send = [this] {
+    sendGiftOfCoins(25);
+    frames(30);
+    IServiceManager::Find<IPlayerDataService>()->FetchPlayerData();
+    frames(30);
+  };
+  const auto reload = [this] {
     app.said.raise("reload");
     frames(5);
     waitForGreeting();
-    EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
+  };
+  send();
+  for (int i = 0; i < 2; ++i) {
+    reload();
+    EXPECT_EQ(coins(), 25);
   }
 
-  // The game was left before the backend had heard of it.
-  Injection::Get<Preferences>()->setText("GrantedSupportGifts", giftOfCoins(40));
-  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
-      PlayerDataKeys::CSGiftsKey, giftOfCoins(40), UserDataValuePermission::Private);
-  app.said.raise("reload");
-  frames(5);
-  waitForGreeting();
-  EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 25);
-  EXPECT_EQ(IServiceManager::Find<IPlayerDataService>()->GetData(PlayerDataKeys::CSGiftsKey, ""), "");
+  // The same once more, and the game is left before the backend has heard that it has arrived.
+  send();
+  app.said.raise("connection offline");
+  reload();
+  EXPECT_EQ(coins(), 50);
+  game.reset();
+  App another{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+  const Game begun(another);
+  const auto isOpen = [] {
+    const auto* modules = Injection::Get<ModuleManager>();
+    return modules && modules->currentModule() &&
+           modules->currentModule()->lifecycle() == ModuleLifecycle::Update;
+  };
+  for (int i = 0; i < 3000 && !isOpen(); ++i) another.runFrame();
+  EXPECT_EQ(coins(), 50);
 }
 
 TEST_F(GameTest, CanBeLeftAtAnyMoment) {
