@@ -15,6 +15,7 @@ bool takesPart(IModuleTask& task) {
 
 ModuleLoadQueue::ModuleLoadQueue() {
   parallelQueue->concurrentItems = 10;
+  ignoreFailedItems = singularQueue->ignoreFailedItems = parallelQueue->ignoreFailedItems = true;
   Add(singularQueue);
   Add(parallelQueue);
 }

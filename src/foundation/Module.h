@@ -19,7 +19,7 @@ enum class ModuleLifecycle : int32_t {
 };
 
 // What a module loads: first one by one what stands in the singular queue, then side by side what stands in
-// the parallel one, then what was added to the queue itself.
+// the parallel one, then what was added to the queue itself. What can't be loaded keeps nothing else away.
 class ModuleLoadQueue : public LoadQueue {
  public:
   ModuleLoadQueue();

@@ -87,6 +87,24 @@ TEST(Module, TakesItsTasksThroughTheStepsOfItsLife) {
   EXPECT_TRUE(console.errors.empty());
 }
 
+TEST(ModuleLoadQueue, LoadsTheRestWhereSomethingIsMissing) {
+  struct Part : AbstractQueueItem {
+    explicit Part(ExecutionQueueResult outcome) : outcome(outcome) {}
+    void Execute() override { End(outcome); }
+    const ExecutionQueueResult outcome;
+  };
+  const auto queue = make<ModuleLoadQueue>();
+  std::vector<Ref<Part>> rest;
+  for (LoadQueue* each :
+       {queue->singularQueue.get(), queue->parallelQueue.get(), static_cast<LoadQueue*>(queue.get())}) {
+    each->Add(make<Part>(ExecutionQueueResult::Fail));
+    rest.push_back(make<Part>(ExecutionQueueResult::Success));
+    each->Add(rest.back());
+  }
+  queue->Start();
+  for (const Ref<Part>& part : rest) EXPECT_EQ(part->result(), ExecutionQueueResult::Success);
+}
+
 TEST(ModuleManager, KeepsTheModulesThatItHas) {
   engine::ConsoleRecorder console;
   ModuleManager manager;

@@ -23,6 +23,7 @@ void MetaBubblesTask::Initialise() {
 
   m_bubblesLoadQueue = make<LoadQueue>();
   m_bubblesLoadQueue->concurrentItems = 10;
+  m_bubblesLoadQueue->ignoreFailedItems = true;
   for (const auto& definition : *CMS::settings()->m_bubbleDefinitions) {
     const Guid look = assetGuid(definition.m_prefab);
     if (look != Guid()) m_bubblesLoadQueue->Add(make<LoadAddressableQueueItem>(look));
