@@ -266,13 +266,13 @@ Async<> MetaStateLoadCMS::Work() {
   conditions->AddConditionUpdater(&features);
 }
 
-void MetaStateABTest::OnEnable() {
+Async<> MetaStateABTest::Work() {
   const auto tests = make<ABTestManager>(RandomNumberGenerator(Random::unpredictable().next()));
   Injection::Map<IABTestManager>(tests);
   tests->LoadAndInitialise();
   if (applyABTests(*CMSService::SharedInstance()))
     Injection::Get<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
-  EndState();
+  co_return;
 }
 
 void MetaStateQuickFix::OnEnable() {
@@ -286,7 +286,7 @@ Async<> MetaStateLogicManagers::Work() {
   co_return;
 }
 
-void MetaStateInitializeLiveOpDependencies::OnEnable() {
+Async<> MetaStateInitializeLiveOpDependencies::Work() {
   const MomentScope moment("InitialiseComponents", "InitialiseMainBoard");
   auto& boards = *Injection::Get<MultipleBoardsManager>();
   if (BoardManager* main = boards.defaultBoardManager()) {
@@ -300,17 +300,17 @@ void MetaStateInitializeLiveOpDependencies::OnEnable() {
     }
   }
   InitialiseEventBoards();
-  EndState();
+  co_return;
 }
 
-void MetaStateStoreManager::OnEnable() {
+Async<> MetaStateStoreManager::Work() {
   for (auto* manager : Injection::Get<ManagerController>()->GetAllOfType<IStoreDependencyManager>()) {
     manager->OnStoreInitialised();
   }
   StoreManager& store = *Injection::Get<StoreManager>();
   store.Load();
   store.StartupEvaluation();
-  EndState();
+  co_return;
 }
 
 void ShellStateNotificationPermissions::OnEnable() {

@@ -49,15 +49,15 @@ class MetaStateLoadModels final : public ShellState {
   void onSaveResponse(StorageServiceSaveResponse& response);
 };
 
-class MetaStateLoadCMS final : public ShellState {
+class MetaStateLoadCMS final : public BuildingState {
  protected:
   Async<> Work() override;
 };
 
 // Experiments: which variants the player has, and what they change in the content.
-class MetaStateABTest final : public AbstractState {
+class MetaStateABTest final : public BuildingState {
  protected:
-  void OnEnable() override;
+  Async<> Work() override;
 };
 
 // Corrections of the content, which all managers are to find applied.
@@ -67,19 +67,19 @@ class MetaStateQuickFix final : public AbstractState {
 };
 
 // All managers: see LogicManagers.cpp for the list.
-class MetaStateLogicManagers final : public ShellState {
+class MetaStateLogicManagers final : public BuildingState {
  protected:
   Async<> Work() override;
 };
 
-class MetaStateInitializeLiveOpDependencies final : public AbstractState {
+class MetaStateInitializeLiveOpDependencies final : public BuildingState {
  protected:
-  void OnEnable() override;
+  Async<> Work() override;
 };
 
-class MetaStateStoreManager final : public AbstractState {
+class MetaStateStoreManager final : public BuildingState {
  protected:
-  void OnEnable() override;
+  Async<> Work() override;
 };
 
 // Nobody is asked at the first start: until the player says otherwise, there are notifications.

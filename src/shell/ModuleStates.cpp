@@ -41,9 +41,9 @@ Async<> ShellStateInitModule::Work() {
   monitor.ModuleLoadingCompleted();
 }
 
-void ShellStateEnterModule::OnEnable() {
+Async<> ShellStateEnterModule::Work() {
   if (const Ref<AbstractModule> module = Injection::Get<ModuleManager>()->currentModule()) module->Enter();
-  EndState();
+  co_return;
 }
 
 // How long the player waited stands in the log, in frames' time.

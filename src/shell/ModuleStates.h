@@ -5,14 +5,14 @@
 namespace mirrowen {
 
 // Takes the next module through the steps of its life, up to its first frame.
-class ShellStateInitModule final : public ShellState {
+class ShellStateInitModule final : public BuildingState {
  protected:
   Async<> Work() override;
 };
 
-class ShellStateEnterModule final : public AbstractState {
+class ShellStateEnterModule final : public BuildingState {
  protected:
-  void OnEnable() override;
+  Async<> Work() override;
 };
 
 // Until somebody wants another module.
@@ -46,6 +46,12 @@ class ChangeModuleTransition final : public AbstractTransition {
 class EarlyExitTransition final : public AbstractTransition {
  public:
   bool Validate() override;
+};
+
+// Leaves a BuildingState that broke off, when the player wants another try.
+class StartOverTransition final : public AbstractTransition {
+ public:
+  bool Validate() override { return static_cast<const BuildingState&>(from()).isToStartOver(); }
 };
 
 }  // namespace mirrowen

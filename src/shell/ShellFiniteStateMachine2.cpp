@@ -64,6 +64,14 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   // The first open way is taken.
   AddTransition<EarlyExitTransition>(*cloudSaves, *disposeManagers);
   AddTransition<EarlyExitTransition>(*initModule, *exitModule);
+  // Managers can be destroyed once all of them stand.
+  AddTransition<StartOverTransition>(*loadContent, *disposeContext);
+  AddTransition<StartOverTransition>(*tests, *disposeContext);
+  AddTransition<StartOverTransition>(*managers, *disposeContext);
+  AddTransition<StartOverTransition>(*boards, *disposeManagers);
+  AddTransition<StartOverTransition>(*store, *disposeManagers);
+  AddTransition<StartOverTransition>(*initModule, *exitModule);
+  AddTransition<StartOverTransition>(*enterModule, *exitModule);
   AddQueue<StateCompletedTransition>(start);
   AddQueue<StateCompletedTransition>(play);
   AddTransition<ChangeModuleTransition>(*runModule, *exitModule);

@@ -25,15 +25,15 @@ void ShellState::offerRetry(const std::string& reason) {
       guidOfPath("templates/StartErrorPopup"),
       [this, reason, self = Weak<ShellState>(this)](StartErrorPopup& popup) {
         popup.Initialise(reason, [this, self] {
-          if (self) (void)tryAgain();
+          if (self) (void)tryAgainOnceClosed();
         });
       });
 }
 
-// Once the popup has gone: what fails at once could not be told beside it.
-Async<> ShellState::tryAgain() {
+// What fails at once could not be told beside the last popup.
+Async<> ShellState::tryAgainOnceClosed() {
   co_await Injection::Get<World>()->nextFrame;
-  (void)run();
+  TryAgain();
 }
 
 }  // namespace mirrowen

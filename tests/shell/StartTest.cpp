@@ -6,7 +6,9 @@
 
 #include "engine/Device.h"
 #include "foundation/Injection.h"
+#include "foundation/ManagerController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
+#include "save/player/PlayerModel.h"
 #include "shell/ShellEvents.h"
 #include "shell/ShellState.h"
 #include "shell/StartScreens.h"
@@ -61,8 +63,9 @@ TEST_F(StartTest, NobodySeesATownThatIsToBeBuiltAnewAtOnce) {
   start();
   frames(1);
   int towns = 0;
+  const auto listener = make<Object>();
   Injection::Get<EventDispatcher>()->Add<ModuleLifecycleEnabledEvent>(
-      app.world(), [&](const ModuleLifecycleEnabledEvent& step) {
+      *listener, [&](const ModuleLifecycleEnabledEvent& step) {
         if (step.lifecycle == ModuleLifecycle::Update && ++towns == 1) app.said.raise("reload");
       });
   for (int i = 0; i < 3000 && towns < 2; ++i) {
@@ -73,6 +76,33 @@ TEST_F(StartTest, NobodySeesATownThatIsToBeBuiltAnewAtOnce) {
   waitForGreeting();
   EXPECT_TRUE(popup<WelcomePopup>());
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+TEST_F(StartTest, WhatBreaksOffHalfBuiltIsBuiltAnewWhenThePlayerSaysSo) {
+  start();
+  frames(1);
+  int failures = 0;
+  const auto failOnce = [&](int before) {
+    if (failures == before) throw std::runtime_error("The tide took it " + std::to_string(++failures));
+  };
+  const auto tide = make<Object>();
+  Injection::Get<PlayerModel>()->onChange.add(*tide, [&](AbstractModel&) {
+    if (Injection::Get<ManagerController>()) failOnce(0);
+  });
+  Injection::Get<EventDispatcher>()->Add<ModuleLifecycleEnabledEvent>(
+      *tide, [&](const ModuleLifecycleEnabledEvent& step) {
+        if (step.lifecycle == ModuleLifecycle::Construct) failOnce(1);
+        if (step.lifecycle == ModuleLifecycle::Enter) failOnce(2);
+      });
+  for (const int failed : {1, 2, 3}) {
+    auto* error = waitFor<StartErrorPopup>();
+    ASSERT_TRUE(error);
+    EXPECT_EQ(failures, failed);
+    error->OnTryAgain();
+    frames(60);
+  }
+  waitForGreeting();
+  EXPECT_TRUE(popup<WelcomePopup>());
 }
 
 TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
