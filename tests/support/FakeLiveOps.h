@@ -4,6 +4,7 @@
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "engine/Hash.h"
 #include "liveops/ILiveOpsManager.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 
@@ -59,8 +60,8 @@ struct FakePhase : Object, ILiveOpPhase {
   DateTime endDate() const override { return event.GetEndDate(); }
   DateTime GetTimerDate() const override { return endDate(); }
   bool CanShowEntrypoint() const override { return true; }
-  Guid phasePopup() const override { return {}; }
-  bool seenStartPopup() const override { return true; }
+  Guid phasePopup() const override { return guidOfPath("popup"); }
+  bool seenStartPopup() const override { return popupsShown > 0; }
   void QueueStartPopup() override {}
   void ShowPhasePopup() override { ++popupsShown; }
   bool HasCurrentAction() const override { return bool(action); }

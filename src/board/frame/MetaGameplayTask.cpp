@@ -95,8 +95,9 @@ void MetaGameplayTask::Exit() {
   bus->Remove<GameEvents::RequestCloseCore>(*this);
 }
 
-// Who has seen all of the story is first told what the event that waits for them has to say. False when there
-// is none, or it is on already: then it is played on the board.
+// Who has seen all of the story is first told what the event that waits for them has to say, once in each of
+// its phases: the board is theirs meanwhile. False when there is nothing new to tell, or the event is on
+// already: then it is played on the board.
 static bool showEndOfContentEvent() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
@@ -106,6 +107,7 @@ static bool showEndOfContentEvent() {
     if (!event->isEndOfContentEvent()) continue;
     ILiveOpPhase* const phase = event->GetCurrentPhase();
     if (!phase || event->IsRunningEventLogic()) return false;
+    if (phase->seenStartPopup() || phase->phasePopup().empty()) return false;
     phase->ShowPhasePopup();
     return true;
   }

@@ -148,16 +148,18 @@ TEST_F(ProgressionHandlingTest, TheWholeStoryCanBePlayed) {
   wish();
   update();
 
-  // Then an event waits: who goes to the board hears of it first, until it is on.
+  // Then an event waits: who goes to the board hears of it first, and may play the next time.
   const auto liveOps = make<FakeLiveOps>();
   Injection::Map<ILiveOpsManager>(liveOps);
   liveOps->event->isAtEndOfContent = true;
   const auto boards = make<MetaGameplayTask>();
   boards->Enter();
-  for (const auto phase : {LiveOpPhaseId::Starting, LiveOpPhaseId::Running}) {
+  for (const auto& [phase, popups] : {std::pair{LiveOpPhaseId::Running, 0},
+                                      {LiveOpPhaseId::Foreshadowing, 1},
+                                      {LiveOpPhaseId::Foreshadowing, 1}}) {
     liveOps->event->phase->id = phase;
     metaBus->Dispatch(GameEvents::RequestPlayCore(BoardId::Default));
-    EXPECT_EQ(liveOps->event->phase->popupsShown, 1);
+    EXPECT_EQ(liveOps->event->phase->popupsShown, popups);
   }
 }
 
