@@ -64,6 +64,8 @@ Vector2 Label::layOut(Vector2 size) {
   prepare();
   if (m_autoSize) {
     m_block.layOutToFit(size, m_wrap, m_minSize / m_styleSize, m_maxSize / m_styleSize);
+  } else if (align() == TextBlock::Align::Center) {
+    m_block.layOutEvenly(m_wrap ? size.x : 0);
   } else {
     m_block.layOut(m_wrap ? size.x : 0);
   }

@@ -248,6 +248,25 @@ void TextBlock::addLine(size_t from, size_t to) {
   m_lines.push_back(line);
 }
 
+void TextBlock::layOutEvenly(float width) {
+  layOut(width);
+  const size_t lines = m_lines.size();
+  if (width <= 0 || lines < 2) return;
+  // Narrower than its longest word it would cut that.
+  float word = 0, longestWord = 0;
+  for (const Letter& letter : m_letters) {
+    word = letter.space || letter.endsLine ? 0 : word + letter.advance;
+    longestWord = std::max(longestWord, word);
+  }
+  float narrow = std::max(width / 2, longestWord * m_letterSize);
+  while (width - narrow > m_letterSize / 2) {
+    const float middle = (narrow + width) / 2;
+    layOut(middle);
+    (m_lines.size() > lines ? narrow : width) = middle;
+  }
+  layOut(width);
+}
+
 void TextBlock::layOutToFit(Vector2 room, bool wrap, float minScale, float maxScale) {
   const auto fits = [&](float scale) {
     layOut(wrap ? room.x : 0, scale);

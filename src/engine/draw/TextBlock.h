@@ -38,6 +38,8 @@ class TextBlock {
   void setText(std::string_view text, const TextStyle& style, const Ref<TextPictures>& pictures, bool rich);
   // Breaks lines that are longer than `width`; 0 breaks none. `scale` makes all letters larger or smaller.
   void layOut(float width, float scale = 1);
+  // In as many lines as that, but more equal ones: no short word stands alone on the last.
+  void layOutEvenly(float width);
   // Lays out with the largest scale between the two that fits; in the smallest what is too much stands over.
   void layOutToFit(Vector2 room, bool wrap, float minScale, float maxScale);
 

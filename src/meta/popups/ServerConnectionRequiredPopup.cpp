@@ -3,6 +3,7 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "foundation/Log.h"
 #include "services/IAuthenticationService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -17,10 +18,12 @@ COMPONENT_TYPE(ServerConnectionRequiredPopup,
 
 void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> retry,
                                          std::function<void()> restored) {
+  Log::MessageRelease("FontMaterialBug::ServerConnectionRequiredPopup:Init");
   m_onConnectionRetry = std::move(retry);
   m_onConnectionRestored = std::move(restored);
   onClosed.remove(*this);
   onClosed.add(*this, [this](BaseLayerElement&) {
+    Log::MessageRelease("FontMaterialBug::ServerConnectionRequiredPopup:OnFullyClosed");
     if (m_onConnectionRestored) m_onConnectionRestored();
   });
 }

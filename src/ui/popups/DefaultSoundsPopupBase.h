@@ -12,6 +12,7 @@ class DefaultSoundsPopupBase : public PopupBase {
  protected:
   void DoShow() override;
   void DoHide() override;
+  void onDestroyed() override;
   // For buttons that do more than close.
   static void playClick();
 };

@@ -15,9 +15,9 @@ class TextBlockTest : public testing::Test {
   }
 
   // The text of each line, told from where the cursor stands at its start.
-  std::vector<std::string> lines(const std::string& text, float width) {
+  std::vector<std::string> lines(const std::string& text, float width, bool evenly = false) {
     m_block.setText(text, m_style, nullptr, false);
-    m_block.layOut(width);
+    evenly ? m_block.layOutEvenly(width) : m_block.layOut(width);
     std::vector<std::string> lines;
     size_t from = 0;
     for (size_t line = 1; line <= m_block.lineCount(); ++line) {
@@ -57,6 +57,12 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.width), c.lines) << c.text;
   m_style.font->m_fallbacks.clear();
+}
+
+TEST_F(TextBlockTest, leavesNoShortWordAloneOnTheLastLine) {
+  EXPECT_EQ(lines("the quay will wait for you", 240), (Lines{"the quay will wait for ", "you"}));
+  EXPECT_EQ(lines("the quay will wait for you", 240, true), (Lines{"the quay will ", "wait for you"}));
+  EXPECT_EQ(lines("incomprehensible as is", 200, true), (Lines{"incomprehensible ", "as is"}));
 }
 
 TEST_F(TextBlockTest, understandsItsTagsAndShowsAllOthers) {
