@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-class PlayerDataKey;
+struct PlayerDataKey;
 
 // Small texts about the player that the backend keeps: what support has granted, which messages were read.
 // The game reads them here at once, and what it writes is sent when it can be.

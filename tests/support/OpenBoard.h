@@ -42,6 +42,9 @@ namespace mirrowen {
 // market's, unless makeBoard() makes another one. Nothing is drawn, so time flies. Fingers touch the stage.
 class OpenBoard : public MetaGame, public PlayableBoard {
  public:
+  // The market has two beside the bucket, and free cells in the middle.
+  static constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4};
+
   void frame(int count = 1) override {
     for (; count > 0; --count) {
       pass(TimeSpan::fromSeconds(1 / 60.0));

@@ -157,7 +157,9 @@ PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const
       const auto [b, isSecondDraggable] = candidates[j];
       if (!MergeUtils::CanEntitiesNormalMerge(*a, *b) && !MergeUtils::CanEntitiesRecipeMerge(*a, *b))
         continue;
-      const auto offer = [&](Type type) { found.try_emplace(type, PotentialMove{type, {a, b}}); };
+      const auto offer = [&, a = a, b = b](Type type) {
+        found.try_emplace(type, PotentialMove{type, {a, b}});
+      };
       if (isFirstDraggable && merges && merges->IsEntityOnGeneratorMergePath(*a)) offer(Type::GeneratorMerge);
       if (isFirstDraggable != isSecondDraggable) offer(Type::LockedMerge);
       if (isFirstDraggable && isResultWanted(*a)) offer(Type::OrderItemMerge);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <ranges>
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
@@ -340,8 +339,9 @@ void AbstractOrdersManager::saveCooldowns(OrdersModel& model) const {
   for (const GameplayOrderSlot* slot : GetAllSlots()) {
     if (slot->cooldown) cooldowns[slot->cooldown->id] = slot->cooldown->ToDto();
   }
-  const auto values = std::views::values(cooldowns);
-  model.SetOrderCooldowns({values.begin(), values.end()});
+  std::vector<Ref<GameplayOrderCooldownDto>> values;
+  for (const auto& cooldown : cooldowns) values.push_back(cooldown.second);
+  model.SetOrderCooldowns(values);
 }
 
 void AbstractOrdersManager::loadCooldowns(const OrdersModel& model) const {

@@ -8,7 +8,7 @@
 namespace mirrowen {
 
 class GameplayMergePathDefinition;
-class InventorySlot;
+struct InventorySlot;
 
 // Which items the player has. On the board only those count that he can reach: nothing under a crate, and of
 // several on a cell the topmost one.

@@ -1075,7 +1075,7 @@ void Painter::Drawing::draw(const Text& text, const RectInt& area) const {
           intersection({glyph.x, glyph.y, mask.width, mask.height}, {area.x, y, area.width, 1});
       if (seen.width == 0 || seen.height == 0) continue;
       const uint8_t* row = &mask.cover[size_t(y - glyph.y) * size_t(mask.width) + size_t(seen.x - glyph.x)];
-      uint8_t* to = cover + seen.x - area.x;
+      uint8_t* to = cover + (seen.x - area.x);
       for (int x = 0; x < seen.width; ++x) to[x] = std::max(to[x], row[x]);
     }
     pixels::blendCovered(at(area.x, y), cover, color, area.width);

@@ -1,7 +1,6 @@
 #include "liveops/features/FeatureProcessorWrapper.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "content/CMSService.h"
 #include "content/data/conditions/DataCondition.h"
@@ -80,9 +79,9 @@ FeatureProcessorWrapper::~FeatureProcessorWrapper() { Deactivate(); }
 void FeatureProcessorWrapper::build(const LiveOpEventDefinition& definition, int32_t depth) {
   const LiveOpEventDefinition* base = definition.m_baseDefinition.value();
   if (base && depth < mostBases) build(*base, depth + 1);
-  for (const Ref<AbstractLiveOpFeatureDefinition>& component :
-       definition.m_featureComponents | std::views::reverse) {
-    if (component) add(*component);
+  const auto& components = definition.m_featureComponents;
+  for (auto component = components.rbegin(); component != components.rend(); ++component) {
+    if (*component) add(**component);
   }
 }
 

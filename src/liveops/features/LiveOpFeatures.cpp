@@ -1,5 +1,6 @@
 #include "liveops/features/LiveOpFeatures.h"
 
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/GameplayTracker.h"

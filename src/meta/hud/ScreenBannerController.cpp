@@ -75,7 +75,7 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
   return banner;
 }
 
-ScreenBannerItem* ScreenBannerController::Show(const TemplateOf<ScreenBannerItem>& kind,
+ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem>& kind,
                                                SceneObject& target) {
   if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::BannerError);
   ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
@@ -97,7 +97,7 @@ ScreenBannerItem* ScreenBannerController::Show(const TemplateOf<ScreenBannerItem
 }
 
 void ScreenBannerController::ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item) {
-  ScreenBannerItem* banner = Show(itemRequiredBanner, target);
+  ScreenBannerItem* banner = show(itemRequiredBanner, target);
   if (banner && banner->m_imageDisplay) banner->m_imageDisplay->SetGameEntity(item);
 }
 

@@ -40,15 +40,15 @@ class ScreenBannerController final : public BaseLayerElement {
       storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner, noItemsToClone,
       noActiveGeneratorTimersBanner, noItemsToSplit;
 
-  void ShowBoardFull(SceneObject& target) { Show(boardFullScreenBanner, target); }
-  void ShowRecharging(SceneObject& target) { Show(rechargingScreenBanner, target); }
-  void ShowChestAlreadyOpening(SceneObject& target) { Show(chestAlreadyOpeningBanner, target); }
-  void ShowStorageFull(SceneObject& target) { Show(storageFullBanner, target); }
-  void ShowCantStoreItem(SceneObject& target) { Show(cantStoreItemBanner, target); }
-  void ShowNoItemsToClone(SceneObject& target) { Show(noItemsToClone, target); }
-  void ShowNoItemsToSplit(SceneObject& target) { Show(noItemsToSplit, target); }
-  void ShowNoActiveGeneratorTimers(SceneObject& target) { Show(noActiveGeneratorTimersBanner, target); }
-  void ShowBoardStuck(SceneObject& target) { Show(boardStuckBanner, target); }
+  void ShowBoardFull(SceneObject& target) { show(boardFullScreenBanner, target); }
+  void ShowRecharging(SceneObject& target) { show(rechargingScreenBanner, target); }
+  void ShowChestAlreadyOpening(SceneObject& target) { show(chestAlreadyOpeningBanner, target); }
+  void ShowStorageFull(SceneObject& target) { show(storageFullBanner, target); }
+  void ShowCantStoreItem(SceneObject& target) { show(cantStoreItemBanner, target); }
+  void ShowNoItemsToClone(SceneObject& target) { show(noItemsToClone, target); }
+  void ShowNoItemsToSplit(SceneObject& target) { show(noItemsToSplit, target); }
+  void ShowNoActiveGeneratorTimers(SceneObject& target) { show(noActiveGeneratorTimersBanner, target); }
+  void ShowBoardStuck(SceneObject& target) { show(boardStuckBanner, target); }
   void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
 
  private:
@@ -58,7 +58,7 @@ class ScreenBannerController final : public BaseLayerElement {
     Weak<SceneObject> target;
   };
 
-  ScreenBannerItem* Show(const TemplateOf<ScreenBannerItem>& kind, SceneObject& target);
+  ScreenBannerItem* show(const TemplateOf<ScreenBannerItem>& kind, SceneObject& target);
   ScreenBannerItem* take(const TemplateOf<ScreenBannerItem>& kind, const SceneObject& target);
 
   std::vector<Shown> m_currentBanners;

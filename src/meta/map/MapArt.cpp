@@ -88,8 +88,9 @@ void MapArt::readFile() {
 }
 
 void MapArt::eachPicture(const std::function<void(std::string_view, const Picture&)>& tell) const {
-  for (const auto& [name, thing] : m_things) {
-    if (thing->shapes) thing->shapes->eachPicture([&](const Picture& picture) { tell(name, picture); });
+  for (const auto& thing : m_things) {
+    const Ref<Look>& shapes = thing.second->shapes;
+    if (shapes) shapes->eachPicture([&](const Picture& picture) { tell(thing.first, picture); });
   }
 }
 

@@ -18,7 +18,7 @@ ProgressionTaskState::ProgressionTaskState(IGoalChildNode& node) : m_storyNode(&
 
 ProgressionTaskState::~ProgressionTaskState() = default;
 
-static StoryProgressionPath& story() {
+static StoryProgressionPath& storyPath() {
   return Injection::Get<ProgressionManager>()->storyProgressionPath()->path();
 }
 
@@ -28,7 +28,7 @@ void ProgressionTaskState::AddUpgrade(const MapUpgradeDefinition& upgrade, int32
 
 void ProgressionTaskState::ProgressUnlocked() {
   if (!m_storyNode->HasCompletedStep(ProgressionStep::Unlocked)) {
-    story().ProcessStep(ProgressionStep::Unlocked, *m_storyNode);
+    storyPath().ProcessStep(ProgressionStep::Unlocked, *m_storyNode);
   }
 }
 
@@ -62,7 +62,7 @@ void ProgressionTaskState::CommitComplete() {
   if (auto* shellBus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
     shellBus->Dispatch(CoinsSpentEvent{{}, "task", cost});
   }
-  story().ProcessStep(ProgressionStep::Completed, *m_storyNode);
+  storyPath().ProcessStep(ProgressionStep::Completed, *m_storyNode);
   ModelManager* models = Injection::Get<ModelManager>();
   if (!items.empty() && models) models->CloudSave(CloudSavePriority::Low);
 }

@@ -97,8 +97,9 @@ static void PlayerModelUpgrade_0_22_0(PlayerModelDto& player) {
       {CurrencyId::Energy, currency.m_energy},
       {CurrencyId::ArcadeEnergy, currency.m_arcadeEnergy}};
   for (const auto& [id, value] : balances) {
-    const auto known = std::ranges::find_if(
-        currency.m_currencyValues, [&](const auto& entry) { return entry && entry->m_currencyId == id; });
+    const auto known = std::ranges::find_if(currency.m_currencyValues, [id = id](const auto& entry) {
+      return entry && entry->m_currencyId == id;
+    });
     const bool isNew = known == currency.m_currencyValues.end();
     if (isNew) currency.m_currencyValues.push_back(make<CurrencyValueDto>());
     CurrencyValueDto& entry = isNew ? *currency.m_currencyValues.back() : **known;

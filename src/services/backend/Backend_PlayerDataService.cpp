@@ -111,7 +111,7 @@ Ref<SequentialServiceRequest> Backend_PlayerDataService::write(UserDataValue val
   const auto held = m_userData.find(key);
   if (held != m_userData.end() && held->second.Value == value.Value) return nullptr;
   if (std::none_of(
-          m_acceptedKeys.begin(), m_acceptedKeys.end(), [&](const auto& k) { return k.rawKey == key; })) {
+          m_acceptedKeys.begin(), m_acceptedKeys.end(), [&key = key](const auto& k) { return k.rawKey == key; })) {
     for (TitleDataKey& accepted : RemoteKVPDataUtil::Evaluate({key}).acceptedKeys) {
       m_acceptedKeys.push_back(std::move(accepted));
     }
@@ -207,7 +207,7 @@ void Backend_PlayerDataService::evaluate(const UserData& candidates) {
     // Written since the backend was asked.
     if (m_pendingDeleteKeys.contains(key) || m_pendingValueUpdates.contains(key)) continue;
     const auto accepted = std::find_if(
-        m_acceptedKeys.begin(), m_acceptedKeys.end(), [&](const auto& k) { return k.rawKey == key; });
+        m_acceptedKeys.begin(), m_acceptedKeys.end(), [&key = key](const auto& k) { return k.rawKey == key; });
     const bool isAccepted = accepted != m_acceptedKeys.end();
     const PlayerDataKey* declaration = isAccepted ? PlayerDataKeys::Find(accepted->key) : nullptr;
     if (isAccepted && !declaration) {

@@ -88,7 +88,7 @@ class Dummy_DeepLinkService final : public AbstractService, public IDeepLinkServ
   const std::map<std::string, std::string>& GetDeepLinkParameters() const override { return m_none; }
 
  private:
-  const std::map<std::string, std::string> m_none;
+  const std::map<std::string, std::string> m_none{};
 };
 
 }  // namespace

@@ -24,8 +24,6 @@ class CustomersTest : public OpenBoard {
   int reports = 0;
 };
 
-constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4};
-
 TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   ASSERT_GE(orders().size(), 2u);
   EXPECT_EQ(cards().GetFirstReadyCustomer(), nullptr);

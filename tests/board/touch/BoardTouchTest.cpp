@@ -19,8 +19,7 @@ class BoardTouchTest : public OpenBoard {
   }
 };
 
-// The market on the first morning has two seedlings beside the bucket, and free cells in the middle.
-constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4}, free1{3, 4}, buried{2, 5};
+constexpr Vector2Int free1{3, 4}, buried{2, 5};
 
 TEST_F(BoardTouchTest, WhoHasSeenTheBoardIsNoStrangerAnyMore) {
   EXPECT_TRUE(player->behaviour.properties().m_playerSeenCore);

@@ -25,7 +25,7 @@ class BoardViewTest : public OpenBoard {
   }
 };
 
-constexpr Vector2Int seedling{2, 4}, otherSeedling{4, 4}, bucket{3, 3};
+constexpr Vector2Int bucket{3, 3};
 
 TEST_F(BoardViewTest, AMergeIsShownOnceAndLetsGoOfWhatItMade) {
   drag(seedling, otherSeedling);

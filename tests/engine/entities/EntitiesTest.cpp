@@ -183,7 +183,7 @@ TEST_F(EntitiesTest, ANewEntityInTheSamePlaceIsAnotherOne) {
     item.Destroy();
     context.endFrame();
   }
-#if !defined(__SANITIZE_ADDRESS__)
+#if !__has_feature(address_sanitizer)
   EXPECT_GT(reused, 0);
 #endif
 }

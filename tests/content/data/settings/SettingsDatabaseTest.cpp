@@ -10,9 +10,9 @@ TEST(SettingsDatabase, NamesWhatItCannotDoWithout) {
   SettingsDatabase database;
   const size_t all = database.GetMissingFields().size();
   EXPECT_EQ(database.GetMissingFields()[0], "m_uiSettings");
-  BootstrapAssetsDefinition assets;
-  assets.m_Guid.bytes[0] = 1;
-  database.m_bootstrapAssets.setValue(&assets);
+  const auto assets = make<BootstrapAssetsDefinition>();
+  assets->m_Guid.bytes[0] = 1;
+  database.m_bootstrapAssets.setValue(assets.get());
   database.m_uiSettings = make<UISettings>();
   EXPECT_EQ(database.GetMissingFields().size(), all - 2);
 }
