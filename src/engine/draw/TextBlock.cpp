@@ -40,7 +40,6 @@ std::optional<Color> readColor(std::string_view text) {
   return color;
 }
 
-// Writing without spaces may break at any character, but not in front of some and not behind others.
 bool isWide(char32_t c) {
   return (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
          (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
@@ -48,22 +47,30 @@ bool isWide(char32_t c) {
 
 bool isAny(char32_t c, std::u32string_view set) { return set.find(c) != set.npos; }
 
-bool breaksBetween(char32_t before, char32_t after) {
-  if (before == ' ' || before == '\t' || before == 0x200B || before == 0x3000) return true;
-  if (isAny(after,
-            U"、。，．・：；？！）」』】〉》〕］｝ー々ゝゞぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥,.!?:"
-            U";)]}%")) {
-    return false;
-  }
-  if (isAny(before, U"（「『【〈《〔［｛([{$¥")) return false;
-  if (before == '-' || before == 0x2013 || before == 0x2014)
-    return after != ' ' && !(after >= '0' && after <= '9');
-  return isWide(before) || isWide(after);
-}
-
 bool isSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x200B || c == 0x3000; }
 
+bool isHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
+
+// No line begins with these, nor ends with those.
+constexpr std::u32string_view neverFirst =
+    U"、。，．・：；？！）」』】〉》〕］｝〜～ー々ゝゞヽヾ…‥,.!?:;)]}%"
+    U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+constexpr std::u32string_view neverLast = U"（「『【〈《〔［｛([{$¥";
+
 }  // namespace
+
+// Writing without spaces may break at almost any character. It shows where a word begins when that follows
+// hiragana, the letters of endings, though not the お and ご that belong to the next word.
+TextBlock::Break TextBlock::breakBetween(char32_t before, char32_t after) {
+  if (isSpace(before)) return Break::Phrase;
+  if (isSpace(after) || isAny(after, neverFirst) || isAny(before, neverLast)) return Break::None;
+  if (before == '-' || before == 0x2013 || before == 0x2014)
+    return after >= '0' && after <= '9' ? Break::None : Break::Phrase;
+  if (!isWide(before) && !isWide(after)) return Break::None;
+  if (isAny(before, U"、。，．；？！")) return Break::Phrase;
+  const bool startsWord = isHiragana(before) && !isHiragana(after) && !isAny(before, U"おご");
+  return startsWord ? Break::NewWord : Break::InWord;
+}
 
 void TextBlock::setText(std::string_view text,
                         const TextStyle& style,
@@ -176,14 +183,15 @@ void TextBlock::addText(std::string_view text, uint32_t offset) {
     size_t next = glyph.offset;
     const char32_t character = nextCharacter(text, next);
     const bool starts = glyph.offset != lastOffset;
-    m_letters.push_back({.font = Ref<const Font>(glyph.font),
-                         .glyph = glyph.index,
-                         .offset = offset + glyph.offset,
-                         .format = m_formats.size() - 1,
-                         .advance = (glyph.advance + m_style.letterSpacing / 100) * format.size,
-                         .shift = glyph.shift * format.size,
-                         .space = isSpace(character),
-                         .breakBefore = starts && before != 0 && breaksBetween(before, character)});
+    m_letters.push_back(
+        {.font = Ref<const Font>(glyph.font),
+         .glyph = glyph.index,
+         .offset = offset + glyph.offset,
+         .format = m_formats.size() - 1,
+         .advance = (glyph.advance + m_style.letterSpacing / 100) * format.size,
+         .shift = glyph.shift * format.size,
+         .space = isSpace(character),
+         .breakBefore = starts && before != 0 ? breakBetween(before, character) : Break::None});
     before = character;
     lastOffset = glyph.offset;
   }
@@ -191,11 +199,12 @@ void TextBlock::addText(std::string_view text, uint32_t offset) {
 
 void TextBlock::addPicture(const Picture& picture, uint32_t offset) {
   const float width = 1.2f * m_formats.back().size * float(picture.width()) / float(picture.height());
-  m_letters.push_back({.picture = &picture,
-                       .offset = offset,
-                       .format = m_formats.size() - 1,
-                       .advance = width,
-                       .breakBefore = !m_letters.empty() && m_letters.back().space});
+  m_letters.push_back(
+      {.picture = &picture,
+       .offset = offset,
+       .format = m_formats.size() - 1,
+       .advance = width,
+       .breakBefore = !m_letters.empty() && m_letters.back().space ? Break::Phrase : Break::None});
 }
 
 void TextBlock::layOut(float width, float scale) {
@@ -204,7 +213,7 @@ void TextBlock::layOut(float width, float scale) {
   m_letterSize = m_style.size * scale;
   if (m_letters.empty()) return;
   const float room = width > 0 ? width / m_letterSize + 0.001f : INFINITY;
-  size_t from = 0, lastBreak = 0;
+  size_t from = 0;
   float x = 0;
   for (size_t i = 0; i < m_letters.size(); ++i) {
     const Letter& letter = m_letters[i];
@@ -214,10 +223,8 @@ void TextBlock::layOut(float width, float scale) {
       x = 0;
       continue;
     }
-    if (letter.breakBefore) lastBreak = i;
     if (x + letter.advance > room && !letter.space && i > from) {
-      // A word that is longer than a line is cut.
-      const size_t end = lastBreak > from ? lastBreak : i;
+      const size_t end = lineEnd(from, i, x, room);
       addLine(from, end);
       from = end;
       x = 0;
@@ -226,6 +233,20 @@ void TextBlock::layOut(float width, float scale) {
     x += letter.advance;
   }
   if (from < m_letters.size() || m_letters.back().endsLine) addLine(from, m_letters.size());
+}
+
+// The best place in the line's second half, or else the last one there is. `beyond` is the first letter that
+// has no room, `width` that of all before it. A word that is longer than a line is cut.
+size_t TextBlock::lineEnd(size_t from, size_t beyond, float width, float room) const {
+  size_t end = beyond;
+  Break best = Break::None;
+  for (size_t i = beyond; i > from && (best == Break::None || width > room / 2);
+       width -= m_letters[--i].advance) {
+    if (m_letters[i].breakBefore <= best) continue;
+    best = m_letters[i].breakBefore;
+    end = i;
+  }
+  return end;
 }
 
 void TextBlock::addLine(size_t from, size_t to) {

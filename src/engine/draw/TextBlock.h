@@ -64,6 +64,8 @@ class TextBlock {
     bool ownColor = false, underlined = false;
     int link = -1;
   };
+  // How well a line may end before a letter, from worst to best.
+  enum class Break : uint8_t { None, InWord, NewWord, Phrase };
   struct Letter {
     Ref<const Font> font{};
     const Picture* picture = nullptr;
@@ -72,7 +74,8 @@ class TextBlock {
     // In units of the style's size.
     float advance = 0;
     Vector2 shift{};
-    bool space = false, breakBefore = false, endsLine = false;
+    bool space = false, endsLine = false;
+    Break breakBefore = Break::None;
   };
   struct Line {
     size_t from, to;
@@ -86,6 +89,8 @@ class TextBlock {
   void addFormat(const std::vector<Tag>& open);
   void addText(std::string_view text, uint32_t offset);
   void addPicture(const Picture& picture, uint32_t offset);
+  static Break breakBetween(char32_t before, char32_t after);
+  size_t lineEnd(size_t from, size_t beyond, float width, float room) const;
   void addLine(size_t from, size_t to);
   float leftOf(const Line& line, float width, Align align) const;
   const Line* lineAt(float y) const;

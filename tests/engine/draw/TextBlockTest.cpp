@@ -54,6 +54,11 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
       // A full stop never begins a line, an opening bracket never ends one.
       {"港の町へ。花", 81, {"港の町", "へ。花"}},
       {"港の町「花」", 81, {"港の町", "「花」"}},
+      // Between phrases rather than words, and between words rather than in them, unless that is far away.
+      {"くっつくものが ありません", 201, {"くっつくものが ", "ありません"}},
+      {"花がね、さきました", 121, {"花がね、", "さきました"}},
+      {"はじめそうな香りです", 161, {"はじめそうな", "香りです"}},
+      {"はい ありがとうございます", 201, {"はい ありがとうござ", "います"}},
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.width), c.lines) << c.text;
   m_style.font->m_fallbacks.clear();
