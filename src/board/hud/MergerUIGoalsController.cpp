@@ -27,6 +27,7 @@
 #include "content/data/shops/TipJarDefinition.h"
 #include "engine/Tween.h"
 #include "engine/TypeName.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
@@ -129,6 +130,8 @@ void MergerUIGoalsController::onDestroyed() {
 
 void MergerUIGoalsController::listen() {
   stopListening();
+  if (m_goalItemsScrollRect)
+    m_goalItemsScrollRect->scrolled.add(*this, [this](Vector2 position) { fadeStart(position.x); });
   auto* bus = metaBus();
   if (!bus) return;
   bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { SetQueuedOrdersUpdate(); });
@@ -143,6 +146,7 @@ void MergerUIGoalsController::listen() {
 }
 
 void MergerUIGoalsController::stopListening() {
+  if (m_goalItemsScrollRect) m_goalItemsScrollRect->scrolled.remove(*this);
   if (auto* liveOps = Injection::Get<ILiveOpsManager>()) {
     liveOps->onEventStarted.remove(*this);
     liveOps->onEventEnded.remove(*this);
@@ -311,7 +315,7 @@ std::pair<float, float> MergerUIGoalsController::edgesOf(const AbstractMergerUIG
 
 // The offset nearest to the wanted one at which the strip begins with a whole card.
 float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to) const {
-  constexpr float margin = 12;  // for the light around a card
+  constexpr float margin = 24;  // for the light around a card
   std::vector<float> starts{0};
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     if (item) starts.push_back(edgesOf(*item).first - margin);
@@ -329,6 +333,14 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
     view->setNormalizedPosition({x, view->normalizedPosition().y});
   });
   m_tween->ease(Ease::InOutSine).delay(delay);
+}
+
+void MergerUIGoalsController::fadeStart(float position) {
+  Mask* mask = m_goalItemsScrollRect->object().find<Mask>();
+  if (!mask) return;
+  const float hidden =
+      position * (m_goalItemsScrollRect->m_content->size().x - m_goalItemsScrollRect->viewport().size().x);
+  mask->m_fadeIn = std::clamp(hidden, 0.f, 32.f);
 }
 
 void MergerUIGoalsController::CheckForNewDeeplinks() {

@@ -89,6 +89,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   // Between `from` and `to`, where what is looked for is in view.
   float wholeCardNear(float wanted, float from, float to) const;
   void scrollTo(float value, float delay, float duration);
+  // Where customers are hidden at the start of the strip, they are not cut off.
+  void fadeStart(float position);
 
   void listen();
   void stopListening();

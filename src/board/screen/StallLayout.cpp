@@ -22,25 +22,20 @@ void StallLayout::arrange() {
   const float height = needRect(object()).size().y, spare = std::max(height - lowest, 0.f);
   const float size = std::min(largestCell, cell + std::floor(spare / rows)) / cell;
   const float gridHeight = cell * rows * size, rest = spare - (gridHeight - cell * rows);
-  const float gridTop = 502 + rest * 0.5f, woodTop = gridTop - 68;
+  const float gridTop = 502 + rest * 0.4f, woodTop = gridTop - 68;
 
   // All of them hang from the top.
   if (m_shelf) m_shelf->setOffsets({-margin, -woodTop}, {margin, margin});
   if (m_counter) m_counter->setOffsets({-margin, -height - margin}, {margin, -woodTop});
-  if (m_customers) {
-    const float width = needRect(object()).size().x, large = 1 + rest / 2200;
-    m_customers->m_anchoredPosition.y = -gridTop;
-    m_customers->object().place.scale = {large, large, 1};
-    m_customers->m_sizeDelta.x = width / large - width;
-  }
+  if (m_customers) m_customers->m_anchoredPosition.y = -gridTop;
   if (m_grid) {
     m_grid->m_anchoredPosition = {-m_grid->m_sizeDelta.x * size * 0.5f, -gridTop - gridHeight};
     m_grid->object().place.scale = {size, size, 1};
   }
   if (m_panel) {
-    const float top = gridTop + gridHeight + 40 + rest * 0.06f;
+    const float top = gridTop + gridHeight + 40 + rest * 0.08f;
     m_panel->m_anchoredPosition.y = -top;
-    m_panel->m_sizeDelta.y = 154 + rest * 0.16f;
+    m_panel->m_sizeDelta.y = 154 + rest * 0.2f;
   }
 }
 

@@ -59,6 +59,8 @@ class Mask final : public Component {
 
   float m_radius = 0;
   bool m_inverted = false;
+  // They fade in from its left edge on, over this width.
+  float m_fadeIn = 0;
 };
 
 }  // namespace engine

@@ -138,7 +138,7 @@ void Stage::collect(SceneObject& object, State state) {
                            state.order});
       }
       if (const Mask* mask = parts.mask; mask && mask->enabled()) {
-        m_clips.push_back({area, size, mask->m_radius, mask->m_inverted, state.clip});
+        m_clips.push_back({area, size, mask->m_radius, mask->m_inverted, mask->m_fadeIn, state.clip});
         state.clip = int(m_clips.size()) - 1;
       }
     }
@@ -160,7 +160,7 @@ void Stage::draw(Painter& painter) {
     for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
       const Clip& next = m_clips[size_t(wanted[open.size()])];
       painter.setPlacement(next.place);
-      painter.clip({0, 0, next.size.x, next.size.y}, next.radius, next.inverted);
+      painter.clip({0, 0, next.size.x, next.size.y}, next.radius, next.inverted, next.fadeIn);
     }
   };
   // Drawing may add and remove components, whose memory stays until the end of the frame.

@@ -128,6 +128,7 @@ class Stage final : public Object {
     Vector2 size;
     float radius;
     bool inverted;
+    float fadeIn;
     int parent;
   };
   struct State {

@@ -368,12 +368,13 @@ void Painter::Drawing::addMask(Clip& clip, const Shape& shape, bool outside) {
   clip.mask = int(masks.size()) - 1;
 }
 
-void Painter::clip(Rect where, float radius, bool outside) {
+void Painter::clip(Rect where, float radius, bool outside, float fadeIn) {
   Drawing& d = *m_drawing;
   Clip clip = d.clips.back();
   const Shape shape = Shape::rounded(d.placement, where, radius);
   if (!outside) clip.limits = intersection(clip.limits, shape.bounds());
   if (outside || !d.placement.upright() || radius > 0) d.addMask(clip, shape, outside);
+  if (fadeIn > 0) d.addMask(clip, Shape::fadeIn(d.placement, where.x, fadeIn), false);
   d.clips.push_back(clip);
 }
 

@@ -68,8 +68,8 @@ class Painter {
   RectInt limits() const;
 
   // Limits what follows to the inside of a rectangle, or with `outside` to all but it; clips add up until
-  // undone.
-  void clip(Rect where, float radius = 0, bool outside = false);
+  // undone. From its left edge on all can fade in over a width.
+  void clip(Rect where, float radius = 0, bool outside = false, float fadeIn = 0);
   // Limits what follows to a slice around a centre. Angles in turns, clockwise from the top.
   void clipSlice(Vector2 center, float from, float turns);
   void unclip();

@@ -56,8 +56,16 @@ Shape Shape::pie(const Affine& placement, Vector2 center, float from, float turn
   return shape;
 }
 
+Shape Shape::fadeIn(const Affine& placement, float x, float width) {
+  Shape shape;
+  shape.m_kind = Kind::FadeIn;
+  shape.place(placement, {x, 0});
+  shape.m_stroke = width * placement.scaling();
+  return shape;
+}
+
 RectInt Shape::bounds() const {
-  if (m_kind == Kind::Pie) return {-(1 << 20), -(1 << 20), 1 << 21, 1 << 21};
+  if (m_kind == Kind::Pie || m_kind == Kind::FadeIn) return {-(1 << 20), -(1 << 20), 1 << 21, 1 << 21};
   const float w = m_kind == Kind::Arc ? m_radius + m_stroke / 2 : m_halfWidth;
   const float h = m_kind == Kind::Arc ? w : m_halfHeight;
   const Affine back = m_toShape.inverse();
@@ -72,7 +80,7 @@ RectInt Shape::bounds() const {
 }
 
 bool Shape::covers(RectInt area) const {
-  if (m_kind == Kind::Rounded && m_stroke == 0) {
+  if ((m_kind == Kind::Rounded && m_stroke == 0) || m_kind == Kind::FadeIn) {
     const float right = float(area.x + area.width), bottom = float(area.y + area.height);
     for (const Vector2 corner : {Vector2{float(area.x), float(area.y)},
                                  Vector2{right, float(area.y)},
@@ -119,6 +127,8 @@ float Shape::distance(Vector2 p) const {
       if (behind) return std::copysign(std::sqrt(x * x + p.y * p.y), m_cosine);
       return m_cosine * x + m_sine * p.y;
     }
+    case Kind::FadeIn:
+      return m_stroke - p.x;
   }
   return 0;
 }
@@ -155,6 +165,13 @@ Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
 }
 
 Shape::Solid Shape::cover(int x, int y, int count, uint8_t* to) const {
+  if (m_kind == Kind::FadeIn) {
+    for (int i = 0; i < count; ++i) {
+      const float lacking = distance(m_toShape.apply({float(x + i) + 0.5f, float(y) + 0.5f})) / m_stroke;
+      to[i] = uint8_t(std::clamp(1 - lacking, 0.f, 1.f) * 255 + 0.5f);
+    }
+    return {};
+  }
   const Solid solid = coverFilled(x, y, count, to);
   if (m_kind != Kind::Rounded || m_stroke <= 0) return solid;
   Shape hollow = *this;

@@ -18,6 +18,8 @@ class Shape {
       const Affine& placement, Vector2 center, float radius, float stroke, float from, float turns);
   // A slice of a disc that has no outer edge.
   static Shape pie(const Affine& placement, Vector2 center, float from, float turns);
+  // All to the right of `x`, where it begins to fade in over the width.
+  static Shape fadeIn(const Affine& placement, float x, float width);
 
   // The pixels that it can touch.
   RectInt bounds() const;
@@ -34,7 +36,7 @@ class Shape {
   friend bool operator==(const Shape&, const Shape&) = default;
 
  private:
-  enum class Kind : uint32_t { Rounded, Arc, Pie };
+  enum class Kind : uint32_t { Rounded, Arc, Pie, FadeIn };
 
   void place(const Affine& placement, Vector2 center, float turned = 0);
   float distance(Vector2 p) const;
@@ -44,6 +46,7 @@ class Shape {
   Kind m_kind = Kind::Rounded;
   // From pixels to the shape's own axes, its centre at zero, lengths still in pixels.
   Affine m_toShape;
+  // What fades in does so over its stroke.
   float m_halfWidth = 0, m_halfHeight = 0, m_radius = 0, m_stroke = 0;
   // Half the angle of an arc or pie.
   float m_sine = 0, m_cosine = 0;

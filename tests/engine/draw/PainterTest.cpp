@@ -70,6 +70,23 @@ TEST(Painter, clipsToTheInsideAndTheOutside) {
             ".######r\n");
 }
 
+// All that is under the clip together, and none of what was there before.
+TEST(Painter, fadesInFromTheLeftOfAClip) {
+  Surface surface(100, 2);
+  Painter painter;
+  painter.begin(surface, white);
+  painter.setPlacement(Affine::scale(2, 2));
+  painter.clip({5, 0, 40, 1}, 0, false, 10);
+  painter.fill({0, 0, 50, 1}, red);
+  painter.fill({0, 0, 50, 1}, black);
+  painter.unclip();
+  painter.end();
+  for (const auto& [x, expected] : {std::pair(9, 255), {10, 249}, {20, 121}, {30, 0}, {89, 0}, {90, 255}}) {
+    EXPECT_NEAR(int(surface.row(1)[x] & 255), expected, 1) << x;
+    EXPECT_EQ(surface.row(1)[x] & 255, surface.row(1)[x] >> 16 & 255) << x;
+  }
+}
+
 TEST(Painter, mixesColorsByAlpha) {
   const struct {
     Color below, above;
@@ -163,7 +180,11 @@ void drawAnything(Painter& painter, const Picture& picture, const Font& font, ui
     painter.setPlacement(placement, random() % 3 ? 1 : number(0, 1));
     const Rect where{number(-200, 0), number(-100, 0), number(1, 500), number(1, 300)};
     const bool clipped = random() % 3 == 0;
-    if (clipped) painter.clip({number(-100, 0), number(-100, 0), 200, 150}, number(0, 40), random() % 2);
+    if (clipped)
+      painter.clip({number(-100, 0), number(-100, 0), 200, 150},
+                   number(0, 40),
+                   random() % 2,
+                   random() % 2 ? number(0, 90) : 0);
     const Paint paint({number(0, 1), number(0, 1), 1, 1}, {number(0, 1), 0, 0, random() % 4 ? 1.f : 0.5f});
     switch (random() % 10) {
       case 0:
