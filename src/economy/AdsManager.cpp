@@ -180,7 +180,11 @@ Async<> AdsManager::show(RewardedAdType type, std::function<void(RewardedAdEndSt
   const RewardedAdEndState end =
       request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
   Log::Message("An ad has ended: " + std::to_string(int32_t(end)));
-  if (end == RewardedAdEndState::RewardGiven) registerAdWatch(type);
+  if (end == RewardedAdEndState::RewardGiven) {
+    registerAdWatch(type);
+  } else if (end != RewardedAdEndState::Dismissed) {
+    onAdFailed.raise();
+  }
   done(end);
 }
 

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "content/data/ads/AdsDatabase.h"
+#include "engine/Event.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "services/IAdvertisingService.h"
@@ -38,6 +39,8 @@ class AdsManager final : public IManager {
   bool CanPayWithAd(RewardedAdType type, int32_t price) const;
   // Calls back once, with what became of it. Nothing happens while another one is shown.
   void ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done);
+  // An ad could not be shown. Whoever offers some takes that back, whatever else is said to be ready.
+  Event<> onAdFailed;
   bool HasAdShown() const { return m_showAdRequest && !m_showAdRequest->isComplete(); }
 
   // How content offers it now, or null. Boards without ads of their own have those of the main board.

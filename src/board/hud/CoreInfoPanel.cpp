@@ -11,6 +11,7 @@
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "economy/AdsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Button.h"
@@ -48,6 +49,8 @@ void CoreInfoPanel::onCreated() {
   // Time makes things cheaper, and brings new ads.
   if (auto* timers = Injection::Get<TimersManager>())
     timers->onTick.add(*this, [this] { m_isOutdated = true; });
+  if (auto* ads = Injection::Get<AdsManager>())
+    ads->onAdFailed.add(*this, [this] { m_isOutdated = m_hasAdFailed = true; });
   auto* bus = metaBus();
   if (!bus) return;
   bus->Add<GridSelectionEvent>(
@@ -73,6 +76,7 @@ GameEntity* CoreInfoPanel::target() const {
 void CoreInfoPanel::SetItem(GameEntity& item) {
   if (&item == target()) return PingRepeatedSelection();
   m_previewedEntity = &item;
+  m_hasAdFailed = false;
   showItem(item);
 }
 
@@ -124,6 +128,8 @@ void CoreInfoPanel::showItem(GameEntity& item) {
   if (m_name) m_name->m_text = ItemDescription::NameOf(*item.definition());
   if (m_description) m_description->m_text = ItemDescription::TextOf(item);
   std::vector<ItemOffer> offers = ItemActions::GetOffers(item);
+  if (m_hasAdFailed)
+    std::erase_if(offers, [](const ItemOffer& offer) { return offer.action == ItemAction::WatchAd; });
   if (findOffer(offers, ItemAction::WatchAd) && !item.has<AdOfferedComponent>())
     item.set<AdOfferedComponent>();
   if (offers == m_offers) return;

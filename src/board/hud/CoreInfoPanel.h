@@ -47,6 +47,8 @@ class CoreInfoPanel final : public BaseLayerElement {
   Weak<GameEntity> m_previewedEntity;
   std::vector<ItemOffer> m_offers;
   bool m_isOutdated = false;
+  // Since the item was selected.
+  bool m_hasAdFailed = false;
 };
 
 }  // namespace mirrowen

@@ -142,11 +142,12 @@ void OutOfEnergyPopup::showPrice() {
 }
 
 void OutOfEnergyPopup::showAds() {
-  const auto* refill = isFreeByLesson() ? nullptr : refillAd(m_energy);
+  const bool showsAds = !isFreeByLesson() && !m_hasAdFailed;
+  const auto* refill = showsAds ? refillAd(m_energy) : nullptr;
   if (m_adOffer) m_adOffer->setActive(refill != nullptr);
   if (refill && m_energyRewardAmountLabelAds)
     m_energyRewardAmountLabelAds->m_text = "+" + std::to_string(refill->m_rewardAmount);
-  const bool hasDiscount = !isFreeByLesson() && IsAdsEnergyDiscountAvailable();
+  const bool hasDiscount = showsAds && IsAdsEnergyDiscountAvailable();
   if (m_adsDiscountLocked) m_adsDiscountLocked->setActive(hasDiscount);
   if (hasDiscount && m_labelAdsDiscountLocked) {
     const int32_t percent = int32_t(discountOf(m_energy)->m_energyDiscountValue * 100);
@@ -195,7 +196,11 @@ void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
 
 void OutOfEnergyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
-  m_hasPurchased = false;
+  m_hasPurchased = m_hasAdFailed = false;
+  if (auto* ads = Injection::Get<AdsManager>()) {
+    ads->onAdFailed.remove(*this);
+    ads->onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
+  }
   showPrice();
   showAds();
   int32_t amount = 0;

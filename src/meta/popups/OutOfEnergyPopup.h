@@ -50,7 +50,7 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
   void PerformEnergyReward(RewardContext context);
 
   CurrencyId m_energy = CurrencyId::Energy;
-  bool m_hasPurchased = false;
+  bool m_hasPurchased = false, m_hasAdFailed = false;
 };
 
 }  // namespace mirrowen

@@ -4,10 +4,12 @@
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "economy/AdsManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
+#include "support/EndlessAds.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -86,6 +88,39 @@ TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
   EXPECT_EQ(balance(CurrencyId::Gems), 100);
   EXPECT_TRUE(chest.has<GeneratorInventoryComponent>());
   EXPECT_FALSE(price.object().activeSelf());
+}
+
+class AdInPanelTest : public CoreInfoPanelTest {
+ protected:
+  void makeManagers() override {
+    CoreInfoPanelTest::makeManagers();
+    services->ads = service.get();
+    add<AdsManager>();
+    service->InitialiseSdk();
+  }
+  const Ref<EndlessAds> service = make<EndlessAds>();
+};
+
+TEST_F(AdInPanelTest, AnAdThatCouldNotBeShownIsNotOfferedAgainAtOnce) {
+  GameEntity& bucket = *at({3, 3});
+  bucket.remove<GeneratorInventoryComponent>();
+  bucket.set<ChargeTimerComponent>(clock->utc, TimeSpan());
+  const auto select = [this](GameEntity& item) {
+    panel().SetItem(item);
+    frame(70);
+  };
+  select(bucket);
+  Button& ad = *panel().m_actions[size_t(ItemAction::WatchAd)];
+  for (const RewardedAdEndState end : {RewardedAdEndState::Dismissed, RewardedAdEndState::FailedToDisplay}) {
+    ASSERT_TRUE(ad.object().activeSelf());
+    ad.click();
+    service->end(end);
+    frame(70);
+  }
+  EXPECT_FALSE(ad.object().activeSelf());
+  select(*at({2, 4}));
+  select(bucket);
+  EXPECT_TRUE(ad.object().activeSelf());
 }
 
 }  // namespace
