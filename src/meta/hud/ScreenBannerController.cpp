@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Stage.h"
 #include "engine/timeline/PlayableDirector.h"
@@ -15,7 +14,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ScreenBannerItem, PooledInstance, (m_motion, m_bannerTextLabels, m_imageDisplay))
+COMPONENT_TYPE(ScreenBannerItem, PooledInstance, (m_motion, m_imageDisplay))
 COMPONENT_TYPE(ScreenBannerController,
                BaseLayerElement,
                (boardFullScreenBanner,
@@ -30,8 +29,8 @@ COMPONENT_TYPE(ScreenBannerController,
                 noItemsToSplit))
 
 void ScreenBannerItem::Play() {
-  CheckLabelBounds();
   if (!m_motion) return onComplete.raise(*this);
+  CheckLabelBounds();
   m_motion->stopped.remove(*this);
   m_motion->setTime(0);
   m_motion->play();
@@ -42,14 +41,11 @@ void ScreenBannerItem::CheckLabelBounds() {
   RectTransform& own = needRect(object());
   own.layOutNow();
   const float width = Injection::Get<Stage>()->size().x, margin = std::ceil(width * 0.02f);
-  for (const Weak<Label>& label : m_bannerTextLabels) {
-    if (!label) continue;
-    const Rect area = UILayerUtil::CalculateScreenRect(label->object());
-    const float scale = area.width / std::max(needRect(label->object()).size().x, 1.f);
-    const float beyond = std::min(area.x - margin, 0.f) + std::max(area.x + area.width + margin - width, 0.f);
-    own.m_anchoredPosition.x -= beyond / std::max(scale, 0.01f);
-    if (beyond != 0) return;
-  }
+  SceneObject& words = m_motion->object();
+  const Rect area = UILayerUtil::CalculateScreenRect(words);
+  const float scale = area.width / std::max(needRect(words).size().x, 1.f);
+  const float beyond = std::min(area.x - margin, 0.f) + std::max(area.x + area.width + margin - width, 0.f);
+  own.m_anchoredPosition.x -= beyond / std::max(scale, 0.01f);
 }
 
 // Those of another kind make room. The older of two of this kind is used again.

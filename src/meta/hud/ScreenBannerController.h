@@ -15,8 +15,8 @@ class ScreenBannerItem final : public PooledInstance {
  public:
   static const ComponentType Type;
 
+  // That of the words and what they stand on.
   Weak<PlayableDirector> m_motion;
-  std::vector<Weak<Label>> m_bannerTextLabels;
   // The item that is missing, where the banner is about one.
   Weak<RewardImageDisplay> m_imageDisplay;
 
