@@ -4,7 +4,10 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/screen/GameplayScreenController.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "engine/canvas/ScrollView.h"
 #include "support/ConsoleRecorder.h"
+#include "support/FakeLiveOps.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -46,6 +49,36 @@ TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   EXPECT_EQ(cards().GetCustomerForOrder(*order), nullptr);
   EXPECT_EQ(reports, 2);
   EXPECT_EQ(at(otherSeedling), nullptr);
+}
+
+TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
+  const ScrollView& row = *cards().m_goalItemsScrollRect;
+  const auto scrollToLast = [&](Vector2 screen) {
+    stage->setSize(screen);
+    stage->layOut();
+    const SceneObject& last = *cards().m_customerItemsContainer->children().back();
+    cards().ScrollToOrder(*last.find<MergerUIGoalsCustomerItem>()->gameplayOrder());
+    frame(30);
+    return row.object().find<Mask>()->m_fadeIn;
+  };
+  EXPECT_EQ(scrollToLast({4000, 1920}), 0);
+  EXPECT_EQ(row.m_content->m_anchoredPosition.x, 0);
+
+  for (int i = 0; i < 8; ++i) levelUp();
+  for (int i = 0; i < 600 && cards().itemsByOrder().size() < 5; ++i) frame();
+  EXPECT_GT(scrollToLast({1080, 1920}), 0);
+  EXPECT_LT(row.m_content->m_anchoredPosition.x, 0);
+}
+
+TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
+  const auto liveOps = make<FakeLiveOps>();
+  liveOps->event->isAtEndOfContent = true;
+  Injection::Map<ILiveOpsManager>(liveOps);
+  CMS::gameplay()->m_criticCustomers->Clear();
+  const size_t before = cards().itemsByOrder().size();
+  cards().SetQueuedOrdersUpdate();
+  frame(5);
+  EXPECT_EQ(cards().itemsByOrder().size(), before);
 }
 
 TEST_F(CustomersTest, AStillPictureOfAnOrderTellsNobody) {

@@ -5,6 +5,7 @@
 #include "board/hud/MergerUIGoalsController.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardItemExtensions.h"
+#include "engine/canvas/ProgressBar.h"
 #include "support/FakeLiveOps.h"
 #include "support/OpenBoard.h"
 
@@ -78,6 +79,11 @@ TEST_F(EventCustomerTest, HandsOverTheRewardOfAReachedGoalOnce) {
   goals->grants = true;
   collect();
   EXPECT_TRUE(goals->goal->collected);
+
+  // One that asks for nothing is reached.
+  goals->goal->content.m_targetAmount = 0;
+  reach(0);
+  EXPECT_EQ(customer->object().findBelow<ProgressBar>()->m_value, 1);
 
   event->phase->id = LiveOpPhaseId::Complete;
   event->onPhaseChange.raise(*event->phase);
