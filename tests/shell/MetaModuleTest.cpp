@@ -6,11 +6,13 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "foundation/MetaBus.h"
+#include "meta/hud/MetaHudController.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/AnalyticsEventData.h"
 #include "services/ServiceManager.h"
 #include "store/IBank.h"
 #include "support/RunningGame.h"
+#include "ui/popups/DefaultErrorPopup.h"
 
 namespace mirrowen {
 namespace {
@@ -45,6 +47,22 @@ TEST_F(MetaModuleTest, OpensTheBoardThatWasAskedForLast) {
   ask(market, town);
   EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+TEST_F(MetaModuleTest, SaysWhenABoardCannotBeOpened) {
+  BoardDefinition& market =
+      *Injection::Get<MultipleBoardsManager>()->GetBoard(BoardId::Default)->definition();
+  const auto screen = std::exchange(market.m_gamplayScreen, nullptr);
+  const auto play = [this] { tap(Injection::Get<MetaHudController>()->playButton()->object()); };
+  play();
+  ASSERT_TRUE(popup<DefaultErrorPopup>());
+  back();
+  EXPECT_TRUE(Injection::Get<MetaHudController>()->isShown());
+
+  market.m_gamplayScreen = screen;
+  play();
+  EXPECT_FALSE(popup<DefaultErrorPopup>());
+  EXPECT_TRUE(Injection::Get<IGridHandler>()->isShown());
 }
 
 TEST_F(MetaModuleTest, TellsOfAVisitToTheShopAlsoFromTheBoard) {

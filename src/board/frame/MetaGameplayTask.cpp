@@ -6,7 +6,10 @@
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/screen/GameplayScreenController.h"
+#include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
 #include "engine/Hash.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
@@ -22,6 +25,9 @@
 #include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/DefaultErrorPopup.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -135,6 +141,15 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
   if (!m_isOpening) (void)openWanted();
 }
 
+static void tellPlayerThatClosed(const BoardManager& board) {
+  const auto parameters = make<PopupInstanceParameters<DefaultErrorPopup>>();
+  parameters->SetupFunction = [id = board.boardId().id](DefaultErrorPopup& popup) {
+    popup.Init(id, Loc::GetTranslationById("ui-error-board"));
+  };
+  Injection::Get<MoravelUIPopupController>()->ShowPopup<DefaultErrorPopup>(
+      assetGuid(CMS::settings()->m_uiSettings->m_defaultErrorPopup), parameters);
+}
+
 // One after the other, since another board may be wanted meanwhile, or none. Whatever becomes of them: the
 // loading screen goes away again.
 Async<> MetaGameplayTask::openWanted() {
@@ -162,7 +177,8 @@ Async<> MetaGameplayTask::openWanted() {
   // Where the meta game ends meanwhile, it needs the loading screen itself.
   if (!m_isEntered) co_return;
   co_await hideLoadingScreen();
-  if (isShown && m_wanted == board) tellMeta(BoardShownEvent(board->boardId()));
+  if (!board || m_wanted != board) co_return;
+  isShown ? tellMeta(BoardShownEvent(board->boardId())) : tellPlayerThatClosed(*board);
 }
 
 Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
