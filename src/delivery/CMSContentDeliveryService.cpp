@@ -91,12 +91,22 @@ void CMSContentDeliveryService::setPending(Ref<CMSManifest> manifest) {
 }
 
 Async<bool> CMSContentDeliveryService::DownloadContent() {
-  if (!isUpdateDownloading()) m_download = download(m_pending);
+  if (!isUpdateDownloading()) m_download = downloadPending();
   return *m_download;
 }
 
+// A still newer version may be found meanwhile.
+Async<bool> CMSContentDeliveryService::downloadPending() {
+  bool isThere = false;
+  for (Ref<CMSManifest> manifest; m_pending && manifest != m_pending;) {
+    manifest = m_pending;
+    const Async<bool> downloading = download(manifest);
+    isThere = co_await downloading;
+  }
+  co_return isThere;
+}
+
 Async<bool> CMSContentDeliveryService::download(Ref<CMSManifest> manifest) {
-  if (!manifest) co_return false;
   for (const CMSManifestItem& item : std::vector(manifest->items)) {
     if (isReady(item)) continue;
     const Async<bool> downloading = download(item);

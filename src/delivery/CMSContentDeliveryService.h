@@ -44,6 +44,7 @@ class CMSContentDeliveryService final : public Object, public ICMSLoaderFileProv
   std::filesystem::path pathOf(const CMSManifestItem& item) const;
   bool isReady(const CMSManifestItem& item) const;
   bool isComplete(const CMSManifest& manifest) const;
+  Async<bool> downloadPending();
   Async<bool> download(Ref<CMSManifest> manifest);
   Async<bool> download(CMSManifestItem item);
   void setPending(Ref<CMSManifest> manifest);

@@ -64,6 +64,24 @@ TEST_F(CMSContentDeliveryServiceTest, ANewVersionCountsOnceAllOfItIsThere) {
   EXPECT_EQ(start()->activeManifest().contentVersion, VersionOfGame);
 }
 
+TEST_F(CMSContentDeliveryServiceTest, WhatIsFoundDuringADownloadIsFetchedToo) {
+  const Ref<CMSContentDeliveryService> service = start();
+  const auto find = [&](const std::string& version) {
+    publishVersion(version, version + " links");
+    ASSERT_TRUE(finish(service->FetchManifest()));
+    publish(address("social.bytes"), version + " links");
+  };
+  find("98.0");
+  network->connection.delay = TimeSpan::fromSeconds(5);
+  (void)service->DownloadContent();
+  network->connection.delay = {};
+  find("99.0");
+  ASSERT_TRUE(service->isUpdateDownloading());
+  clock->advance(TimeSpan::fromSeconds(5));
+  EXPECT_TRUE(finish(service->DownloadContent()));
+  EXPECT_TRUE(service->isReadyUpdate());
+}
+
 TEST_F(CMSContentDeliveryServiceTest, AFullDeviceGoesOnWithWhatItHas) {
   publishVersion("99.0", "new links");
   publish(address("social.bytes"), "new links");
