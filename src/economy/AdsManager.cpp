@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "content/CMSService.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
+#include "economy/AdEvents.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/AdsSaveRecords.h"
 #include "services/FocusManager.h"
@@ -202,6 +205,7 @@ void AdsManager::registerAdWatch(RewardedAdType type) {
   record->m_watchTimesThisCycle.push_back(timers->GetServerPreferredNow());
   player->adsModel.SetRecord(type, record);
   player->behaviour.IncrementAdsWatched();
+  tellMeta(GameEvents::AdWatched{.type = type});
 }
 
 }  // namespace mirrowen

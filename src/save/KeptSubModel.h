@@ -4,9 +4,9 @@
 
 namespace mirrowen {
 
-// The part of a save that nobody in this version of the game reads or changes yet: it goes back into the next
-// save as it was loaded, so that no player loses it. Declared with its field,
-// KeptSubModel<&PlayerModelDto::m_tokenShop>.
+// The part of a save that is a record, and nothing more: whoever knows what it means reads and changes it.
+// What nobody in this version of the game knows goes back into the next save as it was loaded. Declared with
+// its field, KeptSubModel<&PlayerModelDto::m_tokenShop>.
 template <auto field>
 class KeptSubModel;
 
@@ -14,6 +14,12 @@ template <class TModelDto, class Record, Ref<Record> TModelDto::*field>
 class KeptSubModel<field> final : public AbstractPersistentSubModel<TModelDto> {
  public:
   const Record* record() const { return m_record.get(); }
+  // To be changed at once; it is saved after that.
+  Record& edit() {
+    if (!m_record) m_record = make<Record>();
+    this->RegisterChange();
+    return *m_record;
+  }
 
   void Reset() override { m_record.reset(); }
   void SaveToDto(TModelDto& dto) override { dto.*field = m_record; }

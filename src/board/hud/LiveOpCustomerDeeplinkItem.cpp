@@ -18,7 +18,6 @@
 #include "liveops/ILiveOpGoal.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
-#include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
 #include "meta/rewards/GodRayRewardPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/EndOfContentManager.h"
@@ -55,7 +54,6 @@ COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
                LiveOpTimerCoreDeeplinkItem,
                (m_animator,
                 m_coreCustomerController,
-                m_singleGoalProgressBar,
                 m_rewardsContainer,
                 m_orderReadyContainer,
                 m_rewardTemplate),
@@ -64,12 +62,6 @@ COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
 IRewardBehaviourLiveOpFeature* LiveOpCustomerDeeplinkItem::feature() const {
   const ILiveOpEvent* event = GetLiveOp();
   return event ? event->TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>() : nullptr;
-}
-
-void LiveOpCustomerDeeplinkItem::SetLiveOp(ILiveOpEvent& event) {
-  LiveOpTimerCoreDeeplinkItem::SetLiveOp(event);
-  if (m_singleGoalProgressBar && event.GetCurrentPhase())
-    m_singleGoalProgressBar->Initialise(*event.GetCurrentPhase());
 }
 
 void LiveOpCustomerDeeplinkItem::ActivateListeners() {
@@ -108,7 +100,6 @@ void LiveOpCustomerDeeplinkItem::UpdateVisuals() {
   if (m_orderReadyContainer) m_orderReadyContainer->setActive(goal && goal->IsCompleted());
   if (!goal) return;
 
-  if (m_singleGoalProgressBar) m_singleGoalProgressBar->Refresh();
   if (m_animator) {
     if (goal->GetCompletedAmount() > m_lastAmount) m_animator->setTrigger("CoinFeedback");
     m_animator->setBool("ShowStar", EndOfContentManager::IsAtEndOfContent());

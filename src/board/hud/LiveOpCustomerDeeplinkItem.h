@@ -11,7 +11,6 @@ namespace mirrowen {
 class ILiveOpGoal;
 class IRewardBehaviourLiveOpFeature;
 class LiveOpCoreCustomerController;
-class LiveOpSingleGoalProgressBarBase;
 class MergerUIGoalsRewardItem;
 
 // Somebody who came for an event whose goals are reached on the board. They look forward to the goal that the
@@ -23,12 +22,10 @@ class LiveOpCustomerDeeplinkItem : public LiveOpTimerCoreDeeplinkItem {
   // Its bools "OrderReady", "ShowStar", "EventEnded" and "isBonusBank", and its trigger "CoinFeedback".
   Weak<Animator> m_animator;
   Weak<LiveOpCoreCustomerController> m_coreCustomerController;
-  Weak<LiveOpSingleGoalProgressBarBase> m_singleGoalProgressBar;
   // What the goal brings, and the button that takes it.
   Weak<SceneObject> m_rewardsContainer, m_orderReadyContainer;
   TemplateOf<MergerUIGoalsRewardItem> m_rewardTemplate;
 
-  void SetLiveOp(ILiveOpEvent& event) override;
   void ActivateListeners() override;
   void DeactivateListeners() override;
   // Tells about the event.

@@ -1,13 +1,16 @@
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 
-#include "liveops/ILiveOpEvent.h"
+#include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpTimerCoreDeeplinkItem, AbstractCoreDeeplinkItem, (m_timer))
 
-void LiveOpTimerCoreDeeplinkItem::SetLiveOp(ILiveOpEvent& event) { m_liveOpEvent = &event; }
+void LiveOpTimerCoreDeeplinkItem::SetLiveOp(ILiveOpEvent& event) {
+  m_liveOpEvent = &event;
+  LiveOpView::show(object(), event);
+}
 
 bool LiveOpTimerCoreDeeplinkItem::ShouldBeShown() const {
   return m_liveOpEvent && m_liveOpEvent->IsRunningEventLogic();

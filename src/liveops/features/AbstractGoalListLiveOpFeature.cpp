@@ -147,6 +147,23 @@ bool GoalList::AwardCompleteGoal() {
   return true;
 }
 
+// Of all goals that were reached, or only of the highest.
+Rewards GoalList::TakeMissedRewards() {
+  const auto* behaviour = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+  const bool isOnlyHighest =
+      behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+  Rewards missed;
+  for (const Ref<LiveOpGoal>& goal : m_goals) {
+    if (!goal->IsCompleted()) continue;
+    if (isOnlyHighest) missed.clear();
+    if (goal->HasRewardBeenCollected()) continue;
+    const Ref<RewardDefinition> reward = goal->reward();
+    if (reward) missed.insert(missed.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+    goal->SetRewardAsCollected();
+  }
+  return missed;
+}
+
 int32_t GoalList::GetMilestoneIndex() const {
   const LiveOpGoal* open =
       first(m_goals, [](const LiveOpGoal& goal) { return !goal.HasRewardBeenAcknowledged(); });

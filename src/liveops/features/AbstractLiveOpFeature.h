@@ -1,11 +1,14 @@
 #pragma once
 
 #include "content/data/liveops/LiveOpFeatureDefinitions.h"
+#include "content/data/rewards/RewardItem.h"
 #include "engine/Event.h"
+#include "foundation/ExecutionQueue.h"
 
 namespace mirrowen {
 
 class AbstractLiveOpFeatureDto;
+class AbstractLiveOpPhase;
 class AbstractLiveOpResultDto;
 class LiveOpEvent;
 
@@ -31,6 +34,21 @@ class AbstractLiveOpFeature : public Object {
   virtual void Activate() {}
   virtual void Deactivate() {}
   virtual void OnEventEnded() {}
+
+  // What the phases of the event ask of it, in their order.
+
+  // False while the player hasn't done yet what he must to take part. The event begins without him at its
+  // end.
+  virtual bool IsReadyToStart() const { return true; }
+  // It is played for the first time, and the feature active.
+  virtual void OnEventStarted() {}
+  // Something new to show, such as new quests while it is played, or before the player gets what he missed;
+  // null for nothing.
+  virtual Ref<AbstractQueueItem> TakePendingAction() { return nullptr; }
+  // What the player has earned and didn't collect. It counts as collected from now on.
+  virtual Rewards TakeMissedRewards() { return {}; }
+  // What ends the event in place of the phase's popup, such as a ceremony; null for the popup.
+  virtual Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase&) { return nullptr; }
 
   // Nothing is left to do for the player.
   virtual bool IsLogicComplete() const { return true; }

@@ -135,6 +135,13 @@ bool FeatureProcessorWrapper::IsAllLogicComplete() const {
   return std::ranges::all_of(m_processors, [](const auto& feature) { return feature->IsLogicComplete(); });
 }
 
+Ref<AbstractQueueItem> FeatureProcessorWrapper::TakePendingAction() const {
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) {
+    if (Ref<AbstractQueueItem> action = feature->TakePendingAction()) return action;
+  }
+  return nullptr;
+}
+
 Ref<AbstractLiveOpResultDto> FeatureProcessorWrapper::GetResult() const {
   for (const Ref<AbstractLiveOpFeature>& feature : m_processors) {
     if (Ref<AbstractLiveOpResultDto> result = feature->CreateResult()) return result;

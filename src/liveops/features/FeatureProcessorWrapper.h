@@ -33,6 +33,8 @@ class FeatureProcessorWrapper final : public Object {
   void Deactivate();
   void EndEvent();
   bool IsAllLogicComplete() const;
+  // Of the first feature that has something to show; or null.
+  Ref<AbstractQueueItem> TakePendingAction() const;
   // Of the first feature that tells; null when none does.
   Ref<AbstractLiveOpResultDto> GetResult() const;
 

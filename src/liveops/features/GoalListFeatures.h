@@ -22,6 +22,7 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
   void Initialize() override;
   void Activate() override;
   void Deactivate() override;
+  Rewards TakeMissedRewards() override;
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
   void FromDto(const AbstractLiveOpFeatureDto& record) override;
 

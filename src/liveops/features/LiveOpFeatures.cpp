@@ -3,8 +3,8 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
-#include "liveops/features/GameplayTracker.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "meta/quests/GameplayTracker.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 
 namespace mirrowen {
@@ -13,8 +13,8 @@ TrackerLiveOpFeature::~TrackerLiveOpFeature() = default;
 
 void TrackerLiveOpFeature::Initialize() {
   for (const Ref<AbstractTrackerDefinition>& tracked : definition().m_trackers) {
-    const Ref<IGameplayTracker> tracker = tracked ? BuildTrackerFromDefinition(*tracked) : nullptr;
-    if (!tracker) continue;
+    if (!tracked) continue;
+    const auto tracker = make<GameplayTracker>(tracked);
     tracker->onTrackerUpdate.add(*this, [this](int32_t score) {
       ++m_reports;
       onTrackerUpdate.raise(score);
@@ -24,11 +24,11 @@ void TrackerLiveOpFeature::Initialize() {
 }
 
 void TrackerLiveOpFeature::Activate() {
-  for (const Ref<IGameplayTracker>& tracker : m_trackers) tracker->Activate();
+  for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Activate();
 }
 
 void TrackerLiveOpFeature::Deactivate() {
-  for (const Ref<IGameplayTracker>& tracker : m_trackers) tracker->Deactivate();
+  for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
 }
 
 void RewardBehaviourLiveOpFeature::Initialize() {

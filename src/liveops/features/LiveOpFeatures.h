@@ -8,7 +8,7 @@
 namespace mirrowen {
 
 class BonusBankRewardTiersLiveOpFeature;
-class IGameplayTracker;
+class GameplayTracker;
 
 // Counts the event's points, for the goals with the same feature id.
 class TrackerLiveOpFeature final : public LiveOpFeature<TrackerLiveOpFeatureDefinition> {
@@ -25,7 +25,7 @@ class TrackerLiveOpFeature final : public LiveOpFeature<TrackerLiveOpFeatureDefi
   void Deactivate() override;
 
  private:
-  std::vector<Ref<IGameplayTracker>> m_trackers;
+  std::vector<Ref<GameplayTracker>> m_trackers;
   int64_t m_reports = 0;
 };
 

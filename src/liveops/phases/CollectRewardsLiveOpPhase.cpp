@@ -40,6 +40,8 @@ bool CollectRewardsLiveOpPhase::CanCompleteAutomatically() const {
 void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   if (!std::exchange(m_collectedLiveOpBoardItems, true)) collectBoardItems();
   if (seenStartPopup()) return Complete();
+  if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
+    return actionControl.SetPendingAction(action);
   giveMissedRewards();
 }
 
@@ -114,32 +116,12 @@ static bool isItemOf(const LiveOpEvent& event, const RewardItem& reward) {
          });
 }
 
-// The goals whose rewards are due: all that were reached, or only the highest.
-static std::vector<ILiveOpGoal*> findMissedGoals(const LiveOpEvent& event) {
-  std::vector<ILiveOpGoal*> reached;
-  for (const Ref<AbstractLiveOpFeature>& feature : event.features().all()) {
-    const auto* provider = dynamic_cast<const ILiveOpFeatureGoalProvider*>(feature.get());
-    if (!provider) continue;
-    for (ILiveOpGoal* goal : provider->Goals()) {
-      if (goal->IsCompleted()) reached.push_back(goal);
-    }
-  }
-  const auto* behaviour = event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
-  const bool isOnlyHighest =
-      behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
-  if (isOnlyHighest && !reached.empty()) reached = {reached.back()};
-  std::erase_if(reached, [](const ILiveOpGoal* goal) { return goal->HasRewardBeenCollected(); });
-  return reached;
-}
-
 void CollectRewardsLiveOpPhase::giveMissedRewards() {
   Rewards missed = takeBoardRewards(m_event);
-  for (ILiveOpGoal* goal : findMissedGoals(m_event)) {
-    Rewards rewards;
-    if (const Ref<RewardDefinition> reward = goal->reward()) rewards = reward->m_rewardItems;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
+    Rewards rewards = feature->TakeMissedRewards();
     std::erase(rewards, nullptr);
     giveInTown(rewards);
-    dynamic_cast<LiveOpGoal&>(*goal).SetRewardAsCollected();
     missed.insert(missed.end(), rewards.begin(), rewards.end());
   }
   std::erase_if(missed, [this](const Ref<RewardItem>& item) { return isItemOf(m_event, *item); });

@@ -1,5 +1,7 @@
 #include "liveops/phases/LiveOpPhases.h"
 
+#include <algorithm>
+
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -122,8 +124,10 @@ void StartingLiveOpPhase::OnComplete() {
 }
 
 void StartingLiveOpPhase::DefaultUpdateActions() {
-  if (seenStartPopup() || phasePopup().empty()) return Complete();
-  queueStartPopupNow();
+  if (!seenStartPopup() && !phasePopup().empty()) return queueStartPopupNow();
+  const auto& features = m_event.features().all();
+  if (std::ranges::all_of(features, [](const auto& feature) { return feature->IsReadyToStart(); }))
+    Complete();
 }
 
 // ---- While it is played
@@ -135,9 +139,18 @@ bool RunningLiveOpPhase::RequireEndDateForCompletion() const {
   return static_cast<const RunningPhaseDefinition&>(definition()).m_requireEndDateForCompletion;
 }
 
-void RunningLiveOpPhase::OnActivate(bool) {
+void RunningLiveOpPhase::OnActivate(bool hasJustStarted) {
   m_event.features().Activate();
   m_event.onAllLogicFinished.add(*this, [this] { TryComplete(); });
+  if (!hasJustStarted) return;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) feature->OnEventStarted();
+}
+
+void RunningLiveOpPhase::DefaultUpdateActions() {
+  AbstractLiveOpPhase::DefaultUpdateActions();
+  if (actionControl.HasAnyAction()) return;
+  if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
+    actionControl.SetPendingAction(action);
 }
 
 void RunningLiveOpPhase::OnDeactivate() {
@@ -241,7 +254,12 @@ void CompletedLiveOpPhase::OnActivate(bool hasJustStarted) {
 }
 
 void CompletedLiveOpPhase::DefaultUpdateActions() {
-  if (waitsForPopup()) queueStartPopupNow();
+  if (!waitsForPopup()) return;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
+    if (const Ref<AbstractQueueItem> ending = feature->MakeEnding(*this))
+      return actionControl.SetPendingAction(ending);
+  }
+  queueStartPopupNow();
 }
 
 }  // namespace mirrowen

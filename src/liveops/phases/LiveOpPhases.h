@@ -64,6 +64,7 @@ class RunningLiveOpPhase : public AbstractLiveOpPhase {
   DateTime CalculateEndDate() const override;
   void OnActivate(bool hasJustStarted) override;
   void OnDeactivate() override;
+  void DefaultUpdateActions() override;
   const RecordType& dtoType() const override;
 };
 

@@ -17,6 +17,7 @@
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/screens/LiveOpGoalCell.h"
+#include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -40,6 +41,7 @@ void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
   m_phase = &phase;
   if (m_title) m_title->m_text = Loc::Translate(phase.liveOpEvent().eventDefinition().m_Name);
   if (m_timer) m_timer->Initialise(phase);
+  LiveOpView::show(object(), phase.liveOpEvent());
   OnInitialise();
 }
 

@@ -1,16 +1,13 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "foundation/Engine.h"
+#include "liveops/screens/LiveOpView.h"
 
 namespace mirrowen {
 
-class ILiveOpPhase;
-class IRewardBehaviourLiveOpFeature;
 class RewardImageDisplay;
 
 // How far the player is with the goal of an event that he works on, and what counts for it.
-class LiveOpSingleGoalProgressBarBase : public Component {
+class LiveOpSingleGoalProgressBarBase final : public LiveOpView {
  public:
   static const ComponentType Type;
 
@@ -18,12 +15,8 @@ class LiveOpSingleGoalProgressBarBase : public Component {
   Weak<Label> m_progressText1;
   Weak<RewardImageDisplay> m_targetDisplay;
 
-  void Initialise(const ILiveOpPhase& phase);
-  // After every progress.
-  void Refresh();
-
- private:
-  Weak<IRewardBehaviourLiveOpFeature> m_rewardBehaviourLiveOpFeature;
+ protected:
+  void Refresh() override;
 };
 
 }  // namespace mirrowen

@@ -6,7 +6,7 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
-#include "liveops/ILiveOpEvent.h"
+#include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "ui/widgets/BreadcrumbUIController.h"
 
@@ -21,6 +21,7 @@ void LiveOpsEntryPoint::SetLiveOp(ILiveOpEvent& liveOpEvent) {
   if (m_liveOpEvent) m_liveOpEvent->onChange.remove(*this);
   m_liveOpEvent = &liveOpEvent;
   liveOpEvent.onChange.add(*this, [this](ILiveOpEvent&) { UpdateViewState(); });
+  LiveOpView::show(object(), liveOpEvent);
   UpdateViewState();
 }
 

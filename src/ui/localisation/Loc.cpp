@@ -243,6 +243,7 @@ void Loc::AdjustLineSpacing(Label& label) {
 
 std::string Loc::DoReplacement(std::string text, std::string_view key, std::string_view value) {
   if (state.isDebugOn) text = ReplaceWithDebugText(std::move(text));
+  text = replaceAll(std::move(text), '{' + std::string(key) + '}', value);
   return replaceAll(std::move(text), '[' + std::string(key) + ']', value);
 }
 

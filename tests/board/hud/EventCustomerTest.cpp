@@ -46,6 +46,7 @@ class EventCustomerTest : public OpenBoard {
   void reach(int64_t amount) {
     goals->goal->completed = amount;
     goals->onGoalProgress.raise(goals->goal.get());
+    event->onChange.raise(*event);
   }
 
   const Ref<FakeEvent> event = make<FakeEvent>();

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "foundation/EventDispatcher.h"
+
+namespace mirrowen {
+
+enum class RewardedAdType : int32_t;
+
+namespace GameEvents {
+
+// On the meta game's bus: the player has seen an ad to its end.
+struct AdWatched : IEvent {
+  RewardedAdType type;
+};
+
+}  // namespace GameEvents
+}  // namespace mirrowen

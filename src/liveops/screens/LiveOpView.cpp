@@ -1,0 +1,23 @@
+#include "liveops/screens/LiveOpView.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpView, Component, ())
+
+void LiveOpView::show(const SceneObject& object, ILiveOpEvent& event) {
+  for (LiveOpView* view : object.findAllBelow<LiveOpView>(Inactive::Include)) view->SetLiveOp(event);
+}
+
+void LiveOpView::SetLiveOp(ILiveOpEvent& event) {
+  if (m_liveOp) m_liveOp->onChange.remove(*this);
+  m_liveOp = &event;
+  event.onChange.add(*this, [this](ILiveOpEvent&) { Refresh(); });
+  Refresh();
+}
+
+void LiveOpView::InitializeInterfaceInjection(InterfaceInjectionContext& context) {
+  Object* owner = context.contentItem() ? context.contentItem()->owner() : nullptr;
+  if (auto* event = dynamic_cast<ILiveOpEvent*>(owner)) SetLiveOp(*event);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,286 @@
+#include "meta/quests/GameplayTracker.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "board/GameEvents.h"
+#include "board/entities/GameEntity.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/PlayerMoveEntity.h"
+#include "board/grid/GridEvents.h"
+#include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/quests/GameplayTrackerDefinitions.h"
+#include "content/data/quests/QuestDatabase.h"
+#include "content/data/quests/QuestTrackerAssets.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/AdEvents.h"
+#include "economy/CurrencyEvents.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
+#include "economy/RewardEvents.h"
+#include "foundation/Log.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+namespace {
+
+using Tracker = GameplayTracker;
+using Worth = std::optional<int32_t>;
+
+// ---- What something is worth that happened; none when it doesn't count
+
+Worth score(const Tracker& tracker, bool counts) {
+  return counts ? Worth(tracker.definition().m_scoreAwarded) : std::nullopt;
+}
+
+bool isTarget(const Tracker& tracker, const GameEntityDefinition* item) {
+  const auto& targets = tracker.targets();
+  return item && (targets.empty() || std::ranges::any_of(targets, [item](const GameEntityDefinition* target) {
+                    return target && CmsId(*target).Equals(*item);
+                  }));
+}
+
+// Without a word about boards in the content, only the main board counts.
+bool isOnBoard(const Ref<BoardLogic>& logic, const IBoardManager* board) {
+  if (!board) return false;
+  if (!logic) return board->boardId() == BoardId::Default;
+  const auto boards = ExtractValues(logic->m_boards);
+  const bool isListed = std::ranges::count(boards, board->definition()) > 0;
+  return isListed == (logic->m_inclusion == InclusionLogic::Include);
+}
+
+Worth merged(const Tracker& tracker, const GameEvents::ObjectsMerged& event) {
+  const auto* merge = dynamic_cast<const BaseMergeTrackerDefinition*>(&tracker.definition());
+  return score(tracker,
+               isOnBoard(merge ? merge->m_boardLogic : nullptr, event.boardManager) &&
+                   isTarget(tracker, event.resultEntity->definition()));
+}
+
+Worth generated(const Tracker& tracker, const GameEvents::ObjectSpawned& event) {
+  return score(tracker, isTarget(tracker, event.entity->definition()));
+}
+
+Worth split(const Tracker& tracker, const GameEvents::BoosterActivated& event) {
+  const auto* action = event.boosterEntity->find<BoosterSplitAction>();
+  if (!action) return std::nullopt;
+  const auto halves = std::ranges::count_if(action->entities.entities(), [&](const GameEntity* item) {
+    return isTarget(tracker, item->definition());
+  });
+  return halves > 0 ? Worth(int32_t(halves) * tracker.definition().m_scoreAwarded) : std::nullopt;
+}
+
+Worth given(const Tracker& tracker, const RewardAppliedEvent& event) {
+  const auto* items = dynamic_cast<const RewardItemGameEntity*>(event.reward.get());
+  return score(tracker, items && std::ranges::any_of(items->m_items, [&](const Ref<LevelLayoutItem>& item) {
+                          return item && isTarget(tracker, item->GetGameEntityDefinition());
+                        }));
+}
+
+Worth unwrapped(const Tracker& tracker, const GameEvents::BubbleItemPurchased& event) {
+  return score(tracker, isTarget(tracker, event.entity->definition()));
+}
+
+Worth bubblePaid(const Tracker& tracker, const GameEvents::BubbleItemPurchased& event) {
+  const GameEntityDefinition* item = event.entity->definition();
+  const auto* bubble = isTarget(tracker, item)
+                           ? item->GetComponentDefinition<BonusItemSpawnerComponent::Definition>()
+                           : nullptr;
+  if (!bubble || !bubble->m_openingCost) return std::nullopt;
+  return GetScoreForPrice(tracker.definition<BubbleSpendTrackerDefinition>().m_scoreMultiplier,
+                          float(bubble->m_openingCost->m_amount));
+}
+
+Worth served(const Tracker& tracker, const OrderCompletedEvent& event) {
+  const auto& boards = tracker.definition<CustomerTrackerDefinition>().m_boardLogic;
+  return score(tracker, isOnBoard(boards, event.orderManager->boardManager()));
+}
+
+Worth energyUsed(const Tracker& tracker, const GameEvents::EnergyUsed& event) {
+  return score(tracker, event.energyType == CurrencyId::Energy && event.amount > 0);
+}
+
+Worth energyBought(const Tracker& tracker, const BoughtEnergyEvent& event) {
+  if (!event.cost) return std::nullopt;
+  return GetScoreForPrice(tracker.definition<EnergyPurchaseTrackerDefinition>().m_scoreMultiplier,
+                          float(event.cost->m_amount));
+}
+
+Worth generatorSkipped(const Tracker& tracker, const GameEvents::GeneratorCooldown& event) {
+  if (event.context != "gem") return std::nullopt;
+  return GetScoreForPrice(tracker.definition<GeneratorSkipTrackerDefinition>().m_scoreMultiplier,
+                          float(event.cost));
+}
+
+Worth storeItemBought(const Tracker& tracker, const GameEvents::StoreItemPurchased& event) {
+  if (!event.cost || event.cost->m_currency != CurrencyId::Gems) return std::nullopt;
+  return GetScoreForPrice(tracker.definition<StoreItemSpendTrackerDefinition>().m_scoreMultiplier,
+                          float(event.cost->m_amount));
+}
+
+Worth adWatched(const Tracker& tracker, const GameEvents::AdWatched&) { return score(tracker, true); }
+
+Worth sold(const Tracker& tracker, const GameEvents::ObjectSold& event) {
+  return score(tracker, event.cost > 0);
+}
+
+Worth gemsSpent(const Tracker&, const GameCurrencySpentEvent& event) {
+  return event.currencyId == CurrencyId::Gems ? Worth(int32_t(event.amount)) : std::nullopt;
+}
+
+Worth spent(const Tracker& tracker, const GameCurrencySpentEvent& event) {
+  const auto& definition = tracker.definition<CurrencySpentTrackerDefinition>();
+  return event.currencyId == definition.m_id ? Worth(int32_t(event.amount)) : std::nullopt;
+}
+
+bool names(const std::vector<Ref<RewardSourceData>>& sources, RewardSource source) {
+  return std::ranges::any_of(sources, [source](const Ref<RewardSourceData>& data) {
+    return data && (data->m_rewardSource == RewardSource::AllRewards || data->m_rewardSource == source);
+  });
+}
+
+Worth amountOf(const Tracker& tracker, const RewardItem& reward, RewardSource source, int32_t sign) {
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward);
+  bool isValid = false;
+  for (const Ref<CurrencyTrackerData>& data : tracker.definition<CurrencyTrackerDefinition>().m_currencies) {
+    if (!currency || !data || data->m_id != currency->Currency()) continue;
+    if (names(data->m_excludedSources, source)) return std::nullopt;
+    isValid |= names(data->m_validSources, source);
+  }
+  return isValid ? Worth(sign * reward.m_rewardAmount) : std::nullopt;
+}
+Worth earned(const Tracker& tracker, const RewardAppliedEvent& event) {
+  return amountOf(tracker, *event.reward, event.source, 1);
+}
+Worth undone(const Tracker& tracker, const RewardUndoneEvent& event) {
+  return amountOf(tracker, *event.reward, RewardSource::AllRewards, -1);
+}
+
+// The whole balance, each time that it has changed by a reward.
+template <class Event>
+Worth balance(const Tracker& tracker, const Event& event) {
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(event.reward.get());
+  const CurrencyId wanted = tracker.definition<CurrentCurrencyTrackerDefinition>().m_id;
+  return currency && currency->Currency() == wanted ? Worth(tracker.GetScoreAwarded()) : std::nullopt;
+}
+
+// ---- Which of it each kind counts, and how its quests look
+
+using Looks = VeskItemReference<TrackerAssetDefinition> QuestTrackerAssets::*;
+
+struct Kind {
+  const RecordType* definition;
+  Looks looks;
+  void (*listen)(Tracker& tracker, const Object& listener);
+};
+
+template <class Event>
+void listen(Tracker& tracker, const Object& listener, Worth (*rule)(const Tracker&, const Event&)) {
+  metaBus()->Add<Event>(listener, [&tracker, rule](const Event& event) {
+    if (const Worth worth = rule(tracker, event)) tracker.onTrackerUpdate.raise(*worth);
+  });
+}
+
+template <class Definition, auto... rules>
+constexpr Kind kind(Looks looks = &QuestTrackerAssets::m_Default) {
+  return {&Definition::Record, looks, [](Tracker& tracker, const Object& listener) {
+            (listen(tracker, listener, rules), ...);
+          }};
+}
+
+const Kind kinds[] = {
+    kind<MergeAnyItemTrackerDefinition, merged>(&QuestTrackerAssets::m_MergeAnyItem),
+    kind<MergePathTrackerDefinition, merged>(&QuestTrackerAssets::m_MergePath),
+    kind<MergeGameEntityTrackerDefinition, merged>(&QuestTrackerAssets::m_MergeEntity),
+    kind<GenerateAnyItemTrackerDefinition, generated, split>(&QuestTrackerAssets::m_GenerateAnyItem),
+    kind<GenerateGameEntityTrackerDefinition, generated, split>(&QuestTrackerAssets::m_GenerateEntity),
+    kind<MakeItemTrackerDefinition, merged, generated, split, given, unwrapped>(
+        &QuestTrackerAssets::m_MergeEntity),
+    kind<RewardTrackerDefinition, given>(),
+    kind<BubbleTrackerDefinition, unwrapped>(),
+    kind<BubbleSpendTrackerDefinition, bubblePaid>(&QuestTrackerAssets::m_BubbleSpend),
+    kind<CustomerTrackerDefinition, served>(&QuestTrackerAssets::m_ServeCustomers),
+    kind<EnergyTrackerDefinition, energyUsed>(&QuestTrackerAssets::m_EnergyUsage),
+    kind<EnergyPurchaseTrackerDefinition, energyBought>(),
+    kind<GeneratorSkipTrackerDefinition, generatorSkipped>(),
+    kind<StoreItemSpendTrackerDefinition, storeItemBought>(),
+    kind<AdWatchTrackerDefinition, adWatched>(&QuestTrackerAssets::m_AdWatch),
+    kind<SellItemTrackerDefinition, sold>(&QuestTrackerAssets::m_SellItem),
+    kind<GemSpendTrackerDefinition, gemsSpent>(&QuestTrackerAssets::m_GemSpend),
+    kind<CurrencySpentTrackerDefinition, spent>(),
+    kind<CurrencyTrackerDefinition, earned, undone>(&QuestTrackerAssets::m_EarnCurrency),
+    kind<CurrentCurrencyTrackerDefinition, balance<RewardAppliedEvent>, balance<RewardUndoneEvent>>(),
+};
+
+const Kind* kindOf(const AbstractTrackerDefinition& definition) {
+  const auto found = std::ranges::find(kinds, &definition.recordType(), &Kind::definition);
+  return found == std::end(kinds) ? nullptr : found;
+}
+
+std::vector<GameEntityDefinition*> targetsOf(const AbstractTrackerDefinition& definition) {
+  if (const auto* items = dynamic_cast<const ITrackerGameEntityProvider*>(&definition))
+    return items->GetTargets();
+  std::vector<GameEntityDefinition*> targets;
+  if (const auto* merge = dynamic_cast<const MergePathTrackerDefinition*>(&definition)) {
+    for (const GameplayMergePathDefinition* path : ExtractValues(merge->m_mergePaths)) {
+      const auto items = path ? ExtractValues(path->m_items) : std::vector<GameEntityDefinition*>();
+      targets.insert(targets.end(), items.begin(), items.end());
+    }
+  }
+  return targets;
+}
+
+}  // namespace
+
+GameplayTracker::GameplayTracker(Ref<AbstractTrackerDefinition> definition)
+    : m_definition(std::move(definition)), m_targets(targetsOf(*m_definition)) {
+  if (!kindOf(*m_definition))
+    Log::Error("Could not find tracker for definition " + std::string(m_definition->recordType().name) + "!");
+}
+
+void GameplayTracker::Activate() {
+  const Kind* kind = kindOf(*m_definition);
+  if (!kind || !metaBus()) return;
+  m_listener = make<Object>();
+  kind->listen(*this, *m_listener);
+}
+
+const TrackerAssetDefinition* GetAssetsForTracker(const AbstractTrackerDefinition& definition) {
+  const Kind* kind = kindOf(definition);
+  const Ref<QuestTrackerAssets>& assets = CMS::quests()->m_trackerAssets;
+  return assets ? ((*assets).*(kind ? kind->looks : &QuestTrackerAssets::m_Default)).value() : nullptr;
+}
+
+int32_t GetScoreForPrice(float scoreMultiplier, float price) {
+  return int32_t(std::clamp(std::nearbyint(scoreMultiplier * price), 0.f, 1e9f));
+}
+
+int32_t GameplayTracker::GetScoreAwarded() const {
+  const auto* owned = dynamic_cast<const CurrentCurrencyTrackerDefinition*>(m_definition.get());
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  const CurrencyStat* stat = owned && currencies ? currencies->GetCurrency(owned->m_id) : nullptr;
+  return stat ? GetScoreForPrice(1, stat->GetValue()) : 0;
+}
+
+std::string GameplayTracker::GetTargetString(bool useSingular) const {
+  std::string text;
+  const auto add = [&text](const LocString& name) {
+    if (!text.empty()) text += " " + Loc::GetTranslationById("ui-or") + " ";
+    text += Loc::Translate(name);
+  };
+  if (const auto* merge = dynamic_cast<const MergePathTrackerDefinition*>(m_definition.get())) {
+    for (const auto* path : ExtractValues(merge->m_mergePaths)) add(path->m_name);
+    return text;
+  }
+  for (const GameEntityDefinition* item : m_targets) add(useSingular ? item->m_name : item->m_namePlural);
+  return text;
+}
+
+}  // namespace mirrowen

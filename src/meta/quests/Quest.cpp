@@ -1,0 +1,127 @@
+#include "meta/quests/Quest.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/quests/AbstractTrackerDefinition.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/quests/QuestDatabase.h"
+#include "content/data/quests/QuestTrackerAssets.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "economy/RewardItemExtensions.h"
+#include "economy/TimersManager.h"
+#include "engine/Hash.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/quests/GameplayTracker.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+Quest::Quest(const QuestDefinition& definition, Ref<AbstractQuestDto> record, CurrencyId currency)
+    : m_definition(definition),
+      m_record(std::move(record)),
+      m_currency(currency),
+      m_lastReported(m_record->m_progress) {
+  m_record->m_questId = CmsId(definition);
+  for (const Ref<AbstractTrackerDefinition>& counted : definition.m_trackers) {
+    if (!counted) continue;
+    const auto tracker = make<GameplayTracker>(counted);
+    if (tracker->targets().empty()) tracker->SetTargets(ExtractValues(definition.m_gameEntities));
+    tracker->onTrackerUpdate.add(*this, [this](int32_t score) { AddProgress(score); });
+    m_trackers.push_back(tracker);
+  }
+}
+
+Ref<Quest> Quest::Load(Ref<AbstractQuestDto> record, CurrencyId currency) {
+  const QuestDatabase& quests = *CMS::quests();
+  const QuestDefinition* definition = quests.m_questDefinitions->GetById(record->m_questId);
+  if (!definition) definition = quests.m_dailyQuestDefinintions->GetById(record->m_questId);
+  if (!definition) {
+    Log::Error("Unable to find quest " + record->m_questId.ToString());
+    return nullptr;
+  }
+  CMSService::SharedRegistry().PropagateRegistry(*record);  // its rewards name rows
+  return make<Quest>(*definition, std::move(record), currency);
+}
+
+void Quest::Activate() {
+  if (state() != QuestState::Active) return;
+  const auto* timers = Injection::Get<TimersManager>();
+  if (timers && m_record->m_startTime == DateTime()) m_record->m_startTime = timers->GetServerPreferredNow();
+  for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Activate();
+}
+
+void Quest::Deactivate() {
+  for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
+}
+
+void Quest::AddProgress(int32_t score) {
+  if (state() != QuestState::Active) return;
+  m_record->m_progress = int32_t(std::clamp<int64_t>(int64_t(progress()) + score, 0, 1'000'000'000));
+  if (state() == QuestState::Complete) {
+    Deactivate();
+    const auto* timers = Injection::Get<TimersManager>();
+    if (timers) m_record->m_completionTime = timers->GetServerPreferredNow();
+    ++m_record->m_timesCompleted;
+    onComplete.raise(*this);
+  }
+  onUpdated.raise(*this);
+}
+
+void Quest::SetClaimed() {
+  if (std::exchange(m_record->m_rewardClaimed, true)) return;
+  Deactivate();
+  onUpdated.raise(*this);
+}
+
+QuestState Quest::state() const {
+  if (m_record->m_rewardClaimed) return QuestState::Claimed;
+  return progress() >= target() ? QuestState::Complete : QuestState::Active;
+}
+
+int32_t Quest::target() const {
+  const auto* daily = dynamic_cast<const DailyQuestDto*>(m_record.get());
+  const float multiplier = std::max(1.f, daily ? daily->m_targetMultiplier : 1);
+  return int32_t(std::min(multiplier * float(m_definition.m_targetAmount), 1e9f));
+}
+
+Rewards Quest::GetRewards() const {
+  // Those of the day are drawn once.
+  const auto* daily = dynamic_cast<const DailyQuestDto*>(m_record.get());
+  Rewards rewards = daily ? daily->m_rewards : Rewards();
+  if (rewards.empty() && m_definition.m_rewards) rewards = m_definition.m_rewards->m_rewardItems;
+  if (m_definition.m_defaultCurrencyReward > 0) {
+    rewards.push_back(
+        RewardItemExtensions::CreateCurrencyReward(m_currency, m_definition.m_defaultCurrencyReward));
+  }
+  return rewards;
+}
+
+static const TrackerAssetDefinition* assetsOf(const QuestDefinition& definition) {
+  const auto& trackers = definition.m_trackers;
+  return trackers.empty() || !trackers[0] ? nullptr : GetAssetsForTracker(*trackers[0]);
+}
+
+std::string Quest::GetDescription() const {
+  const LocString& own = m_definition.m_descriptionOverride;
+  const TrackerAssetDefinition* assets = assetsOf(m_definition);
+  if (!own.hasReference() && !assets) return {};
+  const std::string what = m_trackers.empty() ? "" : m_trackers[0]->GetTargetString(target() == 1);
+  return Loc::TranslateWithReplacements(own.hasReference() ? own : assets->m_description,
+                                        {{"TARGET", what}, {"COUNT", std::to_string(target())}});
+}
+
+bool Quest::TakeReport() {
+  int32_t interval = m_definition.m_reportIntervalOverride;
+  const TrackerAssetDefinition* assets = assetsOf(m_definition);
+  if (interval < 1) interval = std::max(assets ? assets->m_reportingInterval : 1, 1);
+  if (progress() < m_lastReported + interval) return false;
+  m_lastReported += interval;
+  return true;
+}
+
+Guid Quest::GetCellTemplate() const { return guidOfPath("templates/quests/QuestFeedbackCell"); }
+
+}  // namespace mirrowen

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "content/data/rewards/RewardItem.h"
+#include "meta/hud/FeedbackCells.h"
+#include "save/records/player/QuestSaveRecords.h"
+
+namespace mirrowen {
+
+class GameplayTracker;
+class QuestDefinition;
+enum class CurrencyId : int32_t;
+
+enum class QuestState : int32_t {
+  Active,
+  Complete,  // the player can have its reward
+  Claimed,
+};
+
+// Something that the player does for a reward: one of the day, or one of an event. What it remembers is its
+// record; whoever has the quest saves that, pays the reward, and then says that it is claimed.
+class Quest final : public Object, public IFeedbackCellNotifier {
+ public:
+  // A new one has a record that says nothing yet. The currency is that of the reward which its content names
+  // as a mere number.
+  Quest(const QuestDefinition& definition, Ref<AbstractQuestDto> record, CurrencyId currency);
+  // Null for one whose content is gone.
+  static Ref<Quest> Load(Ref<AbstractQuestDto> record, CurrencyId currency);
+
+  Event<Quest&> onUpdated;  // any change
+  Event<Quest&> onComplete;
+
+  // It counts from now on, until it is complete.
+  void Activate();
+  void Deactivate();
+  void SetClaimed();
+  // As if it had been counted.
+  void AddProgress(int32_t score);
+
+  const QuestDefinition& definition() const { return m_definition; }
+  QuestState state() const;
+  int32_t progress() const { return m_record->m_progress; }
+  int32_t target() const;
+  std::string GetDescription() const;
+  Rewards GetRewards() const;
+  // Since the player was last told of his progress, there is enough to tell him again.
+  bool TakeReport();
+
+  template <class T = AbstractQuestDto>
+  const Ref<T> record() const {
+    return Ref<T>(static_cast<T*>(m_record.get()));
+  }
+
+  Guid GetCellTemplate() const override;
+
+ private:
+  const QuestDefinition& m_definition;
+  const Ref<AbstractQuestDto> m_record;
+  const CurrencyId m_currency;
+  std::vector<Ref<GameplayTracker>> m_trackers;
+  int32_t m_lastReported;
+};
+
+}  // namespace mirrowen

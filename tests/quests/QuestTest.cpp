@@ -1,0 +1,73 @@
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/quests/GameplayTrackerDefinitions.h"
+#include "content/data/quests/QuestDatabase.h"
+#include "meta/quests/Quest.h"
+#include "save/records/economy/CustomerAndQuestRecords.h"
+#include "support/BoardGame.h"
+
+namespace mirrowen {
+namespace {
+
+class QuestTest : public BoardGame {
+ protected:
+  void merge(const std::string& id) {
+    GameEntity& dragged = put(id, {0, 0});
+    put(id, {3, 3});
+    frame();
+    drop(dragged, {3, 3});
+    frame(3);
+    contexts->DestroyAllEntities();
+    frame();
+  }
+};
+
+TEST_F(QuestTest, EveryQuestOfTheContentSaysWhatItWantsAndPays) {
+  int count = 0;
+  const auto check = [&count](const QuestDefinition& definition) {
+    const auto quest = make<Quest>(definition, make<QuestDto>(), CurrencyId::Coins);
+    const std::string text = quest->GetDescription();
+    EXPECT_TRUE(!text.empty() && text.find('{') == std::string::npos) << definition.id() << ": " << text;
+    EXPECT_FALSE(quest->GetRewards().empty()) << definition.id();
+    ++count;
+  };
+  for (const QuestDefinition& quest : *CMS::quests()->m_questDefinitions) check(quest);
+  for (const QuestDefinition& quest : *CMS::quests()->m_dailyQuestDefinintions) check(quest);
+  EXPECT_GT(count, 0);
+}
+
+TEST_F(QuestTest, ItsRecordIsAllThatItRemembers) {
+  const QuestDefinition* merging = nullptr;
+  for (const QuestDefinition& quest : *CMS::quests()->m_dailyQuestDefinintions) {
+    if (dynamic_cast<MergeAnyItemTrackerDefinition*>(quest.m_trackers[0].get())) merging = &quest;
+  }
+  ASSERT_TRUE(merging);
+  const auto record = make<DailyQuestDto>();
+  record->m_targetMultiplier = 2;
+  auto quest = make<Quest>(*merging, record, CurrencyId::Coins);
+  EXPECT_EQ(quest->target(), merging->m_targetAmount * 2);
+  quest->Activate();
+  merge("seedling");
+  EXPECT_EQ(quest->progress(), 1);
+
+  player->dailyQuest.edit().m_quests = {record};
+  const std::vector<uint8_t> file = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
+  player->Reset();
+  player->LoadFromDto(*VeskDataVersion::Unwrap(file, PlayerModelDto::Record));
+  const Ref<DailyQuestDto> saved = player->dailyQuest.record()->m_quests[0];
+  quest = Quest::Load(saved, CurrencyId::Coins);
+  EXPECT_EQ(quest->progress(), 1);
+  int updates = 0, completed = 0;
+  quest->onUpdated.add(*this->clock, [&](Quest&) { ++updates; });
+  quest->onComplete.add(*this->clock, [&](Quest&) { ++completed; });
+  quest->Activate();
+  while (quest->state() == QuestState::Active && updates < 999) merge("seedling");
+  merge("seedling");
+  EXPECT_EQ(quest->progress(), quest->target());
+  EXPECT_EQ(completed, 1);
+  quest->SetClaimed();
+  EXPECT_EQ(Quest::Load(saved, CurrencyId::Coins)->state(), QuestState::Claimed);
+}
+
+}  // namespace
+}  // namespace mirrowen
