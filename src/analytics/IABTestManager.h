@@ -1,7 +1,8 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include <string>
+
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 

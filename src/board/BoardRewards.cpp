@@ -16,7 +16,7 @@
 #include "content/data/settings/PlayerSupport.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/RewardsManager.h"
-#include "economy/WalletEventData.h"
+#include "services/WalletEventData.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"

@@ -1,5 +1,6 @@
 #include "debug/ComponentTypes.h"
 
+#include "debug/DebugPanel.h"
 #include "debug/TestEnvironmentSelectorWindow.h"
 #ifndef NDEBUG
 #include "debug/BackendTestPopup.h"
@@ -14,6 +15,7 @@ std::span<const engine::ComponentType* const> debugTypes() {
       &BackendTestPopup::Type,
       &DebugGeneratorInfoPanel::Type,
 #endif
+      &DebugPanel::Type,
       &TestEnvironmentSelectorWindow::Type,
   };
   return types;

@@ -2,7 +2,7 @@
 
 #include "content/data/rewards/RewardItem.h"
 #include "economy/RewardContext.h"
-#include "economy/WalletEventData.h"
+#include "services/WalletEventData.h"
 #include "foundation/EventDispatcher.h"
 
 namespace mirrowen {

@@ -3,7 +3,6 @@
 #include <charconv>
 
 #include "analytics/IPlayerSegmentsManager.h"
-#include "analytics/ISegmentationModel.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "engine/Unicode.h"
@@ -11,6 +10,7 @@
 #include "foundation/Log.h"
 #include "meta/IProgressionManager.h"
 #include "save/IPlayerModel.h"
+#include "save/player/PlayerModel.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/records/economy/CloudSaveRecords.h"
 #include "services/IAuthenticationService.h"
@@ -107,17 +107,17 @@ static bool resolveStory(const StoryProgressionCondition& condition) {
 }
 
 template <class Condition>
-static bool resolveDays(const Condition& condition, std::string_view trait) {
-  const auto* segmentation = Injection::Get<ISegmentationModel>();
-  return segmentation && ConditionComparisonUtil::ResolveInt(
-                             condition.m_compare, condition.m_days, segmentation->GetIntegerTrait(trait)) !=
+static bool resolveDays(const Condition& condition, const char* trait) {
+  const auto* player = Injection::Get<PlayerModel>();
+  return player && ConditionComparisonUtil::ResolveInt(
+                             condition.m_compare, condition.m_days, player->segmentation.traits.GetInt(trait)) !=
                              condition.m_negateLogic;
 }
 
 static bool resolveValueToDate(const PlayerValueToDateCondition& condition) {
-  const auto* segmentation = Injection::Get<ISegmentationModel>();
-  if (!segmentation) return false;
-  const int32_t cents = segmentation->GetIntegerTrait(PlayerTraitKeys::RealMoneySpendAmountUSD);
+  const auto* player = Injection::Get<PlayerModel>();
+  if (!player) return false;
+  const int32_t cents = player->segmentation.traits.GetInt("usd");
   return ConditionComparisonUtil::ResolveUInt(
       condition.m_compare, condition.m_valueInUsdCents, uint32_t(std::max(cents, 0)));
 }
@@ -186,10 +186,10 @@ void addPlayerConditions(DataConditionalResolver& resolver) {
                          condition.m_compare, player->InstallVersion(), condition.m_installVersion);
   });
   resolver.AddResolver<PlayerDaysSinceInstallCondition>([](const PlayerDaysSinceInstallCondition& condition) {
-    return resolveDays(condition, PlayerTraitKeys::DaysSinceInstall);
+    return resolveDays(condition, "dsi");
   });
   resolver.AddResolver<PlayerDaysSincePaymentCondition>([](const PlayerDaysSincePaymentCondition& condition) {
-    return resolveDays(condition, PlayerTraitKeys::DaysSinceSpendingRealMoney);
+    return resolveDays(condition, "dssm");
   });
   resolver.AddResolver<PlayerValueToDateCondition>(resolveValueToDate);
   resolver.AddResolver<PlayerTimeSinceLastSession>(resolveLastSession);

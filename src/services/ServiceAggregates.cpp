@@ -1,8 +1,6 @@
 #include "services/ServiceAggregates.h"
 
-#include <algorithm>
-
-#include "services/AnalyticsEventData.h"
+#include "services/Analytics.h"
 
 namespace mirrowen {
 
@@ -20,12 +18,7 @@ void AuthenticationServiceAggregate::SetEnvironment(const IEnvironmentConfig& en
 Ref<ServiceRequestAggregate<bool>> EventTrackingServiceAggregate::SubmitEvent(
     const AnalyticsEventData& event) const {
   auto requests = make<ServiceRequestAggregate<bool>>();
-  const auto& targets = event.targetService;
-  for (IEventTrackingService* service : m_services) {
-    const std::type_index type = typeid(*service);
-    if (!targets.empty() && std::find(targets.begin(), targets.end(), type) == targets.end()) continue;
-    requests->Add(service->SubmitEvent(event));
-  }
+  for (IEventTrackingService* service : m_services) requests->Add(service->SubmitEvent(event));
   return requests;
 }
 

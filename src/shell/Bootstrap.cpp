@@ -4,6 +4,8 @@
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "debug/DebugGeneratorInfoPanel.h"
+#include "debug/DebugOptions.h"
+#include "debug/DebugPanel.h"
 #include "engine/App.h"
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
@@ -75,6 +77,8 @@ void Bootstrap::obey(const std::string& command) {
   if (command == "environments") Injection::Get<EnvironmentModel>()->RequestTestEnvironmentChange();
   if (command == "reload" || command == "environments") Injection::Get<IMetaReloader>()->TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
+  if (command == "options") DebugPanel::Toggle();
+  (void)setDebugOption(command);
   if (command == "town display") MapDebugDisplay::Toggle();
 #ifndef NDEBUG
   if (command == "board generator") DebugGeneratorInfoPanel::Toggle();

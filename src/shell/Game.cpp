@@ -1,6 +1,7 @@
 #include "shell/Game.h"
 
 #include <stdexcept>
+#include <thread>
 
 #include "content/CMSService.h"
 #include "content/VeskDataAsset.h"
@@ -18,6 +19,7 @@
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "shell/Bootstrap.h"
+#include "state/QualitySettings.h"
 #include "shell/Conditions.h"
 #include "shell/GameServices.h"
 #include "shell/MetaLoopStates.h"
@@ -70,6 +72,8 @@ void Game::mapShared(const std::string& settings) {
   const auto device = make<Device>(Device::detect("mirrowen"));
   Injection::Map<Device>(shell, device);
   Injection::Map<Clock>(shell, m_app.clock());
+  Injection::Map<QualitySettings>(make<QualitySettings>(device->systemMemoryMB, int32_t(std::thread::hardware_concurrency())));
+  Injection::Map<App>(shell, Ref(&m_app));
   const auto allSettings = make<MoravelSettings>();
   allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));
   Injection::Map<MoravelSettings>(shell, allSettings);

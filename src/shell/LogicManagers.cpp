@@ -1,5 +1,7 @@
 #include "shell/LogicManagers.h"
 
+#include "analytics/MetaAnalyticsManager.h"
+#include "analytics/PlayerSegmentsManager.h"
 #include "board/BoardManagers.h"
 #include "board/BoardRewards.h"
 #include "board/RandomNumberGenerators.h"
@@ -59,6 +61,7 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<IdentifiedVariablesManager>());
   managers.AddManager(map<InterfaceInjectionManager>());
   managers.AddManager(map<MetaPriorityManager>());
+  managers.AddManager(map<MetaAnalyticsManager>());
   for (const Ref<IManager>& manager : MakeMapManagers()) managers.AddManager(manager);
   managers.AddManager(map<MapUpgradeManager>());
   managers.AddManager(map<ItemShopManager>());
@@ -73,6 +76,9 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<SettingsManager>());
   managers.AddManager(map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
+  const auto segments = map<PlayerSegmentsManager>();
+  Injection::Map<IPlayerSegmentsManager>(segments);
+  managers.AddManager(segments);
   const auto store = map<StoreManager>();
   Injection::Map<IStoreManager>(store);
   managers.AddManager(store);
@@ -115,6 +121,7 @@ void makeLogicManagers() {
     const MomentScope moment("InitialiseComponents", typeName(typeid(*manager)));
     manager->Initialize();
   }
+  PlayerSegmentsManager::UpdateSegmentation();
   rewardSettings->Activate();
   modifiers->RegisterRewardModifierProvider(*Injection::Get<EndOfContentManager>());
   modifiers->RegisterRewardModifierProvider(*Injection::Get<LiveOpsManager>());

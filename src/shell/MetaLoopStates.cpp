@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "analytics/ABTestManager.h"
+#include "analytics/AnalyticsDispatcher.h"
+#include "analytics/PlayerSegmentsManager.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -309,6 +311,7 @@ Async<> MetaStateStoreManager::Work() {
   }
   StoreManager& store = *Injection::Get<StoreManager>();
   store.Load();
+  Injection::Get<ConditionUpdater>()->AddConditionUpdater(Injection::Get<PlayerSegmentsManager>());
   store.StartupEvaluation();
   co_return;
 }
@@ -340,6 +343,7 @@ void MetaStateAnalytics::OnEnable() {
   auto* events = dynamic_cast<Backend_EventTrackingService*>(IServiceManager::Find<IEventTrackingService>());
   if (events)
     events->SetDbCleanupFeature(FeatureModel::IsFeatureActive(GameFeature::Analytics_ClearDBOnRepeat));
+  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Board);
   EndState();
 }
 
@@ -354,6 +358,7 @@ Async<> MetaStateCloudSaveResolution::Work() {
 }
 
 Async<> MetaStateLogicManagersDispose::Work() {
+  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Session);
   LoadAddressableIndex::DisposeAllItems();
   const MomentScope moment("DestroyComponents");
   if (auto* boards = Injection::Get<MultipleBoardsManager>()) boards->DestroyAllBoardManagers();
@@ -367,6 +372,7 @@ void MetaStateDisposeContext::OnEnable() {
 }
 
 void disposeMetaContext() {
+  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Session);
   Loc::setIsCMSAvailable(false);
   // What still waits is written, and nothing after it.
   ModelManager& models = *Injection::Get<ModelManager>();

@@ -1,5 +1,6 @@
 #include "shell/StartStates.h"
 
+#include "analytics/AnalyticsDispatcher.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "engine/App.h"
 #include "engine/Device.h"
@@ -15,6 +16,7 @@
 #include "save/ModelManager.h"
 #include "save/SavedModels.h"
 #include "save/player/PlayerModel.h"
+#include "services/AnalyticsEvents.h"
 #include "services/FocusManager.h"
 #include "services/IConsentManagementService.h"
 #include "services/IServiceManager.h"
@@ -39,6 +41,9 @@ void ShellStateInitialise2::OnInit() {
   monitor->LoadingScreenDisplayed();
   Injection::Map<FocusManager>(make<FocusManager>());
   Injection::Map<EventDispatcher>(make<EventDispatcher>());
+  const auto analytics = make<AnalyticsDispatcher>();
+  Injection::Map<AnalyticsDispatcher>(analytics);
+  Injection::Map<IAnalytics>(analytics);
   Injection::Map<ModuleManager>(make<ModuleManager>());
   Injection::Map<FeatureModel>(make<FeatureModel>());
   const auto reloader = make<MetaReloader>();
@@ -117,6 +122,12 @@ void ShellStateStartSessionTracking::OnInit() {
   Injection::Map<SessionTracker>(tracker);
   tracker->onSessionStarted.add(*this, [](const SessionStartedDelegateArgs& started) {
     Injection::Get<PlayerModel>()->behaviour.StartSession(started.sessionId, started.sessionStartedAt);
+    track(SessionStartEvent{started.previousSessionId,
+                            started.previousSessionLengthSeconds,
+                            started.backgroundTimeBeforeReturningSeconds,
+                            started.sessionStartedAt,
+                            started.context,
+                            started.language});
   });
 }
 
@@ -124,6 +135,7 @@ void ShellStateStartSessionTracking::OnEnable() {
   SessionTracker& tracker = *Injection::Get<SessionTracker>();
   tracker.language = Loc::selectedLanguage()->code;
   tracker.StartSession();
+  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Session);
   EndState();
 }
 

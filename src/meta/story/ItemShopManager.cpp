@@ -9,7 +9,7 @@
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardsManager.h"
-#include "economy/WalletEventData.h"
+#include "services/WalletEventData.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/map/MapUpgradeToggles.h"

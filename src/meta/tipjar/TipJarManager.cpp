@@ -21,7 +21,7 @@
 #include "economy/CurrencyName.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
-#include "economy/WalletEventData.h"
+#include "services/WalletEventData.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"

@@ -13,6 +13,7 @@
 #include "save/player/PendingMetaRewardModel.h"
 #include "save/player/PlayerBehaviourModel.h"
 #include "save/player/ProgressionModel.h"
+#include "save/player/SegmentationModel.h"
 #include "save/player/SurveyModel.h"
 #include "save/player/TimedCustomerSchedulesModel.h"
 #include "save/player/TimersModel.h"
@@ -50,7 +51,7 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   TipJarModel tipJar;
   PendingMetaRewardModel pendingMetaRewardsModel;
   TutorialModel tutorial;
-  KeptSubModel<&PlayerModelDto::m_segmentation> segmentation;
+  SegmentationModel segmentation;
   CloudSaveMetadataModel<PlayerModelDto> cloudSaveMetadata;
   SurveyModel surveys;
   ScheduleModel schedule;

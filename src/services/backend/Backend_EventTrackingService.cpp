@@ -38,10 +38,14 @@ void Backend_EventTrackingService::OnRegistered() {
 
 Request<bool> Backend_EventTrackingService::SubmitEvent(const AnalyticsEventData& event) {
   const Request<bool> request = CreateServiceRequest<bool>();
+  if (event.context == AnalyticsContext::Nothing) {
+    request->RaiseSuccess(true);
+    return request;
+  }
   TrackingEventQueueEntry entry;
-  entry.EventName = event.eventName();
+  entry.EventName = event.eventName;
   entry.EventNamespace = "custom.moravel.events";
-  entry.JsonBody = event.parameters().write(Json::Style::Ascii);
+  entry.JsonBody = event.parameters.write(Json::Style::Ascii);
   entry.CreationTime = event.timeStamp;
   if (const BackendUser* user = m_provider.loggedInUser()) {
     entry.EntityId = user->titlePlayerAccountId;
@@ -72,7 +76,7 @@ Async<> Backend_EventTrackingService::insert(TrackingEventQueueEntry entry, Requ
 void Backend_EventTrackingService::submitFirstInstall() {
   if (std::exchange(m_hasCheckedFirstInstall, true)) return;
   if (m_provider.storage().GetBool(StorageKeys::FirstTimeInstallEventSent)) return;
-  FirstInstallEvent event;
+  AnalyticsEventData event(FirstInstallEvent{});
   event.timeStamp = utcNow();
   SubmitEvent(event)->OnSuccess(*this, [this](auto&) {
     m_provider.storage().Set(StorageKeys::FirstTimeInstallEventSent, true);

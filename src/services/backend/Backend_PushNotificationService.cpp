@@ -56,11 +56,7 @@ void Backend_PushNotificationService::OnMessageReceived(const std::string& messa
     event.messageData = data;
     bus->Dispatch(event);
   }
-  OpenedFromNotificationEvent event;
-  event.timeStamp = utcNow();
-  event.notificationType = type->second;
-  event.notificationId = id->second;
-  m_provider.serviceManager().aggregates.eventTracking.SubmitEvent(event);
+  track(OpenedFromNotificationEvent{id->second, type->second});
 }
 
 }  // namespace mirrowen

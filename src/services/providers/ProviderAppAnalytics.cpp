@@ -39,16 +39,16 @@ class AppAnalytics_EventTrackingService final : public ServiceBase<ProviderAppAn
  public:
   using ServiceBase::ServiceBase;
   Request<bool> SubmitEvent(const AnalyticsEventData& event) override {
-    if (dynamic_cast<const GameTutorialCompleteEvent*>(&event)) {
+    if (event.as<GameTutorialCompleteEvent>()) {
       m_provider.report().write("tutorial_complete");
-    } else if (const auto* purchase = dynamic_cast<const IapSuccessEvent*>(&event)) {
+    } else if (const auto* purchase = event.as<IapSuccessEvent>()) {
       Json details = Json::object();
       details.set("value", purchase->localizedPrice.value_or(0));
       details.set("currency", purchase->currencyCode);
       details.set("transaction_id", purchase->transactionId);
       details.set("item_name", purchase->itemId);
       m_provider.report().write("purchase", std::move(details));
-    } else if (const auto* ad = dynamic_cast<const AdWatchedEvent*>(&event)) {
+    } else if (const auto* ad = event.as<AdWatchedEvent>()) {
       reportAd(ad->revenue);
     }
     return succeededRequest(true);

@@ -48,11 +48,7 @@ class Attribution_UAConversionTrackingTrackingService final : public ServiceBase
  public:
   using ServiceBase::ServiceBase;
   void SendUAConversionEvent(const std::string& conversionData) override {
-    UAConversionEvent event;
-    event.timeStamp = m_provider.serviceManager().clock().utcNow();
-    event.conversionData = conversionData;
-    event.attributionId = attributionId();
-    m_provider.serviceManager().aggregates.eventTracking.SubmitEvent(event);
+    track(UAConversionEvent{conversionData, attributionId()});
   }
 
  private:
@@ -75,26 +71,26 @@ class Attribution_EventTrackingService final : public ServiceBase<ProviderAttrib
   using ServiceBase::ServiceBase;
 
   Request<bool> SubmitEvent(const AnalyticsEventData& event) override {
-    if (dynamic_cast<const GameTutorialCompleteEvent*>(&event)) {
+    if (event.as<GameTutorialCompleteEvent>()) {
       send("tutorial_completion");
-    } else if (const auto* purchase = dynamic_cast<const IapSuccessEvent*>(&event)) {
+    } else if (const auto* purchase = event.as<IapSuccessEvent>()) {
       sendPurchase(*purchase);
-    } else if (const auto* day = dynamic_cast<const GameDayCompletedEvent*>(&event)) {
+    } else if (const auto* day = event.as<GameDayCompletedEvent>()) {
       if (day->gameDay < 10 || day->gameDay % 10 == 0)
         send("Gameday" + std::to_string(day->gameDay) + "_complete");
-    } else if (const auto* levelUp = dynamic_cast<const LevelUpEvent*>(&event)) {
-      if (isMilestone(levelUp->progressionLevel)) {
-        send("Level" + std::to_string(levelUp->progressionLevel) + "_complete");
+    } else if (const auto* levelUp = event.as<LevelUpEvent>()) {
+      if (isMilestone(levelUp->newLevel)) {
+        send("Level" + std::to_string(levelUp->newLevel) + "_complete");
       }
-    } else if (const auto* ad = dynamic_cast<const AdWatchedEvent*>(&event)) {
+    } else if (const auto* ad = event.as<AdWatchedEvent>()) {
       if (ad->outcome == "RewardGiven") send("adWatched_" + ad->networkName);
-    } else if (const auto* screen = dynamic_cast<const UiScreenEvent*>(&event)) {
+    } else if (const auto* screen = event.as<UiScreenEvent>()) {
       if (screen->context == "metaTopBar" && screen->visitReason == "gems") {
         sendOnce("first_bankvisit", StorageKeys::HasSentFirstBankVisitEvent);
       }
-    } else if (const auto* spent = dynamic_cast<const CurrencySpentEvent*>(&event)) {
+    } else if (const auto* spent = event.as<CurrencySpentEvent>()) {
       if (spent->context.find("energy-gems") != std::string::npos) countEnergyPurchase();
-    } else if (const auto* gems = dynamic_cast<const GemBalanceChangedEvent*>(&event)) {
+    } else if (const auto* gems = event.as<GemBalanceChangedEvent>()) {
       if (gems->newValue < 50) sendOnce("gems_under50", StorageKeys::HasSentGemsBelow50Event);
       if (gems->newValue < 10) sendOnce("gems_under10", StorageKeys::HasSentGemsBelow10Event);
     }

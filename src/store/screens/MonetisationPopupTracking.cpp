@@ -32,15 +32,6 @@ Json PopupData::toJson() const {
   return popup;
 }
 
-Json MonetisationPopupTrackingEvent::parameters() const {
-  Json data = Json::list();
-  for (const PopupData& popup : popups) data.add(popup.toJson());
-  Json parameters = Json::object();
-  parameters.set("visitId", visitId);
-  parameters.set("popups", data);
-  return parameters;
-}
-
 void MoravelUIMonetisationPopupTrackingController::Initialize() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (!screen) return;
@@ -122,13 +113,8 @@ void MoravelUIMonetisationPopupTrackingController::WipePopupData() {
 }
 
 void UiPopupTrackingTask::send() const {
-  auto* services = Injection::Get<ServiceManager>();
-  if (!services || !m_tracking->hasMonetisationFlow()) return;
-  MonetisationPopupTrackingEvent event;
-  event.visitId = m_tracking->PopupSessionId();
-  event.popups = m_tracking->PopupSessionData();
-  event.timeStamp = services->clock().utcNow();
-  (void)services->aggregates.eventTracking.SubmitEvent(event);
+  if (m_tracking->hasMonetisationFlow())
+    track(MonetisationPopupTrackingEvent{m_tracking->PopupSessionData(), {}, m_tracking->PopupSessionId()});
 }
 
 void UiPopupTrackingTask::Update() {

@@ -4,7 +4,7 @@
 
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
-#include "services/AnalyticsEventData.h"
+#include "services/Analytics.h"
 
 namespace mirrowen {
 
@@ -22,12 +22,14 @@ struct PopupData {
 };
 
 // The popups that the player saw in one stretch.
-struct MonetisationPopupTrackingEvent : AnalyticsEventData {
-  std::string visitId;
+struct MonetisationPopupTrackingEvent {
   std::vector<PopupData> popups;
-
-  std::string_view eventName() const override { return "MonetisationPopupTracking"; }
-  Json parameters() const override;
+  std::string segmentsId, visitId;
+  ANALYTICS_EVENT("MonetisationPopupTracking",
+                  WalletDiff,
+                  {"itms", popups},
+                  {"psegids", segmentsId},
+                  {"vid", visitId})
 };
 
 // Groups the popups that follow each other into a session, by which we learn which way leads players to what

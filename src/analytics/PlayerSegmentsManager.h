@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "analytics/IPlayerSegmentsManager.h"
+#include "content/data/settings/PlayerSegmentDefinitions.h"
+#include "foundation/IManager.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+// Knows which groups of players this one belongs to. The backend says it, or conditions in content, which are
+// looked at again with every change of the game.
+class PlayerSegmentsManager final : public IManager,
+                                    public IPlayerSegmentsManager,
+                                    public IAllEventConditionUpdater {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  struct Segment {
+    Weak<AbstractPlayerSegmentDefinition> definition;
+    bool isIn = false;
+    bool isForced = false;  // by a tester: conditions change nothing
+  };
+  std::vector<Segment> segments;  // in the order of content
+
+  void Initialize() override;
+  void EvaluateConditions() override;
+  std::optional<bool> IsInSegment(const AbstractPlayerSegmentDefinition& segment) const override;
+
+  // Counts the player's days and belongings anew, and tells the backend.
+  static void UpdateSegmentation();
+};
+
+}  // namespace mirrowen

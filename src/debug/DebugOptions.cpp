@@ -1,0 +1,61 @@
+#include "debug/DebugOptions.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+void boardPage(DebugPage& page);
+void economyPage(DebugPage& page);
+void segmentsPage(DebugPage& page);
+void qualityPage(DebugPage& page);
+
+std::span<const DebugPageEntry> debugPages() {
+  static constexpr DebugPageEntry pages[] = {
+      {"Economy", economyPage}, {"Board", boardPage}, {"Segments", segmentsPage}, {"Quality", qualityPage}};
+  return pages;
+}
+
+void DebugPage::number(Text name, int64_t value, std::function<void(int64_t)> set) {
+  text(std::move(name), std::to_string(value), [set = std::move(set)](const Text& typed) {
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), number);
+    if (error != std::errc() || end != typed.data() + typed.size())
+      return Log::Error("Not a number: " + typed);
+    set(number);
+  });
+}
+
+void DebugPage::flag(Text name, bool value, std::function<void(bool)> set) {
+  choice(std::move(name), value ? "on" : "off", {"on", "off"}, [set](const Text& chosen) {
+    set(chosen == "on");
+  });
+}
+
+static const DebugOption* find(const DebugPage& page, const std::string& name) {
+  const auto found = std::ranges::find(page.options, name, &DebugOption::name);
+  return found == page.options.end() ? nullptr : &*found;
+}
+
+bool setDebugOption(const std::string& command) {
+  const size_t space = command.find(' ');
+  const std::string name = command.substr(0, space);
+  for (const DebugPageEntry& entry : debugPages()) {
+    DebugPage page, changed;
+    entry.write(page);
+    const DebugOption* option = find(page, name);
+    if (!option) continue;
+    const bool isAction = option->choices == std::vector{name};
+    if (option->set && (isAction || space != command.npos))
+      option->set(isAction ? std::string() : command.substr(space + 1));
+    entry.write(changed);
+    option = find(changed, name);
+    Log::MessageRelease(name + ": " + (option ? option->value : ""));
+    return true;
+  }
+  return false;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+struct DebugOption {
+  std::string name, value;
+  std::vector<std::string> choices;             // empty where any text will do, or none
+  std::function<void(const std::string&)> set;  // null for what can only be read
+};
+
+// What testers see and change while the game runs, an option a line:
+//
+//   page.number("CurrencyGems", gems.value(), [&](int64_t amount) { gems.SetValue(amount, true); });
+//   page.action("ReloadMeta", [] { Injection::Get<IMetaReloader>()->TryReload(); });
+//
+// A page is written anew each time that it is looked at, so it may have a line for whatever there is just
+// now. `say CurrencyGems 500` in a script of touches does the same without the panel.
+class DebugPage {
+ public:
+  using Text = std::string;
+  std::vector<DebugOption> options;
+
+  void heading(Text text) { options.push_back({std::move(text), {}, {}, {}}); }
+  void show(Text name, Text value) { options.push_back({std::move(name), std::move(value), {}, {}}); }
+  void action(Text name, std::function<void()> press) {
+    choice(name, "", {name}, [press](auto&) { press(); });
+  }
+  void text(Text name, Text value, std::function<void(const Text&)> set) { choice(name, value, {}, set); }
+  void number(Text name, int64_t value, std::function<void(int64_t)> set);
+  void flag(Text name, bool value, std::function<void(bool)> set);
+  void choice(Text name, Text value, std::vector<Text> choices, std::function<void(const Text&)> set) {
+    options.push_back({std::move(name), std::move(value), std::move(choices), std::move(set)});
+  }
+};
+
+struct DebugPageEntry {
+  const char* name;
+  void (*write)(DebugPage& page);
+};
+std::span<const DebugPageEntry> debugPages();
+
+// "NAME" or "NAME VALUE"; false when there is no such option.
+bool setDebugOption(const std::string& command);
+
+}  // namespace mirrowen

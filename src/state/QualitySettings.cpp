@@ -1,0 +1,36 @@
+#include "state/QualitySettings.h"
+
+#include <algorithm>
+
+#include "foundation/Log.h"
+
+namespace mirrowen {
+
+int32_t QualityProfile::value() const {
+  return std::ranges::find(presets, activePreset, &Preset::quality)->value;
+}
+
+bool QualityProfile::SetPreset(PresetQuality preset) {
+  if (!std::ranges::count(presets, preset, &Preset::quality)) return false;
+  activePreset = preset;
+  Log::MessageRelease("[QualitySettings] " + std::string(name) + ": " + std::to_string(value()));
+  OnSettingsChanged.raise();
+  return true;
+}
+
+static constexpr PresetQuality VeryLow = PresetQuality::VeryLow, Low = PresetQuality::Low,
+                               Medium = PresetQuality::Medium, High = PresetQuality::High;
+
+QualitySettings::QualitySettings(int32_t memoryMB, int32_t processors)
+    : frameRate("FrameRate",
+                processors >= 4 && memoryMB >= 4096 ? High : Low,
+                {{High, 60, "FPS"}, {Low, 30, "FPS"}}),
+      mapMemory("MetaMemory",
+                memoryMB >= 6144   ? High
+                : memoryMB >= 3072 ? Medium
+                                   : VeryLow,
+                {{High, 337, "MB"}, {Medium, 202, "MB"}, {Low, 101, "MB"}, {VeryLow, 0, "MB"}}),
+      townCustomers("Customers", memoryMB >= 3072 ? High : Low, {{High, 0, ""}, {Low, 1, ""}}),
+      decoration("Textures", memoryMB >= 3584 ? High : Low, {{High, 1, ""}, {Low, 0, ""}}) {}
+
+}  // namespace mirrowen

@@ -1,0 +1,44 @@
+#include "analytics/AnalyticsDispatcher.h"
+#include "services/AnalyticsEvents.h"
+#include "services/ServiceManager.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+struct Backend : Object, IEventTrackingService {
+  Request<bool> SubmitEvent(const AnalyticsEventData& event) override {
+    names += std::string(event.eventName) + " ";
+    last = event.parameters;
+    const auto taken = make<ServiceRequest<bool>>();
+    taken->RaiseSuccess(true);
+    return taken;
+  }
+  std::string names;
+  Json last;
+};
+
+class AnalyticsDispatcherTest : public RunningGame {};
+
+TEST_F(AnalyticsDispatcherTest, HoldsBackWhatTellsOfAGameThatIsNotThere) {
+  const auto backend = make<Backend>();
+  Injection::Get<ServiceManager>()->aggregates.eventTracking.AddService(*backend);
+  auto& analytics = *Injection::Get<AnalyticsDispatcher>();
+  analytics.SetAvailable(AnalyticsContext::Session);
+  track(CurrencySpentEvent{"gskp", 0, {}});
+  track(UAConversionEvent{"organic", "7"});
+  track(LevelUpEvent{4});
+  EXPECT_EQ(backend->names, "UAConversion ");
+  const DateTime before = app.clock()->utcNow();
+  frames(10);
+  analytics.SetAvailable(AnalyticsContext::Board);
+  EXPECT_EQ(backend->names, "UAConversion CurrencySpent LevelUp ");
+  std::string keys;
+  for (const Json::Member& member : backend->last.members()) keys += member.name + " ";
+  EXPECT_EQ(keys, "wlt prg ts sts bid ssid cmsv board ptfm escp ");
+  EXPECT_EQ(backend->last["ts"].text(), toIsoText(before));
+  game.reset();
+}
+
+}  // namespace
+}  // namespace mirrowen
