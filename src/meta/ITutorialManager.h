@@ -1,11 +1,14 @@
 #pragma once
 
+#include <vector>
+
 #include "content/framework/CmsId.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
 class HintDefinition;
+class TutorialDefinition;
 
 enum class TutorialFreePurchaseId : int32_t;
 
@@ -26,6 +29,16 @@ class ITutorialManager {
 
  protected:
   ~ITutorialManager() = default;
+};
+
+// A manager whose room has lessons of its own. It is asked all the time: it names those that may come now,
+// and nobody has to hear of changes. Lessons that the player has had, and nulls, do no harm.
+class ITutorialProvider {
+ public:
+  virtual std::vector<TutorialDefinition*> GetTutorials() const = 0;
+
+ protected:
+  ~ITutorialProvider() = default;
 };
 
 }  // namespace mirrowen

@@ -14,6 +14,7 @@
 #include "foundation/Module.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/CharacterTasks.h"
+#include "meta/collection/PackOpening.h"
 #include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapTasks.h"
 #include "meta/notifications/LocalNotificationManager.h"
@@ -92,6 +93,7 @@ void Bootstrap::obey(const std::string& command) {
     if (!wanted) return Log::Error("There is no such chat: " + command);
     metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
   }
+  if (command.starts_with("pack ")) GivePack(command.substr(5));
   constexpr std::string_view away = "away ";
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
   if (!command.starts_with(away) || !clock) return;

@@ -20,6 +20,7 @@
 #include "meta/SettingsManager.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/characters/CharacterResponderProcessors.h"
+#include "meta/collection/CollectionManager.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/map/MapTasks.h"
@@ -73,6 +74,7 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<RewardsManager>());
   managers.AddManager(map<TipJarManager>());
   managers.AddManager(map<InboxManager>());
+  managers.AddManager(map<CollectionManager>());
   managers.AddManager(map<SettingsManager>());
   managers.AddManager(map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
@@ -96,6 +98,7 @@ static void addRewards(RewardsManager& rewards) {
   addBoardRewards(rewards);
   addStoryRewards(rewards);
   addTipJarRewards(rewards);
+  addCollectionRewards(rewards);
 }
 
 // What responders of the story do, where they do something.

@@ -10,6 +10,7 @@
 #include "meta/ExcludeFromSectionAtlas.h"
 #include "meta/accounts/ComponentTypes.h"
 #include "meta/bubbles/ComponentTypes.h"
+#include "meta/collection/ComponentTypes.h"
 #include "meta/cutscenes/ComponentTypes.h"
 #include "meta/hud/ComponentTypes.h"
 #include "meta/inbox/InboxScreens.h"
@@ -53,6 +54,7 @@ void addTemplateClasses(TemplateTypes& types) {
   for (const auto& screens : {serviceTypes(),
                               debugTypes(),
                               metaPopupTypes(),
+                              collectionTypes(),
                               storyTypes(),
                               inboxTypes(),
                               storePopupTypes(),

@@ -1,5 +1,8 @@
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreOfferId.h"
+#include "save/records/economy/LiveOpResultRecords.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreHierarchyUtil.h"
@@ -141,6 +144,35 @@ TEST(ArrangeRows, FillsRowsWithoutChangingTheOrder) {
   EXPECT_EQ(ArrangeRows(Cells{{1, &one}, {1, &one}, {2, &one}, {3, &one}, {1, &one}}, 3),
             (Result{{0, 1}, {2}, {3}, {4}}));
   EXPECT_EQ(ArrangeRows(Cells{{1, &one}, {1, &two}, {2, &three}}, 3), (Result{{0}, {1, 2}}));
+}
+
+// For a day after an event is over, whoever took part finds offers.
+TEST_F(StoreTest, OffersFollowAnEventThatIsOver) {
+  const auto rule = make<StorePresentationRuleDefinition>();
+  const auto control = make<ConditionalActivationControlDefinition>();
+  const auto range = make<ActivationControlRelativeLiveOpDateRange>();
+  rule->m_activation = control;
+  control->m_DateRange = range;
+  range->m_LiveOpId.setValue(CMS::liveOps()->m_eventIds->GetById("Toyshop"));
+  for (auto* date : {&range->m_startDate, &range->m_endDate}) {
+    *date = make<DateTimeRelative>();
+    (*date)->m_relativeTo = DateTimeEventRelativeTo::EndOfEvent;
+    (*date)->m_comparison = DateTimeEventRelativeComparison::After;
+  }
+  range->m_endDate->m_offset = TimeSpan::fromDays(1);
+  StorePresentationRule offers(*rule);
+  const auto isOffered = [&] {
+    return offers.ActivationControl().ReadyToEvaluate() && offers.ActivationControl().CanBeActive();
+  };
+  EXPECT_FALSE(isOffered());
+
+  const auto result = make<LiveOpResultGoalDto>();
+  result->m_liveOpId = CmsId(*range->m_LiveOpId.value());
+  result->m_endTime = clock->utc;
+  registry->liveOps.AddLiveOpEventResult(result);
+  EXPECT_TRUE(isOffered());
+  wait(TimeSpan::fromDays(1));
+  EXPECT_FALSE(isOffered());
 }
 
 }  // namespace

@@ -4,10 +4,12 @@
 
 #include "board/entities/GameEntity.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
+#include "meta/collection/PackOpening.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/AbstractFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -120,6 +122,10 @@ MergerRewardUISequenceQueue::MergerRewardUISequenceQueue(Rewards rewards, Ref<Re
     Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   }
   addFlights();
+  const auto isPack = [](const Ref<RewardItem>& reward) {
+    return dynamic_cast<const AbstractRewardItemCollectionPack*>(reward.get());
+  };
+  if (std::ranges::any_of(m_rewardItems, isPack)) Add(make<OpenPacksQueueItem>());
 }
 
 void MergerRewardUISequenceQueue::addFlights() {

@@ -171,6 +171,11 @@ void TipJarManager::OnOrderPaid() {
   onCollectGemsFilling.raise();
 }
 
+std::vector<TutorialDefinition*> TipJarManager::GetTutorials() const {
+  if (!IsInProgress()) return {};
+  return {definition()->m_tipJarIntroduction.value()};
+}
+
 Guid TipJarManager::GetCellTemplate() const { return guidOfPath("templates/TipJarFeedbackCell"); }
 
 void TipJarManager::showNote() {

@@ -4,6 +4,7 @@
 
 #include "economy/RewardModifierManager.h"
 #include "foundation/IManager.h"
+#include "meta/ITutorialManager.h"
 #include "meta/hud/FeedbackCells.h"
 #include "save/player/TipJarModel.h"
 
@@ -18,7 +19,10 @@ class TipJarDefinition;
 // while.
 //
 // What the jar's definition says holds for all jars; which one is out is told by the settings.
-class TipJarManager final : public IManager, public IRewardModifierProvider, public IFeedbackCellNotifier {
+class TipJarManager final : public IManager,
+                            public IRewardModifierProvider,
+                            public IFeedbackCellNotifier,
+                            public ITutorialProvider {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -59,6 +63,7 @@ class TipJarManager final : public IManager, public IRewardModifierProvider, pub
   DateTime TryEndHibernation();
 
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
+  std::vector<TutorialDefinition*> GetTutorials() const override;
   Guid GetCellTemplate() const override;
 
  private:

@@ -9,10 +9,13 @@
 #include "economy/RewardEvents.h"
 #include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
+#include "meta/tutorials/TutorialTriggers.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -35,6 +38,16 @@ class Happened final : public TutorialConditionProcessor {
 
  private:
   int32_t m_left;
+};
+
+// Something is so now.
+class Holds final : public TutorialConditionProcessor {
+ public:
+  explicit Holds(std::function<bool()> ask) : m_ask(std::move(ask)) {}
+  bool IsMet(float) override { return m_ask(); }
+
+ private:
+  const std::function<bool()> m_ask;
 };
 
 class Clicked final : public TutorialConditionProcessor {
@@ -116,6 +129,19 @@ Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
   if (const auto* c = dynamic_cast<const TutorialConditionPopupOpen*>(&condition)) {
     return make<PopupOpen>(c->m_optionalPopupName);
   }
+  if (dynamic_cast<const TutorialConditionUpgradeActivated*>(&condition)) {
+    return make<Happened<GameEvents::MetaUpgradeRunnerActivatedEvent>>();
+  }
+  if (dynamic_cast<const TutorialConditionNoPopUps*>(&condition)) {
+    return make<Holds>([] { return !Injection::Get<MoravelUIPopupController>()->HasAnyActivePopups(); });
+  }
+  if (dynamic_cast<const TutorialConditionBoardIsFull*>(&condition)) {
+    return make<Holds>([] { return TutorialTriggers::IsBoardFull(); });
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionBoardOpen*>(&condition)) {
+    return make<Holds>([board = c->m_boardDefinition] { return TutorialTriggers::OpenBoard(board.value()); });
+  }
+  Log::Error("No lesson can wait for a " + std::string(condition.recordType().name));
   return nullptr;
 }
 

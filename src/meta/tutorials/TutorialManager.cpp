@@ -7,6 +7,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
+#include "foundation/ManagerController.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialProcessors.h"
@@ -93,6 +94,19 @@ void TutorialManager::start(TutorialDefinition& tutorial) {
   if (backButton()) backButton()->RegisterHook(*this);
 }
 
+std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const {
+  auto waiting = m_pendingTutorials;
+  const auto* managers = Injection::Get<ManagerController>();
+  if (!managers) return waiting;
+  for (const ITutorialProvider* provider : managers->GetAllOfType<ITutorialProvider>()) {
+    for (TutorialDefinition* tutorial : provider->GetTutorials()) {
+      const bool canBeLearnt = tutorial && idOf(*tutorial).IsValid();
+      if (canBeLearnt && !IsTutorialCompleted(idOf(*tutorial))) waiting.emplace_back(tutorial);
+    }
+  }
+  return waiting;
+}
+
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
     running->Update(seconds);
@@ -112,11 +126,9 @@ void TutorialManager::Update(float seconds) {
     m_requestedTutorials.erase(requested);
     return start(*tutorial);
   }
-  const auto triggered =
-      std::ranges::find_if(m_pendingTutorials, [&](const Weak<TutorialDefinition>& tutorial) {
-        return isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial);
-      });
-  if (triggered != m_pendingTutorials.end()) start(*Weak<TutorialDefinition>(*triggered));
+  for (const Weak<TutorialDefinition>& tutorial : waitingTutorials()) {
+    if (isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial)) return start(*tutorial);
+  }
 }
 
 void TutorialManager::ClearActiveTutorial() {

@@ -59,6 +59,8 @@ class TutorialManager final : public IManager,
 
  private:
   bool mayStart(const TutorialDefinition& tutorial) const;
+  // Those that wait for their triggers, and what managers bring.
+  std::vector<Weak<TutorialDefinition>> waitingTutorials() const;
   void start(TutorialDefinition& tutorial);
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;

@@ -33,15 +33,10 @@
 
 namespace mirrowen {
 
-static const IGridHandler* openBoard() {
+const IGridHandler* TutorialTriggers::OpenBoard(const BoardDefinition* wanted) {
   const auto* handler = Injection::Get<IGridHandler>();
-  return handler && handler->isReady() && handler->boardManager() ? handler : nullptr;
-}
-
-// Any board will do when the content names none.
-static const IGridHandler* openBoard(const BoardDefinition* wanted) {
-  const IGridHandler* handler = openBoard();
-  return handler && (!wanted || handler->boardManager()->definition() == wanted) ? handler : nullptr;
+  const auto* board = handler && handler->isReady() ? handler->boardManager() : nullptr;
+  return board && (!wanted || board->definition() == wanted) ? handler : nullptr;
 }
 
 // Items in the middle of a move don't count, and moves that go on hold everything up.
@@ -54,6 +49,11 @@ static bool hasLockedItems() {
 
 static int32_t freeCells(const IGridHandler& handler) {
   return int32_t(handler.gridGraph()->emptyNodes().count());
+}
+
+bool TutorialTriggers::IsBoardFull(const BoardDefinition* wanted) {
+  const IGridHandler* handler = OpenBoard(wanted);
+  return handler && freeCells(*handler) == 0;
 }
 
 static bool isOnBoard(const GameGrid& grid, const GameEntityDefinition* definition, bool ignoreBlocked) {
@@ -69,10 +69,10 @@ static bool isOnBoard(const GameGrid& grid, const GameEntityDefinition* definiti
 
 bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
   if (const auto* open = dynamic_cast<const BoardOpenTriggerDefinition*>(&trigger)) {
-    return (openBoard(open->m_boardDefinition.value()) != nullptr) != open->m_negate;
+    return (OpenBoard(open->m_boardDefinition.value()) != nullptr) != open->m_negate;
   }
   if (const auto* items = dynamic_cast<const BoardItemTutorialTriggerDefinition*>(&trigger)) {
-    const IGridHandler* handler = openBoard();
+    const IGridHandler* handler = OpenBoard();
     return handler && !hasLockedItems() && freeCells(*handler) >= items->m_requiredBoardSpaces &&
            std::ranges::all_of(items->m_targets, [&](const auto& target) {
              return isOnBoard(*handler->grid(), target.value(), items->m_ignoreBlockedStatus);
@@ -81,16 +81,15 @@ bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
   if (const auto* full = dynamic_cast<const BoardFullTriggerDefinition*>(&trigger)) {
     const auto* progression = Injection::Get<IProgressionManager>();
     const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
-    const IGridHandler* handler = openBoard(full->m_boardDef.value());
-    return level && int32_t(level->index) >= full->m_playerLevel && handler && freeCells(*handler) == 0 &&
+    return level && int32_t(level->index) >= full->m_playerLevel && IsBoardFull(full->m_boardDef.value()) &&
            !hasLockedItems();
   }
   if (const auto* ready = dynamic_cast<const CustomerOrderReadyTutorialTriggerDefinition*>(&trigger)) {
-    const MergerUIGoalsController* customers = openBoard(ready->m_boardDef.value()) ? Customers() : nullptr;
+    const MergerUIGoalsController* customers = OpenBoard(ready->m_boardDef.value()) ? Customers() : nullptr;
     return customers && customers->GetFirstReadyCustomer();
   }
   if (const auto* deeplink = dynamic_cast<const DeeplinkTutorialTriggerDefinition*>(&trigger)) {
-    const MergerUIGoalsController* customers = openBoard() ? Customers() : nullptr;
+    const MergerUIGoalsController* customers = OpenBoard() ? Customers() : nullptr;
     const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
     return shortcuts && (deeplink->m_type == DeeplinkTriggerType::TaskReady
                              ? shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>()
@@ -144,7 +143,7 @@ EntrypointPlaceholder* TutorialTriggers::FindEntryPoint(VeskTableItem* row) {
 }
 
 MergerUIGoalsController* TutorialTriggers::Customers() {
-  const IGridHandler* handler = openBoard();
+  const IGridHandler* handler = OpenBoard();
   const BoardAssetManager* assets = handler ? handler->boardManager()->assetManager() : nullptr;
   const GameplayScreenController* screen = assets ? assets->gameplayScreenController() : nullptr;
   return screen ? screen->goalsController() : nullptr;

@@ -4,7 +4,9 @@
 
 namespace mirrowen {
 
+class BoardDefinition;
 class EntrypointPlaceholder;
+class IGridHandler;
 class MergerUIGoalsController;
 class TutorialDefinition;
 class TutorialTriggerDefinition;
@@ -15,6 +17,10 @@ struct TutorialTriggers {
   // All of its triggers hold. Never for a tutorial without any, which only others start.
   static bool CanTutorialTrigger(const TutorialDefinition& tutorial);
   static bool IsAvailable(const TutorialTriggerDefinition& trigger);
+
+  // What triggers and conditions both ask. Null while that board, or any, isn't open and ready.
+  static const IGridHandler* OpenBoard(const BoardDefinition* wanted = nullptr);
+  static bool IsBoardFull(const BoardDefinition* wanted = nullptr);
 
   // What stands for a row of content in the running game: the order, the customer. Null for none.
   static const Object* FindContextObject(VeskTableItem* row);

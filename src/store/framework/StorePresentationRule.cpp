@@ -1,7 +1,11 @@
 #include "store/framework/StorePresentationRule.h"
 
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/framework/SkinReferences.h"
+#include "foundation/Injection.h"
+#include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/player/StoreProductStateRecords.h"
+#include "save/registry/RegistryModel.h"
 #include "store/framework/AbstractStoreProduct.h"
 #include "store/framework/StoreConstructors.h"
 #include "store/framework/StoreHierarchyUtil.h"
@@ -27,6 +31,15 @@ void StorePresentationRule::SetTargetContext(Object* context, const std::string&
 }
 
 const IStoreDurationContext* StorePresentationRule::DurationContext() const {
+  const auto* range =
+      dynamic_cast<const ActivationControlRelativeLiveOpDateRange*>(m_activationControl->DateRange());
+  if (range) {
+    const auto* registry = Injection::Get<RegistryModel>();
+    const LiveOpEventId* event = range->m_LiveOpId.value();
+    const LiveOpThemeId* theme = range->m_ThemeId.value();
+    if (!registry || !event) return nullptr;
+    return registry->liveOps.GetLatestLiveOpEventResult(CmsId(*event), theme ? CmsId(*theme) : CmsId());
+  }
   return dynamic_cast<const IStoreDurationContext*>(m_targetContext.get());
 }
 

@@ -28,7 +28,8 @@ class StorePresentationRule final : public StoreActiveItemWithState<StorePresent
 
   // Null for none. The instance id is that of the live event that the rule ends with.
   void SetTargetContext(Object* context, const std::string& eventInstanceId);
-  // Null while it has none, or one without an end.
+  // Null while it has none, or one without an end. A rule that follows an event of its own, whoever owns it,
+  // goes by the last run that is over.
   const IStoreDurationContext* DurationContext() const;
 
   // Content has changed since the rule was activated.

@@ -4,9 +4,10 @@
 
 namespace mirrowen {
 
-// What the rules ask about the cards of a player. Packs that are drawn and wait to be opened count.
+// What packs and their rules ask about the cards of a player. Packs that are drawn and wait to be opened count.
 class ICardCollection {
  public:
+  virtual bool IsRoomAvailable(const RoomDefinition& room) const = 0;
   virtual int32_t GetCollectedCardCount(const CardDefinition& card) const = 0;
   virtual int32_t GetPendingCardCount(const CardDefinition& card) const = 0;  // in waiting packs
   virtual std::vector<CardDefinition*> GetUncollectedCards() const = 0;

@@ -11,6 +11,7 @@ namespace {
 // Two rooms with a common and a rare card each, of which the player has the common ones.
 class PackRules : public testing::Test, public ICardCollection {
  public:
+  bool IsRoomAvailable(const RoomDefinition&) const override { return true; }
   int32_t GetCollectedCardCount(const CardDefinition& card) const override { return card.id()[0] == 'c'; }
   int32_t GetPendingCardCount(const CardDefinition& card) const override { return &card == pending; }
   std::vector<CardDefinition*> GetUncollectedCards() const override {

@@ -1,0 +1,494 @@
+#include "meta/collection/CollectionManager.h"
+
+#include <algorithm>
+#include <map>
+
+#include "content/CMSService.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "economy/RewardsManager.h"
+#include "economy/WalletEventData.h"
+#include "engine/Unicode.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/RandomNumberGenerator.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/collection/CardPackContentEvaluator.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/CollectionSaveRecords.h"
+#include "state/TimeUtil.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "state/features/FeatureModel.h"
+#include "state/progression/StoryProgressionNodeAddress.h"
+
+namespace mirrowen {
+
+namespace {
+
+CardDefinition* cardOf(const CmsId& id) { return CMS::collection()->m_cards->GetById(id); }
+
+// What the save says of a row, or null.
+template <class Record>
+Record* recordOf(const std::vector<Ref<Record>>& records, CmsId Record::*id, const VeskTableItem& row) {
+  for (const Ref<Record>& record : records) {
+    if (record && (record.get()->*id).Equals(row)) return record.get();
+  }
+  return nullptr;
+}
+
+const CollectionCardDto* recordOf(const CollectionModelDto& model, const CardDefinition& card) {
+  return recordOf(model.m_collectionCards, &CollectionCardDto::m_cardDefinition, card);
+}
+
+const CollectionRoomDto& recordOf(const CollectionModelDto& model, const RoomDefinition& room) {
+  static const CollectionRoomDto unknown;
+  const auto* known = recordOf(model.m_collectionRooms, &CollectionRoomDto::m_roomDefinition, room);
+  return known ? *known : unknown;
+}
+
+CollectionCardDto& editCard(CollectionModelDto& model, const CardDefinition& card) {
+  auto& cards = model.m_collectionCards;
+  if (CollectionCardDto* known = recordOf(cards, &CollectionCardDto::m_cardDefinition, card)) return *known;
+  cards.push_back(make<CollectionCardDto>());
+  cards.back()->m_cardDefinition = CmsId(card);
+  return *cards.back();
+}
+
+// Older versions have written some rooms twice.
+void mergeRooms(std::vector<Ref<CollectionRoomDto>>& rooms) {
+  std::vector<Ref<CollectionRoomDto>> merged;
+  std::erase(rooms, nullptr);
+  for (const Ref<CollectionRoomDto>& room : rooms) {
+    const auto known = std::ranges::find_if(
+        merged, [&](const auto& other) { return other->m_roomDefinition == room->m_roomDefinition; });
+    if (known == merged.end()) {
+      merged.push_back(room);
+      continue;
+    }
+    CollectionRoomDto& kept = **known;
+    kept.m_unlockAcknowledged |= room->m_unlockAcknowledged;
+    kept.m_completeAcknowledged |= room->m_completeAcknowledged;
+    kept.m_prestigeAcknowledged |= room->m_prestigeAcknowledged;
+    int32_t& mark = kept.m_cardCountAtHighestCardTotalRewardCollected;
+    mark = std::max(mark, room->m_cardCountAtHighestCardTotalRewardCollected);
+  }
+  rooms = std::move(merged);
+}
+
+Ref<PackCollectionHistoryDto> asPack(const Ref<AbstractCollectionHistoryDto>& entry) {
+  return Ref<PackCollectionHistoryDto>(dynamic_cast<PackCollectionHistoryDto*>(entry.get()));
+}
+
+// How many packs the player has got since the last one with such a card, and whether there was one.
+template <class IsSuch>
+std::pair<int32_t, bool> packsWithout(const CollectionModelDto& model, bool onlyWaiting, IsSuch isSuch) {
+  int32_t count = 0;
+  for (size_t i = model.m_collectionHistory.size(); i-- > 0;) {
+    const auto pack = asPack(model.m_collectionHistory[i]);
+    if (!pack || (onlyWaiting && pack->m_rewardAcknowledged)) continue;
+    const auto holds = [&](const CmsId& id) { return cardOf(id) && isSuch(*cardOf(id)); };
+    if (std::ranges::any_of(pack->m_cards, holds)) return {count, true};
+    ++count;
+  }
+  return {count, false};
+}
+
+// Where the story and the collection stood, for support.
+std::string ModelStateToHash(const CollectionManager& collection) {
+  const StoryProgressionNodeAddress story(Injection::Get<PlayerModel>()->CurrentStoryAddress());
+  const auto padded = [](std::string text, size_t length) {
+    return text.size() < length ? std::string(length - text.size(), '#') + text : text;
+  };
+  const std::string task = story.task() == "Intro" ? "0" : story.task() == "Outro" ? "99" : story.task();
+  std::string bytes;
+  bool isFirst = true;
+  for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
+    for (const Ref<CardDefinition>& card : room.roomCards()) {
+      const int32_t copies = std::clamp(collection.GetCollectedCardCount(*card), 0, 7);
+      const int32_t four = copies | (collection.IsCardPrestiged(*card) ? 8 : 0);
+      isFirst ? bytes.push_back(char(four << 4)) : void(bytes.back() = char(bytes.back() | four));
+      isFirst = !isFirst;
+    }
+  }
+  return padded(story.goal(), 3) + padded(task, 2) + engine::textOf(charactersOf(bytes));
+}
+
+void note(CollectionModelDto& model,
+          const Ref<AbstractCollectionHistoryDto>& entry,
+          const std::vector<const CardDefinition*>& cards,
+          const CollectionManager& collection) {
+  entry->m_guid = Guid::unique().toString();
+  for (const CardDefinition* card : cards) entry->m_cards.emplace_back(*card);
+  TimeUtil::GetCurrentTime(entry->m_awardTime);
+  entry->m_modelStateHash = ModelStateToHash(collection);
+  model.m_collectionHistory.push_back(entry);
+}
+
+}  // namespace
+
+const CollectionModelDto& CollectionManager::cards() const {
+  static const CollectionModelDto none;
+  const auto* player = Injection::Get<PlayerModel>();
+  const CollectionModelDto* record = player ? player->collectionModel.record() : nullptr;
+  return record ? *record : none;
+}
+
+CollectionModelDto& CollectionManager::edit() {
+  return Injection::Get<PlayerModel>()->collectionModel.edit();
+}
+
+CollectionRoomDto& CollectionManager::edit(const RoomDefinition& room) {
+  auto& rooms = edit().m_collectionRooms;
+  if (CollectionRoomDto* known = recordOf(rooms, &CollectionRoomDto::m_roomDefinition, room)) return *known;
+  rooms.push_back(make<CollectionRoomDto>());
+  rooms.back()->m_roomDefinition = CmsId(room);
+  return *rooms.back();
+}
+
+void CollectionManager::Initialize() {
+  if (cards().m_collectionRooms.size() > 1) mergeRooms(edit().m_collectionRooms);
+}
+
+const CollectionFeatureConfigDefinition* CollectionManager::config() {
+  return CMS::collection() ? CMS::collection()->m_config.value() : nullptr;
+}
+
+bool CollectionManager::IsActive() {
+  return config() && FeatureModel::IsFeatureActive(GameFeature::CollectionFeature) &&
+         !IsMissingAssets(*config());
+}
+
+std::vector<TutorialDefinition*> CollectionManager::GetTutorials() const {
+  if (!IsActive()) return {};
+  return {config()->m_tutorial.value(),
+          config()->m_sameCardMultipleTutorial.value(),
+          config()->m_duplicatePointReceivedTutorial.value(),
+          config()->m_duplicatePointDirectToStoreTutorial.value(),
+          config()->m_duplicatePointToPackTutorial.value(),
+          config()->m_duplicatePointToPrestigeTutorial.value()};
+}
+
+// ---- Cards
+
+int32_t CollectionManager::GetCollectedCardCount(const CardDefinition& card) const {
+  const CollectionCardDto* known = recordOf(cards(), card);
+  return known ? known->m_numCollected : 0;
+}
+
+bool CollectionManager::IsCardPrestiged(const CardDefinition& card) const {
+  const CollectionCardDto* known = recordOf(cards(), card);
+  return known && (known->m_isPrestiged || known->m_numCollected >= card.m_prestigeThreshold);
+}
+
+bool CollectionManager::IsNewUnseenCard(const CardDefinition& card) const {
+  const CollectionCardDto* known = recordOf(cards(), card);
+  return known && known->m_numCollected > 0 && !known->m_hasSeenInAlbum;
+}
+
+std::vector<CardDefinition*> CollectionManager::GetUncollectedCards() const {
+  std::vector<CardDefinition*> missing;
+  for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
+    for (const Ref<CardDefinition>& card : room.roomCards()) {
+      if (GetCollectedCardCount(*card) == 0) missing.push_back(card.get());
+    }
+  }
+  return missing;
+}
+
+void CollectionManager::SetCardSeenInAlbum(const CardDefinition& card) {
+  if (!IsNewUnseenCard(card)) return;
+  editCard(edit(), card).m_hasSeenInAlbum = true;
+  onChange.raise();
+}
+
+void CollectionManager::AddCard(const CardDefinition& card) {
+  if (IsCardPrestiged(card)) return;
+  CollectionCardDto& owned = editCard(edit(), card);
+  ++owned.m_numCollected;
+  owned.m_isPrestiged = owned.m_numCollected >= card.m_prestigeThreshold;
+  onChange.raise();
+}
+
+int32_t CollectionManager::GetPrestigeCost(const CardDefinition& card) const {
+  const RarityDefinition* rarity = card.m_rarity.value();
+  if (!rarity || IsCardPrestiged(card)) return 0;
+  return rarity->m_duplicatePointCost * (card.m_prestigeThreshold - GetCollectedCardCount(card));
+}
+
+void CollectionManager::PrestigeCard(const CardDefinition& card) {
+  if (IsCardPrestiged(card)) return;
+  const auto entry = make<PrestigePurchaseCollectionHistoryDto>();
+  entry->m_price = GetPrestigeCost(card);
+  note(edit(), entry, {&card}, *this);
+  CollectionCardDto& owned = editCard(edit(), card);
+  owned.m_numCollected = std::max(owned.m_numCollected, 1);
+  owned.m_isPrestiged = true;
+  onChange.raise();
+}
+
+// ---- Packs
+
+void CollectionManager::AddPack(const PackDefinition& pack, const RewardContext& context) {
+  static const std::vector<Ref<AbstractPackRuleDefinition>> none;
+  // Several packs of one grant come at the same moment, and must not be equal.
+  int64_t seed = TimeUtil::deviceTime().ticks();
+  for (const Ref<AbstractCollectionHistoryDto>& entry : cards().m_collectionHistory) {
+    if (const auto drawn = asPack(entry)) seed = std::max(seed, drawn->m_randomSeed + 1);
+  }
+  RandomNumberGenerator random{uint64_t(seed)};
+  AddPack(pack,
+          EvaluateCardPackDrop(pack, random, *this, config() ? config()->m_packDropRules : none),
+          context,
+          seed);
+}
+
+void CollectionManager::AddPack(const PackDefinition& pack,
+                                const std::vector<CardDefinition*>& cards,
+                                const RewardContext& context,
+                                int64_t seed) {
+  std::string ids;
+  for (const CardDefinition* card : cards) ids += " " + card->id();
+  Log::MessageRelease("[CollectionManager] Cards of the pack " + pack.id() + ":" + ids);
+  const auto entry = make<PackCollectionHistoryDto>();
+  entry->m_pack = CmsId(pack);
+  entry->m_randomSeed = seed;
+  entry->m_trackingContext = context.value;
+  note(edit(), entry, {cards.begin(), cards.end()}, *this);
+  onChange.raise();
+}
+
+Ref<PackCollectionHistoryDto> CollectionManager::GetWaitingPack() const {
+  for (const Ref<AbstractCollectionHistoryDto>& entry : cards().m_collectionHistory) {
+    if (entry && !entry->IsRewardAcknowledged()) return asPack(entry);
+  }
+  return nullptr;
+}
+
+std::vector<PackCard> CollectionManager::GetCards(const PackCollectionHistoryDto& pack) const {
+  std::vector<PackCard> drawn;
+  std::map<const CardDefinition*, int32_t> copies;
+  for (const CmsId& id : pack.m_cards) {
+    CardDefinition* card = cardOf(id);
+    if (!card) continue;  // content has lost it
+    const int32_t needed = IsCardPrestiged(*card) ? 0 : card->m_prestigeThreshold;
+    int32_t& count = copies.emplace(card, GetCollectedCardCount(*card)).first->second;
+    ++count;
+    PackCard::State state = PackCard::State::Normal;
+    if (count > needed) state = PackCard::State::Duplicate;
+    if (count == needed) state = PackCard::State::Prestige;
+    if (count == 1) state = PackCard::State::New;
+    const RarityDefinition* rarity = card->m_rarity.value();
+    const bool pays = state == PackCard::State::Duplicate && rarity;
+    drawn.push_back({card, state, count, pays ? rarity->m_duplicatePointValue : 0});
+  }
+  return drawn;
+}
+
+void CollectionManager::OpenPack(PackCollectionHistoryDto& pack) {
+  if (pack.m_rewardAcknowledged) return;
+  Rewards rewards;
+  int32_t points = 0;
+  bool hasNewCard = false;
+  for (const PackCard& drawn : GetCards(pack)) {
+    const auto card = make<RewardItemCollectionCard>();
+    card->m_card.setValue(drawn.card);
+    rewards.push_back(card);
+    points += drawn.points;
+    hasNewCard |= drawn.state == PackCard::State::New;
+  }
+  if (points > 0) {
+    rewards.push_back(make<RewardItemCollectionPoints>());
+    rewards.back()->m_rewardAmount = points;
+  }
+  // First, so that no listener of the grant can open it again.
+  pack.m_rewardAcknowledged = true;
+  int32_t& packsSinceNewCard = edit().m_numberOfPacksSinceNewCard;
+  packsSinceNewCard = hasNewCard ? 0 : packsSinceNewCard + 1;
+  Injection::Get<RewardsManager>()->ApplyReward(
+      ApplyRewardData(rewards,
+                      RewardContext::CollectionFeature(),
+                      RewardReasonCollectionFeature::CollectionPack(),
+                      pack.m_pack.m_Id,
+                      pack.m_guid));
+  pack.m_modelStateHash = ModelStateToHash(*this);
+  onChange.raise();
+}
+
+int32_t CollectionManager::GetPendingCardCount(const CardDefinition& card) const {
+  int32_t count = 0;
+  for (const Ref<AbstractCollectionHistoryDto>& entry : cards().m_collectionHistory) {
+    if (entry && !entry->IsRewardAcknowledged())
+      count +=
+          int32_t(std::ranges::count_if(entry->m_cards, [&](const CmsId& id) { return id.Equals(card); }));
+  }
+  return count;
+}
+
+int32_t CollectionManager::GetPackOpenCountSinceRarityIncludingUnopenedPacks(
+    const RarityDefinition& rarity) const {
+  const auto isSuch = [&](const CardDefinition& card) { return card.m_rarity.value() == &rarity; };
+  return packsWithout(cards(), false, isSuch).first + 1;
+}
+
+int32_t CollectionManager::GetPackOpenCountSinceRoomIncludingUnopenedPacks(const RoomDefinition& room) const {
+  const auto isSuch = [&](const CardDefinition& card) { return card.m_room.value() == &room; };
+  return packsWithout(cards(), false, isSuch).first + 1;
+}
+
+int32_t CollectionManager::GetPackOpenCountSinceNewCardIncludingUnopenedPacks() const {
+  const auto isSuch = [this](const CardDefinition& card) { return GetCollectedCardCount(card) == 0; };
+  const auto [waiting, isFound] = packsWithout(cards(), true, isSuch);
+  return isFound ? waiting : waiting + cards().m_numberOfPacksSinceNewCard;
+}
+
+// ---- Rooms
+
+bool CollectionManager::IsRoomAvailable(const RoomDefinition& room) const {
+  return DataConditionalResolver::Instance().Resolve(room.m_unlockConditions, ResolveLogic::All);
+}
+
+std::vector<RoomDefinition*> CollectionManager::GetAvailableRooms() const {
+  std::vector<RoomDefinition*> rooms;
+  for (RoomDefinition& room : *CMS::collection()->m_rooms) {
+    if (IsRoomAvailable(room)) rooms.push_back(&room);
+  }
+  return rooms;
+}
+
+bool CollectionManager::HasAcknowledgedRoomUnlock(const RoomDefinition& room) const {
+  return recordOf(cards(), room).m_unlockAcknowledged;
+}
+
+void CollectionManager::AcknowledgeRoomUnlock(const RoomDefinition& room) {
+  if (HasAcknowledgedRoomUnlock(room)) return;
+  edit(room).m_unlockAcknowledged = true;
+  onChange.raise();
+}
+
+RoomProgress CollectionManager::GetProgress(const RoomDefinition& room) const {
+  RoomProgress progress;
+  for (const Ref<CardDefinition>& card : room.roomCards()) {
+    const int32_t copies = GetCollectedCardCount(*card);
+    const bool isPrestiged = IsCardPrestiged(*card);
+    ++progress.cards;
+    progress.owned += copies > 0 || isPrestiged;
+    progress.prestiged += isPrestiged;
+    progress.unseen += IsNewUnseenCard(*card);
+    progress.copies += isPrestiged ? card->m_prestigeThreshold : copies;
+  }
+  return progress;
+}
+
+RoomPrize CollectionManager::GetPrize(const RoomDefinition& room, RoomPrize::Kind kind) const {
+  const RoomProgress progress = GetProgress(room);
+  const CollectionRoomDto& known = recordOf(cards(), room);
+  if (kind == RoomPrize::Kind::Album) {
+    if (!known.m_completeAcknowledged) return {&room.m_completeReward, progress.owned, progress.cards};
+    if (!known.m_prestigeAcknowledged) return {&room.m_prestigeReward, progress.prestiged, progress.cards};
+    return {};
+  }
+  int32_t before = 0;
+  for (const Ref<RoomTotalCardReward>& step : room.m_cardTotalRewards) {
+    if (!step) continue;
+    if (step->m_cardTotalRequired > known.m_cardCountAtHighestCardTotalRewardCollected)
+      return {&step->m_reward, progress.copies - before, step->m_cardTotalRequired - before};
+    before = step->m_cardTotalRequired;
+  }
+  return {};
+}
+
+Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinition& room,
+                                                               RoomPrize::Kind kind,
+                                                               SceneObject* from) {
+  const RoomPrize prize = GetPrize(room, kind);
+  if (!prize.isReady()) return nullptr;
+  const bool isForCopies = kind == RoomPrize::Kind::CardTotal;
+  const auto& steps = room.m_cardTotalRewards;
+  const auto step = std::ranges::find_if(
+      steps, [&](const auto& other) { return other && &other->m_reward == prize.rewards; });
+  const ptrdiff_t number =
+      isForCopies ? step - steps.begin() : recordOf(cards(), room).m_completeAcknowledged;
+  using Reason = RewardReasonCollectionFeature;
+  const ApplyRewardData grant(*prize.rewards,
+                              RewardContext::CollectionFeature(),
+                              isForCopies ? Reason::CardTotal() : Reason::Unique(),
+                              room.id() + "_" + std::to_string(number));
+  Ref<MergerRewardUISequenceQueue> flights;
+  if (auto* presenter = Injection::Get<IRewardPresenter>())
+    flights = presenter->QueueRewards(grant.rewardItems, {from}, FlySourceType::UI);
+  // One that can't be given now can be claimed again.
+  if (!Injection::Get<RewardsManager>()->ApplyReward(grant)) return nullptr;
+  CollectionRoomDto& known = edit(room);
+  if (isForCopies) {
+    known.m_cardCountAtHighestCardTotalRewardCollected = (*step)->m_cardTotalRequired;
+  } else {
+    (known.m_completeAcknowledged ? known.m_prestigeAcknowledged : known.m_completeAcknowledged) = true;
+  }
+  onChange.raise();
+  return flights;
+}
+
+// ---- Rewards
+
+static void grantPack(const std::string& id,
+                      const PackDefinition* pack,
+                      const std::vector<CardDefinition*>* cards,
+                      const RewardContext& context,
+                      WalletEventData& wallet) {
+  auto* collection = Injection::Get<CollectionManager>();
+  if (!collection || !pack) return Log::Error("There is no card pack " + id);
+  cards ? collection->AddPack(*pack, *cards, context) : collection->AddPack(*pack, context);
+  wallet.Add(pack->id(), 1);
+}
+
+static void prestige(const std::string& id, const CardDefinition* card) {
+  auto* collection = Injection::Get<CollectionManager>();
+  if (!collection || !card) return Log::Error("There is no card " + id);
+  collection->PrestigeCard(*card);
+}
+
+void addCollectionRewards(RewardsManager& rewards) {
+  using Data = ApplyRewardData;
+  using Wallet = WalletEventData;
+  rewards.AddKind<RewardItemCollectionPack>(
+      nullptr, [](RewardItemCollectionPack& item, const Data& data, Wallet& wallet) {
+        grantPack(item.m_pack.rowId(), item.m_pack.value(), nullptr, data.context, wallet);
+      });
+  rewards.AddKind<RewardItemSupportCollectionPack>(
+      nullptr, [](RewardItemSupportCollectionPack& item, const Data& data, Wallet& wallet) {
+        grantPack(
+            item.m_packId, CMS::collection()->m_packs->GetById(item.m_packId), nullptr, data.context, wallet);
+      });
+  rewards.AddKind<RewardItemSupportCollectionCustomCardList>(
+      nullptr, [](RewardItemSupportCollectionCustomCardList& item, const Data& data, Wallet& wallet) {
+        std::vector<CardDefinition*> cards;
+        for (const std::string& id : item.m_cardIds) {
+          if (CardDefinition* card = CMS::collection()->m_cards->GetById(id)) cards.push_back(card);
+        }
+        const auto* config = CollectionManager::config();
+        if (cards.empty() || !config) return Log::Error("None of the cards given by support exists");
+        grantPack("for support", config->m_customerSupportPack.value(), &cards, data.context, wallet);
+      });
+  rewards.AddKind<RewardItemCollectionCard>(nullptr,
+                                            [](RewardItemCollectionCard& item, const Data&, Wallet& wallet) {
+                                              const CardDefinition* card = item.m_card.value();
+                                              if (!card)
+                                                return Log::Error("There is no card " + item.m_card.rowId());
+                                              Injection::Get<CollectionManager>()->AddCard(*card);
+                                              wallet.Add(card->id(), 1);
+                                            });
+  rewards.AddKind<RewardItemCollectionPrestige>(
+      nullptr, [](RewardItemCollectionPrestige& item, const Data&, Wallet&) {
+        prestige(item.m_cardToPrestige.rowId(), item.m_cardToPrestige.value());
+      });
+  rewards.AddKind<RewardItemSupportCollectionPrestige>(
+      nullptr, [](RewardItemSupportCollectionPrestige& item, const Data&, Wallet&) {
+        prestige(item.m_cardId, CMS::collection()->m_cards->GetById(item.m_cardId));
+      });
+}
+
+}  // namespace mirrowen

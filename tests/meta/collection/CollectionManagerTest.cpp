@@ -1,0 +1,142 @@
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/rewards/CollectionRewards.h"
+#include "foundation/RandomNumberGenerator.h"
+#include "meta/collection/CardPackContentEvaluator.h"
+#include "meta/collection/CollectionManager.h"
+#include "save/records/economy/CollectionSaveRecords.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+// The real cards: eight in the market, as many in the deep, which a new player can't reach yet.
+class CollectionTest : public MetaGame {
+ protected:
+  using State = PackCard::State;
+
+  CollectionTest() { Injection::Map<IPlayerModel>(player); }
+
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    FeatureModel::GetFeature(GameFeature::CollectionFeature)->SetActive(true);
+    collection = add<CollectionManager>();
+    addCollectionRewards(*rewards);
+  }
+  static const CardDefinition& card(const char* id) { return *CMS::collection()->m_cards->GetById(id); }
+  static const RoomDefinition& room(const char* id) { return *CMS::collection()->m_rooms->GetById(id); }
+  void give(const char* pack, int32_t amount = 1) {
+    const auto reward = make<RewardItemCollectionPack>();
+    reward->m_pack.setValue(CMS::collection()->m_packs->GetById(pack));
+    reward->m_rewardAmount = amount;
+    ASSERT_TRUE(rewards->ApplyReward(ApplyRewardData({reward}, RewardContext::Gift())));
+  }
+  void giveCards(const std::vector<std::string>& ids) {
+    const auto reward = make<RewardItemSupportCollectionCustomCardList>();
+    reward->m_cardIds = ids;
+    ASSERT_TRUE(rewards->ApplyReward(ApplyRewardData({reward})));
+  }
+  int32_t openAll() {
+    int32_t count = 0;
+    for (; const auto pack = collection->GetWaitingPack(); ++count) collection->OpenPack(*pack);
+    return count;
+  }
+  std::vector<std::pair<State, int32_t>> lookInto(const PackCollectionHistoryDto& pack) const {
+    std::vector<std::pair<State, int32_t>> seen;
+    for (const PackCard& drawn : collection->GetCards(pack)) seen.emplace_back(drawn.state, drawn.count);
+    return seen;
+  }
+
+  CollectionManager* collection = nullptr;
+};
+
+TEST_F(CollectionTest, APackWaitsInTheSaveAndIsOpenedOnce) {
+  give("firstCards");
+  EXPECT_EQ(collection->GetPendingCardCount(card("bread")), 2);
+  EXPECT_EQ(collection->GetCollectedCardCount(card("bread")), 0);
+  restart();
+  const Ref<PackCollectionHistoryDto> pack = collection->GetWaitingPack();
+  ASSERT_TRUE(pack);
+  EXPECT_EQ(lookInto(*pack),
+            (std::vector<std::pair<State, int32_t>>{{State::New, 1}, {State::Normal, 2}, {State::New, 1}}));
+  collection->OpenPack(*pack);
+  collection->OpenPack(*pack);
+  EXPECT_EQ(collection->GetCollectedCardCount(card("bread")), 2);
+  EXPECT_FALSE(collection->GetWaitingPack());
+  restart();
+  EXPECT_FALSE(collection->GetWaitingPack());
+  EXPECT_EQ(collection->GetCollectedCardCount(card("honey-pot")), 1);
+}
+
+TEST_F(CollectionTest, WhatTheSecondPackHoldsIsJudgedAfterTheFirst) {
+  // A violin is prestiged with three copies, and pays ten points from then on.
+  giveCards({"violin", "violin"});
+  giveCards({"violin", "violin", "nobody", "bread"});
+  collection->OpenPack(*collection->GetWaitingPack());
+  const Ref<PackCollectionHistoryDto> second = collection->GetWaitingPack();
+  EXPECT_EQ(
+      lookInto(*second),
+      (std::vector<std::pair<State, int32_t>>{{State::Prestige, 3}, {State::Duplicate, 4}, {State::New, 1}}));
+  collection->OpenPack(*second);
+  EXPECT_EQ(collection->GetCollectedCardCount(card("violin")), 3);
+  EXPECT_EQ(balance(CurrencyId::CollectionPoints), 10);
+}
+
+TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
+  giveCards({"bread", "bread", "cheese", "lemon", "teapot"});
+  openAll();
+  const RoomDefinition& market = room("market");
+  EXPECT_FALSE(collection->GetPrize(market, RoomPrize::Kind::Album).isReady());
+  const RoomPrize first = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
+  EXPECT_TRUE(first.isReady());
+  EXPECT_EQ(first.total, 4);
+  (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
+  const RoomPrize next = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
+  EXPECT_EQ(next.count, 1);
+  EXPECT_EQ(next.total, 8);
+
+  const float gems = balance(CurrencyId::Gems);
+  giveCards({"honey-pot", "umbrella", "violin", "framed-picture"});
+  openAll();
+  for (int i = 0; i < 2; ++i) (void)collection->ClaimPrize(market, RoomPrize::Kind::Album, nullptr);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 50);
+  for (const Ref<CardDefinition>& each : market.roomCards()) collection->PrestigeCard(*each);
+  for (int i = 0; i < 2; ++i) (void)collection->ClaimPrize(market, RoomPrize::Kind::Album, nullptr);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 150);
+  EXPECT_FALSE(collection->GetPrize(market, RoomPrize::Kind::Album).rewards);
+}
+
+TEST_F(CollectionTest, LuckHasLimits) {
+  // Small packs have no rare cards, but each thirteenth must have one.
+  give("pocketful", 100);
+  int32_t without = 0, longest = 0;
+  while (const auto pack = collection->GetWaitingPack()) {
+    EXPECT_GE(pack->m_cards.size(), 3u);
+    const auto cards = collection->GetCards(*pack);
+    const bool hasRare = std::ranges::any_of(cards, [](const PackCard& drawn) {
+      EXPECT_EQ(drawn.card->m_room.value()->id(), "market");
+      return drawn.card->m_rarity.value()->id() == "rare";
+    });
+    without = hasRare ? 0 : without + 1;
+    longest = std::max(longest, without);
+    collection->OpenPack(*pack);
+  }
+  EXPECT_EQ(longest, 12);
+}
+
+TEST_F(CollectionTest, TheSeedDrawsTheSameCardsAgain) {
+  give("treasure", 2);
+  const Ref<PackCollectionHistoryDto> pack = collection->GetWaitingPack();
+  const Ref<PackCollectionHistoryDto> kept(pack);
+  player->Reset();
+  RandomNumberGenerator random{uint64_t(kept->m_randomSeed)};
+  const auto again = EvaluateCardPackDrop(*CMS::collection()->m_packs->GetById("treasure"),
+                                          random,
+                                          *collection,
+                                          CollectionManager::config()->m_packDropRules);
+  ASSERT_EQ(again.size(), kept->m_cards.size());
+  for (size_t i = 0; i < again.size(); ++i) EXPECT_TRUE(kept->m_cards[i].Equals(*again[i]));
+}
+
+}  // namespace
+}  // namespace mirrowen
