@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <stdexcept>
 
 #include "engine/TypeName.h"
 #include "foundation/Log.h"
@@ -57,9 +58,17 @@ void Injection::DestroyProvider(InjectionContext context) {
 
 void Injection::Disable() { creationDisabled = true; }
 
+static std::string missing(InjectionContext context, const std::type_info& type) {
+  return "[InjectProvider:" + std::to_string(int32_t(context)) +
+         "] does not have a mapped instance for type " + typeName(type);
+}
+
 void Injection::reportMissing(InjectionContext context, const std::type_info& type) {
-  Log::Error("[InjectProvider:" + std::to_string(int32_t(context)) +
-             "] does not have a mapped instance for type " + typeName(type));
+  Log::Error(missing(context, type));
+}
+
+void Injection::throwMissing(InjectionContext context, const std::type_info& type) {
+  throw std::logic_error(missing(context, type));
 }
 
 }  // namespace mirrowen

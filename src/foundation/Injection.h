@@ -48,7 +48,8 @@ class InjectionProvider {
 //
 //   Injection::Map<IGridHandler>(InjectionContext::Gameplay, gridHandler);
 //   …
-//   Injection::Inject(InjectionContext::Gameplay, m_gridHandler, m_contexts);  // fields of type Weak<…>
+//   Injection::Need<CurrencyManager>().Spend(price);            // it is there while the game is played
+//   if (auto* board = Injection::Get<IGridHandler>()) board->…  // only while a board is open
 //
 // A context comes into being when it is first used.
 class Injection {
@@ -72,10 +73,17 @@ class Injection {
   // From here on no context is created any more: nothing late in a shutdown brings one back.
   static void Disable();
 
+  // Null where nothing is mapped: for what may well be missing.
   template <class T>
   static T* Get(InjectionContext context = contextOf<T>()) {
     const InjectionProvider* provider = GetProvider(context);
     return provider ? provider->GetMapping<T>() : nullptr;
+  }
+  // For all else. Who asks before it is there, or after it went, is told so by an exception that names it.
+  template <class T>
+  static T& Need(InjectionContext context = contextOf<T>()) {
+    if (T* instance = Get<T>(context)) return *instance;
+    throwMissing(context, typeid(T));
   }
 
   template <class T, class U>
@@ -103,6 +111,7 @@ class Injection {
     }
   }
   static void reportMissing(InjectionContext context, const std::type_info& type);
+  [[noreturn]] static void throwMissing(InjectionContext context, const std::type_info& type);
 };
 
 }  // namespace mirrowen
