@@ -16,10 +16,10 @@
 #include "content/data/settings/PlayerSupport.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/RewardsManager.h"
-#include "services/WalletEventData.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
+#include "services/WalletEventData.h"
 
 namespace mirrowen {
 namespace {

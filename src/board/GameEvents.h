@@ -103,6 +103,8 @@ struct BoosterActivated : IEvent {
 };
 struct AllGeneratorsOnCooldown : IEvent {};
 struct OutOfMoves : IEvent {};
+// Nothing lies in the way any more.
+struct AllWreckageCleared : IEvent {};
 
 }  // namespace GameEvents
 }  // namespace mirrowen

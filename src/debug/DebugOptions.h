@@ -17,11 +17,11 @@ struct DebugOption {
 
 // What testers see and change while the game runs, an option a line:
 //
-//   page.number("CurrencyGems", gems.value(), [&](int64_t amount) { gems.SetValue(amount, true); });
+//   page.number("Gems", gems.value(), [&](int64_t amount) { gems.SetValue(amount, true); });
 //   page.action("ReloadMeta", [] { Injection::Get<IMetaReloader>()->TryReload(); });
 //
 // A page is written anew each time that it is looked at, so it may have a line for whatever there is just
-// now. `say CurrencyGems 500` in a script of touches does the same without the panel.
+// now. `say Gems 500` in a script of touches does the same without the panel.
 class DebugPage {
  public:
   using Text = std::string;

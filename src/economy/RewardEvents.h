@@ -2,8 +2,8 @@
 
 #include "content/data/rewards/RewardItem.h"
 #include "economy/RewardContext.h"
-#include "services/WalletEventData.h"
 #include "foundation/EventDispatcher.h"
+#include "services/WalletEventData.h"
 
 namespace mirrowen {
 

@@ -1,6 +1,8 @@
 #include "engine/App.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/Console.h"
 #include "engine/FrameBudget.h"
@@ -32,10 +34,15 @@ App::~App() { Audio::use(make<Audio>(Audio::Output::None)); }
 
 bool App::runFrame() {
   TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);
+  bool isOpen = true;
   if (m_window) {
     const bool wasAway = m_window->isAway();
-    if (!m_window->dispatch(*m_stage)) return false;
-    if (m_window->isAway() != wasAway) paused.tell(!wasAway);
+    // What was done just before it was closed still counts.
+    isOpen = m_window->dispatch(*m_stage);
+    if (m_window->isAway() != wasAway) {
+      paused.tell(!wasAway);
+      m_audio->setPaused(!wasAway);
+    }
     resize(m_window->size());
     const TimeSpan now = m_clock.steadyNow();
     // While the device was asleep, the game was too.
@@ -47,7 +54,7 @@ bool App::runFrame() {
   Console::guard([&] { m_stage->update(float(elapsed.totalSeconds())); });
   m_world->runFrame(elapsed);
   m_audio->update(elapsed.totalSeconds());
-  return !m_stage->isClosing;
+  return isOpen && !m_stage->isClosing;
 }
 
 void App::resize(Vector2Int size) {
@@ -59,11 +66,20 @@ void App::resize(Vector2Int size) {
 }
 
 void App::draw() {
-  if (m_world->time.frame % m_stage->drawInterval != 0) return;
+  if (m_window && m_window->isAway()) return m_window->rest();
+  // By the time, not by the frames: while nothing is drawn, they follow each other faster than on the
+  // display.
+  const double now = m_world->time.unscaledNow;
+  if (m_stage->drawInterval > 1 && now < m_nextDrawing) {
+    // Most of them only wait for other threads.
+    if (m_window) std::this_thread::sleep_for(std::chrono::microseconds(100));
+    return;
+  }
+  m_nextDrawing = now + (m_stage->drawInterval - 0.5) / 60;
   m_painter.begin(*m_picture, {0, 0, 0, 1});
   m_stage->draw(m_painter);
-  const RectInt changed = m_painter.end();
-  if (m_window) m_window->show(*m_picture, changed);
+  m_painter.end();
+  if (m_window) m_window->show(*m_picture, m_painter.changes());
 }
 
 }  // namespace engine

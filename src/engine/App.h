@@ -62,6 +62,7 @@ class App final : public Object {
   Ref<Stage> m_stage = make<Stage>(*m_world);
   Ref<Audio> m_audio;
   TimeSpan m_frameBegan;
+  double m_nextDrawing = 0;
 };
 
 }  // namespace engine

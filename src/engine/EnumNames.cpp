@@ -1,6 +1,7 @@
 #include "engine/EnumNames.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace engine {
 
@@ -14,11 +15,19 @@ std::string_view spelledValue(std::string_view list, int32_t index) {
   return name.substr(0, name.find('>'));
 }
 
+// To take one value out of a list is to read all before it. Templates are full of such names, so each
+// enumeration is read only once.
 std::optional<int32_t> enumValue(std::string_view (*names)(int32_t value), std::string_view name) {
-  for (int32_t value = firstNamedValue; !name.empty() && value < firstNamedValue + namedValues; ++value) {
-    if (names(value) == name) return value;
+  thread_local std::unordered_map<std::string_view (*)(int32_t),
+                                  std::unordered_map<std::string_view, int32_t>>
+      known;
+  const auto [entry, isNew] = known.try_emplace(names);
+  auto& values = entry->second;
+  for (int32_t value = firstNamedValue; isNew && value < firstNamedValue + namedValues; ++value) {
+    if (const std::string_view its = names(value); !its.empty()) values.emplace(its, value);
   }
-  return std::nullopt;
+  const auto found = values.find(name);
+  return found == values.end() ? std::nullopt : std::optional(found->second);
 }
 
 }  // namespace engine

@@ -1,9 +1,11 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <stdexcept>
 #include <system_error>
 
 namespace engine {
@@ -84,6 +86,18 @@ void overwriteFile(const std::filesystem::path& path, std::string_view bytes) {
       fsync(file.number()) != 0) {
     fail("write", path);
   }
+}
+
+FolderClaim::FolderClaim(const std::filesystem::path& folder)
+    : m_file(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+  // Some disks know no claims; that keeps nobody from playing.
+  if (flock(m_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  close(m_file);
+  throw std::runtime_error("The game is open already");
+}
+
+FolderClaim::~FolderClaim() {
+  if (m_file >= 0) close(m_file);
 }
 
 std::filesystem::path programPath(std::string_view name) {

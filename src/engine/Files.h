@@ -15,9 +15,22 @@ std::optional<std::string> readFile(const std::filesystem::path& path);
 // std::system_error, with the old content in place, when it can't be written.
 void replaceFile(const std::filesystem::path& path, std::string_view bytes);
 
-// The same in place, for a disk that has no room for a second file; what ends it halfway damages the file. With
-// more bytes than before it needs room too, and fails with the old content in place when there is none.
+// The same in place, for a disk that has no room for a second file; what ends it halfway damages the file.
+// With more bytes than before it needs room too, and fails with the old content in place when there is none.
 void overwriteFile(const std::filesystem::path& path, std::string_view bytes);
+
+// Keeps a folder to one run of the program for as long as it lives. Throws a std::runtime_error when another
+// run has it.
+class FolderClaim {
+ public:
+  explicit FolderClaim(const std::filesystem::path& folder);
+  ~FolderClaim();
+  FolderClaim(const FolderClaim&) = delete;
+  FolderClaim& operator=(const FolderClaim&) = delete;
+
+ private:
+  int m_file;
+};
 
 // A file that was built with the program and lies beside it.
 std::filesystem::path programPath(std::string_view name);

@@ -32,7 +32,8 @@ void Notifications::save() const {
     entry.set("data", notification.data);
     list.add(std::move(entry));
   }
-  (void)m_worker.run([file = m_file, text = list.write(Json::Style::Indented)] { replaceFile(file, text); });
+  (void)m_worker.run(
+      m_lastOnly([file = m_file, text = list.write(Json::Style::Indented)] { replaceFile(file, text); }));
 }
 
 int32_t Notifications::schedule(Notification notification) {

@@ -39,6 +39,7 @@ class Notifications {
   const std::filesystem::path m_file;
   Worker& m_worker;
   std::map<int32_t, Notification> m_scheduled;
+  const LastOnly m_lastOnly;
 };
 
 }  // namespace engine

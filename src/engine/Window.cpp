@@ -3,7 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
+#include <cmath>
 #include <optional>
+#include <thread>
+#include <utility>
 
 #include "engine/Console.h"
 #include "engine/canvas/InputField.h"
@@ -26,7 +30,9 @@ Window::VideoSystem::VideoSystem() {
   // Left to itself, SDL draws where nobody sees it when there is no display. SDL_VIDEODRIVER overrules this.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
 #endif
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay();
+  SDL_EnableScreenSaver();
 }
 
 Window::VideoSystem::~VideoSystem() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
@@ -54,7 +60,12 @@ Window::Window(const char* title, Vector2Int size)
 Vector2Int Window::size() const {
   Vector2Int size;
   SDL_GetRendererOutputSize(m_renderer.get(), &size.x, &size.y);
-  return size;
+  // Finer than the eye sees, and slower: the display enlarges the picture.
+  constexpr double most = 1080 * 2400;
+  const double all = double(size.x) * size.y;
+  if (all <= most) return size;
+  const double part = std::sqrt(most / all);
+  return {int(std::lround(size.x * part)), int(std::lround(size.y * part))};
 }
 
 bool Window::dispatch(Stage& stage) {
@@ -137,6 +148,7 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_isAway = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_isAway = false;
+      if (event.window.event == SDL_WINDOWEVENT_EXPOSED) m_isExposed = true;
       break;
     case SDL_APP_DIDENTERBACKGROUND:
       m_isAway = true;
@@ -165,7 +177,19 @@ int Window::fingerIndex(int64_t finger) {
   return int(found - m_fingers.begin());
 }
 
-void Window::show(const Surface& picture, RectInt changed) {
+void Window::rest() { SDL_WaitEventTimeout(nullptr, 100); }
+
+static double seconds() {
+  return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+}
+
+static void waitUntil(double when) {
+  const double left = when - seconds();
+  if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+void Window::show(const Surface& picture, std::span<const RectInt> changes) {
+  const RectInt all{0, 0, picture.width(), picture.height()};
   if (m_textureSize != Vector2Int{picture.width(), picture.height()}) {
     m_textureSize = {picture.width(), picture.height()};
     m_texture.reset(check(SDL_CreateTexture(m_renderer.get(),
@@ -173,21 +197,26 @@ void Window::show(const Surface& picture, RectInt changed) {
                                             SDL_TEXTUREACCESS_STREAMING,
                                             picture.width(),
                                             picture.height())));
-    changed = {0, 0, picture.width(), picture.height()};
+    changes = {&all, 1};
   }
-  if (changed.width > 0 && changed.height > 0) {
+  for (const RectInt& changed : changes) {
     const SDL_Rect area{changed.x, changed.y, changed.width, changed.height};
     SDL_UpdateTexture(
         m_texture.get(), &area, picture.row(changed.y) + changed.x, picture.width() * int(sizeof(Pixel)));
   }
-  SDL_RenderCopy(m_renderer.get(), m_texture.get(), nullptr, nullptr);
-  SDL_RenderPresent(m_renderer.get());
+  const bool isNew = std::exchange(m_isExposed, false) || !changes.empty();
+  if (isNew) SDL_RenderCopy(m_renderer.get(), m_texture.get(), nullptr, nullptr);
 
-  // Not every driver waits for the display, and none does for a hidden window.
-  static constexpr uint64_t frameMilliseconds = 16;
-  const uint64_t passed = SDL_GetTicks64() - m_shownAt;
-  if (passed < frameMilliseconds / 2) SDL_Delay(uint32_t(frameMilliseconds - passed));
-  m_shownAt = SDL_GetTicks64();
+  // At some sixty pictures a second: a faster display shows each for two or more of its turns.
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window.get()), 0), &mode);
+  const double turn = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+  const double turns = std::max(std::round(1 / (60 * turn)), 1.0);
+  waitUntil(m_shownAt + (turns - 0.9) * turn);
+  if (isNew) SDL_RenderPresent(m_renderer.get());
+  // Not every driver waits for the display.
+  waitUntil(m_shownAt + turns * turn - 0.001);
+  m_shownAt = seconds();
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <stdexcept>
 #include <vector>
 
@@ -34,9 +35,11 @@ class Window {
   bool dispatch(Stage& stage);
   // Whether the player has put it away for now.
   bool isAway() const { return m_isAway; }
-  // Shows a picture of the window's size, of which only `changed` differs from the one before, and waits
-  // until the display can take the next.
-  void show(const Surface& picture, RectInt changed);
+  // Until something happens, but not for long.
+  void rest();
+  // Shows a picture of the window's size, of which only `changes` differ from the one before, and waits until
+  // the display can take the next. Without any, nothing is sent to the display.
+  void show(const Surface& picture, std::span<const RectInt> changes);
 
  private:
   void dispatch(Stage& stage, const SDL_Event& event);
@@ -56,8 +59,10 @@ class Window {
   Vector2Int m_textureSize;
   // The fingers on the screen; their places in the list are the numbers that the game knows them by.
   std::vector<int64_t> m_fingers;
-  uint64_t m_shownAt = 0;
+  double m_shownAt = 0;
   bool m_isAway = false;
+  // The display has lost what it showed.
+  bool m_isExposed = false;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <memory>
@@ -18,7 +19,8 @@ namespace engine {
 //   const std::string bytes = co_await reading;
 //
 // A job touches nothing but what it took along, and that must hold no Ref: objects live on the main thread.
-// (GCC 12 frees twice what a closure captures within the very expression that awaits it; hence the two lines.)
+// (GCC 12 frees twice what a closure captures within the very expression that awaits it; hence the two
+// lines.)
 class Worker final : public Object {
  public:
   Worker();
@@ -90,6 +92,22 @@ struct Worker::JobOf final : Job {
   std::optional<std::conditional_t<std::is_void_v<T>, bool, T>> value;
   std::exception_ptr error;
   Ref<AsyncResult<T>> result = make<AsyncResult<T>>();
+};
+
+// For files that are written whole: of several jobs that wait, only the last is done.
+//
+//   (void)worker.run(m_lastOnly([file, text] { replaceFile(file, text); }));
+class LastOnly {
+ public:
+  template <class F>
+  auto operator()(F work) const {
+    return [work = std::move(work), mine = ++*m_asked, asked = m_asked] {
+      if (mine == *asked) work();
+    };
+  }
+
+ private:
+  const std::shared_ptr<std::atomic<int>> m_asked = std::make_shared<std::atomic<int>>();
 };
 
 }  // namespace engine

@@ -17,6 +17,11 @@ struct FrameTime {
   double scale = 1;
   double now = 0, delta = 0;
   double unscaledNow = 0, unscaledDelta = 0;
+
+  // For what moves by itself and for ever: it stands still in every other frame, which nobody sees, and need
+  // not be drawn there.
+  bool isCalm() const { return frame % 2 != 0; }
+  double calmNow() const { return isCalm() ? unscaledNow - unscaledDelta : unscaledNow; }
 };
 
 // All that lives in the running program, and the frame that moves it. A frame goes, in this order, through

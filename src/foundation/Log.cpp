@@ -6,8 +6,10 @@
 
 namespace mirrowen {
 
-void Log::Message(std::string_view text, const Object* context) {
+void Log::Message([[maybe_unused]] std::string_view text, [[maybe_unused]] const Object* context) {
+#ifndef NDEBUG
   Console::write(ConsoleLevel::Log, text, context);
+#endif
 }
 
 void Log::MessageRelease(std::string_view text) { Console::write(ConsoleLevel::Log, text); }

@@ -10,8 +10,8 @@
 #include "foundation/Log.h"
 #include "meta/IProgressionManager.h"
 #include "save/IPlayerModel.h"
-#include "save/player/PlayerModel.h"
 #include "save/IdentityLinkageModel.h"
+#include "save/player/PlayerModel.h"
 #include "save/records/economy/CloudSaveRecords.h"
 #include "services/IAuthenticationService.h"
 #include "services/IServiceManager.h"
@@ -110,8 +110,8 @@ template <class Condition>
 static bool resolveDays(const Condition& condition, const char* trait) {
   const auto* player = Injection::Get<PlayerModel>();
   return player && ConditionComparisonUtil::ResolveInt(
-                             condition.m_compare, condition.m_days, player->segmentation.traits.GetInt(trait)) !=
-                             condition.m_negateLogic;
+                       condition.m_compare, condition.m_days, player->segmentation.traits.GetInt(trait)) !=
+                       condition.m_negateLogic;
 }
 
 static bool resolveValueToDate(const PlayerValueToDateCondition& condition) {
@@ -185,12 +185,10 @@ void addPlayerConditions(DataConditionalResolver& resolver) {
     return player && ConditionComparisonUtil::ResolveVersion(
                          condition.m_compare, player->InstallVersion(), condition.m_installVersion);
   });
-  resolver.AddResolver<PlayerDaysSinceInstallCondition>([](const PlayerDaysSinceInstallCondition& condition) {
-    return resolveDays(condition, "dsi");
-  });
-  resolver.AddResolver<PlayerDaysSincePaymentCondition>([](const PlayerDaysSincePaymentCondition& condition) {
-    return resolveDays(condition, "dssm");
-  });
+  resolver.AddResolver<PlayerDaysSinceInstallCondition>(
+      [](const PlayerDaysSinceInstallCondition& condition) { return resolveDays(condition, "dsi"); });
+  resolver.AddResolver<PlayerDaysSincePaymentCondition>(
+      [](const PlayerDaysSincePaymentCondition& condition) { return resolveDays(condition, "dssm"); });
   resolver.AddResolver<PlayerValueToDateCondition>(resolveValueToDate);
   resolver.AddResolver<PlayerTimeSinceLastSession>(resolveLastSession);
   resolver.AddResolver<FeatureCondition>(resolveFeature);

@@ -56,13 +56,13 @@ void ProviderStorage::Save() {
   Json values = Json::object();
   values.set(typeTag, dictionaryType);
   for (const auto& [key, value] : m_values) values.set(key, value);
-  (void)m_worker.run([serializer = m_serializer,
-                      text = values.write(Json::Style::Indented),
-                      file = m_file,
-                      draft = m_safeSave] {
+  (void)m_worker.run(m_lastOnly([serializer = m_serializer,
+                                 text = values.write(Json::Style::Indented),
+                                 file = m_file,
+                                 draft = m_safeSave] {
     serializer->SaveEncrypted(draft, text);
     fs::rename(draft, file);
-  });
+  }));
 }
 
 std::string ProviderStorage::GetString(const std::string& key) const {

@@ -69,6 +69,7 @@ class ProviderStorage final : public Object {
   const std::shared_ptr<const EncryptedSerializer> m_serializer;
   Worker& m_worker;
   std::map<std::string, std::string> m_values;
+  const LastOnly m_lastOnly;
 };
 
 // The storages of all providers, by the providers' names.

@@ -31,7 +31,6 @@ class AuthenticationServiceAggregate : public ServiceAggregate<IAuthenticationSe
 
 class EventTrackingServiceAggregate : public ServiceAggregate<IEventTrackingService> {
  public:
-  // To those services that the event names, or to all.
   Ref<ServiceRequestAggregate<bool>> SubmitEvent(const AnalyticsEventData& event) const;
 };
 

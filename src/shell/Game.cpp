@@ -19,12 +19,12 @@
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "shell/Bootstrap.h"
-#include "state/QualitySettings.h"
 #include "shell/Conditions.h"
 #include "shell/GameServices.h"
 #include "shell/MetaLoopStates.h"
 #include "shell/StartScreens.h"
 #include "shell/TemplateClasses.h"
+#include "state/QualitySettings.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/localisation/Loc.h"
@@ -70,9 +70,11 @@ Game::~Game() {
 void Game::mapShared(const std::string& settings) {
   constexpr InjectionContext shell = InjectionContext::Shell;
   const auto device = make<Device>(Device::detect("mirrowen"));
+  m_claim.emplace(device->dataFolder);
   Injection::Map<Device>(shell, device);
   Injection::Map<Clock>(shell, m_app.clock());
-  Injection::Map<QualitySettings>(make<QualitySettings>(device->systemMemoryMB, int32_t(std::thread::hardware_concurrency())));
+  Injection::Map<QualitySettings>(
+      make<QualitySettings>(device->systemMemoryMB, int32_t(std::thread::hardware_concurrency())));
   Injection::Map<App>(shell, Ref(&m_app));
   const auto allSettings = make<MoravelSettings>();
   allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/assets/Template.h"
 #include "foundation/Engine.h"
 
@@ -32,6 +34,8 @@ class Game final {
   void showPage(const std::string& name);
 
   App& m_app;
+  // Two games with the same progress would overwrite each other's.
+  std::optional<FolderClaim> m_claim;
   TemplateTypes m_types;
 };
 

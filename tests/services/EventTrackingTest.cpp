@@ -1,4 +1,4 @@
-#include "services/AnalyticsEventData.h"
+#include "services/Analytics.h"
 #include "services/BackendTest.h"
 #include "services/IEventTrackingService.h"
 #include "services/backend/Backend_EventTrackingService.h"
@@ -6,8 +6,8 @@
 namespace mirrowen {
 namespace {
 
-struct Storm : AnalyticsEventData {
-  std::string_view eventName() const override { return "Storm"; }
+struct Storm {
+  ANALYTICS_EVENT("Storm", Session)
 };
 
 class EventTrackingTest : public BackendTest {
@@ -21,7 +21,7 @@ class EventTrackingTest : public BackendTest {
     install.services.runFrames(5);
   }
   static void submit(Install& install, int count) {
-    Storm storm;
+    const AnalyticsEventData storm(Storm{});
     for (; count > 0; --count) install.get<IEventTrackingService>().SubmitEvent(storm);
   }
 };

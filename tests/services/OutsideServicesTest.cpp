@@ -87,31 +87,19 @@ TEST_F(OutsideServicesTest, NotificationsAreTakenBackByTheirSource) {
 TEST_F(OutsideServicesTest, AdvertisersHearOfMilestonesOnly) {
   {
     GameRun game(folder.path);
-    const auto& trackers = game.services.manager->aggregates.eventTracking;
+    const auto tell = [&](auto event) {
+      game.services.manager->aggregates.eventTracking.SubmitEvent(AnalyticsEventData(std::move(event)));
+    };
     for (int32_t i = 0; i <= 50; ++i) {
-      LevelUpEvent level;
-      level.progressionLevel = i + 1;
-      trackers.SubmitEvent(level);
-      GameDayCompletedEvent day;
-      day.gameDay = i;
-      if (i <= 30) trackers.SubmitEvent(day);
+      tell(LevelUpEvent{i + 1});
+      if (i <= 30) tell(GameDayCompletedEvent{i});
     }
-    CurrencySpentEvent energy;
-    energy.context = "popup-energy-gems";
-    for (int i = 0; i < 9; ++i) trackers.SubmitEvent(energy);
-    GemBalanceChangedEvent gems;
-    gems.newValue = 8;
-    trackers.SubmitEvent(gems);
-    trackers.SubmitEvent(gems);
-    IapSuccessEvent purchase;
-    purchase.localizedPrice = 4.99;
-    trackers.SubmitEvent(purchase);
-    trackers.SubmitEvent(purchase);
-    AdWatchedEvent ad;
-    ad.revenue = "0.012";
-    trackers.SubmitEvent(ad);
-    ad.revenue = "a lot";
-    trackers.SubmitEvent(ad);
+    for (int i = 0; i < 9; ++i) tell(CurrencySpentEvent{.context = "popup-energy-gems"});
+    for (int i = 0; i < 2; ++i) {
+      tell(GemBalanceChangedEvent{8, 0});
+      tell(IapSuccessEvent{.localizedPrice = 4.99});
+    }
+    for (const char* const revenue : {"0.012", "a lot"}) tell(AdWatchedEvent{.revenue = revenue});
   }
   EXPECT_EQ(count("Attribution", "Level"), 11u);
   EXPECT_EQ(count("Attribution", "Gameday"), 13u);

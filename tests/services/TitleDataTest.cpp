@@ -53,5 +53,25 @@ TEST_F(BackendTest, TitleDataIsThereAfterASignInAndAtTheNextStart) {
   EXPECT_NE(data.GetTitleData("gems"), nullptr);
 }
 
+TEST_F(BackendTest, ACalendarRepeatsWithoutEnd) {
+  configuration = Json::parse(R"({
+    "schedulesRepeatAfterDays": 28,
+    "titleData": { "liveOpSchedule:fair": { "m_occurrences": { "$values": [
+      { "m_id": "w01", "m_startTime": "2027-01-04T00:00:00Z", "m_endTime": "2027-01-09T00:00:00Z" }
+    ] } } }
+  })");
+  Install install = start();
+  install.services.clock->utc = DateTime(2027, 3, 2);
+  install.login();
+  const std::string* text =
+      install.get<ITitleDataService>().dataProvider().GetTitleData("liveOpSchedule:fair");
+  ASSERT_NE(text, nullptr);
+  const Json schedule = Json::parse(*text);
+  std::string runs;
+  for (const Json& run : schedule["m_occurrences"]["$values"].elements())
+    runs += run["m_id"].text() + " " + run["m_startTime"].text() + "\n";
+  EXPECT_EQ(runs, "w01.1 2027-02-01T00:00:00Z\nw01.2 2027-03-01T00:00:00Z\n");
+}
+
 }  // namespace
 }  // namespace mirrowen

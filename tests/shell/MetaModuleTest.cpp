@@ -8,7 +8,7 @@
 #include "foundation/MetaBus.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/tutorials/TutorialManager.h"
-#include "services/AnalyticsEventData.h"
+#include "services/Analytics.h"
 #include "services/ServiceManager.h"
 #include "store/IBank.h"
 #include "support/RunningGame.h"
@@ -68,7 +68,7 @@ TEST_F(MetaModuleTest, SaysWhenABoardCannotBeOpened) {
 TEST_F(MetaModuleTest, TellsOfAVisitToTheShopAlsoFromTheBoard) {
   struct Tracker : Object, IEventTrackingService {
     Request<bool> SubmitEvent(const AnalyticsEventData& event) override {
-      visits += event.eventName() == "MonetisationPopupTracking";
+      visits += event.eventName == "MonetisationPopupTracking";
       const auto taken = make<ServiceRequest<bool>>();
       taken->RaiseSuccess(true);
       return taken;

@@ -73,6 +73,10 @@ struct MergeLevelComponent {
   GameEntityDefinition* GetNextLevel() const;
 };
 struct MaxLevelComponent {};
+// How many merges in a row have led to it, each with what the one before had made.
+struct MatchChainCountComponent {
+  int32_t chainCount = 0;
+};
 struct RecipeComponent {};
 // An order of the board wants it.
 struct GoalTargetComponent {};
@@ -88,6 +92,8 @@ struct HitComponent {
 struct HitByComponent {
   std::vector<int64_t> sources;
 };
+// Full, and about to fire as soon as the board rests.
+struct AwaitBoardStaticComponent {};
 // Freed from a blocker in this frame.
 struct UnblockedComponent {};
 

@@ -35,6 +35,8 @@ struct IMoveAction {
   virtual ~IMoveAction() = default;
   // The items that the action names, each once: they are locked while its sequence plays.
   virtual std::vector<GameEntity*> GetEntities() const { return {}; }
+  // Those among them that it has made.
+  virtual std::vector<GameEntity*> GetCreatedEntities() const { return {}; }
   virtual std::vector<GameGridNode*> GetNodes() const { return {}; }
 };
 
@@ -61,6 +63,7 @@ struct IHitDefinition {
 struct IHittingAction {
   virtual ~IHittingAction() = default;
   virtual const IHitDefinition& GetHitDefinition() const = 0;
+  virtual std::vector<GameEntity*> GetIgnoredEntities() const { return {}; }
 
   // Tells this action from all others, for items that must not be hit twice by one.
   const int64_t serial = nextSerial();
@@ -264,5 +267,58 @@ struct PlaceQueuedItemOntoBoardAction : AbstractGameEntityListAction {
 };
 
 struct BoardStuckAction : AbstractGameEntityAction {};
+
+// ---- What fires on the board, and what comes of it
+
+// A powerup hits the cells of its area. Itself it leaves alone.
+struct PowerupExecuteEffectAction : AbstractGameEntityAction, IHittingAction {
+  IHitDefinition hitDefinition;
+  const IHitDefinition& GetHitDefinition() const override { return hitDefinition; }
+  std::vector<GameEntity*> GetIgnoredEntities() const override { return itemsOf(entity); }
+};
+// Others of its kind that touched it went off with it.
+struct CombineAction : AbstractGameEntityListAction {};
+// It falls by itself, through free cells and burrows, and hits what it lands on; what can't be hit comes up
+// in its stead.
+struct DropdownItemAction : PowerupExecuteEffectAction {
+  Weak<GameEntity> target;
+  std::vector<Vector2Int> way;  // without the cell that it left
+  std::vector<GameEntity*> GetEntities() const override { return itemsOf(entity, target); }
+};
+// The item has become `target`, the next of its path.
+struct GrowAction : AbstractGameEntityAction {
+  Weak<GameEntity> target;
+  std::vector<GameEntity*> GetEntities() const override { return itemsOf(entity, target); }
+  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(target); }
+};
+// Thrown to another cell.
+struct BoardJumpAction : AbstractGameEntityAction {};
+// Ended without a merge.
+struct MatchLeftoverAction : AbstractGameEntityListAction {};
+// Scattered around the entity that has fired.
+struct SpawnAdjacentAction : AbstractGameEntityListAction {
+  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(entities); }
+};
+
+// The player has merged what the merge before had made.
+struct MatchChainStartAction : AbstractGameEntityAction {
+  int32_t chainCount = 0;
+};
+
+// A new board comes in, from one of its cells to the last.
+struct LevelStartSwipeAction : AbstractGameEntityListAction, IHittingAction {
+  const IHitDefinition& GetHitDefinition() const override {
+    static constexpr IHitDefinition nothing;
+    return nothing;
+  }
+};
+// Nothing lies in the way any more.
+struct WonGameCelebrationAction : IMoveAction {};
+// What was still to fire has become a reward.
+struct SpawnRewardMovesAction : AbstractGameEntityAction {
+  Weak<GameEntity> spawnedEntity;
+  std::vector<GameEntity*> GetEntities() const override { return itemsOf(entity, spawnedEntity); }
+  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(spawnedEntity); }
+};
 
 }  // namespace mirrowen

@@ -4,6 +4,8 @@
 
 #include "board/entities/GameComponents.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 
@@ -30,6 +32,16 @@ void save(const ActivationCountComponent& from, ActivationCountComponentDto& to)
 void load(const ActivationCountComponentDto& from, ActivationCountComponent& to) {
   to.count = std::max(from.m_count, 0);
 }
+
+// What an item can still take, and how far it is charged, are counts as well. It has one of the three.
+void save(const HealthComponent& from, ActivationCountComponentDto& to) {
+  to.m_count = const_cast<HealthComponent&>(from).currentHealth();
+}
+void load(const ActivationCountComponentDto& from, HealthComponent& to) {
+  to.setCurrentHealth(std::max(from.m_count, 0));
+}
+void save(const CounterComponent& from, ActivationCountComponentDto& to) { to.m_count = from.currentCount(); }
+void load(const ActivationCountComponentDto& from, CounterComponent& to) { to.setCurrentCount(from.m_count); }
 
 void save(const BufferChargeTimerComponent& from, BufferChargeTimerComponentDto& to) {
   to.m_startTime = from.startTime;
@@ -104,6 +116,8 @@ SavedComponent saved() {
 const SavedComponent components[] = {
     saved<LiveOpItemComponent, LiveOpItemComponentDto>(),
     saved<SpriteChooserComponent, SpriteChooserComponentDto>(),
+    saved<HealthComponent, ActivationCountComponentDto>(),
+    saved<CounterComponent, ActivationCountComponentDto>(),
     saved<ActivationCountComponent, ActivationCountComponentDto>(),
     saved<BufferChargeTimerComponent, BufferChargeTimerComponentDto>(),
     saved<ChargeTimerComponent, ChargeTimerComponentDto>(),
@@ -134,9 +148,14 @@ std::vector<Ref<AbstractComponentDto>> SaveComponents(const GameEntity& entity) 
 }
 
 void LoadComponent(GameEntity& entity, const AbstractComponentDto& record) {
+  // Of those that share a record, the one that the item has.
+  const SavedComponent* chosen = nullptr;
   for (const SavedComponent& component : components) {
-    if (&record.recordType() == &component.record) component.load(entity, record);
+    if (&record.recordType() != &component.record) continue;
+    chosen = &component;
+    if (entity.has(component.index)) break;
   }
+  if (chosen) chosen->load(entity, record);
 }
 
 }  // namespace mirrowen

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Math.h"
 #include "engine/assets/Template.h"
 #include "foundation/Engine.h"
@@ -39,6 +41,22 @@ struct ViewHandlingLayerComponent {};
 struct DepthOverrideComponent {};
 // The item that is dragged would merge with this one.
 struct MergeTargetComponent {};
+
+// ---- What moves without a sequence
+
+// Falls or rolls from cell to cell, faster and faster. Two that don't touch are the ends of a burrow.
+struct MovementTween {
+  std::vector<Vector2Int> steps;
+  float speed = 3;  // in cells a second
+};
+// Beside its place, like something on a spring: pushed away by a blow, or trembling.
+struct ViewSpringComponent {
+  Vector2 target;         // where it is heading, in cells from its place; home for none
+  float seconds = 0.05f;  // how soon it gets there
+  float homeSeconds = 0.1f;
+  float shake = 0;  // trembles this far for as long as it is above 0
+  Vector2 offset, velocity;
+};
 
 // ---- A move that is being shown
 

@@ -30,6 +30,7 @@ class ViewEntity : public LockableEntityWith<class CounterComponent,
                                              struct IdComponent,
                                              LockedComponent,
                                              struct MergeTargetComponent,
+                                             struct MovementTween,
                                              struct OwnerComponent,
                                              struct PositionComponent,
                                              struct SequenceTemplateComponent,
@@ -37,7 +38,8 @@ class ViewEntity : public LockableEntityWith<class CounterComponent,
                                              struct TimelineSequenceAction,
                                              view::ViewComponent,
                                              struct ViewHandlingLayerComponent,
-                                             struct ViewPositionComponent> {};
+                                             struct ViewPositionComponent,
+                                             struct ViewSpringComponent> {};
 
 using ViewMatcher = Matcher<ViewEntity>;
 

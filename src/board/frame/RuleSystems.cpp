@@ -4,6 +4,7 @@
 #include "board/rules/BoosterActivation.h"
 #include "board/rules/BoosterTargeting.h"
 #include "board/rules/BubbleSystems.h"
+#include "board/rules/CelebrationSystems.h"
 #include "board/rules/ChestSystems.h"
 #include "board/rules/CollectionSolver.h"
 #include "board/rules/ConsumeSystems.h"
@@ -14,6 +15,7 @@
 #include "board/rules/GeneratorRefill.h"
 #include "board/rules/HitSystems.h"
 #include "board/rules/LiveOpItemSystems.h"
+#include "board/rules/PowerupSystems.h"
 #include "board/rules/SaleSystems.h"
 #include "board/rules/SpeedupSolver.h"
 #include "board/rules/StoryCustomerCollection.h"
@@ -37,9 +39,11 @@ static void addMergeEffects(SystemGroup& systems, Contexts& contexts) {
   systems.Add<NewMatchBlastSystem>(contexts)
       .Add<MergeSoundSystem>(contexts)
       .Add<MergerHitSystem>(contexts)
-      .Add<HitHealthSystem>(contexts)
+      .Add<HitFinalResolveSystem>(contexts)
+      .Add<HitSystem>(contexts)
       .Add<OutOfHealthDeathSystem>(contexts)
       .Add<UnblockedSetSystem>(contexts)
+      .Add<MatchChainSystem>(contexts)
       .Add<LiveOpEntityMergeSystem>(contexts);
 }
 
@@ -85,6 +89,12 @@ static void addGenerators(SystemGroup& systems, Contexts& contexts) {
       .Add<UnblockedPopulateGeneratorSystem>(contexts);
 }
 
+static void addPowerups(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<PowerupTriggerSystem>(contexts)
+      .Add<PowerupTriggerCounterSystem>(contexts)
+      .Add<PowerupExecuteSystem>(contexts);
+}
+
 static void addBubblesAndChests(SystemGroup& systems, Contexts& contexts) {
   systems.Add<BonusItemGenerationSystem>(contexts)
       .Add<BonusItemStartTimerSystem>(contexts)
@@ -98,6 +108,7 @@ static void addBubblesAndChests(SystemGroup& systems, Contexts& contexts) {
 }
 
 void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
+  systems.Add<LevelStartSystem>(contexts);
   addDrops(systems, contexts);
   addMergeEffects(systems, contexts);
   systems.Add<QueuedItemsPlacementSystem>(contexts);
@@ -107,6 +118,7 @@ void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
   addBoosters(systems, contexts);
   addConsumers(systems, contexts);
   addGenerators(systems, contexts);
+  addPowerups(systems, contexts);
   systems.Add<BoardItemRewardSystem>(contexts);
   addBubblesAndChests(systems, contexts);
   systems.Add<SellBoardItemSystem>(contexts)
@@ -118,7 +130,7 @@ void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
   systems.Add<BoardStuckSystem>(contexts)
       .Add<OrderTimeOutSystem>(contexts)
       .Add<GeneratorCooldownTrackingSystem>(contexts);
-  systems.Add<DestroyOnActivationSystem>(contexts);
+  systems.Add<DestroyOnActivationSystem>(contexts).Add<WreckageClearanceSystem>(contexts);
 }
 
 }  // namespace mirrowen

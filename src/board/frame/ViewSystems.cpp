@@ -8,6 +8,7 @@
 #include "board/view/InterpreterSystems.h"
 #include "board/view/SequenceSystems.h"
 #include "board/view/ViewLifecycleSystems.h"
+#include "board/view/ViewMotionSystems.h"
 #include "board/view/ViewPlaceSystems.h"
 
 namespace mirrowen {
@@ -42,15 +43,18 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add<ChestUnopenedAlertAnimationSystem>(contexts);
   systems.Add<RecipeAnimationSystem>(contexts);
   systems.Add<SpriteChooserAnimationSystem>(contexts);
+  systems.Add<ItemStateAnimationSystem>(contexts);
   systems.Add<InventoryButtonAnimationSystem>(contexts);
   systems.Add<ViewEnablingSystem>(contexts);
   systems.Add<ViewSequencePlaySystem>(contexts);
   systems.Add<ViewSequenceCompleteCheckSystem>(contexts);
   systems.Add<ViewSequenceUnlockingSystem>(contexts);
   systems.Add<EffectViewSystem>(contexts);
+  systems.Add<MovementTweenSystem>(contexts);
   systems.Add<ViewPositionBindingSystem>(contexts);
   systems.Add<ViewContainerPositionBindingSystem>(contexts);
   systems.Add<ViewPositionSystem>(contexts);
+  systems.Add<ViewSpringSystem>(contexts);
   systems.Add<ViewHandlingLayerBindingSystem>(contexts);
   systems.Add<ViewFollowHandlingLayerBindingSystem>(contexts);
   systems.Add<ViewHandlingLayerSystem>(contexts);

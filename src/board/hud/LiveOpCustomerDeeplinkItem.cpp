@@ -50,14 +50,11 @@ class AwardGoalQueueItem final : public AbstractQueueItem {
 
 }  // namespace
 
-COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
-               LiveOpTimerCoreDeeplinkItem,
-               (m_animator,
-                m_coreCustomerController,
-                m_rewardsContainer,
-                m_orderReadyContainer,
-                m_rewardTemplate),
-               (OnCollectReward))
+COMPONENT_TYPE(
+    LiveOpCustomerDeeplinkItem,
+    LiveOpTimerCoreDeeplinkItem,
+    (m_animator, m_coreCustomerController, m_rewardsContainer, m_orderReadyContainer, m_rewardTemplate),
+    (OnCollectReward))
 
 IRewardBehaviourLiveOpFeature* LiveOpCustomerDeeplinkItem::feature() const {
   const ILiveOpEvent* event = GetLiveOp();

@@ -13,7 +13,9 @@
 #include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/rules/BoosterTargeting.h"
 #include "board/rules/GeneratorSolver.h"
+#include "board/view/AbstractEntitySceneObject.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
@@ -119,6 +121,7 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
   action.target = &target;
   action.entities = halves;
   tellMeta(GameEvents::BoosterActivated{{}, &node});
+  EntityViewUtility::Animate(&booster, "Triggered");
 }
 
 void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
@@ -146,6 +149,7 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
   GameEntityList touched;
   bool isLesson = false;
   for (GameEntity* generator : query->entities.entities()) {
+    if (!IsRecharging(*generator)) continue;  // ready meanwhile
     const auto* component = generator->find<GeneratorComponent>();
     const auto* buffer = generator->find<GeneratorBuffer>();
     const bool isOver =
@@ -161,13 +165,17 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
     generator->remove<TutorialChargeTimerComponent>();
     touched.Add(*generator);
   }
-  if (touched.count() == 0) return;
+  if (touched.count() == 0) {
+    move.set<CompletedComponent>();
+    return;
+  }
   PlayerMoveEntity& node =
       m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterInstantTimeSkipAction>(&move);
   auto& action = node.get<BoosterInstantTimeSkipAction>();
   action.booster = &booster;
   action.entities = touched;
   if (!isLesson) tellMeta(GameEvents::BoosterActivated{{}, &node});
+  EntityViewUtility::Animate(&booster, "Triggered");
 }
 
 BoosterActivationLimitSystem::BoosterActivationLimitSystem(Contexts& contexts) {

@@ -4,6 +4,7 @@
 
 #include "board/GameEvents.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/GameNodeFilter.h"
 #include "board/grid/GridLayoutController.h"
@@ -51,12 +52,6 @@ int32_t levelOf(const GameEntity& item) {
   return place ? place->level : 0;
 }
 
-void animate(GameEntity* item, const char* trigger) {
-  auto* view = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
-  auto* animator = view ? view->GetInterpreter<IAnimatorInterpreter>() : nullptr;
-  if (animator) animator->SetTrigger(trigger);
-}
-
 template <class Query>
 void setQuery(PlayerMoveEntity& move, const std::vector<GameEntity*>& candidates) {
   if (candidates.empty()) return;
@@ -73,6 +68,11 @@ SceneObject* confirmationPanel() {
 }  // namespace
 
 // ---- The tap
+
+bool IsRecharging(const GameEntity& generator) {
+  return generator.has<ChargeTimerComponent>() || generator.has<BufferChargeTimerComponent>() ||
+         generator.has<TutorialChargeTimerComponent>();
+}
 
 TriggerBoosterOnTapSystem::TriggerBoosterOnTapSystem(Contexts& contexts) : m_contexts(contexts) {
   m_collector.watch(contexts.game().GetGroup(tappedItems()));
@@ -131,11 +131,7 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEnt
 
 std::vector<GameEntity*> BoosterTriggerCheckSystem::findRecharging() const {
   std::vector<GameEntity*> found = m_generatorEntities.GetEntities();
-  std::erase_if(found, [&](const GameEntity* item) {
-    return !isUncovered(*item) ||
-           !(item->has<ChargeTimerComponent>() || item->has<BufferChargeTimerComponent>() ||
-             item->has<TutorialChargeTimerComponent>());
-  });
+  std::erase_if(found, [&](const GameEntity* item) { return !isUncovered(*item) || !IsRecharging(*item); });
   return found;
 }
 
@@ -169,7 +165,9 @@ bool BoosterTriggerCheckSystem::ValidateAction(GameEntity& booster,
 
 // ---- The board is held
 
-BoosterBoardRestrictionSystem::BoosterBoardRestrictionSystem(Contexts& contexts) {
+BoosterBoardRestrictionSystem::BoosterBoardRestrictionSystem(Contexts& contexts)
+    : m_working(contexts.playerMove().GetGroup(
+          PlayerMoveMatcher().AnyOf(PlayerMoveEntity::implementing<IBoosterActivateAction>()))) {
   m_collector.watch(contexts.playerMove().GetGroup(queries()));
 }
 
@@ -223,12 +221,12 @@ void BoosterBoardRestrictionSystem::arm(PlayerMoveEntity& move) {
     ui->inputInterceptor()->AddInterceptEvaluator(*this);
     ui->inputInterceptor()->InterceptInputExcept(*panel);
   }
-  animate(m_booster.get(), "Active");
+  EntityViewUtility::Animate(m_booster.get(), "Active");
 }
 
 void BoosterBoardRestrictionSystem::Cleanup() {
   // Confirmed and carried out, or given up by whoever ended its attempt.
-  if (m_restriction && (!m_armedMove || !m_armedMove->has<BoosterAttemptAction>() ||
+  if (m_restriction && (!m_armedMove || m_armedMove->has<CompletedComponent>() ||
                         !m_armedMove->all<IBoosterActivateAction>().empty())) {
     RemoveBoardRestrictions();
   }
@@ -253,9 +251,9 @@ void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
 
 void BoosterBoardRestrictionSystem::Cancel() {
   if (!m_restriction || (m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty())) return;
-  animate(m_booster.get(), "Idle");
+  EntityViewUtility::Animate(m_booster.get(), "Idle");
   if (m_armedMove) {
-    m_armedMove->remove<BoosterAttemptAction>();
+    m_armedMove->set<CompletedComponent>();
     m_armedMove->remove<BoosterTriggerAction>();
   }
   RemoveBoardRestrictions();
@@ -307,7 +305,7 @@ void BoosterTargetSelectionSystem::Execute(const std::vector<GameEntity*>& items
     if (attempt.target) {
       tellMeta(BoosterActivatedEvent{{}, move, true});
     } else {
-      move->remove<BoosterAttemptAction>();
+      move->set<CompletedComponent>();
     }
   }
 }

@@ -19,6 +19,9 @@ struct BoosterActivatedEvent : IEvent {
   bool showConfirmationButton = false;
 };
 
+// Whether a generator waits for anything that could come sooner.
+bool IsRecharging(const GameEntity& generator);
+
 class TriggerBoosterOnTapSystem final : public ReactiveSystem<GameEntity> {
  public:
   explicit TriggerBoosterOnTapSystem(Contexts& contexts);
@@ -68,7 +71,10 @@ class BoosterBoardRestrictionSystem final : public ReactiveSystem<PlayerMoveEnti
 
   InputInterceptResult ShouldIntercept(Vector2 screenPoint) override;
   void pointerClick(const Pointer& pointer) override;
-  Action DesiredAction() const override { return m_restriction ? Action::Block : Action::None; }
+  // Also while one is at its work.
+  Action DesiredAction() const override {
+    return m_restriction || m_working.count() > 0 ? Action::Block : Action::None;
+  }
   void InvokeHook() override { Cancel(); }
 
   void Cancel();
@@ -81,6 +87,7 @@ class BoosterBoardRestrictionSystem final : public ReactiveSystem<PlayerMoveEnti
   void arm(PlayerMoveEntity& move);
   void RemoveBoardRestrictions();
 
+  const Group<PlayerMoveEntity>& m_working;
   Weak<PlayerMoveEntity> m_armedMove;
   Weak<GameEntity> m_booster;
   Ref<TargetSelectionBoardRestriction> m_restriction;

@@ -37,7 +37,10 @@ bool isAutomated(const GameEntity& item) {
 }
 
 GameMatcher triggered() {
-  return GameMatcher().AllOf<TriggerComponent, GeneratorComponent>().NoneOf<LockedComponent, DeadComponent>();
+  return GameMatcher()
+      .AllOf<TriggerComponent, GeneratorComponent>()
+      .AnyOf<GeneratorSpawnList, GeneratorGlobalSpawnList, QueueComponent>()
+      .NoneOf<LockedComponent, DeadComponent>();
 }
 
 // A chest that nothing has come out of yet can still be merged: opening it wants a thought, the first time.

@@ -120,11 +120,14 @@ CompleteGoalCheckingSystem::CompleteGoalCheckingSystem(Contexts& contexts)
 
 void CompleteGoalCheckingSystem::Activate() {
   m_execute = true;
-  const auto lookAgain = [this](auto&&...) { m_execute = true; };
-  m_goalTargets.onEntityAdded.add(*this, lookAgain);
-  m_goalTargets.onEntityRemoved.add(*this, lookAgain);
+  // What is only on its way leaves nobody waiting.
+  const auto itemChanged = [this](const GameEntity& item, const ComponentChange&) {
+    m_execute = m_execute || !item.has<LockedComponent>();
+  };
+  m_goalTargets.onEntityAdded.add(*this, itemChanged);
+  m_goalTargets.onEntityRemoved.add(*this, itemChanged);
   if (auto* bus = metaBus()) {
-    bus->Add<ActiveOrdersChangedEvent>(*this, lookAgain);
+    bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { m_execute = true; });
   }
 }
 

@@ -44,19 +44,19 @@ void addHitFrom(GameEntity& item, int64_t source) {
 
 }  // namespace
 
-void HitSolver::HitOnNodes(int64_t source,
-                           const IHitDefinition& definition,
-                           const std::vector<GameGridNode*>& targetNodes,
-                           const std::vector<GameEntity*>& ignoredEntities) const {
+void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) const {
   static const GameBlockerNodeFilter candidates = [] {
     GameBlockerNodeFilter filter(hitReceivers());
     filter.Ignore(GameMatcher().AllOf<PlaceholderComponent>());
     return filter;
   }();
-  for (const GameGridNode* node : targetNodes) {
+  const std::vector<GameEntity*> ignored = action.GetIgnoredEntities();
+  for (GameGridNode* node : nodes) {
+    if (action.HasExecuted(*node)) continue;
+    action.RecordExecutedNode(*node);
     for (GameEntity* item : candidates.All(*node)) {
-      if (isBeyondHits(*item) || std::ranges::find(ignoredEntities, item) != ignoredEntities.end()) continue;
-      if (takesHit(*item, definition)) addHitFrom(*item, source);
+      if (isBeyondHits(*item) || std::ranges::find(ignored, item) != ignored.end()) continue;
+      if (takesHit(*item, action.GetHitDefinition())) addHitFrom(*item, action.serial);
       break;
     }
   }

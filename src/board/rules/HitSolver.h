@@ -14,11 +14,8 @@ class HitSolver : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Gameplay;
 
-  // `source` is the serial of the hitting action. Ignored items are looked past.
-  void HitOnNodes(int64_t source,
-                  const IHitDefinition& definition,
-                  const std::vector<GameGridNode*>& targetNodes,
-                  const std::vector<GameEntity*>& ignoredEntities = {}) const;
+  // Those of the cells that the action has not hit yet.
+  void Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) const;
   // Straight at the items, whatever covers them.
   void Hit(const IHitDefinition& definition, const std::vector<GameEntity*>& items) const;
 };

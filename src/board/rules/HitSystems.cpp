@@ -8,12 +8,18 @@
 #include "board/grid/IGridHandler.h"
 #include "board/rules/HitSolver.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "foundation/Injection.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
-NewMatchBlastSystem::NewMatchBlastSystem(Contexts& contexts) : m_contexts(contexts) {
+// A hit waits for items that something still holds.
+static GameMatcher hitItems() {
+  return GameMatcher().AllOf<HitComponent>().NoneOf<DeadComponent, LockedComponent>();
+}
+
+NewMatchBlastSystem::NewMatchBlastSystem(Contexts& contexts) {
   m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<MatchAction>()));
 }
 
@@ -73,27 +79,51 @@ void MergerHitSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
   const auto* solver = Injection::Get<HitSolver>();
   if (!solver) return;
   for (const PlayerMoveEntity* move : moves) {
-    const auto& blast = move->get<MatchBlastAction>();
-    solver->HitOnNodes(blast.serial, blast.GetHitDefinition(), blast.targetNodes);
+    auto& blast = move->get<MatchBlastAction>();
+    solver->Hit(blast, blast.targetNodes);
   }
 }
 
-HitHealthSystem::HitHealthSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.game().GetGroup(GameMatcher().AllOf<HitComponent, HealthComponent>().NoneOf<DeadComponent>()));
+HitFinalResolveSystem::HitFinalResolveSystem(Contexts& contexts) {
+  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CompletedComponent>()));
 }
 
-bool HitHealthSystem::Filter(GameEntity& item) {
-  return item.has<HealthComponent>() && item.has<HitComponent>() && !item.has<DeadComponent>();
+void HitFinalResolveSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
+  const auto* solver = Injection::Get<HitSolver>();
+  for (const PlayerMoveEntity* move : moves) {
+    for (IHittingAction* action : move->all<IHittingAction>()) {
+      if (solver) solver->Hit(*action, action->targetNodes);
+    }
+  }
 }
 
-void HitHealthSystem::Execute(const std::vector<GameEntity*>& items) {
+HitSystem::HitSystem(Contexts& contexts)
+    : m_moves(contexts.playerMove()),
+      m_hitBefore(contexts.game().GetGroup(GameMatcher().AllOf<HitByComponent>())) {
+  m_collector.watch(contexts.game().GetGroup(hitItems()));
+}
+
+bool HitSystem::Filter(GameEntity& item) { return hitItems().matches(item); }
+
+void HitSystem::Execute(const std::vector<GameEntity*>& items) {
   for (GameEntity* item : items) {
-    auto& health = item->get<HealthComponent>();
-    health.setCurrentHealth(std::max(0, health.currentHealth() - item->get<HitComponent>().count));
-    item->announce<HealthComponent>();
+    const int32_t hits = item->get<HitComponent>().count;
     item->remove<HitComponent>();
+    if (auto* health = item->find<HealthComponent>()) {
+      health->setCurrentHealth(std::max(0, health->currentHealth() - hits));
+      item->announce<HealthComponent>();
+    } else if (auto* counter = item->find<CounterComponent>()) {
+      counter->setCurrentCount(std::min(counter->triggerCount(), counter->currentCount() + hits));
+      item->announce<CounterComponent>();
+    } else if (auto* powerup = item->find<PowerupComponent>(); powerup && powerup->triggerOnHit()) {
+      item->set<TriggerComponent>(TriggerFlags::Hit);
+    }
   }
+}
+
+void HitSystem::Cleanup() {
+  if (m_hitBefore.count() == 0 || m_moves.count() > 0) return;
+  for (GameEntity* item : m_hitBefore.GetEntities()) item->remove<HitByComponent>();
 }
 
 OutOfHealthDeathSystem::OutOfHealthDeathSystem(Contexts& contexts) {

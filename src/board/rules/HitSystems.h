@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
+#include "board/entities/MoveComponents.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
@@ -13,8 +14,6 @@ class NewMatchBlastSystem final : public ReactiveSystem<PlayerMoveEntity> {
  private:
   bool Filter(PlayerMoveEntity& move) override;
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-
-  Contexts& m_contexts;
 };
 
 // Merges sound higher, the further up their path they lead.
@@ -39,14 +38,28 @@ class MergerHitSystem final : public ReactiveSystem<PlayerMoveEntity> {
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
 };
 
-// Hits cost health.
-class HitHealthSystem final : public ReactiveSystem<GameEntity> {
+// What a sequence has not hit by its end is hit then.
+class HitFinalResolveSystem final : public ReactiveSystem<PlayerMoveEntity> {
  public:
-  explicit HitHealthSystem(Contexts& contexts);
+  explicit HitFinalResolveSystem(Contexts& contexts);
+
+ private:
+  bool Filter(PlayerMoveEntity& move) override { return move.has<CompletedComponent>(); }
+  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+};
+
+// Hits cost health, fill counters and fire powerups. Who has hit an item is forgotten once the board rests.
+class HitSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  explicit HitSystem(Contexts& contexts);
+  void Cleanup() override;
 
  private:
   bool Filter(GameEntity& item) override;
   void Execute(const std::vector<GameEntity*>& items) override;
+
+  const PlayerMoveContext& m_moves;
+  const Group<GameEntity>& m_hitBefore;
 };
 
 // What has none left is dead, as soon as nothing shows it any more.

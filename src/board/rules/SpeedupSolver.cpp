@@ -1,11 +1,13 @@
 #include "board/rules/SpeedupSolver.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "board/GameEvents.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
+#include "board/hud/ItemActions.h"
 #include "board/rules/GeneratorSolver.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
@@ -118,7 +120,8 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
   if (!price) return;
   cooldown.context = "gem";
   cooldown.cost = price->cost;
-  cooldown.adOffered = 0;
+  cooldown.adOffered =
+      int32_t(std::ranges::count(ItemActions::GetOffers(generator), ItemAction::WatchAd, &ItemOffer::action));
   tellMeta(cooldown);
   if (price->currency != CurrencyId::Gems) return;
   const bool isChest = generator.has<TimerLockComponent>();

@@ -26,6 +26,7 @@ class InputSystem final : public System {
   void follow(InputEntity& gesture, InputHandlerInputType type, const Pointer& pointer);
   void convertPositions(InputEntity& gesture);
 
+  Contexts& m_contexts;
   InputContext& m_input;
   const Group<InputEntity>& m_running;
   const Group<InputEntity>& m_complete;

@@ -105,4 +105,10 @@ AbstractEntitySceneObject* EntityViewUtility::GetSceneObject(const ViewEntity* v
   return shown ? shown->sceneObject.get() : nullptr;
 }
 
+void EntityViewUtility::Animate(const GameEntity* item, std::string_view trigger) {
+  const AbstractEntitySceneObject* shown = item ? GetSceneObject(*item) : nullptr;
+  auto* animator = shown ? shown->GetInterpreter<IAnimatorInterpreter>() : nullptr;
+  if (animator) animator->SetTrigger(trigger);
+}
+
 }  // namespace mirrowen

@@ -87,6 +87,8 @@ struct EntityViewUtility {
   static AbstractEntitySceneObject* GetSceneObject(const GameEntity& item);
   static AbstractEntitySceneObject* GetSceneObject(const ViewEntity* view);
   static ViewEntity* GetView(const GameEntity& item);
+  // Has no effect on an item without a view.
+  static void Animate(const GameEntity* item, std::string_view trigger);
 };
 
 }  // namespace mirrowen

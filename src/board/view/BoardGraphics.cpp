@@ -12,6 +12,8 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "engine/ComponentType.h"
 #include "engine/Easing.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Painter.h"
 
@@ -21,6 +23,8 @@ COMPONENT_TYPE(ChargeRing, Graphic, (m_fillAmount))
 COMPONENT_TYPE(Burst, Graphic, (m_count, m_from, m_to, m_size, m_colors))
 COMPONENT_TYPE(BurstClip, TimelineClip, ())
 COMPONENT_TYPE(MergeLightClip, TimelineClip, (m_disc))
+COMPONENT_TYPE(FloatingTextUIController, Component, (m_title, m_text))
+COMPONENT_TYPE(MatchChainClip, TimelineClip, ())
 
 namespace {
 
@@ -77,9 +81,27 @@ void BurstClip::show(float at) const {
   if (auto* burst = object ? object->find<Burst>() : nullptr) burst->m_at = at;
 }
 
+void FloatingTextUIController::DisplayText(const std::string& title, const std::string& text) const {
+  if (m_title) m_title->m_text = title;
+  if (m_text) m_text->m_text = text;
+  if (auto* animator = object().find<Animator>()) animator->setTrigger("Show");
+}
+
+static const PlayerMoveEntity* shownMove(const Component& clip) {
+  const auto* director = clip.object().findAbove<SimpleSequenceDirector>();
+  return director ? director->ownerEntity() : nullptr;
+}
+
+void MatchChainClip::clipStarted() {
+  const PlayerMoveEntity* move = shownMove(*this);
+  const auto* chain = move ? move->find<MatchChainStartAction>() : nullptr;
+  const SceneObject* object = target();
+  const auto* words = object ? object->find<FloatingTextUIController>() : nullptr;
+  if (chain && words) words->DisplayText("", "×" + std::to_string(chain->chainCount));
+}
+
 void MergeLightClip::clipStarted() {
-  const auto* director = object().findAbove<SimpleSequenceDirector>();
-  const PlayerMoveEntity* move = director ? director->ownerEntity() : nullptr;
+  const PlayerMoveEntity* move = shownMove(*this);
   const auto* levelUp = move ? move->find<LevelUpAction>() : nullptr;
   const auto* level = levelUp && levelUp->entity ? levelUp->entity->find<MergeLevelComponent>() : nullptr;
   const MergePath* path = level ? level->path.get() : nullptr;

@@ -47,6 +47,25 @@ class BurstClip final : public TimelineClip {
   void show(float at) const;
 };
 
+// Says something over the board, as its animator's trigger "Show" lets it.
+class FloatingTextUIController final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_title, m_text;
+
+  void DisplayText(const std::string& title, const std::string& text) const;
+};
+
+// Tells there how many merges in a row it has been.
+class MatchChainClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
+};
+
 // Makes the light of a merge as large as the moment is: a golden disc belongs to merges that drop a coin.
 class MergeLightClip final : public TimelineClip {
  public:

@@ -11,6 +11,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "ui/sound/HapticsController.h"
 
 namespace mirrowen {
 namespace {
@@ -51,6 +52,8 @@ void SelectDecoratorSystem::Execute() {
   if (!shown || !shown->m_selectionDecorator) return;
   if (GameEntity* selected = m_selectGroup.GetSingleEntity()) {
     shown->m_selectionDecorator->Show(*selected);
+    if (const auto* haptics = Injection::Get<HapticsController>())
+      haptics->TriggerHaptic(HapticFeature::Select);
   } else {
     shown->m_selectionDecorator->Clear();
   }

@@ -24,9 +24,7 @@ void GeneratorHopTrigger::OnIdleExecute() {
   m_nextHop = now + secondsBetweenHops;
   const auto* blockers = Injection::Get<BlockerSolver>();
   for (const GameEntity* generator : m_generators.GetEntities()) {
-    const auto* shown = EntityViewUtility::GetSceneObject(*generator);
-    auto* animator = shown ? shown->GetInterpreter<IAnimatorInterpreter>() : nullptr;
-    if (animator && !(blockers && blockers->IsGeneratorBlocked(*generator))) animator->SetTrigger("Hop");
+    if (!blockers || !blockers->IsGeneratorBlocked(*generator)) EntityViewUtility::Animate(generator, "Hop");
   }
 }
 

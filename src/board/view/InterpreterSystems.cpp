@@ -21,8 +21,10 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/Recipes.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
@@ -181,8 +183,10 @@ bool GeneratorInventoryAnimationSystem::Show(GameEntity& item, const AbstractEnt
   const auto* inventory = item.find<GeneratorInventoryComponent>();
   const auto* generator = item.find<GeneratorComponent>();
   const bool wants = item.has<ConsumeTargetComponent>() && item.has<ConsumeComponent>();
+  const auto* board = Injection::Get<IBoardManager>();
+  const CurrencyId energy = board ? board->energyType() : CurrencyId::Energy;
   display->SetItemsInInventory(inventory ? inventory->items : 0,
-                               generator && generator->energyCost() > 0,
+                               generator && generator->energyCost() > 0 ? energy : CurrencyId::None,
                                wants ? wantedItem(item) : nullptr);
   return true;
 }
@@ -322,10 +326,7 @@ bool HeldItemAnimationSystem::Filter(GameEntity& item) { return item.has<ViewCom
 
 void HeldItemAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
   for (const GameEntity* item : items) {
-    const auto* shown = EntityViewUtility::GetSceneObject(*item);
-    if (auto* animator = shown ? shown->GetInterpreter<IAnimatorInterpreter>() : nullptr) {
-      animator->SetTrigger(item->has<GridDragPosition>() ? "Lift" : "Drop");
-    }
+    EntityViewUtility::Animate(item, item->has<GridDragPosition>() ? "Lift" : "Drop");
   }
 }
 
@@ -338,6 +339,31 @@ bool SpriteChooserAnimationSystem::Show(GameEntity& item, const AbstractEntitySc
   const auto* choice = item.find<SpriteChooserComponent>();
   auto* sprites = shown.GetInterpreter<ISpriteChooserInterpreter>();
   if (choice && sprites) sprites->SetSprite(choice->spriteIndex);
+  return false;
+}
+
+ItemStateAnimationSystem::ItemStateAnimationSystem(Contexts& contexts) {
+  m_collector.watch(contexts.game().GetGroup(GameMatcher()
+                                                 .AllOf<ViewComponent>()
+                                                 .AnyOf<HealthComponent, CounterComponent>()
+                                                 .NoneOf<LockedComponent>()));
+}
+
+bool ItemStateAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
+  const auto* display = shown.GetInterpreter<ItemStateInterpreter>();
+  if (auto* health = item.find<HealthComponent>(); health && display) {
+    display->Set("Health", health->currentHealth());
+  }
+  const auto* counter = item.find<CounterComponent>();
+  if (!counter) return false;
+  if (display) display->Set("Count", counter->currentCount());
+  ViewEntity& view = *EntityViewUtility::GetView(item);
+  if (counter->currentCount() > 0 && counter->remainingCount() < 2) {
+    if (!view.has<ViewSpringComponent>()) view.add<ViewSpringComponent>();
+    view.get<ViewSpringComponent>().shake = 0.03f;
+  } else if (auto* spring = view.find<ViewSpringComponent>()) {
+    spring->shake = 0;
+  }
   return false;
 }
 

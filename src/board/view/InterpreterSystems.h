@@ -132,6 +132,15 @@ class SpriteChooserAnimationSystem final : public AbstractInterpreterBindingSyst
   bool Show(GameEntity& item, const AbstractEntitySceneObject& shown) override;
 };
 
+// How much an item can still take, or how far it is charged. One that fires with the next hit trembles.
+class ItemStateAnimationSystem final : public AbstractInterpreterBindingSystem {
+ public:
+  explicit ItemStateAnimationSystem(Contexts& contexts);
+
+ private:
+  bool Show(GameEntity& item, const AbstractEntitySceneObject& shown) override;
+};
+
 // The storage opens for what is held over it, if it fits in.
 class InventoryButtonAnimationSystem final : public ReactiveSystem<GameEntity> {
  public:

@@ -9,11 +9,14 @@
 #include "engine/canvas/Image.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(AbstractInterpreterBehaviour, Component, ())
 COMPONENT_TYPE(AnimatorInterpreter, AbstractInterpreterBehaviour, ())
+COMPONENT_TYPE(ItemStateInterpreter, AbstractInterpreterBehaviour, ())
 COMPONENT_TYPE(HintInterpreter,
                AbstractInterpreterBehaviour,
                (m_itemContainer, m_animateTime, m_hintDistance))
@@ -27,7 +30,7 @@ COMPONENT_TYPE(RecipeIconInterpreter, DisplayInterpreter, (m_icon))
 COMPONENT_TYPE(ConsumeBlockerInterpreter, DisplayInterpreter, (m_requiredItem))
 COMPONENT_TYPE(GeneratorInventoryInterpreter,
                AbstractInterpreterBehaviour,
-               (m_itemsCostDisplay, m_itemsRequiredDisplay, m_requiredItem))
+               (m_itemsCostDisplay, m_itemsRequiredDisplay, m_requiredItem, m_energyIcon))
 
 namespace {
 
@@ -82,6 +85,12 @@ void PlaceholderInterpreter::TransferTo(AbstractInterpreterBehaviour& interprete
 void AnimatorInterpreter::OnReset() {
   for (const Weak<Animator>& animator : animators()) {
     if (animator) animator->resetParameters();
+  }
+}
+
+void ItemStateInterpreter::Set(std::string_view parameter, int32_t value) const {
+  for (const Weak<Animator>& animator : animators()) {
+    if (animator) animator->setInteger(parameter, value);
   }
 }
 
@@ -149,10 +158,17 @@ void ConsumeBlockerInterpreter::SetRequiredItems(const GameEntityDefinition& req
 }
 
 void GeneratorInventoryInterpreter::SetItemsInInventory(int32_t items,
-                                                        bool cost,
+                                                        CurrencyId cost,
                                                         const GameEntityDefinition* requiredItem) {
-  m_shouldShowItemCostDisplay = cost && items > 0;
+  m_shouldShowItemCostDisplay = cost != CurrencyId::None && items > 0;
   ShowItemCostDisplay();
+  const auto* rewards = Injection::Get<RewardSettingsController>();
+  if (m_shouldShowItemCostDisplay && m_energyIcon && rewards && m_shownEnergy != cost) {
+    m_shownEnergy = cost;
+    if (const auto* look = rewards->GetRewardSettingsForCurrencyId(cost)) {
+      m_energyIcon->Show(assetGuid(look->m_icon));
+    }
+  }
   setActive(m_itemsRequiredDisplay, requiredItem != nullptr);
   if (requiredItem) showItem(*requiredItem, m_requiredItem);
   setBool("Inventory_HasItems", items > 0);

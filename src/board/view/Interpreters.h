@@ -5,12 +5,14 @@
 #include <string_view>
 #include <vector>
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "engine/ComponentType.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
 class AbstractEntitySceneObject;
+class AssetImage;
 class ChargeRing;
 class GameEntityDefinition;
 class SpriteInstancePlaceholder;
@@ -94,6 +96,14 @@ class AnimatorInterpreter final : public AbstractInterpreterBehaviour, public IA
 
  protected:
   void OnReset() override;
+};
+
+// Tells the animators in an item's own picture how it is: "Health", "Count".
+class ItemStateInterpreter final : public AbstractInterpreterBehaviour {
+ public:
+  static const ComponentType Type;
+
+  void Set(std::string_view parameter, int32_t value) const;
 };
 
 // Nudges the item towards its partner, again and again.
@@ -216,17 +226,20 @@ class GeneratorInventoryInterpreter final : public AbstractInterpreterBehaviour 
 
   Weak<SceneObject> m_itemsCostDisplay, m_itemsRequiredDisplay;
   Weak<SpriteInstancePlaceholder> m_requiredItem;
+  Weak<AssetImage> m_energyIcon;
 
-  void SetItemsInInventory(int32_t items, bool cost, const GameEntityDefinition* requiredItem);
+  // `cost` is None when they cost nothing.
+  void SetItemsInInventory(int32_t items, CurrencyId cost, const GameEntityDefinition* requiredItem);
   // While a tutorial lets the generator wait.
   void HideItemCostDisplay() const;
   void ShowItemCostDisplay() const;
 
  protected:
-  void OnReset() override { SetItemsInInventory(0, true, nullptr); }
+  void OnReset() override { SetItemsInInventory(0, CurrencyId::None, nullptr); }
 
  private:
   bool m_shouldShowItemCostDisplay = false;
+  CurrencyId m_shownEnergy = CurrencyId::None;
 };
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
@@ -16,6 +17,7 @@
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/SimpleSequenceDirector.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -26,30 +28,32 @@
 namespace engine {
 
 COMPONENT_STRUCT(mirrowen::TransformClipPositionData, m_target, m_position, m_offset)
+COMPONENT_STRUCT(AnimationCurve::Key, time, value, inTangent, outTangent, inWeight, outWeight)
 
 }  // namespace engine
 
 namespace mirrowen {
 
 COMPONENT_TYPE(AbstractSelectorClip, TimelineClip, (m_selector))
+COMPONENT_TYPE(AbstractMotionClip, AbstractSelectorClip, (m_ease, m_curve))
 COMPONENT_TYPE(TransformMoveClip,
-               AbstractSelectorClip,
-               (m_start, m_end, m_ease, m_arcSize, m_forceEndPositionUpdates))
-COMPONENT_TYPE(TransformArrangeClip,
-               AbstractSelectorClip,
-               (m_start, m_origin, m_radius, m_angleOffset, m_ease))
+               AbstractMotionClip,
+               (m_start, m_end, m_arcSize, m_arc, m_forceEndPositionUpdates))
+COMPONENT_TYPE(TransformArrangeClip, AbstractMotionClip, (m_start, m_origin, m_radius, m_angleOffset))
 COMPONENT_TYPE(TransformSpiralClip,
                AbstractSelectorClip,
                (m_start, m_origin, m_spinDegrees, m_spinEase, m_distanceEase))
-COMPONENT_TYPE(ScaleClip, AbstractSelectorClip, (m_startScale, m_endScale, m_ease))
-COMPONENT_TYPE(TurnClip, AbstractSelectorClip, (m_startAngle, m_endAngle, m_ease))
+COMPONENT_TYPE(ScaleClip, AbstractMotionClip, (m_startScale, m_endScale))
+COMPONENT_TYPE(TurnClip, AbstractMotionClip, (m_startAngle, m_endAngle))
 COMPONENT_TYPE(ActivationClip, AbstractSelectorClip, (m_active))
+COMPONENT_TYPE(ImpulseClip, AbstractSelectorClip, (m_strength))
 COMPONENT_TYPE(DepthClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HighlightObjectClip, AbstractSelectorClip, ())
-COMPONENT_TYPE(EffectClip, AbstractSelectorClip, (m_effectTemplate, m_delay))
-COMPONENT_TYPE(NestedClip,
-               AbstractSelectorClip,
-               (m_sequenceTemplate, m_applySelectionFilter, m_delay, m_useGroupPriorityForDelay))
+COMPONENT_TYPE(EffectClip, AbstractSelectorClip, (m_effectTemplate, m_delay, m_delays))
+COMPONENT_TYPE(
+    NestedClip,
+    AbstractSelectorClip,
+    (m_sequenceTemplate, m_applySelectionFilter, m_delay, m_useGroupPriorityForDelay, m_delays, m_speeds))
 COMPONENT_TYPE(ReleaseClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(ReleasePlaceholderClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HitClip, AbstractSelectorClip, ())
@@ -103,6 +107,17 @@ PlayerMoveEntity* AbstractSelectorClip::ownerEntity() const {
   return director ? director->ownerEntity() : nullptr;
 }
 
+static float valueAt(const Keys& curve, float at) { return AnimationCurve(curve).evaluate(at); }
+
+// When the one with this number begins.
+static float beginningOf(float number, float delay, const Keys& delays) {
+  return delays.empty() ? number * delay : valueAt(delays, number);
+}
+
+float AbstractMotionClip::along(float at) const {
+  return m_curve.empty() ? eased(m_ease, at) : valueAt(m_curve, at);
+}
+
 Vector3 TransformClipPositionData::Evaluate(const EntityItemData& item) const {
   switch (m_target) {
     case Target::Entity:
@@ -127,8 +142,8 @@ void TransformMoveClip::clipStarted() {
 void TransformMoveClip::clipUpdated() { show(progress()); }
 
 void TransformMoveClip::show(float at) {
-  const float part = eased(m_ease, at);
-  const Vector3 rise{0, m_arcSize * 4 * part * (1 - part), 0};
+  const float part = along(at);
+  const Vector3 rise{0, m_arcSize * (m_arc.empty() ? 4 * part * (1 - part) : valueAt(m_arc, part)), 0};
   for (MoveData& moving : m_items) {
     if (m_forceEndPositionUpdates) moving.end = m_end.Evaluate(moving.item);
     placeAt(moving.item, moving.start + (moving.end - moving.start) * part + rise);
@@ -162,7 +177,7 @@ void TransformArrangeClip::clipStarted() {
 }
 
 void TransformArrangeClip::clipUpdated() {
-  const float part = eased(m_ease, progress());
+  const float part = along(progress());
   for (const ArrangementData& item : m_items) placeAt(item.item, item.start + (item.end - item.start) * part);
 }
 
@@ -188,7 +203,7 @@ void TransformSpiralClip::clipUpdated() {
 void ScaleClip::clipUpdated() { show(progress()); }
 
 void ScaleClip::show(float at) const {
-  const Vector3 scale = m_startScale + (m_endScale - m_startScale) * eased(m_ease, at);
+  const Vector3 scale = m_startScale + (m_endScale - m_startScale) * along(at);
   for (const EntityItemData& item : items()) {
     if (const auto* shown = item.sceneObject()) shown->object().place.scale = scale;
   }
@@ -196,7 +211,7 @@ void ScaleClip::show(float at) const {
 
 void TurnClip::show(float at) const {
   const float half =
-      (m_startAngle + (m_endAngle - m_startAngle) * eased(m_ease, at)) * std::numbers::pi_v<float> / 360;
+      (m_startAngle + (m_endAngle - m_startAngle) * along(at)) * std::numbers::pi_v<float> / 360;
   for (const EntityItemData& item : items()) {
     if (const auto* shown = item.sceneObject())
       shown->object().place.rotation = {0, 0, std::sin(half), std::cos(half)};
@@ -206,6 +221,33 @@ void TurnClip::show(float at) const {
 void ActivationClip::apply() const {
   for (const EntityItemData& item : items()) {
     if (const auto* shown = item.sceneObject()) shown->object().setActive(m_active);
+  }
+}
+
+void ImpulseClip::clipStarted() {
+  for (const SequenceGroupData& group : groupsOf(m_selector)) {
+    std::vector<Vector2> from;
+    for (const GameGridNode* node : group.source) {
+      from.push_back({float(node->position.x), float(node->position.y)});
+    }
+    const auto placeOf = [](const EntityItemData& item) {
+      const Vector3 place = positionOf(item.entity.get(), TransformClipPositionData::Position::ViewPosition);
+      return Vector2{place.x, place.y};
+    };
+    if (from.empty()) std::ranges::transform(group.items, std::back_inserter(from), placeOf);
+    const Vector2 centre = std::accumulate(from.begin(), from.end(), Vector2()) * (1 / float(from.size()));
+    for (const EntityItemData& item : group.items) {
+      if (!item.viewEntity || !item.entity || item.entity->has<IgnoreImpulseComponent>()) continue;
+      const Vector2 way = placeOf(item) - centre;
+      const float distance = std::hypot(way.x, way.y);
+      if (distance < 0.01f) continue;
+      ViewSpringComponent push;
+      if (const auto* before = item.viewEntity->find<ViewSpringComponent>()) push = *before;
+      push.target = way * (m_strength / distance);
+      push.seconds = (m_to - m_from) * 0.1f;
+      push.homeSeconds = (m_to - m_from) * 0.3f;
+      item.viewEntity->set<ViewSpringComponent>(push);
+    }
   }
 }
 
@@ -232,33 +274,38 @@ void HighlightObjectClip::clipEnded() {
 void EffectClip::clipStarted() {
   auto* contexts = Injection::Get<Contexts>();
   PlayerMoveEntity* const move = ownerEntity();
-  float delay = 0;
+  float number = 0;
   for (const EntityItemData& item : items()) {
     ViewEntity* effect = contexts->view().CreateEffectEntity(m_effectTemplate, item.viewEntity.get());
     if (!effect) continue;
-    effect->set<EffectComponent>(delay);
+    effect->set<EffectComponent>(beginningOf(number++, m_delay, m_delays));
     effect->set<EffectActionComponent>(move);
-    delay += m_delay;
   }
 }
 
 void NestedClip::clipStarted() {
   auto* parent = object().findAbove<SimpleSequenceDirector>();
   if (!parent || !m_sequenceTemplate) return;
-  if (!m_selector) return play(*parent, nullptr, 0);
+  if (!m_selector) return play(*parent, nullptr, 0, 1);
   const bool byPriority = m_useGroupPriorityForDelay && m_selector->ProvidesPrioritisedResult();
-  float delay = 0;
+  float number = 0;
   for (const SequenceGroupData& group : m_selector->GetData()) {
-    delay = byPriority ? float(group.priority) * m_delay : delay + m_delay;
-    play(*parent, &group, delay);
+    number = byPriority ? float(group.priority) : number + 1;
+    play(*parent,
+         &group,
+         beginningOf(number, m_delay, m_delays),
+         m_speeds.empty() ? 1 : valueAt(m_speeds, number));
   }
 }
 
-void NestedClip::play(SimpleSequenceDirector& parent, const SequenceGroupData* group, float delay) {
+void NestedClip::play(SimpleSequenceDirector& parent,
+                      const SequenceGroupData* group,
+                      float delay,
+                      float speed) {
   auto* nested = m_sequenceTemplate.instantiate(parent.object());
   if (!nested || !parent.ownerEntity()) return;
   nested->Initialize(*parent.ownerEntity(), m_applySelectionFilter ? group : nullptr);
-  nested->SetSpeed(parent.speed());
+  nested->SetSpeed(parent.speed() * speed);
   nested->SetDelay(delay);
   parent.RegisterNestedInstance(*nested);
   nested->Play();
@@ -307,13 +354,7 @@ void HitClip::clipStarted() {
       if (item.entity) items.push_back(item.entity.get());
     }
     if (!items.empty()) solver->Hit(*group.hitDefinition, items);
-    if (!group.action) continue;
-    std::vector<GameGridNode*> nodes;
-    for (GameGridNode* node : group.nodes) {
-      if (!group.action->HasExecuted(*node)) nodes.push_back(node);
-    }
-    solver->HitOnNodes(group.action->serial, *group.hitDefinition, nodes);
-    for (GameGridNode* node : nodes) group.action->RecordExecutedNode(*node);
+    if (group.action) solver->Hit(*group.action, group.nodes);
   }
 }
 

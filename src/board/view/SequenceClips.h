@@ -15,6 +15,9 @@ namespace mirrowen {
 
 class AbstractViewEffectObject;
 
+// Of a curve; empty where none is wanted.
+using Keys = std::vector<AnimationCurve::Key>;
+
 class AbstractSelectorClip : public TimelineClip {
  public:
   static const ComponentType Type;
@@ -25,6 +28,20 @@ class AbstractSelectorClip : public TimelineClip {
   std::vector<EntityItemData> items() const;
   // The move that is being shown.
   PlayerMoveEntity* ownerEntity() const;
+};
+
+// Something about the items that goes from a start to an end: eased, or as a curve says.
+class AbstractMotionClip : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+  explicit AbstractMotionClip(Ease ease) : m_ease(ease) {}
+
+  Ease m_ease;
+  Keys m_curve;
+
+ protected:
+  // How far it has come.
+  float along(float at) const;
 };
 
 // ---- Where they are
@@ -41,14 +58,15 @@ struct TransformClipPositionData {
 };
 
 // An item on its way, straight or on a bow.
-class TransformMoveClip final : public AbstractSelectorClip {
+class TransformMoveClip final : public AbstractMotionClip {
  public:
   static const ComponentType Type;
+  TransformMoveClip() : AbstractMotionClip(Ease::InOutSine) {}
 
   TransformClipPositionData m_start, m_end;
-  Ease m_ease = Ease::InOutSine;
-  // How high the bow rises, in cells.
+  // How high the bow rises, in cells. A curve gives it another shape.
   float m_arcSize = 0;
+  Keys m_arc;
   // Follows an end that moves.
   bool m_forceEndPositionUpdates = false;
 
@@ -66,14 +84,14 @@ class TransformMoveClip final : public AbstractSelectorClip {
 };
 
 // Items take places on an ellipse, each the one that is nearest to it.
-class TransformArrangeClip final : public AbstractSelectorClip {
+class TransformArrangeClip final : public AbstractMotionClip {
  public:
   static const ComponentType Type;
+  TransformArrangeClip() : AbstractMotionClip(Ease::InOutSine) {}
 
   TransformClipPositionData m_start, m_origin;
   Vector2 m_radius{1, 1};
   float m_angleOffset = 0;  // in degrees; 0 is on the left, and they grow over the top
-  Ease m_ease = Ease::InOutSine;
 
  protected:
   void clipStarted() override;
@@ -110,12 +128,12 @@ class TransformSpiralClip final : public AbstractSelectorClip {
 
 // ---- How they look
 
-class ScaleClip final : public AbstractSelectorClip {
+class ScaleClip final : public AbstractMotionClip {
  public:
   static const ComponentType Type;
+  ScaleClip() : AbstractMotionClip(Ease::Linear) {}
 
   Vector3 m_startScale{1, 1, 1}, m_endScale{1, 1, 1};
-  Ease m_ease = Ease::Linear;
 
  protected:
   void clipUpdated() override;
@@ -125,15 +143,16 @@ class ScaleClip final : public AbstractSelectorClip {
 };
 
 // Turned, in degrees.
-class TurnClip final : public AbstractSelectorClip {
+class TurnClip final : public AbstractMotionClip {
  public:
   static const ComponentType Type;
+  TurnClip() : AbstractMotionClip(Ease::Linear) {}
 
   float m_startAngle = 0, m_endAngle = 0;
-  Ease m_ease = Ease::Linear;
 
  protected:
   void clipUpdated() override { show(progress()); }
+  void clipEnded() override { show(1); }
 
  private:
   void show(float at) const;
@@ -150,6 +169,17 @@ class ActivationClip final : public AbstractSelectorClip {
 
  private:
   void apply() const;
+};
+
+// Pushes items away from where the hit comes from, or from their middle, and lets them come home.
+class ImpulseClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  float m_strength = 0.1f;  // in cells
+
+ protected:
+  void clipStarted() override;
 };
 
 // Above all other items for as long as it lasts.
@@ -182,6 +212,7 @@ class EffectClip final : public AbstractSelectorClip {
 
   TemplateOf<AbstractViewEffectObject> m_effectTemplate;
   float m_delay = 0;  // from one to the next
+  Keys m_delays;      // when each begins, by its number
 
  protected:
   void clipStarted() override;
@@ -198,12 +229,14 @@ class NestedClip final : public AbstractSelectorClip {
   float m_delay = 0;  // from one to the next
   // Groups of the same priority begin together, later ones by as many delays later.
   bool m_useGroupPriorityForDelay = false;
+  // When each begins and how fast it plays, by its number or priority.
+  Keys m_delays, m_speeds;
 
  protected:
   void clipStarted() override;
 
  private:
-  void play(SimpleSequenceDirector& parent, const SequenceGroupData* group, float delay);
+  void play(SimpleSequenceDirector& parent, const SequenceGroupData* group, float delay, float speed);
 };
 
 // ---- What they bring about

@@ -20,6 +20,7 @@ COMPONENT_TYPE(HitNodesSelector, AbstractSequenceSelector, ())
 COMPONENT_TYPE(NodeDistanceDivideSelector, AbstractSequenceSelector, (m_sourceSelector))
 COMPONENT_TYPE(NodeItemsSelector, AbstractSequenceSelector, (m_sourceSelector))
 COMPONENT_TYPE(AbstractActionSelector, AbstractSequenceSelector, ())
+COMPONENT_TYPE(ActionItemsSelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(MatchActionEntitySelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(SwapActionEntitySelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(GeneratorActionSelector, AbstractActionSelector, (m_selection))
@@ -171,6 +172,7 @@ SequenceGroups NodeItemsSelector::GenerateData(PlayerMoveEntity&) {
   for (const SequenceGroupData& cells : m_sourceSelector->GetData()) {
     SequenceGroupData& group = groups.emplace_back();
     group.priority = cells.priority;
+    group.source = cells.source;
     for (const GameGridNode* node : cells.nodes) {
       for (GameEntity* item : node->GetEntities()) add(group, item);
     }
@@ -264,9 +266,12 @@ bool CollectionSelector::Select(const PlayerMoveEntity& move, SequenceGroupData&
   if (!collection) return false;
   const bool isStored = m_selection == SelectionMethod::InventoryItems;
   add(group, isStored ? collection->inventoryEntities : collection->entities);
+  // What comes from the storage comes from all over it.
+  float angle = 0;
   for (EntityItemData& item : group.items) {
     item.targetTransform = objectOf(collection->targetOrderController);
-    item.targetPosition = collection->inventoryPosition;
+    item.targetPosition = collection->inventoryPosition + Vector3{std::cos(angle), std::sin(angle), 0} * 0.3f;
+    angle += 2.4f;
   }
   return true;
 }
@@ -348,6 +353,21 @@ bool RetireBoardItemActionSelector::Select(const PlayerMoveEntity& move, Sequenc
   if (!retired) return false;
   if (m_selection != SelectionMethod::CreatedEntities) add(group, retired->entities);
   if (m_selection != SelectionMethod::RetiredEntities) add(group, retired->createdEntities);
+  return true;
+}
+
+bool ActionItemsSelector::Select(const PlayerMoveEntity& move, SequenceGroupData& group) const {
+  for (const IMoveAction* action : move.all<IMoveAction>()) {
+    const std::vector<GameEntity*> made = action->GetCreatedEntities();
+    const std::vector<GameEntity*> all = action->GetEntities();
+    const auto isMade = [&](const GameEntity* item) { return std::ranges::find(made, item) != made.end(); };
+    const auto source = std::ranges::find_if_not(all, isMade);
+    for (GameEntity* item : all) {
+      if (m_selection != (isMade(item) ? SelectionMethod::Source : SelectionMethod::Created)) {
+        add(group, item, isMade(item) && source != all.end() ? *source : nullptr);
+      }
+    }
+  }
   return true;
 }
 

@@ -142,6 +142,9 @@ ACTION_SELECTOR(RemoveBoardItemActionSelector, RemovedItems, AdjacentItems)
 ACTION_SELECTOR(RetireBoardItemActionSelector, RetiredEntities, CreatedEntities, AllInvolvedEntities)
 ACTION_SELECTOR(TimerSkipActionSelector, TimerSkip)
 
+// The items of any action that makes no more difference between them than this.
+ACTION_SELECTOR(ActionItemsSelector, Source, Created, All)
+
 #undef ACTION_SELECTOR
 
 }  // namespace mirrowen

@@ -1,5 +1,7 @@
 #include "board/view/SequenceSystems.h"
 
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
@@ -8,49 +10,48 @@
 #include "board/moves/PlayerMoveUtil.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/SimpleSequenceDirector.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/TypeName.h"
+#include "engine/assets/Assets.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "meta/IRewardPresenter.h"
+
+namespace engine {
+
+COMPONENT_STRUCT(mirrowen::ViewSequenceListAsset::Entry, m_action, m_sequence)
+
+}  // namespace engine
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ViewSequenceListAsset,
-               Component,
-               (m_mergeSequence,
-                m_recipeMergeSequence,
-                m_swapSequence,
-                m_generateSequence,
-                m_bonusItemGenerateSequence,
-                m_bonusItemBuySequence,
-                m_bonusItemExpireSequence,
-                m_extraCoinGenerateSequence,
-                m_removeBoardItemSequence,
-                m_placeQueueItemOntoBoardSequence,
-                m_timerSkipSequence,
-                m_generatorKillSequence,
-                m_customerCollectionSequence,
-                m_storyCustomerCollectionSequence,
-                m_retireBoardItemSequence,
-                m_consumeSequence,
-                m_orderTimedOutSequence,
-                m_boosterSplitActivateSequence,
-                m_boosterCloneActivateSequence,
-                m_boosterInstantTimeSkipActivateSequence))
+COMPONENT_TYPE(ViewSequenceListAsset, Component, (m_sequences))
+
+const ViewSequenceListAsset::Sequence* ViewSequenceListAsset::find(std::string_view action) const {
+  const auto found = std::ranges::find(m_sequences, action, &Entry::m_action);
+  return found == m_sequences.end() ? nullptr : &found->m_sequence;
+}
 
 namespace {
 
-using Sequence = ViewSequenceListAsset::Sequence ViewSequenceListAsset::*;
+// The sequence that an item has for itself.
+ViewSequenceListAsset::Sequence ownSequence(const GameEntity* item) {
+  const auto* own = item ? item->find<PowerupSequenceComponent>() : nullptr;
+  if (!own || !own->sequenceTemplate()) return {};
+  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(assetGuid(Ref(own->sequenceTemplate())));
+  return ViewSequenceListAsset::Sequence(Ref(dynamic_cast<Template*>(asset.get())));
+}
 
 // Shows one kind of action. What else the player is to hear or feel of it happens with the sequence.
+enum class WhenLocked { Skip, Show };
+
 template <class Action>
 class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
  public:
-  enum class WhenLocked { Skip, Show };
-
-  ActionSequenceSystem(Contexts& contexts,
-                       Sequence sequence,
-                       WhenLocked whenLocked,
-                       void (*extra)(Action&) = {})
-      : m_contexts(contexts), m_sequence(sequence), m_whenLocked(whenLocked), m_extra(extra) {
+  ActionSequenceSystem(Contexts& contexts, WhenLocked whenLocked, void (*extra)(Action&) = {})
+      : m_contexts(contexts), m_whenLocked(whenLocked), m_extra(extra) {
     m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<Action>()));
   }
 
@@ -72,26 +73,63 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override {
     const auto* handler = Injection::Get<IGridHandler>();
     const ViewSequenceListAsset* sequences = handler ? handler->genericSequenceList() : nullptr;
+    static const std::string name = typeName(typeid(Action)).substr(std::string_view("mirrowen::").size());
+    const auto* sequence = sequences ? sequences->find(name) : nullptr;
     for (PlayerMoveEntity* move : moves) {
-      if (sequences) m_contexts.view().CreateSequenceEntity(sequences->*m_sequence, *move);
+      ViewSequenceListAsset::Sequence own;
+      if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction>) {
+        own = ownSequence(move->get<Action>().entity.get());
+      }
+      ViewEntity* const shown =
+          own || sequence ? m_contexts.view().CreateSequenceEntity(own ? own : *sequence, *move) : nullptr;
+      // Nobody plays on during the party.
+      if (std::is_same_v<Action, WonGameCelebrationAction> && shown) m_contexts.boardLock().Retain(*shown);
       if (m_extra) m_extra(move->get<Action>());
     }
   }
 
   Contexts& m_contexts;
-  const Sequence m_sequence;
   const WhenLocked m_whenLocked;
   void (*const m_extra)(Action&);
 };
 
+void tap(TapAction& action) { EntityViewUtility::Animate(action.entity.get(), "SingleTap"); }
+
 // What a generator has made squeezes out of it.
 void spawn(GenerateAction& action) {
-  for (const GameEntity* item : action.entities.entities()) {
-    const auto* shown = EntityViewUtility::GetSceneObject(*item);
-    if (auto* animator = shown ? shown->GetInterpreter<IAnimatorInterpreter>() : nullptr) {
-      animator->SetTrigger("Spawn");
+  for (const GameEntity* item : action.entities.entities()) EntityViewUtility::Animate(item, "Spawn");
+}
+
+// What finds no place on the board flies from the generator to those that wait beside it.
+void flyToQueue(GeneratorToItemQueueAction& action) {
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  const auto* generator = action.source ? EntityViewUtility::GetSceneObject(*action.source) : nullptr;
+  Rewards rewards;
+  for (const Ref<GameplayItemQueueItem>& waiting : action.queueItems) {
+    const auto* entry = dynamic_cast<const GameEntityGameplayItemQueueItem*>(waiting.get());
+    if (!entry) continue;
+    for (const Ref<GameEntityDto>& record : entry->gameEntityDto()) {
+      const auto item = make<GameEntityLevelLayoutItem>();
+      item->m_entity.setValue(GameEntityDtoUtil::FindGameEntityDefinition(record.get()));
+      const auto reward = make<RewardItemGameEntity>();
+      reward->m_items = {item};
+      rewards.push_back(reward);
     }
   }
+  if (!presenter || !generator || rewards.empty()) return;
+  presenter->Play(presenter->QueueRewards(rewards, {&generator->object()}, FlySourceType::Core));
+}
+
+// What falls goes its own way, whatever its sequence does.
+void fall(DropdownItemAction& action) {
+  ViewEntity* const seen = action.entity ? EntityViewUtility::GetView(*action.entity) : nullptr;
+  if (!seen || action.way.empty()) return;
+  seen->set<MovementTween>(action.way);
+}
+
+template <class Action>
+void add(SystemGroup& systems, Contexts& contexts, WhenLocked whenLocked, void (*extra)(Action&) = {}) {
+  systems.Add<ActionSequenceSystem<Action>>(contexts, whenLocked, extra);
 }
 
 ViewMatcher newSequences() {
@@ -104,38 +142,40 @@ ViewMatcher shownSequences() {
 }  // namespace
 
 void addActionSequences(SystemGroup& systems, Contexts& contexts) {
-  const auto add =
-      [&]<class Action>(
-          std::type_identity<Action>, Sequence sequence, bool whenLocked, void (*extra)(Action&) = {}) {
-        using System = ActionSequenceSystem<Action>;
-        systems.Add<System>(
-            contexts, sequence, whenLocked ? System::WhenLocked::Show : System::WhenLocked::Skip, extra);
-      };
-  using List = ViewSequenceListAsset;
-  add(std::type_identity<MatchAction>(), &List::m_mergeSequence, false);
-  add(std::type_identity<RecipeAction>(), &List::m_recipeMergeSequence, false);
-  add(std::type_identity<SwapAction>(), &List::m_swapSequence, false);
-  add(std::type_identity<GenerateAction>(), &List::m_generateSequence, false, spawn);
-  add(std::type_identity<BonusItemGenerateAction>(), &List::m_bonusItemGenerateSequence, true);
-  add(std::type_identity<BonusItemExpiryAction>(), &List::m_bonusItemExpireSequence, true);
-  add(std::type_identity<BonusItemUnlockAction>(), &List::m_bonusItemBuySequence, true);
-  add(std::type_identity<ExtraCoinGenerateAction>(), &List::m_extraCoinGenerateSequence, true);
-  add(std::type_identity<RemoveBoardItemAction>(), &List::m_removeBoardItemSequence, true);
-  add(std::type_identity<RetireBoardItemAction>(), &List::m_retireBoardItemSequence, true);
-  add(std::type_identity<PlaceQueuedItemOntoBoardAction>(), &List::m_placeQueueItemOntoBoardSequence, true);
-  add(std::type_identity<TimerSkipAction>(), &List::m_timerSkipSequence, true);
-  add(std::type_identity<GeneratorTemporaryKillAction>(), &List::m_generatorKillSequence, true);
-  add(std::type_identity<CollectionAction>(), &List::m_customerCollectionSequence, false);
-  add(std::type_identity<StoryCustomerCollectionSequenceAction>(),
-      &List::m_storyCustomerCollectionSequence,
-      false);
-  add(std::type_identity<ConsumeAction>(), &List::m_consumeSequence, true);
-  add(std::type_identity<OrderTimedOutAction>(), &List::m_orderTimedOutSequence, false);
-  add(std::type_identity<BoosterSplitAction>(), &List::m_boosterSplitActivateSequence, true);
-  add(std::type_identity<BoosterCloneAction>(), &List::m_boosterCloneActivateSequence, true);
-  add(std::type_identity<BoosterInstantTimeSkipAction>(),
-      &List::m_boosterInstantTimeSkipActivateSequence,
-      true);
+  const auto skip = WhenLocked::Skip, show = WhenLocked::Show;
+  add<MatchAction>(systems, contexts, skip);
+  add<RecipeAction>(systems, contexts, skip);
+  add<SwapAction>(systems, contexts, skip);
+  add<TapAction>(systems, contexts, show, tap);
+  add<GenerateAction>(systems, contexts, skip, spawn);
+  add<GeneratorToItemQueueAction>(systems, contexts, show, flyToQueue);
+  add<BonusItemGenerateAction>(systems, contexts, show);
+  add<BonusItemExpiryAction>(systems, contexts, show);
+  add<BonusItemUnlockAction>(systems, contexts, show);
+  add<ExtraCoinGenerateAction>(systems, contexts, show);
+  add<RemoveBoardItemAction>(systems, contexts, show);
+  add<RetireBoardItemAction>(systems, contexts, show);
+  add<PlaceQueuedItemOntoBoardAction>(systems, contexts, show);
+  add<TimerSkipAction>(systems, contexts, show);
+  add<GeneratorTemporaryKillAction>(systems, contexts, show);
+  add<CollectionAction>(systems, contexts, skip);
+  add<StoryCustomerCollectionSequenceAction>(systems, contexts, skip);
+  add<ConsumeAction>(systems, contexts, show);
+  add<OrderTimedOutAction>(systems, contexts, skip);
+  add<BoosterSplitAction>(systems, contexts, show);
+  add<BoosterCloneAction>(systems, contexts, show);
+  add<BoosterInstantTimeSkipAction>(systems, contexts, show);
+  add<PowerupExecuteEffectAction>(systems, contexts, show);
+  add<CombineAction>(systems, contexts, show);
+  add<DropdownItemAction>(systems, contexts, show, fall);
+  add<GrowAction>(systems, contexts, show);
+  add<BoardJumpAction>(systems, contexts, show);
+  add<MatchLeftoverAction>(systems, contexts, show);
+  add<SpawnAdjacentAction>(systems, contexts, show);
+  add<MatchChainStartAction>(systems, contexts, show);
+  add<LevelStartSwipeAction>(systems, contexts, show);
+  add<WonGameCelebrationAction>(systems, contexts, show);
+  add<SpawnRewardMovesAction>(systems, contexts, show);
 }
 
 SequenceViewCreationSystem::SequenceViewCreationSystem(Contexts& contexts) {

@@ -3,6 +3,9 @@
 // Every action of a move is shown by a sequence: a timeline from assets/templates/board/sequences. From the
 // frame in which the action happens until the timeline is over, the sequence locks the move and its items.
 
+#include <string>
+#include <vector>
+
 #include "board/entities/Contexts.h"
 #include "engine/ComponentType.h"
 #include "engine/assets/Template.h"
@@ -12,19 +15,20 @@ namespace mirrowen {
 
 class SequenceSceneObject;
 
-// Which sequence shows which action. It stands on the board's grid.
+// Which sequence shows which action, by the name of its class. It stands on the board's grid.
 class ViewSequenceListAsset final : public Component {
  public:
   static const ComponentType Type;
 
   using Sequence = TemplateOf<SequenceSceneObject>;
-  Sequence m_mergeSequence, m_recipeMergeSequence, m_swapSequence, m_generateSequence;
-  Sequence m_bonusItemGenerateSequence, m_bonusItemBuySequence, m_bonusItemExpireSequence;
-  Sequence m_extraCoinGenerateSequence, m_removeBoardItemSequence, m_placeQueueItemOntoBoardSequence;
-  Sequence m_timerSkipSequence, m_generatorKillSequence, m_customerCollectionSequence;
-  Sequence m_storyCustomerCollectionSequence, m_retireBoardItemSequence, m_consumeSequence;
-  Sequence m_orderTimedOutSequence, m_boosterSplitActivateSequence, m_boosterCloneActivateSequence;
-  Sequence m_boosterInstantTimeSkipActivateSequence;
+  struct Entry {
+    std::string m_action;
+    Sequence m_sequence;
+  };
+  std::vector<Entry> m_sequences;
+
+  // Null for an action that nothing shows.
+  const Sequence* find(std::string_view action) const;
 };
 
 // Begins a sequence for each action of its kind, in the order of the list in the .cpp.

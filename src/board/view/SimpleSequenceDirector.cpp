@@ -4,6 +4,7 @@
 
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/grid/IGridHandler.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "engine/World.h"
 #include "engine/timeline/PlayableDirector.h"
@@ -35,7 +36,8 @@ void SimpleSequenceDirector::Initialize(PlayerMoveEntity& move, const SequenceGr
 }
 
 bool SimpleSequenceDirector::accepts(const EntityItemData& item) const {
-  return !m_isFiltered ||
+  const GameGridNode* node = item.entity ? NodeOf(*item.entity) : nullptr;
+  return !m_isFiltered || std::ranges::count(m_filter.nodes, node) > 0 ||
          std::any_of(m_filter.items.begin(), m_filter.items.end(), [&](const auto& accepted) {
            return accepted.entity == item.entity || accepted.target == item.entity;
          });

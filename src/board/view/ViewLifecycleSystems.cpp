@@ -17,9 +17,7 @@ namespace mirrowen {
 namespace {
 
 GameMatcher unseenItems() {
-  return GameMatcher()
-      .AnyOf<ViewEntityComponent, ViewTemplateComponent>()
-      .NoneOf<ViewComponent, DeadComponent>();
+  return GameMatcher().AnyOf<ViewEntityComponent, ViewTemplateComponent>().NoneOf<ViewComponent>();
 }
 
 ViewMatcher unseenViews() {

@@ -21,7 +21,7 @@ void Sway::onEnabled() {
 void Sway::onDisabled() { show(0); }
 
 void Sway::update() {
-  const double turns = (world().time.unscaledNow - m_delay) / std::max(m_seconds, 0.01f);
+  const double turns = (world().time.calmNow() - m_delay) / std::max(m_seconds, 0.01f);
   const auto way = float(turns - std::floor(turns)), angle = 2 * std::numbers::pi_v<float> * way;
   switch (m_form) {
     case SwayForm::Swell:

@@ -204,10 +204,15 @@ void Audio::advance(double seconds) {
   }
 }
 
+void Audio::setPaused(bool paused) {
+  m_paused = paused;
+  if (m_speaker) SDL_PauseAudioDevice(m_speaker->device, paused);
+}
+
 void Audio::update(double seconds) {
   m_now += seconds;
   const std::lock_guard lock(m_mutex);
-  if (!m_heard) {
+  if (!m_heard || m_paused) {
     advance(seconds);
     for (const auto& voice : m_voices) voice->at += seconds * Rate * voice->step;
     for (const auto& track : m_tracks) {
@@ -254,10 +259,13 @@ void Audio::mix(float* stereo, int frames) {
     const float way = std::min(track->speed * float(frames) / Rate, std::abs(track->target - from));
     const float to = from < track->target ? from + way : from - way;
     for (int i = 0; i < 2 * frames; ++i) {
-      const float volume = (from + (to - from) * float(i) / float(2 * frames)) * m_musicVolume / 32768;
+      const float part = float(i) / float(2 * frames);
+      const float volume =
+          (from + (to - from) * part) * (m_mixedVolume + (m_musicVolume - m_mixedVolume) * part) / 32768;
       stereo[i] += float(track->buffer[size_t(i)]) * volume;
     }
   }
+  m_mixedVolume = m_musicVolume;
   advance(double(frames) / Rate);
   for (int i = 0; i < 2 * frames; ++i) stereo[i] = std::clamp(stereo[i], -1.f, 1.f);
 }

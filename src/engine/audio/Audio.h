@@ -49,6 +49,8 @@ class Audio final : public Object {
   double position(const MusicFile& music) const;
   void setPosition(const MusicFile& music, double second);
 
+  // Silent, while everything goes on.
+  void setPaused(bool paused);
   // Every frame.
   void update(double seconds);
   // What comes next, left and right by turns.
@@ -71,7 +73,9 @@ class Audio final : public Object {
   std::vector<std::unique_ptr<Track>> m_tracks;
   std::vector<std::unique_ptr<Row>> m_rows;
   double m_now = 0;
-  bool m_heard;
+  // The music's volume at the end of the last mix, from where it glides: a jump would click.
+  float m_mixedVolume = 1;
+  bool m_heard, m_paused = false;
   // Last, so that it falls silent before all else goes.
   std::unique_ptr<Speaker> m_speaker;
 };

@@ -15,7 +15,7 @@ COMPONENT_TYPE(Glow, Graphic, (m_on, m_style, m_width))
 void Glow::draw(Painter& painter, Vector2 size) {
   if (!m_on) return;
   constexpr double seconds = 1.6;
-  const double turns = world().time.unscaledNow / seconds;
+  const double turns = world().time.calmNow() / seconds;
   const auto angle = float(2 * std::numbers::pi * (turns - std::floor(turns)));
   // In steps that nobody sees: every one has to be drawn.
   const float alpha = std::round((0.8f + 0.2f * std::cos(angle)) * 64) / 64;

@@ -1,5 +1,6 @@
 #include "engine/canvas/Label.h"
 
+#include <cmath>
 #include <functional>
 
 #include "engine/ComponentType.h"
@@ -21,6 +22,7 @@ COMPONENT_TYPE(Label,
                 m_autoSize,
                 m_minSize,
                 m_maxSize,
+                m_maxWidth,
                 m_lineSpacing,
                 m_textColor,
                 m_font))
@@ -80,6 +82,10 @@ void Label::draw(Painter& painter, Vector2 size) {
 
 Lengths Label::widths() {
   prepare();
+  if (m_maxWidth > 0) {
+    m_block.layOutEvenly(m_maxWidth);
+    return {0, std::ceil(m_block.size().x), 0};
+  }
   m_block.layOut(0, m_autoSize ? m_maxSize / m_styleSize : 1);
   return {0, m_block.size().x, 0};
 }

@@ -25,6 +25,8 @@ class Label final : public Graphic, public LayoutSource {
   // Picks the largest size between the two that fits.
   bool m_autoSize = false;
   float m_minSize = 18, m_maxSize = 72;
+  // In a layout it asks for no more, when set: a longer text gets lines of about the same length.
+  float m_maxWidth = 0;
   // In hundredths of the size, added to the style's.
   float m_lineSpacing = 0;
   // Added to that for the script in which the text is written.

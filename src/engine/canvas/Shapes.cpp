@@ -281,14 +281,17 @@ Ref<Shapes> Shapes::load(const std::string& path, const std::string& folder) {
   return shapes;
 }
 
+// Pictures that are clear all around can be shown in motion as they are.
+static constexpr float clearEdge = 1;
+
 void Shapes::draw(Painter& painter) const {
   const View* view = viewFor(painter);
   if (!view) return drawEach(painter);
   const Picture& picture = *view->picture;
   const float scale = view->scale;
   painter.picture(picture,
-                  {std::floor(m_bounds.x * scale) / scale,
-                   std::floor(m_bounds.y * scale) / scale,
+                  {(std::floor(m_bounds.x * scale) - clearEdge) / scale,
+                   (std::floor(m_bounds.y * scale) - clearEdge) / scale,
                    float(picture.width()) / scale,
                    float(picture.height()) / scale});
 }
@@ -305,6 +308,15 @@ void Shapes::eachPicture(const std::function<void(const Picture&)>& tell) const 
 
 void Shapes::forgetPictures() const {
   for (View& view : m_views) view = {};
+}
+
+void Shapes::forgetUnused() const {
+  if (m_forgottenAt == m_clock) return;  // others who share it have called
+  for (View& view : m_views) {
+    if (view.lastAsked <= m_forgottenAt) view = {};
+    if (view.picture) view.picture->forgetVersions();
+  }
+  m_forgottenAt = m_clock;
 }
 
 void Shapes::drawEach(Painter& painter) const {
@@ -329,6 +341,8 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
     }
     if (candidate.lastAsked < view->lastAsked) view = &candidate;
   }
+  // What was a dot when it began to grow is no picture of what it has become.
+  if (nearest && nearest->scale < scale / 2) nearest = nullptr;
   for (View& candidate : m_views) {
     if (fits(candidate)) view = &candidate;
   }
@@ -336,7 +350,7 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
     scale = view->scale;
   } else {
     // What is still seen while it grows must not go before the next one is there.
-    if (view == nearest) return nearest;
+    if (view == nearest || (nearest && !painter.hasTimeFor(0))) return nearest;
     *view = {scale, 0, 0, nullptr};
   }
   view->lastAsked = m_clock;
@@ -347,14 +361,14 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
               height = std::ceil(m_bounds.bottom() * scale) - top;
   const float pixels = width * height;
   // Larger than a screen, or hardly anything in much space.
-  if (!(pixels >= 1) || pixels > 3e6f || (pixels > 50'000.f * float(m_count) && !fades)) return nullptr;
+  if (!(pixels >= 1) || pixels > 3e6f || (pixels > 10'000.f * float(m_count) && !fades)) return nullptr;
   // While its scale changes with every frame, the nearest will do.
   if (nearest && ++view->asked < 3) return nearest;
   if (!painter.hasTimeFor(int(pixels)) && !fades) return nearest;
-  Ref<Surface> surface = make<Surface>(int(width), int(height));
+  Ref<Surface> surface = make<Surface>(int(width + 2 * clearEdge), int(height + 2 * clearEdge));
   Painter own;
   own.begin(*surface, {});
-  own.setPlacement({scale, 0, 0, scale, -left, -top});
+  own.setPlacement({scale, 0, 0, scale, clearEdge - left, clearEdge - top});
   drawEach(own);
   own.end();
   view->picture = make<Picture>(std::move(surface));

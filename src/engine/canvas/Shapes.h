@@ -46,8 +46,9 @@ class Shapes : public Object {
 
   // Tells of all pictures that it holds: those that it is made of, and those that it keeps of itself.
   void eachPicture(const std::function<void(const Picture&)>& tell) const;
-  // The latter can be let go at any time.
+  // The latter can be let go at any time, or only what nobody has asked for since the last call.
   void forgetPictures() const;
+  void forgetUnused() const;
 
  private:
   struct Shape;
@@ -67,7 +68,7 @@ class Shapes : public Object {
   // How many shapes it is, with those of the drawings in it.
   size_t m_count = 0;
   mutable View m_views[3];
-  mutable uint32_t m_clock = 0;
+  mutable uint32_t m_clock = 0, m_forgottenAt = 0;
 };
 
 }  // namespace engine

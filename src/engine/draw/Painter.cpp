@@ -154,18 +154,20 @@ struct Text {
 
 // One thing to draw: the place in the list of its kind, and the innermost mask that it stands under, or -1.
 // Steps of the same print look the same, so a tile whose prints are those of the last frame is left alone.
+// What clips them has a print of its own, for it may move while the tiles inside it stay as they are.
 struct Step {
   enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep, PlaneStep } kind;
   int mask;
   uint32_t index;
   RectInt bounds;
-  uint64_t print;
+  uint64_t print, clipPrint;
 };
 
 // A step as a tile has to draw it: one that lies wholly inside a form needs not look for its edge.
 struct TileStep {
-  uint32_t index : 31;
+  uint32_t index : 30;
   uint32_t inside : 1;
+  uint32_t clipped : 1;
 };
 
 struct Tile {
@@ -190,7 +192,11 @@ struct Painter::Drawing {
   // Another painter's plane, whose zero point lies at `corner`.
   struct Scrolled {
     Drawing* plane;
-    Vector2Int corner;
+    Vector2 corner;
+    float stretch;
+
+    // The part of the plane that is seen in an area, with one more pixel on each side where it is stretched.
+    RectInt seenIn(const RectInt& area) const;
   };
 
   Surface* target = nullptr;
@@ -302,7 +308,7 @@ static int floored(int number, int step) {
   return number - (over < 0 ? over + step : over);
 }
 
-void Painter::beginPlane(const RectInt& shown, Color background) {
+void Painter::beginPlane(const RectInt& shown, Color background, bool isPassing) {
   // One tile more than fits, for the two that are cut by the edges.
   const int width = floored(shown.width + 2 * tileWidth - 1, tileWidth),
             height = floored(shown.height + 2 * tileHeight - 1, tileHeight);
@@ -310,6 +316,7 @@ void Painter::beginPlane(const RectInt& shown, Color background) {
   if (!d.plane || d.plane->width() != width || d.plane->height() != height)
     d.plane = make<Surface>(width, height);
   d.start(*d.plane, premultiplied(background, 1));
+  if (isPassing) d.pixelsToScale = d.pixelsToDraw = 0;
   d.scrollTo(shown);
 }
 
@@ -342,6 +349,8 @@ Pixel* Painter::Drawing::at(int x, int y) const {
   y -= home.y;
   return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
 }
+
+void Painter::takeTime() { m_drawing->pixelsToScale = m_drawing->pixelsToDraw = INT32_MAX / 2; }
 
 bool Painter::hasTimeFor(int pixels) {
   int& left = m_drawing->pixelsToDraw;
@@ -401,13 +410,13 @@ void Painter::Drawing::add(Step::Kind kind,
   const Clip& clip = clips.back();
   const RectInt seen = intersection(bounds, clip.limits);
   if (seen.width == 0 || seen.height == 0) return;
-  Fingerprint all = print;
+  Fingerprint all = print, clipping;
   all.add(uint64_t(kind));
-  // What reaches beyond the window is still the same after that has moved.
-  mix(all, clip.limits == window ? bounds : seen);
-  if (clip.mask >= 0) all.add(masks[size_t(clip.mask)].print);
+  mix(all, bounds);
+  mix(clipping, clip.limits);
+  if (clip.mask >= 0) clipping.add(masks[size_t(clip.mask)].print);
   const auto step = uint32_t(steps.size());
-  steps.push_back({kind, clip.mask, uint32_t(index), seen, all.value});
+  steps.push_back({kind, clip.mask, uint32_t(index), seen, all.value, clipping.value});
   const int left = seen.x - home.x, top = seen.y - home.y;
   for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
     for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column) {
@@ -418,7 +427,8 @@ void Painter::Drawing::add(Step::Kind kind,
         hidden |= masks[size_t(m)].hides(tile.area);
       }
       if (hidden) continue;
-      const bool whole = !masked && isInside(tile.area, seen);
+      const bool clipped = masked || !isInside(tile.area, clip.limits),
+                 whole = !clipped && isInside(tile.area, bounds);
       bool inside = false;
       if (side && (whole || kind == Step::PathStep)) {
         const Path::Side where = side(tile.area);
@@ -429,7 +439,7 @@ void Painter::Drawing::add(Step::Kind kind,
           tile.covered = true;
         }
       }
-      tile.steps.push_back({step, inside});
+      tile.steps.push_back({step, inside, clipped});
     }
   }
 }
@@ -463,7 +473,9 @@ void Painter::Drawing::addPath(Path path, const Paint& paint) {
   paths.push_back({std::move(path), colors});
   // Small ones lie in few tiles, all of them near their edge.
   const bool large = bounds.width > 2 * tileWidth || bounds.height > 2 * tileHeight;
-  const auto side = [this](const RectInt& area) { return paths.back().path.side(area); };
+  const int left = std::max(bounds.x, clips.back().limits.x) - home.x;
+  const auto side = [sides = Path::Sides(paths.back().path, left - left % tileWidth + home.x, tileWidth)](
+                        const RectInt& area) mutable { return sides.of(area); };
   add(Step::PathStep, paths.size() - 1, bounds, print, large ? side : SideOf(), colors.opaque());
 }
 
@@ -594,19 +606,23 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   const float shrink = std::min(float(picture.width()) / wide, float(picture.height()) / high);
   const int level = std::clamp(int(2 * std::log2(std::max(shrink, 1.f)) + 0.01f), 0, Picture::Levels - 1);
   const Ref<const Surface>& from = picture.level(level);
-  const float w = float(from->width() - 2), h = float(from->height() - 2);
-  const Affine toPicture = Affine::move(1, 1) * Affine::scale(w / where.width, h / where.height) *
+  const auto margin = float(picture.margin(level));
+  const float w = float(from->width()) - 2 * margin, h = float(from->height()) - 2 * margin;
+  const Affine toPicture = Affine::move(margin, margin) * Affine::scale(w / where.width, h / where.height) *
                            Affine::move(-where.x, -where.y) * m.inverse();
   // Half a pixel around what can be seen belongs to it, so that the edges are soft; filters reach a little
   // further.
   const Rect& content = picture.content();
-  const float left = std::max(content.x * w - 1, 0.f) + 0.5f, top = std::max(content.y * h - 1, 0.f) + 0.5f;
-  const float right = std::min(content.right() * w + 1, w) + 1.5f;
-  const float bottom = std::min(content.bottom() * h + 1, h) + 1.5f;
+  const auto first = [margin](float edge) { return std::max(margin + edge - 1.5f, 0.5f); };
+  const auto last = [margin](float edge, float size) {
+    return std::min(margin + edge + 1.5f, size + 2 * margin - 0.5f);
+  };
+  const float left = first(content.x * w), top = first(content.y * h);
+  const float right = last(content.right() * w, w), bottom = last(content.bottom() * h, h);
   const Rect part{left, top, right - left, bottom - top};
   const float stretchX = where.width / w, stretchY = where.height / h;
-  const Rect seen{where.x + (left - 1) * stretchX,
-                  where.y + (top - 1) * stretchY,
+  const Rect seen{where.x + (left - margin) * stretchX,
+                  where.y + (top - margin) * stretchY,
                   part.width * stretchX,
                   part.height * stretchY};
   RectInt bounds = Shape::rounded(m, seen, 0).bounds();
@@ -619,6 +635,7 @@ void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, floa
   const Pixel factor = premultiplied(tint, d.alpha);
   if (factor >> 24 == 0) return;
   const float w = float(picture.width()), h = float(picture.height());
+  const auto margin = float(picture.margin(0));
   // Edges that find no room shrink together.
   scale = std::min({scale,
                     where.width / std::max(border.x + border.z, 1.f),
@@ -637,13 +654,13 @@ void Painter::nineSlice(const Picture& picture, Rect where, Vector4 border, floa
           fromX[column], fromY[row], fromX[column + 1] - fromX[column], fromY[row + 1] - fromY[row]};
       const Rect to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
       if (from.width <= 0 || from.height <= 0 || to.width <= 0 || to.height <= 0) continue;
-      const Affine toPicture = Affine::move(from.x + 1, from.y + 1) *
+      const Affine toPicture = Affine::move(from.x + margin, from.y + margin) *
                                Affine::scale(from.width / to.width, from.height / to.height) *
                                Affine::move(-to.x, -to.y) * m.inverse();
       d.addMoving(picture.id() << 8,
                   picture.level(0),
                   toPicture,
-                  {from.x + 1, from.y + 1, from.width, from.height},
+                  {from.x + margin, from.y + margin, from.width, from.height},
                   true,
                   Shape::rounded(m, to, 0).bounds(),
                   factor);
@@ -693,15 +710,47 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   d.add(Step::TextStep, d.texts.size() - 1, bounds, print);
 }
 
-void Painter::plane(const Painter& other, Vector2Int corner) {
+void Painter::plane(const Painter& other, Vector2 corner, float stretch) {
   Drawing& d = *m_drawing;
   Drawing& from = *other.m_drawing;
-  const RectInt bounds{from.window.x + corner.x, from.window.y + corner.y, from.width, from.height};
+  // The plane's outermost pixels have no neighbours to mix with.
+  const int edge = stretch == 1 ? 0 : 1;
+  const auto at = [stretch](int place, float zero) { return int(std::floor(float(place) * stretch + zero)); };
+  const int left = at(from.window.x + edge, corner.x), top = at(from.window.y + edge, corner.y);
+  const RectInt bounds{left,
+                       top,
+                       at(from.window.x + from.width - edge, corner.x) - left,
+                       at(from.window.y + from.height - edge, corner.y) - top};
   Fingerprint print;
-  mix(print, bounds);
-  d.scrolled.push_back({&from, corner});
+  for (const float number : {corner.x, corner.y, stretch}) print.add(number);
+  d.scrolled.push_back({&from, corner, stretch});
   const auto inside = [](const RectInt&) { return Path::Side::Inside; };
   d.add(Step::PlaneStep, d.scrolled.size() - 1, bounds, print, inside, true);
+}
+
+std::vector<RectInt> Painter::changes() const {
+  std::vector<RectInt> areas;
+  RectInt strip;
+  const auto finish = [&] {
+    const auto above = std::ranges::find_if(areas, [&](const RectInt& area) {
+      return area.x == strip.x && area.width == strip.width && area.y + area.height == strip.y;
+    });
+    if (above != areas.end()) {
+      above->height += strip.height;
+    } else if (strip.width > 0) {
+      areas.push_back(strip);
+    }
+  };
+  for (const uint32_t i : m_drawing->changed) {
+    const RectInt& tile = m_drawing->tiles[i].area;
+    if (tile.y != strip.y || tile.x != strip.x + strip.width) {
+      finish();
+      strip = {tile.x, tile.y, 0, tile.height};
+    }
+    strip.width += tile.width;
+  }
+  finish();
+  return areas;
 }
 
 RectInt Painter::end() {
@@ -715,6 +764,7 @@ RectInt Painter::end() {
     for (const TileStep tileStep : tile.steps) {
       const Step& step = d.steps[tileStep.index];
       print.add(step.print);
+      if (tileStep.clipped) print.add(step.clipPrint);
       if (step.kind == Step::PlaneStep)
         d.mixPlane(print, d.scrolled[step.index], intersection(step.bounds, tile.area));
       tile.prints.push_back(print.value);
@@ -863,12 +913,16 @@ pixels::Four continued(pixels::Four pattern, int count) {
 }  // namespace
 
 void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
+  // Of what is large, most tiles lie wholly inside or in the middle of a border.
+  if (fill.shape.misses(area)) return;
+  const bool isWhole = fill.shape.covers(area);
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
     // The pattern stays where it is on the screen, so a shape that moves does not flicker.
     const pixels::Four color = continued(fill.shades.at(y), area.x);
-    const auto [from, to] = fill.shape.cover(area.x, y, area.width, cover);
     Pixel* row = at(area.x, y);
+    const auto [from, to] =
+        isWhole ? Shape::Solid{0, area.width} : fill.shape.cover(area.x, y, area.width, cover);
     pixels::blendCovered(row, cover, color, from);
     pixels::blendColor(row + from, continued(color, from), to - from);
     pixels::blendCovered(row + to, cover + to, continued(color, to), area.width - to);
@@ -898,13 +952,21 @@ void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) const {
     const int middle = maskSize / 2;
     return at <= middle ? at : std::max(at - size + maskSize, middle);
   };
+  const int x = area.x - shadow.where.x, middle = mask.width / 2;
+  const int left = std::clamp(middle - x, 0, area.width);
+  const int right = std::clamp(shadow.where.width - mask.width + middle - x, left, area.width);
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
     const uint8_t* row =
         &mask.cover[size_t(place(y - shadow.where.y, shadow.where.height, mask.height)) * size_t(mask.width)];
-    for (int x = 0; x < area.width; ++x) {
-      cover[x] = row[place(area.x + x - shadow.where.x, shadow.where.width, mask.width)];
+    if (left == 0 && right == area.width) {
+      const uint32_t all = row[middle];
+      pixels::blendColor(at(area.x, y), pixels::times(color, pixels::Four{all, all, all, all}), area.width);
+      continue;
     }
+    std::copy_n(row + std::min(x, middle), left, cover);
+    std::fill(cover + left, cover + right, row[middle]);
+    std::copy_n(row + mask.width - shadow.where.width + x + right, area.width - right, cover + right);
     pixels::blendCovered(at(area.x, y), cover, color, area.width);
   }
 }
@@ -1035,16 +1097,57 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
   }
 }
 
+RectInt Painter::Drawing::Scrolled::seenIn(const RectInt& area) const {
+  if (stretch == 1) return {area.x - int(corner.x), area.y - int(corner.y), area.width, area.height};
+  const auto at = [this](int place, float zero) {
+    return int(std::floor((float(place) + 0.5f - zero) / stretch - 0.5f));
+  };
+  const int left = at(area.x, corner.x), top = at(area.y, corner.y);
+  return {left,
+          top,
+          at(area.x + area.width - 1, corner.x) + 2 - left,
+          at(area.y + area.height - 1, corner.y) + 2 - top};
+}
+
 void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
   const Drawing& plane = *part.plane;
-  for (int y = area.y; y < area.y + area.height; ++y) {
-    // Where the surface ends, the plane goes on at its beginning.
-    for (int x = area.x; x < area.x + area.width;) {
-      const int on = x - part.corner.x, edge = plane.home.x + plane.width;
-      const int end = area.x + area.width - part.corner.x;
-      const int count = (on < edge ? std::min(end, edge) : end) - on;
-      std::copy_n(plane.at(on, y - part.corner.y), count, at(x, y));
+  const RectInt seen = part.seenIn(area);
+  // Where the surface ends, the plane goes on at its beginning.
+  const auto copyRow = [&](int y, Pixel* to) {
+    const int edge = plane.home.x + plane.width, end = seen.x + seen.width;
+    for (int x = seen.x; x < end;) {
+      const int count = (x < edge ? std::min(end, edge) : end) - x;
+      std::copy_n(plane.at(x, y), count, to);
+      to += count;
       x += count;
+    }
+  };
+  if (part.stretch == 1) {
+    for (int y = 0; y < area.height; ++y) copyRow(seen.y + y, at(area.x, area.y + y));
+    return;
+  }
+  constexpr int room = tileWidth + 2;
+  Pixel pixels[room * (tileHeight + 2)];
+  for (int y = 0; y < seen.height; ++y) copyRow(seen.y + y, pixels + y * room);
+  const float one = 65536;
+  const auto step = int32_t(one / part.stretch);
+  const auto start = [&](int place, float zero, int from) {
+    return int32_t(((float(place) + 0.5f - zero) / part.stretch - 0.5f - float(from)) * one);
+  };
+  int32_t v = std::max(start(area.y, part.corner.y, seen.y), 0);
+  for (int y = area.y; y < area.y + area.height; ++y, v += step) {
+    int32_t u = std::max(start(area.x, part.corner.x, seen.x), 0);
+    Pixel* row = at(area.x, y);
+    const auto next = [&] { return sample(pixels, room, std::exchange(u, u + step), v); };
+    int x = 0;
+    for (; x + 2 <= area.width; x += 2) {
+      const pixels::Halves left = next();
+      const uint64_t pair = joined(left, next());
+      std::memcpy(row + x, &pair, sizeof pair);
+    }
+    if (x < area.width) {
+      const pixels::Halves only = next();
+      row[x] = Pixel(joined(only, only));
     }
   }
 }
@@ -1052,9 +1155,10 @@ void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
 // What the tiles of a plane show that lie there.
 void Painter::Drawing::mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const {
   Drawing& plane = *part.plane;
-  const int left = area.x - part.corner.x - plane.home.x, top = area.y - part.corner.y - plane.home.y;
-  for (int row = top / tileHeight; row * tileHeight < top + area.height; ++row) {
-    for (int column = left / tileWidth; column * tileWidth < left + area.width; ++column)
+  const RectInt seen = part.seenIn(area);
+  const int left = seen.x - plane.home.x, top = seen.y - plane.home.y;
+  for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
+    for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column)
       print.add(plane.tileAt(column, row).lastPrint);
   }
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <span>
+#include <vector>
 
 #include "engine/draw/Affine.h"
 #include "engine/draw/Surface.h"
@@ -51,14 +52,18 @@ class Painter {
   void begin(Surface& target, Color background);
   // Draws, and returns the area that changed.
   RectInt end();
+  // What changed within that area.
+  std::vector<RectInt> changes() const;
 
   // Begins on an endless plane of its own, of which the rectangle is seen, and perhaps a little more. When
   // another one is seen in the next frame, only what has come into view is drawn: a town can scroll below the
   // screen. After `end`, another painter shows it by `plane`, and must be at its own end before this one
   // begins anew.
-  void beginPlane(const RectInt& shown, Color background);
-  // With its zero point at `corner`, over all that was drawn there. Its background must be opaque.
-  void plane(const Painter& other, Vector2Int corner);
+  // While `isPassing`, no pictures are made for later use.
+  void beginPlane(const RectInt& shown, Color background, bool isPassing = false);
+  // With its zero point at `corner`, over all that was drawn there. Its background must be opaque. While a
+  // camera comes nearer, a `stretch` from 1 to 2 saves drawing the plane anew in each frame.
+  void plane(const Painter& other, Vector2 corner, float stretch = 1);
 
   // Where the coordinates of the following calls lie on the surface, and how solid they draw.
   void setPlacement(const Affine& placement, float alpha = 1);
@@ -95,6 +100,8 @@ class Painter {
 
   void text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look);
 
+  // Nobody waits for this frame: it may take all the time that it needs to be as good as later ones.
+  void takeTime();
   // True when this frame still has the time to draw a picture of so many pixels for later use.
   bool hasTimeFor(int pixels);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numbers>
+#include <numeric>
 
 namespace engine {
 
@@ -83,23 +84,42 @@ RectInt Path::bounds() const {
   return {left, top, pixel(std::ceil(high.x)) - left, pixel(std::ceil(high.y)) - top};
 }
 
-Path::Side Path::side(const RectInt& area) const {
-  const auto left = float(area.x), top = float(area.y);
-  const float right = left + float(area.width), bottom = top + float(area.height);
-  const Vector2 middle{(left + right) / 2, (top + bottom) / 2};
-  int turns = 0;
-  Vector2 a = m_points.back();
-  for (const Vector2 b : m_points) {
-    const bool near = std::max(a.x, b.x) > left && std::min(a.x, b.x) < right && std::max(a.y, b.y) > top &&
-                      std::min(a.y, b.y) < bottom;
-    if (near) return Side::Across;
-    if ((a.y <= middle.y) != (b.y <= middle.y) &&
-        a.x + (middle.y - a.y) * (b.x - a.x) / (b.y - a.y) < middle.x) {
-      turns += a.y < b.y ? 1 : -1;
+Path::Side Path::Sides::of(const RectInt& tile) {
+  if (tile.y != m_top) findRow(tile.y, tile.height);
+  const auto column = size_t((tile.x - m_left) / m_width);
+  if (m_isCrossed[column]) return Side::Across;
+  return m_turns[column] == 0 ? Side::Outside : Side::Inside;
+}
+
+void Path::Sides::findRow(int top, int height) {
+  m_top = top;
+  const RectInt bounds = m_path->bounds();
+  const int count = (bounds.x + bounds.width - m_left) / m_width + 1;
+  m_isCrossed.assign(size_t(count), false);
+  m_turns.assign(size_t(count), 0);
+  const auto upper = float(top), lower = float(top + height), middle = (upper + lower) / 2;
+  // In tiles.
+  const auto across = [this](float x) { return (x - float(m_left)) / float(m_width); };
+  const auto within = [count](float column) { return int(std::clamp(column, 0.f, float(count))); };
+  Vector2 a = m_path->points().back();
+  for (const Vector2 b : m_path->points()) {
+    const auto at = [&](float y) {
+      return across(a.y == b.y ? a.x : a.x + (y - a.y) * (b.x - a.x) / (b.y - a.y));
+    };
+    const auto [high, low] = std::minmax(a.y, b.y);
+    if (high < lower && low > upper) {
+      const float from = high == low ? across(a.x) : at(std::max(high, upper)),
+                  to = high == low ? across(b.x) : at(std::min(low, lower));
+      for (int i = within(std::min(from, to)), end = within(std::max(from, to) + 1); i < end; ++i)
+        m_isCrossed[size_t(i)] = true;
+      if ((a.y <= middle) != (b.y <= middle)) {
+        const int first = within(at(middle) + 0.5f);
+        if (first < count) m_turns[size_t(first)] += a.y < b.y ? 1 : -1;
+      }
     }
     a = b;
   }
-  return turns == 0 ? Side::Outside : Side::Inside;
+  std::partial_sum(m_turns.begin(), m_turns.end(), m_turns.begin());
 }
 
 namespace {

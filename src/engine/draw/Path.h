@@ -23,8 +23,23 @@ class Path {
   RectInt bounds() const;
 
   enum class Side { Outside, Inside, Across };
-  // Where an area lies. One that is called Across may still lie outside.
-  Side side(const RectInt& area) const;
+  // Tells where tiles lie, which are asked for row by row. One that is called Across may still lie outside.
+  class Sides {
+   public:
+    // All tiles of a row lie `width` apart from `left` on.
+    Sides(const Path& path, int left, int width) : m_path(&path), m_left(left), m_width(width) {}
+    Side of(const RectInt& tile);
+
+   private:
+    void findRow(int top, int height);
+
+    const Path* m_path;
+    int m_left, m_width;
+    int m_top = INT32_MIN;
+    // For each tile whether a line goes through it, and how many more than for the one before it go round it.
+    std::vector<bool> m_isCrossed;
+    std::vector<int> m_turns;
+  };
 
   // How much of each pixel of an area is covered, its rows `stride` bytes apart.
   void cover(const RectInt& area, uint8_t* to, int stride) const;

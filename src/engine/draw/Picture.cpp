@@ -58,6 +58,7 @@ Picture::Picture(Ref<Surface> pixels) : m_pixels(std::move(pixels)) {
     bottom = y + 1;
   }
   const float w = float(width()), h = float(height());
+  m_hasClearEdge = left > 0 && right < width() && top > 0 && bottom < height();
   if (right > 0)
     m_content = {float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h};
 }
@@ -82,6 +83,13 @@ size_t Picture::bytes() const {
   for (const Ref<const Surface>& level : m_levels) bytes += level ? bytesOf(*level) : 0;
   for (const Size& size : m_sizes) bytes += size.sprite ? bytesOf(size.sprite->pixels()) : 0;
   return bytes;
+}
+
+void Picture::forgetVersions() const {
+  m_levels = {};
+  for (Size& size : m_sizes) {
+    if (size.sprite && &size.sprite->pixels() != m_pixels.get()) size = {};
+  }
 }
 
 const Picture& Picture::grey() const {
@@ -184,6 +192,7 @@ Ref<Surface> scaled(const Surface& from, int width, int height) {
 }
 
 const Ref<const Surface>& Picture::level(int index) const {
+  if (margin(index) == 0) return m_pixels;
   Ref<const Surface>& level = m_levels[size_t(index)];
   if (!level) {
     const float factor = std::pow(0.5f, float(index) / 2);
@@ -210,7 +219,7 @@ Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale)
   size->lastAsked = m_clock;
   const int w = std::max(int(std::lround(width)), 1), h = std::max(int(std::lround(height)), 1);
   const bool full = w == this->width() && h == this->height();
-  if (!size->sprite && ((++size->asked > 2 && pixelsToScale > 0) || full)) {
+  if (!size->sprite && ((++size->asked > 5 && pixelsToScale > 0) || full)) {
     size->sprite = make<Sprite>(full ? m_pixels : Ref<const Surface>(scaled(*m_pixels, w, h)));
     if (!full) pixelsToScale -= w * h;
   }

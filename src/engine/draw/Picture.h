@@ -49,12 +49,16 @@ class Picture : public Object {
   const Picture& grey() const;
   // What it takes in memory, with all versions of itself.
   size_t bytes() const;
+  // Lets go of those versions. They come back when they are needed.
+  void forgetVersions() const;
   // Tells apart all pictures ever made.
   uint64_t id() const { return m_id; }
 
-  // A level, with a clear margin of one pixel on each side. Level 0 has the full size.
+  // A level, with a clear margin of so many pixels on each side. Level 0 has the full size.
   static constexpr int Levels = 14;
   const Ref<const Surface>& level(int index) const;
+  // What is clear all around needs none.
+  int margin(int level) const { return level == 0 && m_hasClearEdge ? 0 : 1; }
 
   // The picture at exactly this size, null until it was asked for it a few times in a row. Scaling takes a
   // while: it uses up `pixelsToScale`, and waits for a later frame when none are left.
@@ -70,6 +74,7 @@ class Picture : public Object {
   Ref<const Surface> m_pixels;
   uint64_t m_id;
   Rect m_content;
+  bool m_hasClearEdge = false;
   mutable Ref<Picture> m_grey;
   mutable std::array<Ref<const Surface>, Levels> m_levels;
   mutable std::array<Size, 12> m_sizes;

@@ -93,7 +93,19 @@ bool Shape::covers(RectInt area) const {
   return m_kind == Kind::Pie && distanceOf(area) < 0;
 }
 
-bool Shape::misses(RectInt area) const { return m_stroke == 0 && distanceOf(area) > 0; }
+bool Shape::misses(RectInt area) const {
+  if (m_stroke == 0) return distanceOf(area) > 0;
+  return m_kind == Kind::Rounded && hollow().covers(area);
+}
+
+Shape Shape::hollow() const {
+  Shape hollow = *this;
+  hollow.m_stroke = 0;
+  hollow.m_halfWidth -= m_stroke;
+  hollow.m_halfHeight -= m_stroke;
+  hollow.m_radius = std::max(m_radius - m_stroke, 0.f);
+  return hollow;
+}
 
 // Above zero when the area lies wholly outside, below zero when it lies wholly inside.
 float Shape::distanceOf(RectInt area) const {
@@ -166,19 +178,14 @@ Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
 
 Shape::Solid Shape::cover(int x, int y, int count, uint8_t* to) const {
   if (m_kind == Kind::FadeIn) {
-    for (int i = 0; i < count; ++i) {
-      const float lacking = distance(m_toShape.apply({float(x + i) + 0.5f, float(y) + 0.5f})) / m_stroke;
-      to[i] = uint8_t(std::clamp(1 - lacking, 0.f, 1.f) * 255 + 0.5f);
-    }
+    const float full = 255 / m_stroke, step = full * m_toShape.a,
+                first = full * m_toShape.apply({float(x) + 0.5f, float(y) + 0.5f}).x;
+    for (int i = 0; i < count; ++i) to[i] = uint8_t(std::clamp(first + float(i) * step, 0.f, 255.f) + 0.5f);
     return {};
   }
   const Solid solid = coverFilled(x, y, count, to);
   if (m_kind != Kind::Rounded || m_stroke <= 0) return solid;
-  Shape hollow = *this;
-  hollow.m_stroke = 0;
-  hollow.m_halfWidth -= m_stroke;
-  hollow.m_halfHeight -= m_stroke;
-  hollow.m_radius = std::max(m_radius - m_stroke, 0.f);
+  const Shape hollow = this->hollow();
   if (hollow.m_halfWidth <= 0 || hollow.m_halfHeight <= 0) return solid;
   std::memset(to + solid.from, 255, size_t(solid.to - solid.from));
   uint8_t inner[256];

@@ -41,6 +41,8 @@ class Shape {
   void place(const Affine& placement, Vector2 center, float turned = 0);
   float distance(Vector2 p) const;
   float distanceOf(RectInt area) const;
+  // What a border leaves free.
+  Shape hollow() const;
   Solid coverFilled(int x, int y, int count, uint8_t* to) const;
 
   Kind m_kind = Kind::Rounded;

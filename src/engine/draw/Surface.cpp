@@ -6,6 +6,8 @@
 #include <cstring>
 #include <memory>
 
+#include "engine/draw/Pixels.h"
+
 namespace engine {
 
 namespace {
@@ -15,10 +17,11 @@ struct FreeSurface {
 };
 using SdlSurface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-Pixel multiplied(Pixel p) {
-  const uint32_t a = p >> 24;
-  const auto times = [a](uint32_t c) { return (c * a + 127) / 255; };
-  return a << 24 | times(p >> 16 & 255) << 16 | times(p >> 8 & 255) << 8 | times(p & 255);
+void multiplyByAlpha(Pixel* row, int count) {
+  pixels::byFours(count, [&](int i, auto n) {
+    const pixels::Four plain = pixels::load(row + i, n);
+    pixels::store(row + i, (pixels::times(plain, plain >> 24) & 0xFFFFFF) | (plain & 0xFF000000), n);
+  });
 }
 
 Pixel divided(Pixel p) {
@@ -33,15 +36,15 @@ Pixel divided(Pixel p) {
 Ref<Surface> Surface::load(const std::string& path) {
   const SdlSurface file(IMG_Load(path.c_str()));
   if (!file) return nullptr;
-  const SdlSurface pixels(SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-  if (!pixels) return nullptr;
-  Ref<Surface> surface = make<Surface>(pixels->w, pixels->h);
-  for (int y = 0; y < pixels->h; ++y) {
+  const SdlSurface plain(SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  if (!plain) return nullptr;
+  Ref<Surface> surface = make<Surface>(plain->w, plain->h);
+  for (int y = 0; y < plain->h; ++y) {
     Pixel* row = surface->row(y);
     std::memcpy(row,
-                static_cast<const uint8_t*>(pixels->pixels) + size_t(y) * size_t(pixels->pitch),
-                size_t(pixels->w) * sizeof(Pixel));
-    for (int x = 0; x < pixels->w; ++x) row[x] = multiplied(row[x]);
+                static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch),
+                size_t(plain->w) * sizeof(Pixel));
+    multiplyByAlpha(row, plain->w);
   }
   return surface;
 }

@@ -106,8 +106,9 @@ void PlayableDirector::advance() {
   if (std::exchange(m_hasJumped, false)) {
     show();
   } else {
-    const double delta = m_unscaled ? world().time.unscaledDelta : world().time.delta;
-    const double to = std::min(m_time + delta * m_speed, duration());
+    m_passed += m_unscaled ? world().time.unscaledDelta : world().time.delta;
+    if (m_loop && world().time.isCalm()) return;
+    const double to = std::min(m_time + std::exchange(m_passed, 0) * m_speed, duration());
     if (m_time >= to) show();  // a clip may wait for something while the time stands still
     while (m_playing && !m_hasJumped && m_time < to) step(to);
   }

@@ -104,6 +104,8 @@ class PlayableDirector final : public Component {
   bool m_playing = false;
   // The next frame shows the time as it is, before it moves on.
   bool m_hasJumped = false;
+  // Since the last step.
+  double m_passed = 0;
 };
 
 }  // namespace engine

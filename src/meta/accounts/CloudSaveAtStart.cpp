@@ -34,7 +34,8 @@ void CloudSaveAtStart::endOrder() {
 // Without a connection the game waits here.
 Async<Request<CloudModels>> CloudSaveAtStart::load() {
   ModelManager& models = *Injection::Get<ModelManager>();
-  Request<CloudModels> request = models.CloudLoadAllModels();
+  Request<CloudModels> request = std::exchange(m_first, nullptr);
+  if (!request || request->isError()) request = models.CloudLoadAllModels();
   const Async<> loading = request->completion();
   co_await loading;
   if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
@@ -56,7 +57,10 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
 }
 
 Async<> CloudSaveAtStart::ForceCloudLoad() {
-  if (!isCloudLoadOrdered()) co_return;
+  if (!isCloudLoadOrdered()) {
+    m_first = Injection::Get<ModelManager>()->CloudLoadAllModels();
+    co_return;
+  }
   ModelManager& models = *Injection::Get<ModelManager>();
   const Async<Request<CloudModels>> loading = load();
   const Request<CloudModels> copies = co_await loading;

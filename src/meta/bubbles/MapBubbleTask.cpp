@@ -9,10 +9,11 @@
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/CharacterResponderProcessors.h"
 #include "meta/characters/MapCharacterIndexes.h"
-#include "meta/cutscenes/CutsceneEvents.h"
+#include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/ProgressionTaskState.h"
 
 namespace mirrowen {
 
@@ -23,6 +24,10 @@ void MapBubbleTask::SecondaryConstruct() {
   // An object is another one each time that its scene is loaded.
   Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
   metaBus()->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
+  metaBus()->Add<CutsceneStartedEvent>(*this, [this](const CutsceneStartedEvent& event) {
+    if (event.runner->task()) m_begunTask = &event.runner->task()->storyNode();
+    refresh();
+  });
   refresh();
 
   const ProgressionTimeline* const timelines[] = {progression.playerLevel(),
@@ -41,12 +46,13 @@ void MapBubbleTask::Exit() {
     progression->storyProgressionPath()->onStepExecuted.remove(*this);
   Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.remove(*this);
   metaBus()->Remove<CharactersRefreshedEvent>(*this);
+  metaBus()->Remove<CutsceneStartedEvent>(*this);
 }
 
-IBubbleOwner* MapBubbleTask::findOwner() {
+IBubbleOwner* MapBubbleTask::findOwner() const {
   const auto* const node = dynamic_cast<const IGoalChildNode*>(
       Injection::Get<ProgressionManager>()->storyProgressionPath()->path().currentNode());
-  if (!node || node->HasCompletedStep(ProgressionStep::Started)) return nullptr;
+  if (!node || node == m_begunTask.get() || node->HasCompletedStep(ProgressionStep::Started)) return nullptr;
   if (const CharacterDefinition* who = node->referenceCharacter()) {
     MapCharacter* const character = Injection::Get<MapManager>()->characterIndex().GetObject(*who);
     if (character && character->isPlaced()) return character;

@@ -5,6 +5,8 @@
 
 namespace mirrowen {
 
+class IGoalChildNode;
+
 // Keeps a bubble over whoever the current task of the story is about, or over the place, until the player
 // begins the task. Other bubbles hang where the story says.
 class MapBubbleTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
@@ -14,9 +16,10 @@ class MapBubbleTask final : public IModuleTask, public ISecondaryConstructTask, 
 
  private:
   void refresh();
-  static IBubbleOwner* findOwner();
+  IBubbleOwner* findOwner() const;
 
   Weak<BubbleController> m_bubbleController;
+  Weak<const IGoalChildNode> m_begunTask;
 };
 
 }  // namespace mirrowen

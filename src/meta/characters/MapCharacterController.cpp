@@ -45,6 +45,13 @@ void MapCharacterController::ClearPose(const PoseBlend* blend) {
   if (m_characterAnimator && m_characterAnimator->enabled()) m_characterAnimator->SetIdle(blend);
 }
 
+void MapCharacterController::play(const std::string& animation, float delay) {
+  auto* const figure = m_characterAnimator ? m_characterAnimator->m_skeletonAnimation.get() : nullptr;
+  const auto* const known = figure ? figure->data().FindAnimation(animation) : nullptr;
+  constexpr int32_t besidesPose = 1;
+  if (known) figure->SetAnimation(besidesPose, *known, false).trackTime = -delay;
+}
+
 void MapCharacterController::SetFacing(CharacterFacing facing) {
   if (m_characterAnimator) m_characterAnimator->SetFacing(facing);
 }
@@ -157,15 +164,25 @@ float MapCharacterController::mapOrder() const {
   return MapProjection::Depth(shownPlace()) - (figure && !m_isWalking ? figure->push() : 0);
 }
 
+void MapCharacterController::watch(Vector2 place, double seconds, bool cheers) {
+  m_watched = place;
+  m_watchesUntil = world().time.now + seconds;
+  // Not all at the same moment.
+  static Random chance = Random::unpredictable();
+  if (cheers) play("cheers", chance.between(0.f, 0.4f));
+}
+
 void MapCharacterController::drawOnMap(Painter& painter) const {
   const auto* const figure = m_characterAnimator ? m_characterAnimator->m_skeletonAnimation.get() : nullptr;
   if (!figure || m_alpha <= 0) return;
   const bool isDrawnLeft = m_characterAnimator->m_nativeFacing == CharacterFacing::Left;
+  const bool isMirrored = world().time.now < m_watchesUntil ? isDrawnLeft != (m_watched.x < mapPlace().x)
+                                                            : m_characterAnimator->isMirrored();
   constexpr double hop = 0.28;
   const auto rise = float(5 * std::abs(std::sin(std::numbers::pi * m_walked / hop)));
   painter.setPlacement(painter.placement(), painter.alpha() * m_alpha);
   figure->draw(painter,
-               m_isWalking ? m_looksLeft != isDrawnLeft : m_characterAnimator->isMirrored(),
+               m_isWalking ? m_looksLeft != isDrawnLeft : isMirrored,
                m_isWalking ? rise : 0,
                m_isWalking ? "walks" : "");
 }

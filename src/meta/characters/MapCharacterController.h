@@ -22,6 +22,8 @@ class MapCharacterController final : public Component, public MapFigure {
   void SetPose(const std::string& pose, bool oneShot, const PoseBlend* blend, bool force);
   void ClearPose(const PoseBlend* blend);
   void SetFacing(CharacterFacing facing);
+  // Moves once, whatever the pose, and goes on as before.
+  void play(const std::string& animation, float delay = 0);
 
   enum class Way { AtOnce, OnFoot };
   void moveTo(Vector3 place, Way way);
@@ -35,6 +37,7 @@ class MapCharacterController final : public Component, public MapFigure {
   Vector2 mapPlace() const override;
   float mapOrder() const override;
   void drawOnMap(Painter& painter) const override;
+  void watch(Vector2 place, double seconds, bool cheers) override;
 
  protected:
   void onCreated() override;
@@ -54,6 +57,9 @@ class MapCharacterController final : public Component, public MapFigure {
   Vector3 m_place, m_start, m_target;
   float m_alpha = 0, m_wait = 0;
   double m_walked = 0;
+  // What they look at, on the map, and until when.
+  Vector2 m_watched;
+  double m_watchesUntil = 0;
   bool m_isVisible = false, m_isWalking = false, m_looksLeft = false, m_isDismissed = false;
   // On their way from a place that is too far to walk from.
   bool m_isElsewhere = false;

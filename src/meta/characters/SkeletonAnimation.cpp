@@ -40,7 +40,10 @@ void SkeletonAnimation::Update(float seconds) {
   updateLocal.raise();
 }
 
-void SkeletonAnimation::update() { Update(float(world().time.delta)); }
+void SkeletonAnimation::update() {
+  m_passed += float(world().time.delta);
+  if (!world().time.isCalm()) Update(std::exchange(m_passed, 0.f));
+}
 
 void SkeletonAnimation::SetSkins(std::vector<std::string> skins) {
   m_skins = std::move(skins);

@@ -64,6 +64,7 @@ class SkeletonAnimation final : public Component {
   SkeletonData::Colours m_colours;
   // By look.
   mutable std::map<std::string, Ref<Shapes>> m_shapes;
+  float m_passed = 0;
 };
 
 }  // namespace mirrowen

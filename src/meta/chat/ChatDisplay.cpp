@@ -14,6 +14,9 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
+#include "meta/characters/MapCharacterController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/map/MapManager.h"
 #include "ui/sound/SoundPlayer.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -43,6 +46,22 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
   } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
     m_emoteImage->Show(assetGuid(Ref(head)));
   }
+  nod();
+  const auto* const map = Injection::Get<MapManager>();
+  const MapCharacter* const character = map ? map->characterIndex().GetObject(*speaker) : nullptr;
+  if (MapCharacterController* body = character ? character->characterController() : nullptr)
+    body->play("speaks");
+}
+
+void ChatNodeTextInstance::nod() {
+  SceneObject* const portrait = m_portraitContainer ? m_portraitContainer->parent() : nullptr;
+  if (!portrait) return;
+  RectTransform& rect = needRect(*portrait);
+  constexpr float seconds = 0.14f, down = 10;
+  tweenMember(world(), rect, rect.m_anchoredPosition, rect.m_anchoredPosition - Vector2{0, down}, seconds)
+      ->delay(0.2f)
+      .repeat(2, true)
+      .unscaled();
 }
 
 void ChatDisplay::DoPlace() {
@@ -88,7 +107,9 @@ void ChatDisplay::AddNode(ChatNodeInstance& node) {
   if (!room) return;
   constexpr float seconds = 0.2f;
   if (m_newNode) m_newNode->complete();
-  m_newNode = tweenValue(world(), *room, 0.f, room->m_preferredHeight, seconds, [this, room](float height) {
+  const float whole = heightsOf(needRect(node.object()), needRect(*m_nodeContainer).size().x).preferred;
+  room->m_minHeight = 0;
+  m_newNode = tweenValue(world(), *room, 0.f, whole, seconds, [this, room](float height) {
     room->m_preferredHeight = height;
     scrollToBottom();
   });

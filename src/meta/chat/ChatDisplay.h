@@ -33,6 +33,10 @@ class ChatNodeTextInstance final : public ChatNodeInstance {
   Weak<SceneObject> m_portraitContainer;
 
   void InitializeNode(const ChatNode& node) override;
+
+ private:
+  // So that the player sees who talks.
+  void nod();
 };
 
 // The lines of a chat, the newest at the bottom, with the town above them. A tap anywhere asks for the next.

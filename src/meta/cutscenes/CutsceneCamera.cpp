@@ -14,7 +14,10 @@ namespace mirrowen {
 
 static MapCamera& map() { return *Injection::Get<MapCamera>(); }
 
-CutsceneCamera::CutsceneCamera() : m_lookAt(map().lookAt()), m_distance(map().distance()), m_place(m_lookAt) {
+CutsceneCamera::CutsceneCamera()
+    : m_shot{map().lookAt(), map().lookAt(), map().distance()},
+      m_lookAt(m_shot.place),
+      m_distance(m_shot.distance) {
   map().BlockScrolling();
   show(m_lookAt, m_distance);
 }
@@ -24,7 +27,7 @@ CutsceneCamera::~CutsceneCamera() {
   if (!camera) return;
   camera->ClearView(*this);
   camera->UnblockScrolling();
-  camera->WarpToPosition(m_lookAt);
+  camera->ReturnFrom(m_lookAt, m_distance, m_shot.place);
 }
 
 void CutsceneCamera::show(Vector3 lookAt, float distance) {
@@ -34,30 +37,36 @@ void CutsceneCamera::show(Vector3 lookAt, float distance) {
   map().SetView(*this, priority, lookAt, distance);
 }
 
-void CutsceneCamera::MoveTo(Vector3 place, float distance, float seconds, Ease ease, float lift) {
+void CutsceneCamera::MoveTo(const Shot& shot, Framing framing, float seconds, Ease ease) {
+  m_shot = shot;
+  m_framing = framing;
+  glide(seconds, ease);
+}
+
+void CutsceneCamera::SetFraming(Framing framing) {
+  constexpr float seconds = 0.6f;
+  if (std::exchange(m_framing, framing) != framing) glide(seconds, Ease::InOutSine);
+}
+
+void CutsceneCamera::glide(float seconds, Ease ease) {
+  // How far above the middle of the screen it stands, as a part of its height.
+  constexpr float lifts[] = {0, 0.24f, -0.12f}, nearest = 6;
+  const bool isTalk = m_framing == Framing::Talk;
+  const float near = isTalk ? std::min(m_shot.distance, nearest) : m_shot.distance;
+  const Vector3 seen = isTalk ? m_shot.subject : m_shot.place, from = m_lookAt;
+  const float lift = lifts[size_t(m_framing)] * map().viewSize(near).y;
+  const Vector3 to = MapProjection::ToPlace(MapProjection::ToCanvas(seen) - Vector2{0, lift}, seen.y);
   if (m_move) m_move->kill();
-  m_place = place;
-  m_lift = lift;
-  const float height = map().visibleArea().height * distance / m_distance;
-  const Vector2 middle = MapProjection::ToCanvas(place) - Vector2{0, lift * height};
-  const Vector3 target = MapProjection::ToPlace(middle, place.y), from = m_lookAt;
-  if (seconds <= 0) return show(target, distance);
+  if (seconds <= 0) return show(to, near);
   m_move = tweenValue(*Injection::Get<World>(),
                       *this,
                       0.f,
                       1.f,
                       seconds,
-                      [this, from, target, near = m_distance, far = distance](float part) {
-                        show(from + (target - from) * part, near + (far - near) * part);
+                      [this, from, to, far = m_distance, near](float part) {
+                        show(from + (to - from) * part, far + (near - far) * part);
                       });
   m_move->ease(ease);
-}
-
-// From far away there is no room below the town.
-void CutsceneCamera::MakeRoom(float lift) {
-  constexpr float seconds = 0.5f, farthest = 11.5f;
-  if (m_lift >= lift && m_distance <= farthest) return;
-  MoveTo(m_place, std::min(m_distance, farthest), seconds, Ease::InOutSine, std::max(m_lift, lift));
 }
 
 void CutsceneCamera::Shake(float strength, float seconds) {

@@ -12,23 +12,34 @@ class CutsceneCamera final : public Object {
   CutsceneCamera();
   ~CutsceneCamera() override;
 
-  // A shot on a place; at once without seconds. It stands over the middle of the screen by so much of its
-  // height, to leave room for who speaks below.
-  void MoveTo(Vector3 place, float distance, float seconds, Ease ease, float lift = 0);
-  // What it looks at goes up by so much at least.
-  void MakeRoom(float lift);
+  // How a place is seen: in the middle; from near, above the lines of those who talk; or with all that stands
+  // around it.
+  enum class Framing { Place, Talk, Area };
+
+  struct Shot {
+    Vector3 place;
+    // What people there would talk about.
+    Vector3 subject;
+    float distance;
+  };
+  // At once without seconds.
+  void MoveTo(const Shot& shot, Framing framing, float seconds, Ease ease);
+  void SetFraming(Framing framing);
+  bool isMoving() const { return m_move && m_move->running(); }
   // In steps, less and less.
   void Shake(float strength, float seconds);
   void StopShaking();
-  Vector3 lookAt() const { return m_lookAt; }
+  Vector3 lookAt() const { return m_shot.place; }
 
  private:
+  void glide(float seconds, Ease ease);
   void show(Vector3 lookAt, float distance);
 
+  Shot m_shot;
+  Framing m_framing = Framing::Place;
+  // What is seen of it now.
   Vector3 m_lookAt;
   float m_distance;
-  Vector3 m_place;
-  float m_lift = 0;
   Ref<Tween> m_move, m_shake;
 };
 

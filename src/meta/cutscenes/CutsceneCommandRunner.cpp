@@ -31,6 +31,7 @@
 #include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
@@ -44,6 +45,8 @@
 namespace mirrowen {
 
 namespace {
+
+using Framing = CutsceneCamera::Framing;
 
 MapManager& map() { return *Injection::Get<MapManager>(); }
 MapUpgradeManager& upgrades() { return *Injection::Get<MapUpgradeManager>(); }
@@ -60,6 +63,11 @@ void needScene(LoadQueue& queue, const MapObjectDefinition* object) {
   if (!scene) return;
   if (!scene->isAvailable()) queue.Add(Ref(&scene->loadItem()));
   scene->SetReserved(0);
+}
+
+bool isBuilding() {
+  const auto* const picture = Injection::Get<MapPicture>();
+  return picture && picture->isBuilding();
 }
 
 class Fade final : public CutsceneCommandRunner {
@@ -95,14 +103,22 @@ class CameraMove final : public CutsceneCommandRunner {
     if (!distance) return;
     static constexpr Ease eases[] = {
         Ease::OutSine, Ease::InOutSine, Ease::InSine, Ease::Linear, Ease::InCubic, Ease::OutCubic};
-    // People talk below where they stand.
-    constexpr float room = 0.24f;
-    const bool areCharacters = command.m_target == CameraTarget::Characters;
-    cutscene().camera().MoveTo(target(command),
-                               *distance,
+    const Vector3 place = target(command);
+    const MapUpgradeDefinition* const spot = command.m_target == CameraTarget::Upgrade ? upgrade() : nullptr;
+    const auto* const object =
+        spot && !spot->m_colliderList.empty()
+            ? dynamic_cast<const MapSceneObjectDefinition*>(spot->m_colliderList.front().value())
+            : nullptr;
+    cutscene().camera().MoveTo({place, object ? positionOf(*object) : place, *distance},
+                               isBeforeTalk ? Framing::Talk : Framing::Place,
                                seconds,
-                               eases[size_t(command.m_blend) % std::size(eases)],
-                               areCharacters ? room : 0);
+                               eases[size_t(command.m_blend) % std::size(eases)]);
+  }
+
+  const MapUpgradeDefinition* upgrade() const {
+    const auto* const config = configAs<CutsceneCommandConfigCameraPosition>();
+    const MapUpgradeDefinition* const own = config ? config->m_upgrade.value() : nullptr;
+    return own || !cutscene().upgradeRunner ? own : cutscene().upgradeRunner->upgrade();
   }
 
   Vector3 target(const CutsceneTemplateCommandCameraMove& command) const {
@@ -116,11 +132,8 @@ class CameraMove final : public CutsceneCommandRunner {
             config ? dynamic_cast<const MapSceneObjectDefinition*>(config->m_position.value()) : nullptr;
         return object ? positionOf(*object) : now;
       }
-      case CameraTarget::Upgrade: {
-        const MapUpgradeDefinition* upgrade = config ? config->m_upgrade.value() : nullptr;
-        if (!upgrade && cutscene().upgradeRunner) upgrade = cutscene().upgradeRunner->upgrade();
-        return upgrade ? upgrade->m_activeCameraPosition : now;
-      }
+      case CameraTarget::Upgrade:
+        return upgrade() ? upgrade()->m_activeCameraPosition : now;
       case CameraTarget::Keep:
         break;
     }
@@ -276,6 +289,7 @@ class Chat final : public CutsceneCommandRunner {
     const auto* const config = configAs<CutsceneCommandConfigChat>();
     return config ? config->m_chat.value() : nullptr;
   }
+  bool isTalk() const override { return true; }
   bool needsPlayer() const override {
     const auto isInput = [](const auto& node) { return dynamic_cast<const ChatNodeInput*>(node.get()); };
     return chat() && std::ranges::any_of(chat()->m_nodes, isInput);
@@ -288,9 +302,7 @@ class Chat final : public CutsceneCommandRunner {
   void StartCommand() override {
     if (!chat()) return;
     m_state = ChatState::InitializeChat(*chat());
-    // What they talk about stands above their lines.
-    constexpr float room = 0.2f;
-    cutscene().camera().MakeRoom(room);
+    cutscene().camera().SetFraming(Framing::Talk);
     if (needsPlayer()) cutscene().SetSkipEnabled(false);
   }
   void UpdateCommand(float) override {
@@ -329,12 +341,14 @@ class Upgrade final : public CutsceneCommandRunner {
   void StartCommand() override {
     m_isComplete = !upgrade() && !cutscene().upgradeRunner;
     if (m_isComplete) return;
+    cutscene().camera().SetFraming(Framing::Place);
     if (needsPlayer()) cutscene().SetSkipEnabled(false);
     Ref<MapUpgradeSelectionRunner>& runner = cutscene().upgradeRunner;
     const bool isNew = !runner || (upgrade() && runner->upgrade() != upgrade());
     if (isNew) {
       runner = make<MapUpgradeSelectionRunner>();
       runner->Configure(*upgrade(), SelectionMode::MultipleOptions, false, -1);
+      if (const auto* task = cutscene().task()) runner->price = task->storyNode().coinCost();
     }
     m_isComplete = runner->IsCompleted();
     runner->m_onSelectionConfirmed.add(*this, [this](MapUpgradeDefinition& chosen, int32_t option) {
@@ -344,7 +358,7 @@ class Upgrade final : public CutsceneCommandRunner {
     });
     if (isNew) runner->Start(-1, -1);
   }
-  bool IsComplete(bool) const override { return m_isComplete; }
+  bool IsComplete(bool) const override { return m_isComplete && !isBuilding(); }
   void FinalizeCommand() override { cutscene().SetSkipEnabled(true); }
   void Skip(bool) override {
     if (!needsPlayer()) StartCommand();
@@ -392,8 +406,28 @@ class IgnoreUpgrade final : public CutsceneCommandRunner {
   void FinalizeCommand() override { StartCommand(); }
 };
 
+// Repairs a whole area, once the camera shows it.
 class AreaUnlock final : public CutsceneCommandRunner {
+  enum class State { Waiting, Building, Done };
+
   void StartCommand() override {
+    cutscene().camera().SetFraming(Framing::Area);
+    m_state = State::Waiting;
+  }
+  void UpdateCommand(float) override {
+    if (m_state == State::Waiting && !cutscene().camera().isMoving()) change();
+    if (m_state != State::Building || isBuilding()) return;
+    m_state = State::Done;
+    if (auto* picture = Injection::Get<MapPicture>()) picture->celebrate({});
+  }
+  bool IsComplete(bool) const override { return m_state == State::Done && !isBuilding(); }
+  void Abort() override {
+    if (m_state == State::Waiting) change();
+  }
+  void Skip(bool) override { change(); }
+
+  void change() {
+    m_state = State::Building;
     const auto* const config = configAs<CutsceneCommandConfigAreaUnlock>();
     MapAreaDefinition* const row = config ? config->m_mapArea.value() : nullptr;
     MapArea* const area = row ? map().areaIndex().GetObject(*row) : nullptr;
@@ -402,7 +436,8 @@ class AreaUnlock final : public CutsceneCommandRunner {
     area->SetIsLocked(isLocked, true);
     if (!isLocked) Audio::current().play("area-repaired");
   }
-  void Skip(bool) override { StartCommand(); }
+
+  State m_state = State::Done;
 };
 
 class SetCustomersVisible final : public CutsceneCommandRunner {
@@ -477,6 +512,11 @@ class EndOfDay final : public CutsceneCommandRunner {
     m_screen->Setup(static_cast<const GoalIntroProgressionNode&>(cutscene().task()->storyNode()));
     Injection::Get<OstrelUIController>()->AddElement(OstrelUIController::Layers::Tutorials, *m_screen);
     m_screen->Show();
+  }
+  // Once it covers all, nothing has to be dark behind it.
+  void UpdateCommand(float) override {
+    CutsceneFade* const fade = cutscene().fade();
+    if (fade && m_screen && m_screen->state() == UiShowHideState::Shown) fade->SetAlpha(0);
   }
   bool IsComplete(bool) const override { return !m_screen || m_screen->state() >= UiShowHideState::Hiding; }
   void FinalizeCommand() override {

@@ -31,6 +31,10 @@ class CutsceneCommandRunner : public Object {
   virtual void Skip(bool /*toEnd*/) {}
   // The player has something to decide: no skip passes it.
   virtual bool needsPlayer() const { return false; }
+  // People talk.
+  virtual bool isTalk() const { return false; }
+  // They do so in the next step.
+  bool isBeforeTalk = false;
 
  protected:
   CutsceneRunner& cutscene() const { return *m_cutscene; }

@@ -13,12 +13,13 @@
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
-#include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/cutscenes/CutsceneCamera.h"
 #include "meta/cutscenes/CutsceneCommandRunner.h"
 #include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/story/ProgressionTaskState.h"
 #include "meta/story/StoryProgressionNodes.h"
@@ -73,13 +74,16 @@ void CutsceneRunner::makeSteps() {
     day.commands = {CutsceneCommandRunner::createEndOfDay(*this)};
     m_steps.insert(m_steps.begin() + 1, std::move(day));
   }
+  for (size_t i = 1; i < m_steps.size(); ++i) {
+    if (!std::ranges::any_of(m_steps[i].commands, [](const auto& command) { return command->isTalk(); }))
+      continue;
+    for (const auto& command : m_steps[i - 1].commands) command->isBeforeTalk = true;
+  }
 }
 
 void CutsceneRunner::SetupDefaultHides() {
   m_hudVisibilityInterceptor = make<HudVisibilityInterceptor>("Cutscene: " + m_definition->id());
   m_hudVisibilityInterceptor->Enable();
-  m_hidesBubbles = true;
-  if (auto* bubbles = Injection::Get<WorldBubblesController>()) bubbles->Hide();
 }
 
 void CutsceneRunner::onLoaded() {
@@ -104,6 +108,11 @@ void CutsceneRunner::begin() {
     }
   }
   if (m_isLoaded) showOverlay();
+  if (auto* camera = Injection::Get<MapCamera>()) {
+    camera->tapped.add(*this, [](Vector2) {
+      if (auto* picture = Injection::Get<MapPicture>()) picture->hurry();
+    });
+  }
   if (m_steps.empty()) return Shutdown();
   StartStep(0);
   tellMeta(CutsceneStartedEvent{{}, this});
@@ -216,6 +225,7 @@ void CutsceneRunner::clean() {
   m_loadQueue = make<LoadQueue>();
   m_state = State::Completed;
   m_camera = nullptr;
+  if (auto* camera = Injection::Get<MapCamera>()) camera->tapped.remove(*this);
   if (auto* map = Injection::Get<MapManager>()) {
     map->sceneIndex().ClearAllReservedScenes();
     map->characterIndex().ClearAllReservedCharacters();
@@ -223,8 +233,6 @@ void CutsceneRunner::clean() {
     if (m_hudVisibilityInterceptor) map->characterIndex().SetupUnlockedCharacters();
   }
   if (m_hudVisibilityInterceptor) std::exchange(m_hudVisibilityInterceptor, nullptr)->Disable();
-  auto* const bubbles = Injection::Get<WorldBubblesController>();
-  if (m_hidesBubbles && bubbles) bubbles->Show();
   if (auto* executor = Injection::Get<MetaUpdateExecutor>()) executor->UnregisterExecutor(*this);
   onComplete.raise(*this);
   tellMeta(CutsceneEndedEvent{{}, this});

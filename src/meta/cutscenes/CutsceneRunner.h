@@ -102,7 +102,7 @@ class CutsceneRunner final : public Object,
   const Ref<CutsceneDefinition> m_definition;
   const Ref<ProgressionTaskState> m_task;
   State m_state = State::Loading;
-  bool m_isWanted = false, m_isLoaded = false, m_hidesBubbles = false;
+  bool m_isWanted = false, m_isLoaded = false;
   Ref<LoadQueue> m_loadQueue;
   std::vector<Step> m_steps;
   size_t m_activeStep = 0;

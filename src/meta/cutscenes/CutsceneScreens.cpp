@@ -5,6 +5,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "meta/cutscenes/CutsceneRunner.h"
@@ -72,12 +73,18 @@ void CutsceneEndOfDayScreen::Setup(const GoalIntroProgressionNode& intro) {
     const size_t gap = text.find("{0}");
     return gap == text.npos ? text : std::string(text).replace(gap, 3, std::to_string(number));
   };
-  if (m_labelPreviousDay) m_labelPreviousDay->m_text = day > 1 ? name(day - 1) : std::string();
+  if (m_labelPreviousDay) {
+    m_labelPreviousDay->m_text = name(day - 1);
+    m_labelPreviousDay->object().setActive(day > 1);
+  }
   if (m_labelNextDay) m_labelNextDay->m_text = name(day);
 }
 
 void CutsceneEndOfDayScreen::DoShow() {
   m_timer = m_seconds;
+  constexpr float sunrise = 1.3f;
+  Audio::current().play("lantern-lit");
+  Audio::current().play("gull", 1, 1, sunrise);
   AnimatedLayerElement::DoShow();
 }
 

@@ -5,6 +5,7 @@
 #include "board/screen/GameplayScreenController.h"
 #include "foundation/Injection.h"
 #include "foundation/Module.h"
+#include "meta/bubbles/WorldBubblesController.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 
@@ -20,6 +21,7 @@ static std::vector<BaseLayerElement*> hud() {
   std::vector<BaseLayerElement*> parts;
   if (auto* controller = Injection::Get<MetaHudController>()) parts.push_back(controller);
   if (auto* topBar = Injection::Get<MetaHudTopBarController>()) parts.push_back(topBar);
+  if (auto* bubbles = Injection::Get<WorldBubblesController>()) parts.push_back(bubbles);
   return parts;
 }
 

@@ -4,8 +4,8 @@
 
 namespace mirrowen {
 
-// Clears the screen for something that wants it all, such as a cutscene: no HUD, no counters, no board, and
-// only popups that belong to cutscenes. Every Enable needs its Disable.
+// Clears the screen for something that wants it all, such as a cutscene: no HUD, no counters, no bubbles, no
+// board, and only popups that belong to cutscenes. Every Enable needs its Disable.
 class HudVisibilityInterceptor final : public Object, public IUiShowHideInterceptor {
  public:
   // The name tells, in a debugger, who it is.

@@ -70,6 +70,9 @@ class MapArt final : public Component {
     float scale = 1;
     MapMotion motion = MapMotion::None;
     std::string when;
+    // Whether it is there now, and since when; for MapPicture and MapWorks.
+    bool isKnown = false, isThere = false;
+    double since = -1e9;
   };
 
   // In assets/map, without the ending.

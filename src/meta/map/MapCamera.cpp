@@ -55,7 +55,9 @@ Vector2 MapCamera::inTown(Vector2 target, float distance) const {
 }
 
 bool MapCamera::clamp() {
-  const float far = farthest(), distance = std::clamp(m_distance, std::min(m_minDistance, far), far);
+  // On its way back it may still be where the player can't go.
+  const float far = farthest(), near = m_move ? 0 : std::min(m_minDistance, far),
+              distance = std::clamp(m_distance, near, far);
   const Vector2 target = inTown(m_target, distance);
   const bool isInside = target == m_target && distance == m_distance;
   m_target = target;
@@ -133,6 +135,14 @@ void MapCamera::ClearView(const Object& owner) {
   std::erase_if(m_views, [&](const View& view) { return !view.owner || view.owner == &owner; });
 }
 
+void MapCamera::ReturnFrom(Vector3 shown, float distance, Vector3 lookAt) {
+  cancelMove();
+  const float own = std::exchange(m_distance, std::min(distance, farthest()));
+  m_target = inTown(MapProjection::ToCanvas(shown), m_distance);
+  constexpr float speed = 8;
+  MoveToLookAtAndDistance(lookAt, own, speed, false);
+}
+
 const MapCamera::View* MapCamera::topView() {
   std::erase_if(m_views, [](const View& view) { return !view.owner; });
   const auto top = std::max_element(
@@ -157,7 +167,10 @@ void MapCamera::update() {
 
 // What lay under the fingers stays there.
 void MapCamera::pan() {
-  if (!m_isPanning || m_move) cancelMove();
+  if (!m_isPanning || m_move) {
+    cancelMove();
+    clamp();
+  }
   m_isPanning = true;
   const Vector2 before = m_target;
   const Vector2 grasped = ToMap(m_recognizer.location - m_recognizer.deltaTranslation);
@@ -174,11 +187,10 @@ void MapCamera::pan() {
 void MapCamera::show() {
   if (!m_map) return;
   const View* const other = topView();
-  // The window may have changed its shape.
-  if (!other) clamp();
-  const float distance = other ? std::min(other->distance, farthest()) : m_distance,
+  // A window that changes its shape shows another part of the town, and the same again when it changes back.
+  const float distance = std::min(other ? other->distance : m_distance, farthest()),
               scale = ownSize / distance;
-  const Vector2 target = other ? inTown(other->target, distance) : m_target;
+  const Vector2 target = inTown(other ? other->target : m_target, distance);
   m_map->object().place.scale = {scale, scale, 1};
   m_map->m_anchoredPosition = target * -scale;
   m_map->settle();

@@ -64,11 +64,15 @@ class MapCamera final : public Graphic,
   // While somebody shows something else, the highest priority is seen; the player's own view waits below.
   void SetView(const Object& owner, int32_t priority, Vector3 lookAt, float distance);
   void ClearView(const Object& owner);
+  // Goes on from what somebody else has shown: glides to this place, as far away as the player was before.
+  void ReturnFrom(Vector3 shown, float distance, Vector3 lookAt);
 
   Vector2 ToScreen(Vector3 place) const override;
   // In units of the map, from below.
   Vector2 ToMap(Vector2 screen) const;
   Rect visibleArea() const;
+  // What the canvas shows of the map at a distance.
+  Vector2 viewSize(float distance) const;
 
   void draw(Painter&, Vector2) override {}
   void pointerDown(const Pointer& pointer) override { m_recognizer.TouchBegan(pointer.id, pointer.position); }
@@ -97,8 +101,6 @@ class MapCamera final : public Graphic,
     float distance;
   };
 
-  // What the canvas shows of the map at a distance.
-  Vector2 viewSize(float distance) const;
   // From so far away, a wide screen shows all of the town's width.
   float farthest() const;
   // What can be seen from there without looking beyond the town.

@@ -5,11 +5,13 @@
 #include <iterator>
 #include <numbers>
 #include <sstream>
+#include <utility>
 
 #include "engine/ComponentType.h"
 #include "engine/Easing.h"
 #include "engine/FrameBudget.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Shapes.h"
 #include "engine/draw/Painter.h"
 
@@ -19,6 +21,15 @@ COMPONENT_TYPE(MapPicture, Graphic, (m_shown))
 
 static bool meets(const Rect& a, const Rect& b) {
   return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+}
+
+// In units of the map.
+static Rect viewOf(const Painter& painter) {
+  const RectInt window = painter.limits();
+  const Affine back = painter.placement().inverse();
+  const Vector2 corner = back.apply({float(window.x), float(window.y)});
+  const Vector2 end = back.apply({float(window.x + window.width), float(window.y + window.height)});
+  return {corner.x, corner.y, end.x - corner.x, end.y - corner.y};
 }
 
 static std::vector<std::string> wordsOf(const std::string& text) {
@@ -33,7 +44,8 @@ void MapPicture::onCreated() {
 void MapPicture::setShown(const std::string& mapObject, bool shown, bool animate) {
   MapObject& object = m_objects[mapObject];
   if (object.isKnown && object.isShown == shown) return;
-  object = {true, shown, animate ? world().time.now : -1e9, -1e9};
+  object = {true, shown, animate};
+  m_isSettled = false;
 }
 
 bool MapPicture::isShown(const std::string& mapObject) const {
@@ -101,7 +113,7 @@ std::vector<std::string> MapPicture::objectsAt(Vector2 place) {
     const MapArt::Place& drawn = *entry->place;
     // Neither what hangs in the air nor the ground can be touched.
     if (drawn.order > 100 || drawn.order < -100 || entry->objects.empty() || !drawn.thing->shapes) continue;
-    if (presenceOf(*entry).alpha < 1) continue;
+    if (!drawn.isThere) continue;
     const Rect& own = drawn.thing->shapes->bounds();
     const Vector2 inside = (Vector2{place.x, -place.y} - drawn.at) * (1 / drawn.scale);
     if (!own.contains(inside)) continue;
@@ -149,18 +161,21 @@ void MapPicture::add(MapArt& art) {
   m_arts.push_back(&art);
   // What a scene shows at first is for the game, which goes on from there.
   for (const std::string& object : m_shown.empty() ? wordsOf(art.shown()) : std::vector<std::string>()) {
-    if (MapObject& known = m_objects[object]; !known.isKnown) known = {true, true, -1e9, -1e9};
+    if (MapObject& known = m_objects[object]; !known.isKnown) known = {true, true};
   }
   m_isSorted = false;
+  tellNews(1);
 }
 
 void MapPicture::remove(MapArt& art) {
   std::erase(m_arts, &art);
   m_isSorted = false;
+  tellNews(1);
 }
 
 void MapPicture::sort() {
   m_isSorted = true;
+  m_isSettled = false;
   m_entries.clear();
   for (MapArt* art : m_arts) {
     for (MapArt::Place& place : art->places()) {
@@ -192,40 +207,93 @@ constexpr float reach = 800;
 
 }  // namespace
 
-// Things come and go from west to east: the old ones shrink a little and fade, the new ones grow a little too
-// far first. The ground only fades.
-MapPicture::Presence MapPicture::presenceOf(const Entry& entry) const {
-  constexpr double growing = 0.55, fading = 0.8, across = 1.2;
-  const MapArt::Place& place = *entry.place;
-  const bool isThin = place.motion == MapMotion::Veil || place.motion == MapMotion::Mist;
-  const double leaving = isThin ? 1.5 : 0.25;
-  const bool isGround = place.order > 1000;
-  const double now = world().time.now - (isGround ? 0 : across * double(place.at.x + 880) / 2780);
-  double came = -1e9, went = -1e9;
-  bool isThere = true;
-  for (const MapObject* object : entry.objects) {
-    if (!object->isShown && now - object->changedAt > leaving) return {0, 0};
-    isThere &= object->isShown;
-    double& when = object->isShown ? came : went;
-    when = std::max(when, object->changedAt);
+void MapPicture::settle() {
+  m_isSettled = true;
+  std::vector<MapArt::Place*> seen;
+  for (const Entry& entry : m_entries) {
+    MapArt::Place& place = *entry.place;
+    const bool isThere = std::ranges::all_of(entry.objects, &MapObject::isShown),
+               isNews = std::ranges::any_of(entry.objects, &MapObject::isNews);
+    if (place.isKnown && place.isThere == isThere) continue;
+    if (place.isKnown && isNews) seen.push_back(&place);
+    place.since = -1e9;
+    place.isThere = isThere;
+    place.isKnown = true;
   }
-  if (!isThere) {
-    const auto part = float(std::clamp((now - went) / leaving, 0.0, 1.0));
-    return {1 - part, 1 - 0.1f * part};
+  for (auto& [name, object] : m_objects) object.isNews = false;
+  if (seen.empty()) return;
+  m_works.begin(seen, m_view);
+  letWatch(seen, false);
+}
+
+void MapPicture::celebrate(const std::vector<std::string>& mapObjects) {
+  std::vector<MapArt::Place*> places;
+  for (const std::string& name : mapObjects) {
+    for (const Entry& entry : m_entries) {
+      if (entry.place->isThere && std::ranges::count(entry.objects, &m_objects[name]))
+        places.push_back(entry.place);
+    }
   }
-  const auto part = float(std::clamp((now - came - leaving) / (isGround ? fading : growing), 0.0, 1.0));
-  if (part >= 1) return {};
-  return {std::min(part * 3, 1.f), isGround ? 1 : 0.6f + 0.4f * eased(Ease::OutBack, part)};
+  m_works.hop(places);
+  letWatch(places, true);
+}
+
+// Those who can see it look at the middle of it.
+void MapPicture::letWatch(const std::vector<MapArt::Place*>& places, bool cheers) {
+  Vector2 middle{m_view.x + m_view.width / 2, m_view.y + m_view.height / 2};
+  if (!places.empty()) middle = {};
+  for (const MapArt::Place* place : places) middle = middle + place->at * (1 / float(places.size()));
+  for (MapFigure* figure : m_figures) {
+    if (m_view.contains(figure->mapPlace())) figure->watch(middle, m_works.timeLeft() + 1, cheers);
+  }
+}
+
+void MapPicture::lateUpdate() {
+  if (!m_isSorted) sort();
+  if (!m_isSettled) settle();
+  if (!m_works.isBusy()) {
+    m_landed = 0;
+    return;
+  }
+  const double now = world().time.now;
+  const auto hasLanded = [this](const Entry& entry) { return m_works.hasLanded(*entry.place); };
+  if (now < m_nextKnock || !std::ranges::any_of(m_entries, hasLanded)) return;
+  // One after the other, they climb the scale in which all sounds are.
+  static constexpr float steps[] = {1, 9.f / 8, 4.f / 3, 3.f / 2, 5.f / 3, 2, 9.f / 4, 8.f / 3};
+  constexpr double apart = 0.09;
+  Audio::current().play("put-down", steps[std::min(m_landed++, std::size(steps) - 1)]);
+  m_nextKnock = now + apart;
 }
 
 void MapPicture::draw(Painter& painter,
                       const Affine& map,
                       const MapArt::Place& place,
-                      Presence presence) const {
+                      const MapWorks::Look& look) const {
+  const float front = m_works.frontOf(place);
+  if (!MapWorks::isWide(place) || (place.isThere && front > m_view.right()))
+    return drawMoving(painter, map, place, look);
+  if (place.isThere) {
+    // Piece by piece, each before it is seen.
+    constexpr float piece = 200;
+    const float east = std::ceil((front + MapWorks::soft) / piece) * piece;
+    painter.clip({m_view.x, m_view.y, east - m_view.x, m_view.height});
+  } else {
+    // A veil's edge would be seen in the sky.
+    const float fade = MapWorks::soft * (place.motion == MapMotion::Veil ? 5 : 1);
+    painter.clip({front, m_view.y, 2 * m_view.width, m_view.height}, 0, false, fade);
+  }
+  drawMoving(painter, map, place, look);
+  painter.unclip();
+}
+
+void MapPicture::drawMoving(Painter& painter,
+                            const Affine& map,
+                            const MapArt::Place& place,
+                            const MapWorks::Look& look) const {
   const double now = world().time.now;
   const Vector2 at = place.at;
-  Affine own = Affine::scale(place.scale * presence.size, place.scale * presence.size);
-  float alpha = painter.alpha() * presence.alpha;
+  Affine own = Affine::scale(place.scale * look.width, place.scale * look.height);
+  float alpha = painter.alpha() * look.alpha;
   switch (place.motion) {
     case MapMotion::None:
       break;
@@ -308,11 +376,7 @@ void MapPicture::draw(Painter& painter,
       break;
     case MapMotion::Veil: {
       // Whole over the middle of its area as seen from near, gone over the next one and from afar.
-      const RectInt window = painter.limits();
-      const Affine back = map.inverse();
-      const Vector2 corner = back.apply({float(window.x), float(window.y)});
-      const Vector2 size =
-          back.apply({float(window.x + window.width), float(window.y + window.height)}) - corner;
+      const Vector2 corner{m_view.x, m_view.y}, size{m_view.width, m_view.height};
       constexpr float reachOfVeil = 800, farHeight = 3000, nearHeight = 1800;
       const float close = std::clamp((farHeight - size.y) / (farHeight - nearHeight), 0.f, 1.f);
       const Vector2 away = corner + size * 0.5f - at;
@@ -331,45 +395,87 @@ void MapPicture::draw(Painter& painter,
   painter.setPlacement(map, painter.alpha());
 }
 
+void MapPicture::tellNews(double seconds) {
+  m_newsUntil = std::max(m_newsUntil, world().time.unscaledNow + seconds);
+}
+
+// Whether it can be shown as it is. Nobody sees that waves and people take thirty steps a second, and behind
+// a popup they take none.
+bool MapPicture::isPlaneGood(const Affine& map) {
+  if (map != m_lastMap || !m_isComplete || isBuilding()) tellNews(0.5);
+  return world().time.unscaledNow >= m_newsUntil && (rests || world().time.isCalm());
+}
+
+// While the camera comes nearer or goes away, the plane keeps its scale for as long as it can, and is shown
+// larger: else all of it would be drawn anew in each frame.
+void MapPicture::scalePlane(float scale) {
+  constexpr float most = 1.42f;
+  constexpr int rest = 3;
+  const float before = m_lastMap.a;
+  m_sameScale = scale == before ? m_sameScale + 1 : 0;
+  if (m_sameScale >= rest) {
+    m_planeScale = scale;
+  } else if (m_planeScale > scale || m_planeScale * most < scale) {
+    m_planeScale = scale < before ? scale / most : scale;
+  }
+}
+
+void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
+  scalePlane(map.a);
+  m_stretch = map.a / m_planeScale;
+  m_corner = {map.tx, map.ty};
+  if (m_stretch == 1) m_corner = {std::round(m_corner.x), std::round(m_corner.y)};
+  // The same size as ever, around what is seen, with one pixel more on each side for who mixes neighbours.
+  const auto first = [this](int from, int size, float zero) {
+    return int(std::floor((float(from) + float(size) / 2 - zero) / m_stretch - float(size) / 2)) - 1;
+  };
+  m_plane.beginPlane({first(window.x, window.width, m_corner.x),
+                      first(window.y, window.height, m_corner.y),
+                      window.width + 2,
+                      window.height + 2},
+                     {0, 0, 0, 1},
+                     m_stretch != 1);
+  if (hurries) m_plane.takeTime();
+  m_plane.setPlacement(Affine::scale(m_planeScale, m_planeScale));
+  drawThings(m_plane);
+  m_plane.end();
+  m_lastMap = map;
+  if (world().time.unscaledNow >= m_nextForgetting) forgetUnseen();
+}
+
 // What stands still is drawn only once, on a plane that scrolls below the screen. Veils depend on where the
 // camera looks, and lie over everything.
 void MapPicture::draw(Painter& painter, Vector2) {
+  if (isWaiting) return;
   if (!m_isSorted) sort();
+  m_view = viewOf(painter);
   const Affine map = painter.placement();
   const float alpha = painter.alpha();
   if (map.upright() && alpha >= 1) {
-    const Vector2Int corner{int(std::lround(map.tx)), int(std::lround(map.ty))};
-    const RectInt window = painter.limits();
-    m_plane.beginPlane({window.x - corner.x, window.y - corner.y, window.width, window.height}, {0, 0, 0, 1});
-    m_plane.setPlacement(Affine::scale(map.a, map.d));
-    drawThings(m_plane);
-    m_plane.end();
-    painter.plane(m_plane, corner);
+    if (!isPlaneGood(map)) drawPlane(map, painter.limits());
+    painter.plane(m_plane, m_corner, m_stretch);
   } else {
     drawThings(painter);
   }
   for (const Entry& entry : m_entries) {
-    const Presence presence = presenceOf(entry);
-    if (entry.place->motion != MapMotion::Veil || presence.alpha <= 0) continue;
+    if (entry.place->motion != MapMotion::Veil) continue;
+    const MapWorks::Look look = m_works.lookOf(*entry.place);
+    if (look.alpha <= 0) continue;
     if (!entry.place->thing->isRead) MapArt::read(*entry.place->thing);
-    if (entry.place->thing->shapes) draw(painter, map, *entry.place, presence);
+    painter.setPlacement(map, alpha);
+    if (entry.place->thing->shapes) draw(painter, map, *entry.place, look);
   }
   painter.setPlacement(map, alpha);
-  if (world().time.unscaledNow >= m_nextForgetting) forgetUnseen();
 }
 
 void MapPicture::drawThings(Painter& painter) {
   const double now = world().time.unscaledNow;
   const Affine map = painter.placement();
   const float alpha = painter.alpha();
-  const RectInt window = painter.limits();
-  const Affine back = map.inverse();
-  const Vector2 corner = back.apply({float(window.x), float(window.y)});
-  const Vector2 end = back.apply({float(window.x + window.width), float(window.y + window.height)});
-  const Rect view{corner.x, corner.y, end.x - corner.x, end.y - corner.y};
+  const Rect& view = m_view;
 
-  std::vector<const MapFigure*> figures = m_figures;
-  std::stable_sort(figures.begin(), figures.end(), [](const MapFigure* a, const MapFigure* b) {
+  std::vector<MapFigure*> figures = m_figures;
+  std::stable_sort(figures.begin(), figures.end(), [](MapFigure* a, MapFigure* b) {
     return a->mapOrder() > b->mapOrder();
   });
   auto figure = figures.begin();
@@ -387,8 +493,8 @@ void MapPicture::drawThings(Painter& painter) {
   m_isComplete = true;
   for (Entry& entry : m_entries) {
     MapArt::Place& place = *entry.place;
-    const Presence presence = presenceOf(entry);
-    if (presence.alpha <= 0 || place.motion == MapMotion::Veil) continue;
+    const MapWorks::Look look = m_works.lookOf(place);
+    if (look.alpha <= 0 || place.motion == MapMotion::Veil) continue;
     const Vector2 at = place.at;
     MapArt::Thing& thing = *place.thing;
     if (!thing.isRead) {
@@ -412,22 +518,34 @@ void MapPicture::drawThings(Painter& painter) {
     if (!roams && !meets(box, view)) continue;
     thing.shapes->lastSeen = now;
     drawFigures(place.order);
-    const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -heightOf(entry));
+    const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -heightOf(entry) - look.rise);
     painter.setPlacement(ground, alpha);
-    draw(painter, ground, place, presence);
+    draw(painter, ground, place, look);
+    if (m_works.isBusy()) {
+      painter.setPlacement(map * Affine::move(at.x, at.y), alpha);
+      m_works.drawDust(place, painter);
+    }
   }
   drawFigures(-1e9f);
+  for (const Entry& entry : m_works.isBusy() ? m_entries : std::vector<Entry>()) {
+    painter.setPlacement(map * Affine::move(entry.place->at.x, entry.place->at.y), alpha);
+    m_works.drawSparks(*entry.place, painter);
+  }
   painter.setPlacement(map, alpha);
 }
 
-// Pictures of what nobody has seen for a while only take room.
+// Pictures of what nobody has seen for a while, or not from this distance, only take room.
 void MapPicture::forgetUnseen() {
   constexpr double remembered = 10;
   const double now = world().time.unscaledNow;
-  m_nextForgetting = now + 1;
+  m_nextForgetting = now + remembered / 2;
   for (const Entry& entry : m_entries) {
     const Ref<MapArt::Look>& look = entry.place->thing->shapes;
-    if (look && now - look->lastSeen > remembered) look->forgetPictures();
+    if (look && now - look->lastSeen > remembered) {
+      look->forgetPictures();
+    } else if (look) {
+      look->forgetUnused();
+    }
   }
 }
 

@@ -4,12 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/World.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/draw/Affine.h"
 #include "engine/draw/Painter.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 #include "meta/map/MapArt.h"
+#include "meta/map/MapWorks.h"
 
 namespace mirrowen {
 
@@ -20,6 +22,8 @@ class MapFigure {
   // Like that of a thing; the larger is drawn first.
   virtual float mapOrder() const = 0;
   virtual void drawOnMap(Painter& painter) const = 0;
+  // Something happens at a place of the map: they look there for so many seconds, and may cheer.
+  virtual void watch(Vector2 /*place*/, double /*seconds*/, bool /*cheers*/) {}
 
  protected:
   ~MapFigure() = default;
@@ -47,52 +51,87 @@ class MapPicture final : public Graphic {
   void hop(const std::string& mapObject);
   // Draws an object by itself, as large as it fits, shown or not.
   void drawObject(const std::string& mapObject, Painter& painter, Vector2 size);
+  // Something comes or goes before the player's eyes, until it is done; who has seen enough hurries it.
+  bool isBuilding() const { return !m_isSettled || m_works.isBusy(); }
+  void hurry() { m_works.hurry(); }
+  // These objects jump once more, and everybody in sight is glad.
+  void celebrate(const std::vector<std::string>& mapObjects);
 
   void add(MapArt& art);
   void remove(MapArt& art);
-  void add(const MapFigure& figure) { m_figures.push_back(&figure); }
-  void remove(const MapFigure& figure) { std::erase(m_figures, &figure); }
+  void add(MapFigure& figure) { m_figures.push_back(&figure); }
+  void remove(MapFigure& figure) { std::erase(m_figures, &figure); }
   // True once everything in sight is ready to be drawn.
   bool isComplete() const { return m_isComplete; }
-  // While nobody looks, things are made ready without regard to the frame.
+  // Before all of it is there, drawing it would be in vain.
+  bool isWaiting = false;
+  // While the loading screen still hides it, things are made ready without regard to the frame.
   bool hurries = false;
+  // Behind the dark of a popup it stands still.
+  bool rests = false;
 
   void draw(Painter& painter, Vector2 size) override;
 
  protected:
   void onCreated() override;
+  void update() override { m_works.advance(world().time.delta); }
+  void lateUpdate() override;
 
  private:
   struct MapObject {
     bool isKnown = false, isShown = false;
-    // When it came or went before the player's eyes.
-    double changedAt = -1e9, hoppedAt = -1e9;
+    // It has just come or gone, for all to see.
+    bool isNews = false;
+    double hoppedAt = -1e9;
   };
   struct Entry {
     MapArt::Place* place;
     // All have to be shown.
     std::vector<const MapObject*> objects;
   };
-  // How much of something is there while it comes or goes.
-  struct Presence {
-    float alpha = 1, size = 1;
-  };
 
   void sort();
+  // Lets places come and go with their objects.
+  void settle();
+  void letWatch(const std::vector<MapArt::Place*>& places, bool cheers);
   std::vector<const Entry*> mainEntriesOf(const std::string& mapObject);
+  // Something on the plane changes for so long.
+  void tellNews(double seconds);
+  bool isPlaneGood(const Affine& map);
+  void scalePlane(float scale);
+  void drawPlane(const Affine& map, const RectInt& window);
   void drawThings(Painter& painter);
-  Presence presenceOf(const Entry& entry) const;
   float heightOf(const Entry& entry) const;
-  void draw(Painter& painter, const Affine& map, const MapArt::Place& place, Presence presence) const;
+  void draw(Painter& painter,
+            const Affine& map,
+            const MapArt::Place& place,
+            const MapWorks::Look& look) const;
+  void drawMoving(Painter& painter,
+                  const Affine& map,
+                  const MapArt::Place& place,
+                  const MapWorks::Look& look) const;
   void forgetUnseen();
 
   Painter m_plane;
+  // Where the map was when the plane was drawn last, and how it was shown there.
+  Affine m_lastMap;
+  Vector2 m_corner;
+  float m_planeScale = 0, m_stretch = 1;
+  // For how many drawings the map has kept its scale, and until when something new may be seen.
+  int m_sameScale = 0;
+  double m_newsUntil = 0;
   std::map<std::string, MapObject, std::less<>> m_objects;
   std::vector<MapArt*> m_arts;
   std::vector<Entry> m_entries;
-  std::vector<const MapFigure*> m_figures;
+  std::vector<MapFigure*> m_figures;
+  MapWorks m_works;
+  // What was seen last, in units of the map, y downwards.
+  Rect m_view;
+  // How many things have been heard to land, and when the next may be.
+  size_t m_landed = 0;
+  double m_nextKnock = 0;
   double m_nextForgetting = 0;
-  bool m_isSorted = true, m_isComplete = false;
+  bool m_isSorted = true, m_isSettled = false, m_isComplete = false;
 };
 
 }  // namespace mirrowen

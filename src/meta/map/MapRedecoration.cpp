@@ -14,7 +14,6 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
-#include "meta/bubbles/WorldBubblesController.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapPicture.h"
@@ -108,7 +107,6 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
 }
 
 void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
-  if (auto* bubbles = Injection::Get<WorldBubblesController>()) bubbles->Hide();
   m_interceptor->Enable();
   const auto& camera = *Injection::Get<MapCamera>();
   m_cameraStart = camera.lookAt();
@@ -146,7 +144,6 @@ void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int
 void MapUpgradeRedecorationState::stop() {
   const Ref<MapUpgradeSelectionRunner> runner = std::exchange(m_runner, nullptr);
   m_interceptor->Disable();
-  if (auto* bubbles = Injection::Get<WorldBubblesController>()) bubbles->Show();
   constexpr float speed = 10;
   if (auto* camera = Injection::Get<MapCamera>())
     camera->MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);

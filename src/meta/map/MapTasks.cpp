@@ -23,6 +23,9 @@
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "state/features/FeatureModel.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/framework/MoravelUICameraEffectController.h"
+#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 
@@ -71,6 +74,7 @@ void MapUpgradeTask::Exit() {
 
 void AreaHandlingTask::Initialise() {
   if (auto* view = Injection::Get<MetaMainCameraController>()) view->JoinMeta();
+  if (auto* picture = Injection::Get<MapPicture>()) picture->isWaiting = true;
   for (const auto& section : CMS::map()->m_mapSections->rows()) {
     if (auto* row = dynamic_cast<MapSectionDefinition*>(section.get())) {
       Injection::Get<MapManager>()->sectionIndex().GetOrCreate(*row).first.SetupSelfAndAreas(
@@ -102,6 +106,14 @@ void AreaHandlingTask::Update() {
   auto* const volume = Injection::Get<CameraViewVolume>();
   if (!volume) return;
   volume->Generate();
+  const auto* const screen = Injection::Get<OstrelUIController>();
+  const auto* const dark = screen ? screen->object().find<MoravelUICameraEffectController>() : nullptr;
+  const auto* const loading = Injection::Get<MoravelLoadingScreenController>();
+  if (auto* picture = Injection::Get<MapPicture>()) {
+    picture->rests = dark && dark->isActive();
+    picture->hurries = loading && loading->isVisible();
+    picture->isWaiting = false;
+  }
   const auto scenes = Injection::Get<MapManager>()->sceneIndex().GetAllObjects();
   const auto count = [&](LoadState state) {
     return int32_t(

@@ -5,6 +5,7 @@
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
 #include "engine/draw/Painter.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -19,7 +20,7 @@ COMPONENT_TYPE(MapObjectImage, Graphic, (m_objects))
 COMPONENT_TYPE(MapUpgradeOptionDisplay, Component, (m_baseIcon, m_activeIcon), (OnClick))
 COMPONENT_TYPE(MapUpgradeDisplay,
                DefaultSoundsPopupBase,
-               (m_button, m_optionContainer, m_optionTemplate),
+               (m_button, m_optionContainer, m_price, m_cost, m_optionTemplate),
                (OnClickConfirm))
 
 void MapObjectImage::showOption(const MapUpgradeOption* option) {
@@ -74,6 +75,8 @@ void MapUpgradeDisplay::Configure(const MapUpgradeDefinition& upgrade,
     option->SetSelected(false);
     m_optionList.emplace_back(option);
   }
+  if (m_price) m_price->setActive(runner.price > 0);
+  if (m_cost) m_cost->m_text = std::to_string(runner.price);
   // With a choice, it comes with the first tap.
   if (m_button) m_button->setActive(variants.size() < 2);
 }

@@ -52,6 +52,9 @@ class MapUpgradeDisplay final : public DefaultSoundsPopupBase {
 
   Weak<SceneObject> m_button;
   Weak<SceneObject> m_optionContainer;
+  // What it costs in coins, unless it is free.
+  Weak<SceneObject> m_price;
+  Weak<Label> m_cost;
   TemplateOf<MapUpgradeOptionDisplay> m_optionTemplate;
 
   void Configure(const MapUpgradeDefinition& upgrade,

@@ -12,6 +12,7 @@
 #include "foundation/LoadQueue.h"
 #include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
+#include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -125,6 +126,14 @@ void MapUpgradeSelectionRunner::OnConfirmSelection(int32_t option) {
   if (m_upgradePopUp) m_upgradePopUp->Hide();
   m_confirmedIndex = option;
   m_completed = true;
+  auto* const picture = Injection::Get<MapPicture>();
+  const MapUpgradeOption* const look =
+      m_upgradeDefinition ? m_upgradeDefinition->GetOptionAtIndex(option) : nullptr;
+  if (m_doSelection && picture && look && look->m_toggleList) {
+    std::vector<std::string> objects;
+    for (const auto& object : look->m_toggleList->m_showObjectList) objects.push_back(object.rowId());
+    picture->celebrate(objects);
+  }
   if (m_upgradeDefinition) m_onSelectionConfirmed.raise(*m_upgradeDefinition, option);
 }
 

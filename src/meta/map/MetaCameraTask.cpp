@@ -8,24 +8,45 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
+#include "meta/characters/MapCharacterIndexes.h"
 #include "meta/map/MapCamera.h"
+#include "meta/map/MapManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
 #include "state/progression/ContentResponders.h"
 
 namespace mirrowen {
 
-static bool lookAt(const MapObjectDefinition* place, float zoomFactor) {
-  auto* camera = Injection::Get<MapCamera>();
+void MetaCameraTask::Enter() {
+  m_isSeen = true;
+  metaBus()->Add<TaskCompleteEvent>(*this, [this](const TaskCompleteEvent&) { focus(); });
+}
+
+void MetaCameraTask::Exit() { metaBus()->Remove<TaskCompleteEvent>(*this); }
+
+bool MetaCameraTask::lookAt(const MapObjectDefinition* place, float zoomFactor) const {
   const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(place);
-  if (!camera || !object || object->m_cachedPosition == Vector3()) return false;
-  camera->WarpToLookAtAndDistance(object->m_cachedPosition, camera->GetDistanceFromZoomFactor(zoomFactor));
+  return object && lookAt(object->m_cachedPosition, zoomFactor);
+}
+
+bool MetaCameraTask::lookAt(Vector3 place, float zoomFactor) const {
+  auto* camera = Injection::Get<MapCamera>();
+  if (!camera || place == Vector3()) return false;
+  const float distance = camera->GetDistanceFromZoomFactor(zoomFactor);
+  constexpr float speed = 8;
+  if (m_isSeen) {
+    camera->MoveToLookAtAndDistance(place, distance, speed, false);
+  } else {
+    camera->WarpToLookAtAndDistance(place, distance);
+  }
   return true;
 }
 
-void MetaCameraTask::Construct() {
+void MetaCameraTask::focus() {
   const MetaModuleSettings& settings = *CMS::settings()->m_metaModule;
   if (!TryFocusOnStoryTask() && !TryFocusOnEoCMapArea() && !TryFocusOnResponder()) {
     lookAt(settings.m_cafeCenter.value(), settings.m_defaultCameraZoomFactor);
@@ -39,7 +60,12 @@ bool MetaCameraTask::TryFocusOnStoryTask() {
   const auto* task =
       dynamic_cast<const IGoalChildNode*>(progression->storyProgressionPath()->path().currentNode());
   if (!task || currencies->GetCurrency(CurrencyId::Coins)->GetValue() < float(task->coinCost())) return false;
-  return lookAt(task->referenceObject(), CMS::settings()->m_metaModule->m_focusCameraZoomFactor);
+  const float zoom = CMS::settings()->m_metaModule->m_focusCameraZoomFactor;
+  const auto* map = Injection::Get<MapManager>();
+  const CharacterDefinition* who = map ? task->referenceCharacter() : nullptr;
+  const MapCharacter* character = who ? map->characterIndex().GetObject(*who) : nullptr;
+  if (character && character->isShown()) return lookAt(character->bubbleWorldPosition(), zoom);
+  return lookAt(task->referenceObject(), zoom);
 }
 
 // Whoever has seen all of the story finds the event that is there for them.

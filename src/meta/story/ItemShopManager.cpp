@@ -9,7 +9,6 @@
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardsManager.h"
-#include "services/WalletEventData.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/map/MapUpgradeToggles.h"
@@ -17,6 +16,7 @@
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/ItemShopRecords.h"
+#include "services/WalletEventData.h"
 
 namespace mirrowen {
 

@@ -28,6 +28,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "meta/ITutorialManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
@@ -357,6 +358,13 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
   }
   if (const auto* c = dynamic_cast<const TutorialCommandSelectBoardItem*>(&command)) {
     select(tutorial.FindTutorialObject(c->m_objectKey));
+    return nullptr;
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandSetTutorialCompleted*>(&command)) {
+    const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
+    const TutorialIdentifier* learnt = c->m_tutorialToComplete.value();
+    if (!learnt && lesson) learnt = lesson->m_identifier.value();
+    if (learnt) Injection::Get<ITutorialManager>()->SetTutorialCompleted(CmsId(*learnt));
     return nullptr;
   }
   if (dynamic_cast<const TutorialCommandNotificationsPermission*>(&command)) {

@@ -5,6 +5,7 @@
 #include "board/rules/ConsumeSystems.h"
 #include "board/rules/DropSystems.h"
 #include "board/rules/GameplayEvents.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/tutorials/TutorialConditions.h"
 #include "economy/RewardEvents.h"
 #include "engine/canvas/Button.h"
@@ -140,6 +141,14 @@ Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
   }
   if (const auto* c = dynamic_cast<const TutorialConditionBoardOpen*>(&condition)) {
     return make<Holds>([board = c->m_boardDefinition] { return TutorialTriggers::OpenBoard(board.value()); });
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionObjectActivity*>(&condition)) {
+    return make<Holds>([&tutorial, key = c->m_objectKey, isWanted = c->m_active] {
+      const ITutorialObjectHandler* object = tutorial.FindTutorialObject(key);
+      const SceneObject* shown = object ? object->GetSceneObject() : nullptr;
+      // Items are there before they are seen.
+      return !object || (object->GetGameEntity() || (shown && shown->activeSelf())) == isWanted;
+    });
   }
   Log::Error("No lesson can wait for a " + std::string(condition.recordType().name));
   return nullptr;

@@ -5,6 +5,7 @@
 #include "content/CMSService.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialGameCommands.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
@@ -84,9 +85,21 @@ static MoravelBackButtonController* backButton() {
   return screen ? screen->object().findBelow<MoravelBackButtonController>() : nullptr;
 }
 
+// Others are learnt as soon as they start.
+static bool saysWhenItIsLearnt(const TutorialDefinition& tutorial) {
+  const auto isSaid = [&](const Ref<TutorialCommand>& command) {
+    const auto* said = dynamic_cast<const TutorialCommandSetTutorialCompleted*>(command.get());
+    return said && (!said->m_tutorialToComplete.value() ||
+                    said->m_tutorialToComplete.value() == tutorial.m_identifier.value());
+  };
+  return std::ranges::any_of(tutorial.m_steps, [&](const Ref<TutorialStep>& step) {
+    return step && std::ranges::any_of(step->m_commands, isSaid);
+  });
+}
+
 void TutorialManager::start(TutorialDefinition& tutorial) {
   m_activeTutorial = make<TutorialState>(tutorial);
-  SetTutorialCompleted(idOf(tutorial));
+  if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
   if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
     restrictions->AddBoardRestriction(m_defaultHintRestriction);
   }

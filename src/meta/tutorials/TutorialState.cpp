@@ -94,13 +94,8 @@ void TutorialState::startStep(const TutorialStep& step) {
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
     m_objects.erase(object->m_key);
-    if (const Ref<ITutorialObjectHandler> handler = MakeTutorialObject(*this, *object)) {
+    if (const Ref<ITutorialObjectHandler> handler = MakeTutorialObject(*this, *object))
       m_objects[object->m_key] = handler;
-    } else if (!dynamic_cast<const TutorialObjectTemplate*>(object.get())) {
-      // Rather no lesson than one that waits for ever.
-      m_state = State::Done;
-      return;
-    }
   }
   for (const Ref<TutorialCommand>& command : step.m_commands) {
     const auto processor = command ? MakeTutorialCommand(*this, *command) : nullptr;

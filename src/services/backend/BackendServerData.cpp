@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "engine/TimeText.h"
 #include "services/backend/BackendServer.h"
@@ -8,8 +9,40 @@ namespace mirrowen {
 // Every answer tells the time; whoever wants to know it needs no more.
 Json BackendServer::GetTime(const Call&) { return {}; }
 
+// A calendar without an end: once the period is over, each run comes again, as one of its own. The last time
+// is told as well, for those who have not yet taken what they won.
+static Json repeatRuns(Json schedule, TimeSpan period, DateTime now) {
+  Json runs = Json::list();
+  for (const Json& run : schedule["m_occurrences"]["$values"].elements()) {
+    DateTime start, end;
+    parseIsoText(run["m_startTime"].text(), start);
+    parseIsoText(run["m_endTime"].text(), end);
+    const double periodsOver = std::floor(double((now - end).ticks()) / double(period.ticks()));
+    for (const int64_t time : {int64_t(periodsOver), int64_t(periodsOver) + 1}) {
+      const TimeSpan shift(period.ticks() * time);
+      Json again = run;
+      if (time != 0) again.set("m_id", run["m_id"].text() + "." + std::to_string(time));
+      again.set("m_startTime", toIsoText(start + shift));
+      again.set("m_endTime", toIsoText(end + shift));
+      runs.add(std::move(again));
+    }
+  }
+  Json occurrences = schedule["m_occurrences"];
+  occurrences.set("$values", std::move(runs));
+  schedule.set("m_occurrences", std::move(occurrences));
+  return schedule;
+}
+
 Json BackendServer::titleData(DateTime now) {
-  Json data = m_configuration["titleData"];
+  const Json& file = m_configuration["titleData"];
+  Json data = file;
+  const TimeSpan period(m_configuration["schedulesRepeatAfterDays"].integer() * TimeSpan::TicksPerDay);
+  if (period > TimeSpan()) {
+    for (const Json::Member& entry : file.members()) {
+      if (entry.name.starts_with("liveOpSchedule:"))
+        data.set(entry.name, repeatRuns(entry.value, period, now));
+    }
+  }
   // What was set since then.
   Rows rows = m_database->ask("select key, value from titleData order by rowid");
   while (rows.next()) data.set(rows.text(0), rows.isNull(1) ? Json() : Json(rows.text(1)));

@@ -178,16 +178,20 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
   ServiceError error;
   if (files.error) error = HandleBackendError(*files.error);
 
-  // Only when all of them have arrived whole does any model change.
-  std::vector<std::pair<Ref<IPersistentModel>, Ref<VeskVersionWrapper>>> received;
-  for (size_t i = 0; i < models.size() && error.frameworkError == FrameworkError::None; ++i) {
-    const Ref<IPersistentModel> model = models[i];
+  // All at once: the player waits for the slowest, not for one after the other.
+  std::vector<std::pair<Ref<IPersistentModel>, Async<BackendResult>>> downloads;
+  for (const Ref<IPersistentModel>& model : models) {
     const std::string name = fileNameOf(*model);
-    if (!files.data.has(name)) continue;
+    if (error.frameworkError != FrameworkError::None || !files.data.has(name)) continue;
     Log::MessageRelease("Downloading file: " + name);
     Json call = Json::object();
     call.set("Address", files.data[name]);
-    const BackendResult file = co_await client().Call("Download", std::move(call));
+    downloads.emplace_back(model, client().Call("Download", std::move(call)));
+  }
+  // Only when all of them have arrived whole does any model change.
+  std::vector<std::pair<Ref<IPersistentModel>, Ref<VeskVersionWrapper>>> received;
+  for (const auto& [model, download] : downloads) {
+    const BackendResult file = co_await download;
     if (file.error) {
       error = {FrameworkError::DownloadFailure,
                "Error encountered downloading models from Backend - Download Failed - " + file.error->message,
@@ -198,8 +202,9 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
     try {
       received.emplace_back(model, ModelFile::read(*model, file.data.text()));
     } catch (const std::exception& e) {
-      Log::Exception("Error downloading cloud saves.  Files are invalid: " + name, e);
+      Log::Exception("Error downloading cloud saves.  Files are invalid: " + fileNameOf(*model), e);
       error = {FrameworkError::CloudSerialization_DeserializationFailed, {}, 0, {}};
+      break;
     }
   }
   m_isBusy = false;

@@ -20,7 +20,13 @@ Engine_CrashReportingService::~Engine_CrashReportingService() {
 
 void Engine_CrashReportingService::OnRegistered() {
   if (const auto last = readFile(m_file)) Log::MessageRelease("The last run did not end by itself: " + *last);
-  replaceFile(m_file, "");  // for nobody else to read
+  // For nobody else to read. Unlike what it will hold, that it is there need not outlast the device's own
+  // end.
+  std::error_code ignored;
+  std::filesystem::create_directories(m_file.parent_path(), ignored);
+  std::ofstream(m_file).flush();
+  std::filesystem::permissions(
+      m_file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
 }
 
 void Engine_CrashReportingService::SetBreadcrumb(const std::string& key, const std::string& value) {

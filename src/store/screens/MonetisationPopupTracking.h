@@ -25,11 +25,8 @@ struct PopupData {
 struct MonetisationPopupTrackingEvent {
   std::vector<PopupData> popups;
   std::string segmentsId, visitId;
-  ANALYTICS_EVENT("MonetisationPopupTracking",
-                  WalletDiff,
-                  {"itms", popups},
-                  {"psegids", segmentsId},
-                  {"vid", visitId})
+  ANALYTICS_EVENT(
+      "MonetisationPopupTracking", WalletDiff, {"itms", popups}, {"psegids", segmentsId}, {"vid", visitId})
 };
 
 // Groups the popups that follow each other into a session, by which we learn which way leads players to what

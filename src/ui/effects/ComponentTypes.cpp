@@ -1,5 +1,6 @@
 #include "ui/effects/ComponentTypes.h"
 
+#include "ui/effects/Confetti.h"
 #include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/EffectClips.h"
 #include "ui/effects/ElementClips.h"
@@ -17,6 +18,7 @@ namespace mirrowen {
 std::span<const ComponentType* const> effectTypes() {
   static constexpr const ComponentType* types[] = {
       &BlockInputClip::Type,
+      &Confetti::Type,
       &CurrencyDisplayFullComponent::Type,
       &CurrencyDisplayValueComponent::Type,
       &GenericFlyTargetComponent::Type,
@@ -26,6 +28,7 @@ std::span<const ComponentType* const> effectTypes() {
       &ScrollRectDisabler::Type,
       &ScrollRectScrollClip::Type,
       &ScrollRectScrollToLeft::Type,
+      &ShakeClip::Type,
       &ShowElementClip::Type,
       &TextFieldContentLink::Type,
       &TransformTweener::Type,

@@ -2,6 +2,7 @@
 
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "ui/framework/BaseLayerElement.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
@@ -10,6 +11,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(ShowElementClip, TimelineClip, ())
 COMPONENT_TYPE(HideElementClip, TimelineClip, ())
+COMPONENT_TYPE(ShakeClip, TimelineClip, (m_strength))
 COMPONENT_TYPE(BlockInputClip, TimelineClip, ())
 
 static BaseLayerElement* elementOf(const TimelineClip& clip) {
@@ -25,6 +27,20 @@ void ShowElementClip::clipUpdated() {
 void HideElementClip::clipUpdated() {
   auto* element = elementOf(*this);
   if (element && element->isShown()) element->Hide();
+}
+
+void ShakeClip::clipStarted() {
+  if (!object().findAbove<BaseLayerElement>()) {
+    Log::Error("\"" + object().name + "\" stands in no screen that it could shake.");
+  }
+}
+
+void ShakeClip::show(float strength) {
+  const auto* screen = object().findAbove<BaseLayerElement>();
+  if (!screen) return;
+  const Vector3 offset{strength * m_random.between(-1.f, 1.f), strength * m_random.between(-1.f, 1.f), 0};
+  Vector3& place = screen->object().place.position;
+  place = place + offset - std::exchange(m_offset, offset);
 }
 
 static MoravelUIInputInterceptorController* interceptor() {

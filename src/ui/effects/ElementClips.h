@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Random.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Engine.h"
 
@@ -22,6 +23,25 @@ class HideElementClip final : public TimelineClip {
  protected:
   void clipUpdated() override;
   void clipPassed() override { clipUpdated(); }
+};
+
+// The screen that it plays on shakes, less and less.
+class ShakeClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+  float m_strength = 12;  // in units of the canvas
+
+ protected:
+  void clipStarted() override;
+  void clipUpdated() override { show(m_strength * (1 - progress())); }
+  void clipEnded() override { show(0); }
+
+ private:
+  void show(float strength);
+
+  Vector3 m_offset;  // its own: several may shake a screen at once
+  Random m_random = Random::unpredictable();
 };
 
 // Nothing can be touched while it runs.

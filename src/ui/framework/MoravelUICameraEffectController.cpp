@@ -36,6 +36,10 @@ void MoravelUICameraEffectController::UpdateState() {
   if (isActive) place();
 }
 
+bool MoravelUICameraEffectController::isActive() const {
+  return m_effectAnimator && m_effectAnimator->getBool("Active");
+}
+
 void MoravelUICameraEffectController::place() {
   if (!m_effectAnimator || !m_uiController) return;
   const SceneObject* inFront = nullptr;

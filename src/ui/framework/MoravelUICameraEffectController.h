@@ -20,6 +20,7 @@ class MoravelUICameraEffectController final : public Component, public IUIContro
 
   void Initialize(MoravelUIController& controller) override;
   void OnSortLayers() override { place(); }
+  bool isActive() const;
   // Takes the effect away, and brings it back as it was.
   void InstantHide();
   void InstantShow();

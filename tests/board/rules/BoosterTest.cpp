@@ -135,6 +135,11 @@ TEST_F(BoosterTest, AnAttemptLeavesNothingBehind) {
   expectFreeBoard();
 
   tap(scissors);
+  attempt()->set<CompletedComponent>();  // a popup comes over it
+  frame(3);
+  expectFreeBoard();
+
+  tap(scissors);
   choose(mirror);  // by a tutorial
   choose(tulip);
   tulip.Destroy();

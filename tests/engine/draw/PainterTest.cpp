@@ -288,7 +288,7 @@ TEST(Painter, scrollsAPlaneWithoutATrace) {
     corner = {corner.x + move(farthest), corner.y + move(farthest)};
     if (farthest > 40) corner = {move(300), move(200)};
     // Pictures are scaled to their size once it was asked for a few times.
-    for (int i = 0; i < 5 && step % 7 == 0; ++i) {
+    for (int i = 0; i < 8 && step % 7 == 0; ++i) {
       Painter first;
       first.begin(fresh, white);
       drawAnything(first, *picture, *font, uint32_t(step / 7));
@@ -299,7 +299,7 @@ TEST(Painter, scrollsAPlaneWithoutATrace) {
       drawAnything(on, *picture, *font, uint32_t(step / 7));
       on.end();
       by.begin(surface, black);
-      by.plane(on, corner);
+      by.plane(on, {float(corner.x), float(corner.y)});
       by.fill({20, 30, 50, 40}, red, 12);
       by.end();
     };
@@ -311,6 +311,42 @@ TEST(Painter, scrollsAPlaneWithoutATrace) {
       for (int x = 0; x < 301; ++x) different += fresh.row(y)[x] != lasting.row(y)[x];
     }
     ASSERT_EQ(different, 0) << "step " << step;
+  }
+}
+
+// As it would look if it were drawn anew for that distance, but for the last sharpness.
+TEST(Painter, stretchesAPlaneInPlaceOfDrawingItAnew) {
+  const auto draw = [](Painter& painter, float scale) {
+    painter.setPlacement(Affine::scale(scale, scale));
+    painter.fill({-40, -30, 90, 70}, red, 20);
+    painter.fill({60, 20, 100, 60}, black);
+  };
+  Painter plane;
+  for (const float stretch : {1.01f, 1.2f, 1.42f, 2.f}) {
+    const Vector2 corner{70.3f, 44.8f};
+    Surface stretched(301, 150), anew(301, 150);
+    Painter screen, fresh;
+    plane.beginPlane({int(-corner.x / stretch) - 2, int(-corner.y / stretch) - 2, 301, 150}, white);
+    draw(plane, 1);
+    plane.end();
+    screen.begin(stretched, white);
+    screen.plane(plane, corner, stretch);
+    screen.end();
+    fresh.begin(anew, white);
+    fresh.setPlacement(Affine::move(corner.x, corner.y));
+    const Affine moved = fresh.placement();
+    fresh.setPlacement(moved * Affine::scale(stretch, stretch));
+    fresh.fill({-40, -30, 90, 70}, red, 20);
+    fresh.fill({60, 20, 100, 60}, black);
+    fresh.end();
+    int different = 0;
+    for (int y = 0; y < 150; ++y) {
+      for (int x = 0; x < 301; ++x) {
+        const int there = int(stretched.row(y)[x] >> 8 & 255), here = int(anew.row(y)[x] >> 8 & 255);
+        different += std::abs(there - here) > 160;
+      }
+    }
+    EXPECT_LT(different, 30) << stretch;
   }
 }
 

@@ -192,8 +192,8 @@ TEST_F(PeopleTest, CriticsComeForAsLongAsPlayersWaitForMoreOfTheStory) {
     liveOps->isRunning = isOn;
     liveOps->onEventChange.raise(event);
     play(2);
-    const MapCharacter* const wim = map()->criticIndex().GetObject(who("wim"));
-    EXPECT_EQ(wim && wim->isShown(), isOn);
+    const MapCharacter* const critic = map()->criticIndex().GetObject(who("inspector"));
+    EXPECT_EQ(critic && critic->isShown(), isOn);
     expectRoomForAll();
   }
 }

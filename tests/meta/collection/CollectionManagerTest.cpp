@@ -69,16 +69,16 @@ TEST_F(CollectionTest, APackWaitsInTheSaveAndIsOpenedOnce) {
 }
 
 TEST_F(CollectionTest, WhatTheSecondPackHoldsIsJudgedAfterTheFirst) {
-  // A violin is prestiged with three copies, and pays ten points from then on.
-  giveCards({"violin", "violin"});
+  // A violin is prestiged with two copies, and pays ten points from then on.
+  giveCards({"violin"});
   giveCards({"violin", "violin", "nobody", "bread"});
   collection->OpenPack(*collection->GetWaitingPack());
   const Ref<PackCollectionHistoryDto> second = collection->GetWaitingPack();
   EXPECT_EQ(
       lookInto(*second),
-      (std::vector<std::pair<State, int32_t>>{{State::Prestige, 3}, {State::Duplicate, 4}, {State::New, 1}}));
+      (std::vector<std::pair<State, int32_t>>{{State::Prestige, 2}, {State::Duplicate, 3}, {State::New, 1}}));
   collection->OpenPack(*second);
-  EXPECT_EQ(collection->GetCollectedCardCount(card("violin")), 3);
+  EXPECT_EQ(collection->GetCollectedCardCount(card("violin")), 2);
   EXPECT_EQ(balance(CurrencyId::CollectionPoints), 10);
 }
 
@@ -93,16 +93,16 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
   (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
   const RoomPrize next = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
   EXPECT_EQ(next.count, 1);
-  EXPECT_EQ(next.total, 8);
+  EXPECT_EQ(next.total, 6);
 
-  const float gems = balance(CurrencyId::Gems);
   giveCards({"honey-pot", "umbrella", "violin", "framed-picture"});
   openAll();
+  EXPECT_TRUE(collection->GetPrize(market, RoomPrize::Kind::Album).isReady());
   for (int i = 0; i < 2; ++i) (void)collection->ClaimPrize(market, RoomPrize::Kind::Album, nullptr);
-  EXPECT_EQ(balance(CurrencyId::Gems), gems + 50);
+  const float gems = balance(CurrencyId::Gems);
   for (const Ref<CardDefinition>& each : market.roomCards()) collection->PrestigeCard(*each);
   for (int i = 0; i < 2; ++i) (void)collection->ClaimPrize(market, RoomPrize::Kind::Album, nullptr);
-  EXPECT_EQ(balance(CurrencyId::Gems), gems + 150);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
   EXPECT_FALSE(collection->GetPrize(market, RoomPrize::Kind::Album).rewards);
 }
 

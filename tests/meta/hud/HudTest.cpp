@@ -72,8 +72,8 @@ TEST_F(HudTest, TheWayToTheBoardStaysUntilAllHasLanded) {
 // The first letters come from the backend, with gifts.
 TEST_F(HudTest, LettersBringTheirGiftsOnce) {
   const auto& inbox = []() -> InboxManager& { return *Injection::Get<InboxManager>(); };
-  const int32_t letters = inbox().GetUnreadMessagesCount();
-  ASSERT_GT(letters, 0);
+  const size_t letters = inbox().Messages().size();  // some come later in the story
+  ASSERT_GT(inbox().GetUnreadMessagesCount(), 0);
   auto& entries = *hud().entryPointController();
   const auto* row = CMS::settings()->m_inboxSettings->m_entrypoint.value();
   ASSERT_TRUE(entries.GetByTarget(*row));
@@ -95,7 +95,7 @@ TEST_F(HudTest, LettersBringTheirGiftsOnce) {
   EXPECT_FALSE(entries.GetByTarget(*row));
 
   reload();
-  EXPECT_EQ(inbox().Messages().size(), size_t(letters));
+  EXPECT_EQ(inbox().Messages().size(), letters);
   EXPECT_EQ(inbox().GetUnreadMessagesCount(), 0);
 }
 

@@ -120,6 +120,12 @@ TEST_F(MapTest, OpensAreasForAllToSee) {
   quay.SetIsLocked(false, true);
   EXPECT_FALSE(picture().isShown("quayForlorn"));
   EXPECT_TRUE(picture().isShown("quayCaredFor"));
+  // It is built before their eyes, and quickly for those who have seen enough.
+  frames(2);
+  EXPECT_TRUE(picture().isBuilding());
+  picture().hurry();
+  frames(60);
+  EXPECT_FALSE(picture().isBuilding());
 }
 
 // What comes with a feature goes with it, and comes back.

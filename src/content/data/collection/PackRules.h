@@ -4,7 +4,8 @@
 
 namespace mirrowen {
 
-// What packs and their rules ask about the cards of a player. Packs that are drawn and wait to be opened count.
+// What packs and their rules ask about the cards of a player. Packs that are drawn and wait to be opened
+// count.
 class ICardCollection {
  public:
   virtual bool IsRoomAvailable(const RoomDefinition& room) const = 0;

@@ -7,21 +7,7 @@ namespace mirrowen {
 class GameEntityDefinition;
 class IVeskUnion;
 
-// What a hit does to the items that it reaches. The lists hold a flag for each merge level from 1 on.
-class IHitDefinition {
- public:
-  virtual bool hitBlockers() const = 0;  // else a blocker stops the hit
-  virtual bool hitPowerups() const = 0;
-  virtual const std::vector<uint8_t>& growLevels() const = 0;
-  virtual const std::vector<uint8_t>& moveToTopLevels() const = 0;
-  virtual const std::vector<uint8_t>& destroyLevels() const = 0;
-
- protected:
-  ~IHitDefinition() = default;
-};
-
-// Something that happens to the items of a board. No content holds effects or areas yet; the hits of the
-// board have IHitDefinition in common with them.
+// What a powerup does to the items of a board when it fires (PowerupComponent).
 class AbstractBoardEffect : public VeskItem {
   MIRROWEN_RECORD(AbstractBoardEffect, VeskItem)
 
@@ -29,15 +15,10 @@ class AbstractBoardEffect : public VeskItem {
   AbstractBoardEffect() = default;
 };
 
-class HitBoardEffect : public AbstractBoardEffect, public IHitDefinition {
+// A blast. The lists hold a flag for each level of a merge path, the first one for its first item.
+class HitBoardEffect : public AbstractBoardEffect {
  public:
-  bool hitBlockers() const override { return m_hitBlockers; }
-  bool hitPowerups() const override { return m_hitPowerups; }
-  const std::vector<uint8_t>& growLevels() const override { return m_growLevels; }
-  const std::vector<uint8_t>& moveToTopLevels() const override { return m_moveToTopLevels; }
-  const std::vector<uint8_t>& destroyLevels() const override { return m_destroyLevels; }
-
-  bool m_hitBlockers = false;
+  bool m_hitBlockers = false;  // else a blocker stops the hit
   bool m_hitPowerups = false;
   std::vector<uint8_t> m_growLevels;
   std::vector<uint8_t> m_destroyLevels;
@@ -45,6 +26,7 @@ class HitBoardEffect : public AbstractBoardEffect, public IHitDefinition {
   MIRROWEN_RECORD(HitBoardEffect, AbstractBoardEffect)
 };
 
+// The powerup itself falls: on what lies below it in its column.
 class HammerBoardEffect : public AbstractBoardEffect {
  public:
   bool m_hitBlockers = false;
@@ -69,6 +51,7 @@ class SpawnOnBoardEffectEntityItem : public AbstractSpawnOnBoardEffectItem {
 
 extern const IVeskUnion AbstractSpawnOnBoardEffectItemInheritance;
 
+// Each free cell of the area gets one of the entries, drawn by weight.
 class SpawnOnBoardEffect : public AbstractBoardEffect {
  public:
   std::vector<Ref<AbstractSpawnOnBoardEffectItem>> m_entries;
@@ -77,7 +60,7 @@ class SpawnOnBoardEffect : public AbstractBoardEffect {
 
 extern const IVeskUnion AbstractBoardEffectInheritance;
 
-// The cells that an effect covers.
+// The cells that an effect covers. Widths and lengths count cells; a length below 0 reaches to the edge.
 class BoardArea : public VeskItem {
  public:
   bool m_includeTriggerTile = true;

@@ -1,5 +1,6 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 
+#include "content/data/gameplay/BoardEffects.h"
 #include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/framework/Fields.h"
 
@@ -12,7 +13,9 @@ MIRROWEN_FIELDS(PowerupComponent::Definition,
                 FIELD(3, m_triggerOnHit),
                 FIELD(4, m_triggerOnCollection),
                 FIELD(5, m_triggerOnDeath),
-                FIELD(6, m_diesOnTrigger))
+                FIELD(6, m_diesOnTrigger),
+                FIELD(7, m_area).of(BoardAreaInheritance),
+                FIELD(9, m_effect).of(AbstractBoardEffectInheritance))
 
 MIRROWEN_FIELDS(ActivationMethodComponent::Definition, FIELD(0, m_triggerOnTap))
 MIRROWEN_FIELDS(CounterComponent::Definition, FIELD(0, m_triggerCount))

@@ -4,6 +4,8 @@
 
 namespace mirrowen {
 
+class AbstractBoardEffect;
+class BoardArea;
 class BoosterTypeDefinition;
 
 // When an item fires, and how often it may.
@@ -20,6 +22,8 @@ class PowerupComponent : public DefinedComponent<PowerupComponent> {
     bool m_triggerOnCollection = false;
     bool m_triggerOnDeath = false;
     bool m_diesOnTrigger = false;
+    Ref<BoardArea> m_area;  // its own cell when not set
+    Ref<AbstractBoardEffect> m_effect;
     MIRROWEN_RECORD(Definition, AbstractComponentDefinition)
   };
 
@@ -30,6 +34,8 @@ class PowerupComponent : public DefinedComponent<PowerupComponent> {
   Override<&Definition::m_triggerOnCollection> triggerOnCollection{*this};
   Override<&Definition::m_triggerOnDeath> triggerOnDeath{*this};
   Override<&Definition::m_diesOnTrigger> diesOnTrigger{*this};
+  Override<&Definition::m_area> area{*this};
+  Override<&Definition::m_effect> effect{*this};
 };
 
 class ActivationMethodComponent : public DefinedComponent<ActivationMethodComponent> {

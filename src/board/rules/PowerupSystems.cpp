@@ -1,0 +1,147 @@
+#include "board/rules/PowerupSystems.h"
+
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
+#include "board/rules/BoardEffectSolver.h"
+#include "content/data/gameplay/BoardEffects.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+namespace {
+
+// Whether it wants to fire on that, and not again.
+template <auto wish>
+bool once(PowerupComponent& powerup) {
+  const bool wants = (powerup.*wish)();
+  powerup.*wish = false;
+  return wants;
+}
+
+struct PowerupEvent {
+  GameMatcher happensTo;
+  bool (*fires)(PowerupComponent& powerup);
+  TriggerFlags flag = TriggerFlags::None;
+};
+
+const std::vector<PowerupEvent>& events() {
+  static const std::vector<PowerupEvent> events = [] {
+    const auto free = GameMatcher().AllOf<PowerupComponent>().NoneOf<LockedComponent, TriggerComponent>();
+    const auto alive = GameMatcher(free).NoneOf<DeadComponent>();
+    const auto spawned = [](PowerupComponent& powerup) {
+      if (!once<&PowerupComponent::triggerOnSpawn>(powerup)) return false;
+      powerup.triggerOnDeath = false;
+      return true;
+    };
+    return std::vector<PowerupEvent>{
+        {GameMatcher(alive).AllOf<GridPositionComponent>(), spawned},
+        {GameMatcher(free).AllOf<CollectedComponent>(), once<&PowerupComponent::triggerOnCollection>},
+        {GameMatcher(alive).AllOf<SelectedComponent>(),
+         once<&PowerupComponent::triggerOnSelection>,
+         TriggerFlags::Selection},
+        {GameMatcher(free).AllOf<DeadComponent>(), once<&PowerupComponent::triggerOnDeath>},
+    };
+  }();
+  return events;
+}
+
+// A powerup with a charge needs one for each time.
+bool useCharge(GameEntity& item) {
+  if (!item.has<GeneratorComponent>()) return true;
+  const auto* charge = item.find<GeneratorInventoryComponent>();
+  const int32_t left = charge ? charge->items - 1 : -1;
+  if (left > 0) {
+    item.set<GeneratorInventoryComponent>(left);
+  } else {
+    item.remove<GeneratorInventoryComponent>();
+  }
+  return left >= 0;
+}
+
+}  // namespace
+
+PowerupTriggerSystem::PowerupTriggerSystem(Contexts& contexts) {
+  for (const PowerupEvent& event : events()) m_collector.watch(contexts.game().GetGroup(event.happensTo));
+}
+
+void PowerupTriggerSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (GameEntity* item : items) {
+    for (const PowerupEvent& event : events()) {
+      if (event.happensTo.matches(*item) && event.fires(item->get<PowerupComponent>())) {
+        item->set<TriggerComponent>(event.flag);
+      }
+    }
+  }
+}
+
+PowerupTriggerCounterSystem::PowerupTriggerCounterSystem(Contexts& contexts)
+    : m_moves(contexts.playerMove()),
+      m_counting(contexts.game().GetGroup(GameMatcher()
+                                              .AllOf<CounterComponent, PowerupComponent>()
+                                              .NoneOf<DeadComponent, LockedComponent, TriggerComponent>())) {}
+
+void PowerupTriggerCounterSystem::Execute() {
+  if (m_counting.count() == 0) return;
+  bool isBoardStatic = m_moves.count() == 0;
+  for (GameEntity* item : m_counting.GetEntities()) {
+    const bool isFull = item->get<CounterComponent>().remainingCount() <= 0;
+    item->setFlag<AwaitBoardStaticComponent>(isFull && !isBoardStatic);
+    if (!isFull || !isBoardStatic) continue;
+    item->set<TriggerComponent>(TriggerFlags::Counter | TriggerFlags::Automated);
+    isBoardStatic = false;
+  }
+}
+
+PowerupExecuteSystem::PowerupExecuteSystem(Contexts& contexts) : m_contexts(contexts) {
+  m_collector.watch(contexts.game().GetGroup(
+      GameMatcher().AllOf<PowerupComponent, TriggerComponent>().NoneOf<LockedComponent>()));
+}
+
+bool PowerupExecuteSystem::Filter(GameEntity& item) {
+  return item.has<PowerupComponent>() && item.has<TriggerComponent>();
+}
+
+void PowerupExecuteSystem::Execute(const std::vector<GameEntity*>& items) {
+  for (GameEntity* item : items) {
+    if (item->has<PowerupComponent>() && useCharge(*item)) fireTogether(*item);
+  }
+}
+
+void PowerupExecuteSystem::fireTogether(GameEntity& item) {
+  static const GameBlockerNodeFilter powerups(
+      GameMatcher().AllOf<PowerupComponent, CounterComponent>().NoneOf<DeadComponent, LockedComponent>());
+  GameGridNode* node = NodeOf(item);
+  std::vector<GameEntity*> touching;
+  if (node && item.has<CounterComponent>()) {
+    touching = Injection::Get<IGridHandler>()->gridGraph()->search().FindEntitiesConnected(
+        *node, powerups, NodeFilterSearch::First, [&](GameEntity& other) {
+          return other.definition() == item.definition();
+        });
+    std::erase(touching, &item);
+  }
+  fire(item);
+  if (touching.empty()) return;
+  auto& action = m_contexts.playerMove()
+                     .entityFactory()
+                     .CreateNewActionOrExtendTarget<CombineAction>(item)
+                     .get<CombineAction>();
+  action.entity = &item;
+  action.entities.AddRange(touching);
+  for (GameEntity* other : touching) fire(*other);
+}
+
+void PowerupExecuteSystem::fire(GameEntity& item) {
+  if (auto* counter = item.find<CounterComponent>()) {
+    counter->setCurrentCount(0);
+    item.announce<CounterComponent>();
+  }
+  auto& powerup = item.get<PowerupComponent>();
+  if (powerup.effect()) ApplyBoardEffect(m_contexts, item, *powerup.effect(), powerup.area());
+  if (!powerup.diesOnTrigger()) return;
+  powerup.triggerOnDeath = false;
+  item.set<DeadComponent>();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,136 @@
+#include "board/view/ViewMotionSystems.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "board/entities/GameComponents.h"
+#include "board/entities/ViewComponents.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/view/AbstractEntitySceneObject.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "engine/World.h"
+#include "foundation/Injection.h"
+
+namespace mirrowen {
+namespace {
+
+// The view holds the item and its move, and so lets go of them whatever happens.
+void hold(ViewEntity& view, bool isMoving) {
+  const auto* owner = view.find<OwnerComponent>();
+  GameEntity* const item = owner ? owner->entity.get() : nullptr;
+  if (!item) return;
+  isMoving ? item->Lock(view) : item->Unlock(view);
+  const auto* parent = item->find<MoveParentComponent>();
+  if (!parent || !parent->entity) return;
+  isMoving ? parent->entity->Lock(view) : parent->entity->Unlock(view);
+}
+
+float length(Vector2 way) { return std::hypot(way.x, way.y); }
+
+Vector2 placeOf(const ViewEntity& view) {
+  const Vector3 position = view.get<ViewPositionComponent>().position;
+  return {position.x, position.y};
+}
+
+}  // namespace
+
+MovementTweenSystem::MovementTweenSystem(Contexts& contexts)
+    : m_moving(contexts.view().GetGroup(ViewMatcher().AllOf<MovementTween, ViewPositionComponent>())),
+      m_portals(contexts.game().GetGroup(GameMatcher().AllOf<PortalComponent, ViewComponent>())) {}
+
+void MovementTweenSystem::Execute() {
+  if (m_moving.count() == 0) return;
+  const auto seconds = float(Injection::Get<World>()->time.delta);
+  for (ViewEntity* view : m_moving.GetEntities()) {
+    hold(*view, true);
+    advance(*view, seconds);
+    const float scale = scaleAt(placeOf(*view));
+    if (auto* shown = EntityViewUtility::GetSceneObject(view))
+      shown->object().place.scale = {scale, scale, 1};
+    if (!view->get<MovementTween>().steps.empty()) continue;
+    view->remove<MovementTween>();
+    hold(*view, false);
+  }
+}
+
+void MovementTweenSystem::advance(ViewEntity& view, float seconds) {
+  constexpr float acceleration = 30, fastest = 18;
+  auto& tween = view.get<MovementTween>();
+  tween.speed = std::min(tween.speed + acceleration * seconds, fastest);
+  Vector2 place = placeOf(view);
+  for (float left = tween.speed * seconds; left > 0 && !tween.steps.empty();) {
+    const Vector2 next{float(tween.steps.front().x), float(tween.steps.front().y)};
+    const float distance = length(next - place);
+    const bool isInBurrow = distance > 1.5f;
+    if (isInBurrow || distance <= left) {
+      if (!isInBurrow) left -= distance;
+      place = next;
+      tween.steps.erase(tween.steps.begin());
+    } else {
+      place = place + (next - place) * (left / distance);
+      left = 0;
+    }
+  }
+  view.set<ViewPositionComponent>(Vector3{place.x, place.y, 0});
+}
+
+float MovementTweenSystem::scaleAt(Vector2 place) const {
+  float scale = 1;
+  for (const GameEntity* item : m_portals.GetEntities()) {
+    const ViewEntity* view = EntityViewUtility::GetView(*item);
+    const auto* portal = view ? view->find<ViewPortalComponent>() : nullptr;
+    if (!portal || !view->has<ViewPositionComponent>()) continue;
+    const Vector3 entrance = portal->entranceOffset();
+    const float way = length({entrance.x, entrance.y});
+    const float part = way > 0 ? std::min(length(place - placeOf(*view)) / way, 1.f) : 1;
+    scale = std::min(scale, portal->scaleShrink() + (1 - portal->scaleShrink()) * part);
+  }
+  return scale;
+}
+
+ViewSpringSystem::ViewSpringSystem(Contexts& contexts)
+    : m_springs(contexts.view().GetGroup(
+          ViewMatcher().AllOf<ViewSpringComponent, ViewPositionComponent, view::ViewComponent>())) {}
+
+void ViewSpringSystem::Execute() {
+  if (m_springs.count() == 0) return;
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto seconds = float(Injection::Get<World>()->time.delta);
+  for (ViewEntity* view : m_springs.GetEntities()) {
+    auto& spring = view->get<ViewSpringComponent>();
+    const bool swings = swing(spring, seconds);
+    auto* shown = EntityViewUtility::GetSceneObject(view);
+    if (shown && handler) {
+      shown->object().place.position = handler->gridLayout()->GridToContainer(placeOf(*view) + spring.offset);
+    }
+    if (!swings) view->remove<ViewSpringComponent>();
+  }
+}
+
+bool ViewSpringSystem::swing(ViewSpringComponent& spring, float seconds) {
+  // A spring that never swings past its end.
+  const float stiffness = 2 / spring.seconds, decay = std::exp(-stiffness * seconds);
+  const Vector2 way = spring.offset - spring.target;
+  const Vector2 change = (spring.velocity + way * stiffness) * seconds;
+  spring.offset = spring.target + (way + change) * decay;
+  spring.velocity = (spring.velocity - change * stiffness) * decay;
+
+  const float near = spring.shake > 0 ? spring.shake / 2 : 0.02f;
+  if (length(spring.offset - spring.target) > near) return true;
+  if (spring.shake > 0) {
+    const float angle = m_random.between(0.f, 2 * std::numbers::pi_v<float>);
+    spring.target = Vector2{std::cos(angle), std::sin(angle)} * spring.shake;
+    return true;
+  }
+  if (spring.target == Vector2()) {
+    spring.offset = {};
+    return false;
+  }
+  spring.target = {};
+  spring.seconds = spring.homeSeconds;
+  return true;
+}
+
+}  // namespace mirrowen
