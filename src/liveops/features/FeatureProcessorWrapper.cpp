@@ -12,6 +12,7 @@
 #include "liveops/features/FeedbackCellLiveOpFeature.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
+#include "liveops/features/QuestFeatures.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -41,6 +42,8 @@ const Kind kinds[] = {
     kind<BonusBankRewardTiersLiveOpFeature, BonusBankRewardTiersLiveOpFeatureDefinition>(),
     kind<CollectionGoalListLiveOpFeature, CollectionGoalListLiveOpFeatureDefinition>(),
     kind<FeedbackCellLiveOpFeature, FeedbackCellLiveOpFeatureDefiniiton>(),
+    kind<DailyQuestsLiveOpFeature, DailyQuestsLiveOpFeatureDefinition>(),
+    kind<SeasonalQuestsLiveOpFeature, SeasonalQuestsLiveOpFeatureDefinition>(),
     kind<RewardBehaviourLiveOpFeature, RewardBehaviourLiveOpFeatureDefinition>(),
     kind<CollectRewardItemsFromBoardLiveOpFeature, CollectRewardItemsFromBoardFeatureDefintion>(),
     kind<DefaultLiveOpResultFeature, DefaultLiveOpResultFeatureDefinition>(),

@@ -14,6 +14,7 @@
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/quests/GameplayTracker.h"
 #include "ui/localisation/Loc.h"
 
@@ -25,6 +26,7 @@ Quest::Quest(const QuestDefinition& definition, Ref<AbstractQuestDto> record, Cu
       m_currency(currency),
       m_lastReported(m_record->m_progress) {
   m_record->m_questId = CmsId(definition);
+  if (auto* daily = dynamic_cast<DailyQuestDto*>(m_record.get())) daily->m_target = target();
   for (const Ref<AbstractTrackerDefinition>& counted : definition.m_trackers) {
     if (!counted) continue;
     const auto tracker = make<GameplayTracker>(counted);
@@ -59,6 +61,7 @@ void Quest::Deactivate() {
 
 void Quest::AddProgress(int32_t score) {
   if (state() != QuestState::Active) return;
+  const Ref<Quest> alive(this);  // whoever hears that it is complete may drop it
   m_record->m_progress = int32_t(std::clamp<int64_t>(int64_t(progress()) + score, 0, 1'000'000'000));
   if (state() == QuestState::Complete) {
     Deactivate();
@@ -93,8 +96,10 @@ Rewards Quest::GetRewards() const {
   Rewards rewards = daily ? daily->m_rewards : Rewards();
   if (rewards.empty() && m_definition.m_rewards) rewards = m_definition.m_rewards->m_rewardItems;
   if (m_definition.m_defaultCurrencyReward > 0) {
+    const auto currency =
+        m_currency == CurrencyId::SeasonPassPoint ? CurrencyId::SeasonPassPoint : CurrencyId::Coins;
     rewards.push_back(
-        RewardItemExtensions::CreateCurrencyReward(m_currency, m_definition.m_defaultCurrencyReward));
+        RewardItemExtensions::CreateCurrencyReward(currency, m_definition.m_defaultCurrencyReward));
   }
   return rewards;
 }
@@ -113,11 +118,19 @@ std::string Quest::GetDescription() const {
                                         {{"TARGET", what}, {"COUNT", std::to_string(target())}});
 }
 
-bool Quest::TakeReport() {
+void Quest::TellProgress() {
+  const Ref<Quest> alive(this);
+  tellMeta(GameEvents::QuestUpdatedEvent{{}, this});
+  auto* notes = Injection::Get<AbstractFeedbackCellController>();
+  if (notes && state() != QuestState::Claimed && takeReport()) notes->Notify(*this);
+}
+
+bool Quest::takeReport() {
   int32_t interval = m_definition.m_reportIntervalOverride;
   const TrackerAssetDefinition* assets = assetsOf(m_definition);
   if (interval < 1) interval = std::max(assets ? assets->m_reportingInterval : 1, 1);
-  if (progress() < m_lastReported + interval) return false;
+  const bool isDone = state() == QuestState::Complete;  // the player wants to know that at once
+  if (progress() < m_lastReported + interval && !isDone) return false;
   m_lastReported += interval;
   return true;
 }

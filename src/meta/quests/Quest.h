@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/data/rewards/RewardItem.h"
+#include "foundation/EventDispatcher.h"
 #include "meta/hud/FeedbackCells.h"
 #include "save/records/player/QuestSaveRecords.h"
 
@@ -42,8 +43,8 @@ class Quest final : public Object, public IFeedbackCellNotifier {
   int32_t target() const;
   std::string GetDescription() const;
   Rewards GetRewards() const;
-  // Since the player was last told of his progress, there is enough to tell him again.
-  bool TakeReport();
+  // Tells everybody that it has changed, and the player whenever there is enough that is new.
+  void TellProgress();
 
   template <class T = AbstractQuestDto>
   const Ref<T> record() const {
@@ -53,11 +54,19 @@ class Quest final : public Object, public IFeedbackCellNotifier {
   Guid GetCellTemplate() const override;
 
  private:
+  bool takeReport();
+
   const QuestDefinition& m_definition;
   const Ref<AbstractQuestDto> m_record;
   const CurrencyId m_currency;
   std::vector<Ref<GameplayTracker>> m_trackers;
   int32_t m_lastReported;
 };
+
+namespace GameEvents {
+struct QuestUpdatedEvent : IEvent {
+  Quest* quest = nullptr;
+};
+}  // namespace GameEvents
 
 }  // namespace mirrowen
