@@ -8,21 +8,11 @@
 #include "engine/Clock.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
-#include "services/Analytics.h"
+#include "services/AnalyticsEvents.h"
 #include "services/ISegmentationService.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
-
-struct PlayerSegmentsChangedEvent {
-  struct Change {
-    std::string segmentId;
-    bool isAssigned;
-    ANALYTICS_RECORD({"psegid", segmentId}, {"psegas", isAssigned})
-  };
-  std::vector<Change> changes;
-  ANALYTICS_EVENT("PlayerSegmentsChanged", Progression, {"psegs", changes})
-};
 
 static SegmentationModel& model() { return Injection::Get<PlayerModel>()->segmentation; }
 
@@ -46,7 +36,7 @@ void PlayerSegmentsManager::EvaluateConditions() {
         DataConditionalResolver::Instance().ResolveNotEmpty(row->m_conditions, ResolveLogic::All);
     if (isIn == segment.isIn) continue;
     segment.isIn = isIn;
-    changed.changes.push_back({row->id(), isIn});
+    changed.data.push_back({row->id(), isIn});
     if (dynamic_cast<const ClientSegmentDefinition*>(row)) {
       isIn ? void(model().segments.insert(row->m_segmentId)) : void(model().segments.erase(row->m_segmentId));
       model().RegisterChange();
@@ -55,7 +45,7 @@ void PlayerSegmentsManager::EvaluateConditions() {
       model().traits.SetInt("Segment:" + told->m_assignmentPropertyId, isIn ? 1 : 2, true);
     }
   }
-  if (changed.changes.empty()) return;
+  if (changed.data.empty()) return;
   if (auto* service = IServiceManager::Find<ISegmentationService>()) service->UpdateTraits(model().traits);
   track(std::move(changed));
 }

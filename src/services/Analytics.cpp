@@ -1,4 +1,4 @@
-#include "services/Analytics.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
@@ -8,6 +8,29 @@ Json toJson(std::initializer_list<AnalyticsParameter> parameters) {
     if (parameter.when == AnalyticsParameter::Always || !parameter.value.isNull())
       json.set(parameter.key, parameter.value);
   }
+  return json;
+}
+
+Json joined(const std::vector<std::string>& texts) {
+  std::string list;
+  for (const std::string& text : texts) list += (list.empty() ? "" : ",") + text;
+  return list;
+}
+
+Json BoardItemChange::toJson() const {
+  return mirrowen::toJson({{"objp", path},
+                           {"objl", level + 1},
+                           {"cnt", count},
+                           {"cost", cost > 0 ? Json(cost) : Json(), AnalyticsParameter::IfKnown},
+                           {"objt", type, AnalyticsParameter::IfKnown},
+                           {"objs", subtype, AnalyticsParameter::IfKnown}});
+}
+
+Json AdOfferedDiff::toJson() const {
+  Json json = Json::object();
+  if (!adOfferCounts.empty()) json.set("ado", toAnalytics(adOfferCounts));
+  if (!bubbleAdObjects.empty()) json.set("bub", toAnalytics(bubbleAdObjects));
+  if (!generatorAdObjects.empty()) json.set("gen", toAnalytics(generatorAdObjects));
   return json;
 }
 

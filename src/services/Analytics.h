@@ -30,10 +30,15 @@ enum class AnalyticsContext : uint8_t {
   Board,        // what lies on the board, and what happened there since that was last told
 };
 
-// As the backend wants a value: what is missing, an empty text too, is null.
+// As the backend wants a value: what is missing, an empty text too, is null. Where an empty text means
+// something, it is an optional one, or a Json already.
 template <class T>
 Json toAnalytics(const T& value) {
-  if constexpr (requires { value.toJson(); }) {
+  if constexpr (std::is_same_v<T, Json>) {
+    return value;
+  } else if constexpr (std::is_same_v<T, std::optional<std::string>>) {
+    return value ? Json(*value) : Json();
+  } else if constexpr (requires { value.toJson(); }) {
     return value.toJson();
   } else if constexpr (std::is_same_v<T, std::string>) {
     return value.empty() ? Json() : Json(value);
@@ -61,15 +66,20 @@ struct AnalyticsParameter {
   When when;
 };
 Json toJson(std::initializer_list<AnalyticsParameter> parameters);
+// One text of several, with commas between them; never null.
+Json joined(const std::vector<std::string>& texts);
 
 // The last line of an event, or of a record that events hold: the keys of its values, in the order in which
 // they are sent. Members without a key are for the outside services.
 #define ANALYTICS_RECORD(...) \
   Json toJson() const { return ::mirrowen::toJson({__VA_ARGS__}); }
-#define ANALYTICS_EVENT(name, context, ...)                                   \
-  static constexpr std::string_view EventName = name;                         \
-  static constexpr AnalyticsContext EventContext = AnalyticsContext::context; \
+#define ANALYTICS_EVENT(name, context, ...) \
+  ANALYTICS_NAME(name, context)             \
   ANALYTICS_RECORD(__VA_ARGS__)
+// For an event whose keys are another's, from which it derives.
+#define ANALYTICS_NAME(name, context)                 \
+  static constexpr std::string_view EventName = name; \
+  static constexpr AnalyticsContext EventContext = AnalyticsContext::context;
 
 // An event on its way.
 class AnalyticsEventData final : public Object {

@@ -21,15 +21,4 @@ struct ModuleLifecycleEnabledEvent : IEvent {
   ModuleLifecycle lifecycle;
 };
 
-namespace GameEvents {
-
-struct SettingsChanged : IEvent {
-  std::string name, value;
-};
-
-struct FirstLoginFinished : IEvent {
-  bool success;
-};
-
-}  // namespace GameEvents
 }  // namespace mirrowen

@@ -55,9 +55,7 @@ void ShellStateSetupLocalization::OnEnable() {
   const std::string code = Loc::GetCurrentLanguage()->code;
   const auto& preferences = *Injection::Get<Preferences>();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), code);
-  if (!preferences.has(Loc::UserSelectedLanguageKey)) {
-    Injection::Get<EventDispatcher>()->Dispatch(GameEvents::SettingsChanged{{}, "lang", code});
-  }
+  if (!preferences.has(Loc::UserSelectedLanguageKey)) track(SettingsChangedEvent{"lang", code});
   EndState();
 }
 
@@ -143,7 +141,7 @@ Async<> ShellStateAuthenticate::Work() {
   const Async<> signingIn = Injection::Get<GameServices>()->signIn();
   co_await signingIn;
   ReportAccountDeletionAtStart();
-  Injection::Get<EventDispatcher>()->Dispatch(GameEvents::FirstLoginFinished{{}, true});
+  track(BackendAuthenticationLogin{true});
 }
 
 void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }

@@ -97,7 +97,7 @@ TEST_F(OutsideServicesTest, AdvertisersHearOfMilestonesOnly) {
     for (int i = 0; i < 9; ++i) tell(CurrencySpentEvent{.context = "popup-energy-gems"});
     for (int i = 0; i < 2; ++i) {
       tell(GemBalanceChangedEvent{8, 0});
-      tell(IapSuccessEvent{.localizedPrice = 4.99});
+      tell(IapSuccessEvent{{.localizedPrice = 4.99}});
     }
     for (const char* const revenue : {"0.012", "a lot"}) tell(AdWatchedEvent{.revenue = revenue});
   }

@@ -15,6 +15,7 @@
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/shared/EntrypointDefinitions.h"
+#include "services/AnalyticsEvents.h"
 #include "state/DailyUtil.h"
 #include "state/features/FeatureModel.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -83,7 +84,7 @@ bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
   GameplayScreenController* screen =
       m_manager->assetManager() ? m_manager->assetManager()->gameplayScreenController() : nullptr;
   if (screen && screen->goalsController()) screen->goalsController()->ScrollToValue(1);
-  tellMeta(CallACustomerEvent{{}, order, calls.usesSinceLastReset(), price});
+  track(CallACustomerEvent{order->orderId, calls.usesSinceLastReset(), price});
   return true;
 }
 

@@ -1,22 +1,13 @@
 #pragma once
 
 #include "board/managers/AbstractBoardManagerComponent.h"
-#include "foundation/EventDispatcher.h"
 
 namespace mirrowen {
 
 class CallACustomerSettings;
 class CurrencyAmount;
 class DeeplinkDefinition;
-class GameplayOrder;
 class MergePath;
-
-// On the meta game's bus: somebody came because the player rang the bell.
-struct CallACustomerEvent : IEvent {
-  GameplayOrder* order = nullptr;
-  int32_t usesSinceLastReset = 0;
-  int32_t price = 0;
-};
 
 // Lets the player call one more customer to the board, for a price that grows with every call until the next
 // day. Only boards whose order settings say so have a bell, and only while the feature is on.

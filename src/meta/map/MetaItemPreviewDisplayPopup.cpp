@@ -5,9 +5,9 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
-#include "foundation/MetaBus.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MetaItemPreviewRunner.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
@@ -35,11 +35,12 @@ void MetaItemPreviewDisplayPopup::Configure(MetaItemPreviewRunner& runner, const
   if (m_cantAffordButton) m_cantAffordButton->setActive(!data.canBuy);
   if (data.forceShowTooltip) OnCantAfford();
   m_isPremium = data.isPremium;
-  m_shown = {{}, data.trackingSource, data.trackingItemName};
+  m_trackingSource = data.trackingSource;
+  m_trackingItemName = data.trackingItemName;
 }
 
 void MetaItemPreviewDisplayPopup::DoShow() {
-  if (auto* bus = metaBus()) bus->Dispatch(m_shown);
+  track(MetaItemShopPreviewEvent{m_trackingSource, m_trackingItemName});
   DefaultSoundsPopupBase::DoShow();
   if (auto* animator = object().find<Animator>(); animator && animator->has("IsPremium"))
     animator->setBool("IsPremium", m_isPremium);

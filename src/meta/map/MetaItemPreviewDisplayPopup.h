@@ -31,7 +31,7 @@ class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
 
  private:
   Weak<MetaItemPreviewRunner> m_runner;
-  GameEvents::MetaItemShopPreviewEvent m_shown;
+  std::string m_trackingSource, m_trackingItemName;
   bool m_isPremium = false;
 };
 

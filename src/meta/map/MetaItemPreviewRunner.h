@@ -14,13 +14,6 @@ class MapUpgradeDefinition;
 class MetaItemPreviewDisplayPopup;
 class ShopItemDefinitionUpgradeOption;
 
-namespace GameEvents {
-// On the meta game's bus: the player looks at something that they could have.
-struct MetaItemShopPreviewEvent : IEvent {
-  std::string source, item;
-};
-}  // namespace GameEvents
-
 struct MetaItemPreviewData {
   Weak<const ShopItemDefinitionUpgradeOption> shopItem;
   std::string itemName;

@@ -19,19 +19,6 @@
 
 namespace mirrowen {
 
-Json PopupData::toJson() const {
-  Json popup = Json::object();
-  popup.set("assetId", assetId);
-  popup.set("popupDepth", std::to_string(popupDepth));
-  popup.set("className", className);
-  Json products = Json::list();
-  for (const std::string& product : availableProducts) products.add(product);
-  popup.set("availableProducts", products);
-  if (offerTimeRemaining) popup.set("offerTimeRemaining", *offerTimeRemaining);
-  popup.set("trackedButton", trackedButtonData);
-  return popup;
-}
-
 void MoravelUIMonetisationPopupTrackingController::Initialize() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (!screen) return;
@@ -75,7 +62,7 @@ void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
   data.assetId = popup.object().name;
   data.className = typeName(typeid(popup));
   const auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (popups) data.popupDepth = popups->GetActivePopups().size();
+  if (popups) data.popupDepth = std::to_string(popups->GetActivePopups().size());
   for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>()) {
     const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
     if (!product) continue;
@@ -94,7 +81,7 @@ void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
     data.availableProducts.resize(std::min<size_t>(data.availableProducts.size(), 10));
     data.availableProducts.emplace_back("...");
   }
-  data.trackedButtonData = describe(m_trackedButton.get());
+  data.trackedButton = describe(m_trackedButton.get());
   m_trackedButton.reset();
   if (m_popupSessionId.empty()) m_popupSessionId = Guid::unique().toString();
   m_popupSessionData.push_back(std::move(data));

@@ -1,38 +1,19 @@
 #pragma once
 
-#include <optional>
-
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
-#include "services/Analytics.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
 class PopupBase;
 
-// What one popup offered, and how the player came to it.
-struct PopupData {
-  std::string assetId, className;
-  size_t popupDepth = 0;
-  std::vector<std::string> availableProducts;  // those for money
-  std::optional<int32_t> offerTimeRemaining;   // in seconds, of the offer that ends first
-  std::string trackedButtonData;
-
-  Json toJson() const;
-};
-
-// The popups that the player saw in one stretch.
-struct MonetisationPopupTrackingEvent {
-  std::vector<PopupData> popups;
-  std::string segmentsId, visitId;
-  ANALYTICS_EVENT(
-      "MonetisationPopupTracking", WalletDiff, {"itms", popups}, {"psegids", segmentsId}, {"vid", visitId})
-};
-
 // Groups the popups that follow each other into a session, by which we learn which way leads players to what
 // they buy.
 class MoravelUIMonetisationPopupTrackingController final : public Object {
  public:
+  using PopupData = MonetisationPopupTrackingDataComponent;
+
   void Initialize();
   void Dispose();
 

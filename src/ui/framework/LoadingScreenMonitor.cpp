@@ -4,6 +4,7 @@
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
@@ -23,8 +24,7 @@ void LoadingScreenMonitor::end(const std::string& context) {
   if (!m_began) return;
   const TimeSpan time = Injection::Get<Clock>()->steadyNow() - *m_began;
   m_began.reset();
-  Injection::Get<EventDispatcher>()->Dispatch(
-      GameEvents::LoadingTime{{}, int32_t(time.totalSeconds() * 1000), context});
+  track(LoadingTimeEvent{context, int32_t(time.totalSeconds() * 1000)});
 }
 
 void LoadingScreenMonitor::GameplayLoadingStarted() {

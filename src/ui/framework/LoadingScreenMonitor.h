@@ -5,21 +5,10 @@
 
 #include "engine/Async.h"
 #include "engine/Time.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/InjectionContext.h"
 #include "services/MomentScope.h"
 
 namespace mirrowen {
-
-namespace GameEvents {
-
-// On the shell's bus.
-struct LoadingTime : IEvent {
-  int32_t milliseconds;
-  std::string context;  // "start", "meta" or "core"
-};
-
-}  // namespace GameEvents
 
 // Measures how long players wait, and tells analytics: for the first start, a reload, a board. Sees to it
 // that the game loads rather than draws meanwhile.
@@ -38,6 +27,7 @@ class LoadingScreenMonitor final : public Object {
 
  private:
   void start();
+  // Of "start", "meta" or "core".
   void end(const std::string& context);
 
   std::optional<TimeSpan> m_began;
