@@ -9,12 +9,16 @@ namespace mirrowen {
 
 void boardPage(DebugPage& page);
 void economyPage(DebugPage& page);
+void questsPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
 void qualityPage(DebugPage& page);
 
 std::span<const DebugPageEntry> debugPages() {
-  static constexpr DebugPageEntry pages[] = {
-      {"Economy", economyPage}, {"Board", boardPage}, {"Segments", segmentsPage}, {"Quality", qualityPage}};
+  static constexpr DebugPageEntry pages[] = {{"Economy", economyPage},
+                                             {"Board", boardPage},
+                                             {"Quests", questsPage},
+                                             {"Segments", segmentsPage},
+                                             {"Quality", qualityPage}};
   return pages;
 }
 

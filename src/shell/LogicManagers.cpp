@@ -27,6 +27,7 @@
 #include "meta/notifications/MetaNotificationsManager.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/popups/PopUpResponderProcessor.h"
+#include "meta/quests/DailyQuestManager.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/ItemShopManager.h"
@@ -91,6 +92,7 @@ static void addManagers(ManagerController& managers) {
   const auto tutorials = map<TutorialManager>();
   Injection::Map<ITutorialManager>(tutorials);
   managers.AddManager(tutorials);
+  managers.AddManager(map<DailyQuestManager>());
 }
 
 // What rooms below the economy can grant.

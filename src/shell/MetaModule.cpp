@@ -22,6 +22,7 @@
 #include "meta/popups/ApplicationExitTask.h"
 #include "meta/popups/PopupsDuringDragTask.h"
 #include "meta/popups/ProgressionIssuePopup.h"
+#include "meta/quests/DailyQuestTask.h"
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
@@ -86,6 +87,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<ResolveSupportGiftsTask>());
   AddTask(make<MetaTipJarTask>());
   AddTask(make<FetchInboxTask>());
+  AddTask(make<DailyQuestTask>());
   AddTask(make<WelcomeTask>());
 }
 

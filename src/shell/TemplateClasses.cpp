@@ -16,6 +16,7 @@
 #include "meta/inbox/InboxScreens.h"
 #include "meta/map/ComponentTypes.h"
 #include "meta/popups/ComponentTypes.h"
+#include "meta/quests/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
 #include "meta/tipjar/TipJarScreens.h"
 #include "meta/tutorials/ComponentTypes.h"
@@ -57,6 +58,7 @@ void addTemplateClasses(TemplateTypes& types) {
                               collectionTypes(),
                               storyTypes(),
                               inboxTypes(),
+                              questTypes(),
                               storePopupTypes(),
                               liveOpTypes()}) {
     types.add(screens);

@@ -8,6 +8,7 @@
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shops/TipJarDefinition.h"
@@ -19,6 +20,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/inbox/InboxManager.h"
+#include "meta/quests/DailyQuestManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "ui/framework/PopupUILayer.h"
@@ -46,11 +48,14 @@ void MetaHudController::DoShow() {
     inbox->onMessagesStatusChanged.add(*this, [this] { UpdateInboxEntrypoint(); });
   if (auto* jar = Injection::Get<TipJarManager>())
     jar->onModifiersChanged.add(*this, [this] { UpdateTipJarEntrypoint(); });
+  if (auto* quests = Injection::Get<DailyQuestManager>())
+    quests->onChange.add(*this, [this] { UpdateDailyQuestEntrypoint(); });
   OnPendingOrdersChanged();
   OnLiveopsUpdated();
   UpdateEndOfContentEntrypoint();
   UpdateInboxEntrypoint();
   UpdateTipJarEntrypoint();
+  UpdateDailyQuestEntrypoint();
   HudElement::DoShow();
 }
 
@@ -65,6 +70,7 @@ void MetaHudController::stopListening() {
   if (auto* content = Injection::Get<EndOfContentManager>()) content->onEndOfContentChange.remove(*this);
   if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
   if (auto* jar = Injection::Get<TipJarManager>()) jar->onModifiersChanged.remove(*this);
+  if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
 }
 
 // Each has an entry point until the player has taken the order.
@@ -140,6 +146,13 @@ void MetaHudController::UpdateEndOfContentEntrypoint() {
 void MetaHudController::UpdateInboxEntrypoint() {
   const auto* inbox = Injection::Get<InboxManager>();
   setEntryPoint(CMS::settings()->m_inboxSettings->m_entrypoint.value(), inbox && inbox->HasUnreadMessages());
+}
+
+void MetaHudController::UpdateDailyQuestEntrypoint() {
+  const auto* quests = Injection::Get<DailyQuestManager>();
+  if (const DailyQuestSettingsDefinition* settings = DailyQuestManager::settings())
+    setEntryPoint(settings->m_entrypoint.value(),
+                  quests && !quests->quests().empty() && DailyQuestManager::IsEnabled());
 }
 
 void MetaHudController::UpdateTipJarEntrypoint() {

@@ -41,6 +41,7 @@ class MetaHudController final : public HudElement {
   void UpdateEndOfContentEntrypoint();
   void UpdateInboxEntrypoint();
   void UpdateTipJarEntrypoint();
+  void UpdateDailyQuestEntrypoint();
   void setEntryPoint(const EntrypointDefinition* definition, bool isWanted);
   void stopListening();
 

@@ -12,6 +12,7 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/TimersManager.h"
 #include "engine/Hash.h"
+#include "engine/Unicode.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -104,14 +105,23 @@ Rewards Quest::GetRewards() const {
   return rewards;
 }
 
-static const TrackerAssetDefinition* assetsOf(const QuestDefinition& definition) {
-  const auto& trackers = definition.m_trackers;
-  return trackers.empty() || !trackers[0] ? nullptr : GetAssetsForTracker(*trackers[0]);
+const TrackerAssetDefinition* Quest::GetAssets() const {
+  return m_trackers.empty() ? nullptr : GetAssetsForTracker(m_trackers[0]->definition());
+}
+
+bool Quest::isSuperHard() const {
+  return lowerCase(m_definition.id()).find("superhard") != std::string::npos;
+}
+
+bool Quest::CountsLike(const Quest& other) const {
+  return std::ranges::equal(m_trackers, other.m_trackers, [](const auto& a, const auto& b) {
+    return &a->definition().recordType() == &b->definition().recordType() && a->targets() == b->targets();
+  });
 }
 
 std::string Quest::GetDescription() const {
   const LocString& own = m_definition.m_descriptionOverride;
-  const TrackerAssetDefinition* assets = assetsOf(m_definition);
+  const TrackerAssetDefinition* assets = GetAssets();
   if (!own.hasReference() && !assets) return {};
   const std::string what = m_trackers.empty() ? "" : m_trackers[0]->GetTargetString(target() == 1);
   return Loc::TranslateWithReplacements(own.hasReference() ? own : assets->m_description,
@@ -127,7 +137,7 @@ void Quest::TellProgress() {
 
 bool Quest::takeReport() {
   int32_t interval = m_definition.m_reportIntervalOverride;
-  const TrackerAssetDefinition* assets = assetsOf(m_definition);
+  const TrackerAssetDefinition* assets = GetAssets();
   if (interval < 1) interval = std::max(assets ? assets->m_reportingInterval : 1, 1);
   const bool isDone = state() == QuestState::Complete;  // the player wants to know that at once
   if (progress() < m_lastReported + interval && !isDone) return false;

@@ -9,6 +9,7 @@ namespace mirrowen {
 
 class GameplayTracker;
 class QuestDefinition;
+class TrackerAssetDefinition;
 enum class CurrencyId : int32_t;
 
 enum class QuestState : int32_t {
@@ -42,7 +43,13 @@ class Quest final : public Object, public IFeedbackCellNotifier {
   int32_t progress() const { return m_record->m_progress; }
   int32_t target() const;
   std::string GetDescription() const;
+  // How it looks; null for one that counts nothing.
+  const TrackerAssetDefinition* GetAssets() const;
+  bool isSuperHard() const;
   Rewards GetRewards() const;
+  const std::vector<Ref<GameplayTracker>>& trackers() const { return m_trackers; }
+  // Whatever counts for one counts for the other.
+  bool CountsLike(const Quest& other) const;
   // Tells everybody that it has changed, and the player whenever there is enough that is new.
   void TellProgress();
 

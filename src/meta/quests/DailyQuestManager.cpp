@@ -1,0 +1,316 @@
+#include "meta/quests/DailyQuestManager.h"
+
+#include <algorithm>
+
+#include "board/RandomNumberGenerators.h"
+#include "content/CMSService.h"
+#include "content/data/conditions/LiveOpConditions.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
+#include "content/data/liveops/LiveOpNotifications.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/settings/DailyQuestSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/notifications/LocalNotificationManager.h"
+#include "meta/quests/DailyQuestChains.h"
+#include "meta/quests/DailyQuestScreens.h"
+#include "meta/quests/Quest.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/CustomerAndQuestRecords.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "services/MomentScope.h"
+#include "state/DailyUtil.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "state/features/FeatureModel.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+bool DailyQuestManager::IsEnabled() {
+  return FeatureModel::IsFeatureActive(GameFeature::Meta_DailyQuests) && settings();
+}
+
+const DailyQuestSettingsDefinition* DailyQuestManager::settings() {
+  return CMS::settings()->m_dailyQuestSettings.value();
+}
+
+static DailyQuestModelDto& record() { return Injection::Need<PlayerModel>().dailyQuest.edit(); }
+
+void DailyQuestManager::Initialize() {
+  const DailyQuestModelDto* saved = Injection::Need<PlayerModel>().dailyQuest.record();
+  if (!IsEnabled() || !m_quests.empty() || !saved) return;
+  for (const Ref<DailyQuestDto>& quest : saved->m_quests) {
+    if (quest) add(Quest::Load(quest, CurrencyId::Coins));
+  }
+  m_today = std::max(m_today, GetDaySet());
+}
+
+void DailyQuestManager::UnsubscribeFromEvents() {
+  onChange.clear();
+  onNewDay.clear();
+}
+
+void DailyQuestManager::Destroy() {
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  m_quests.clear();
+}
+
+void DailyQuestManager::Activate() {
+  Initialize();
+  Refresh();
+  auto& timers = Injection::Need<TimersManager>();
+  timers.onTick.remove(*this);
+  timers.onTick.add(*this, [this] { Refresh(); });
+  onChange.raise();
+}
+
+// ---- Days
+
+void DailyQuestManager::Refresh() {
+  if (!IsEnabled()) return;
+  const int32_t today = DailyUtil::CalculateCyclesSinceOrigin(settings()->m_refreshSchedule.value());
+  if (today < 0) {  // only the server knows
+    if (auto* time = IServiceManager::Find<IServerTimeService>()) (void)time->RefreshServerTime();
+    return;
+  }
+  m_today = std::max(m_today, today);
+  if (GetDaySet() < m_today && m_lastDrawn < m_today) BeginDay();
+  replaceQuestsOfPastEvents();
+}
+
+void DailyQuestManager::BeginDay() {
+  const MomentScope moment("GenerateNewDailyQuests", std::to_string(m_today));
+  const std::string formerDay = std::to_string(GetDaySet());
+  const Rewards missed = takeMissedRewards();
+  Ref<MergerRewardUISequenceQueue> flight;
+  if (!missed.empty()) {
+    const ApplyRewardData grant(
+        missed, RewardContext::DailyQuest(), RewardReasonDailyQuest::Quest(), formerDay + "_autoclaimed");
+    flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+  }
+
+  m_quests.clear();
+  m_lastDrawn = m_today;
+  auto& random = Injection::Need<RandomNumberGenerators>().gameplay;
+  for (const DailyQuestChainDefinition* chain : ExtractValues(settings()->m_dailyQuestChains)) {
+    if (!chain) continue;
+    for (const Ref<DailyQuestDto>& quest : DrawDailyQuests(*chain, m_today, random))
+      add(Quest::Load(quest, CurrencyId::Coins));
+  }
+  m_streak.BeginDay(m_today);
+  save();
+  onNewDay.raise();
+  onChange.raise();
+  showPopups(missed, flight);
+}
+
+// Null for one whose content is gone.
+void DailyQuestManager::add(Ref<Quest> quest) {
+  if (!quest) return;
+  quest->onComplete.add(*this, [](Quest&) { ++record().m_questsCompletedToday; });
+  quest->onUpdated.add(*this, [this](Quest& updated) { onQuestUpdated(updated); });
+  quest->Activate();
+  m_quests.push_back(std::move(quest));
+}
+
+void DailyQuestManager::save() {
+  auto& quests = record().m_quests;
+  quests.clear();
+  for (const Ref<Quest>& quest : m_quests) quests.push_back(quest->record<DailyQuestDto>());
+}
+
+// One that is done stays until the player has taken what it brings.
+void DailyQuestManager::replaceQuestsOfPastEvents() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps || !liveOps->areEventsLoaded()) return;
+  const auto chains = ExtractValues(settings()->m_dailyQuestChains);
+  for (size_t i = 0; i < m_quests.size(); ++i) {
+    const Ref<Quest> quest = m_quests[i];
+    const LiveOpRunningCondition* event = EventOf(quest->definition());
+    if (!event || quest->state() == QuestState::Complete) continue;
+    if (DataConditionalResolver::Instance().Resolve(*event)) continue;
+    const CmsId& chainId = quest->record<DailyQuestDto>()->m_parentChainID;
+    auto chain =
+        std::ranges::find_if(chains, [&](const auto* other) { return other && chainId.Equals(*other); });
+    if (chain == chains.end()) {
+      Log::Error("Tried to refresh event quest but chain has been deleted: " + chainId.ToString());
+      chain = chains.begin();
+    }
+    auto& random = Injection::Need<RandomNumberGenerators>().gameplay;
+    const auto drawn = DrawDailyQuests(**chain, GetDaySet(), random);
+    if (drawn.empty()) continue;
+    quest->Deactivate();
+    add(Quest::Load(drawn[0], CurrencyId::Coins));
+    m_quests[i] = m_quests.back();
+    m_quests.pop_back();
+    save();
+    onChange.raise();
+  }
+}
+
+// ---- What is shown
+
+void DailyQuestManager::onQuestUpdated(Quest& quest) {
+  record();  // to be saved
+  if (isFirstOfItsKind(quest)) quest.TellProgress();
+  onChange.raise();
+}
+
+// Of those that count the same, only the next one to be done tells how far it is.
+bool DailyQuestManager::isFirstOfItsKind(const Quest& quest) const {
+  return std::ranges::none_of(m_quests, [&](const Ref<Quest>& other) {
+    return other->state() == QuestState::Active && other->target() < quest.target() &&
+           other->CountsLike(quest);
+  });
+}
+
+void DailyQuestManager::showPopups(const Rewards& missed, const Ref<MergerRewardUISequenceQueue>& flight) {
+  if (!missed.empty()) return DailyQuestMissedRewardsPopup::ShowPopup(missed, flight);
+  const TutorialDefinition* lesson = settings()->m_tutorial.value();
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  if (!lesson || (tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value()))))
+    DailyQuestPopup::ShowPopup();
+}
+
+int32_t DailyQuestManager::GetDaySet() const {
+  return m_quests.empty() ? -1 : m_quests[0]->record<DailyQuestDto>()->m_daySet;
+}
+
+TimeSpan DailyQuestManager::GetTimeToRefresh() const {
+  TimeSpan remaining;
+  DailyUtil::GetTimeUntilNextCycle(settings()->m_refreshSchedule.value(), remaining);
+  return remaining;
+}
+
+int32_t DailyQuestManager::GetNumberOfCompletedQuests() const {
+  return Injection::Need<PlayerModel>().DailyQuestsCompletedToday();
+}
+
+static int32_t count(const std::vector<Ref<Quest>>& quests, QuestState state) {
+  return int32_t(
+      std::ranges::count_if(quests, [state](const auto& quest) { return quest->state() == state; }));
+}
+
+int32_t DailyQuestManager::GetNumberOfClaimedQuests() const { return count(m_quests, QuestState::Claimed); }
+
+int32_t DailyQuestManager::GetBreadcrumbAmount() const {
+  return count(m_quests, QuestState::Complete) + (CanClaimNextMilestone() ? 1 : 0);
+}
+
+std::vector<TutorialDefinition*> DailyQuestManager::GetTutorials() const {
+  if (m_quests.empty()) return {};
+  return {settings()->m_tutorial.value()};
+}
+
+// ---- What is paid
+
+static ApplyRewardData grantOf(const Rewards& rewards, RewardReason reason, std::string id) {
+  return ApplyRewardData(rewards, RewardContext::DailyQuest(), std::move(reason), std::move(id));
+}
+
+// False when it can't be given now.
+static bool give(const ApplyRewardData& grant, SceneObject& from) {
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  const auto flight =
+      presenter ? presenter->QueueRewards(grant.rewardItems, {&from}, FlySourceType::UI) : nullptr;
+  if (!Injection::Need<RewardsManager>().ApplyReward(grant)) return false;
+  if (flight) presenter->Play(flight);
+  return true;
+}
+
+void DailyQuestManager::Claim(Quest& quest, SceneObject& from) {
+  if (quest.state() != QuestState::Complete) return;
+  using Reason = RewardReasonDailyQuest;
+  const bool isEnough = GetNumberOfClaimedQuests() + 1 == settings()->m_questsPerDayForStreak;
+  const auto number =
+      std::ranges::find_if(
+          m_quests, [&](const Ref<Quest>& other) { return &other->definition() == &quest.definition(); }) -
+      m_quests.begin() + 1;
+  const std::string day = std::to_string(quest.record<DailyQuestDto>()->m_daySet);
+  const ApplyRewardData grant = grantOf(
+      quest.GetRewards(), isEnough ? Reason::Streak() : Reason::Quest(), day + "_" + std::to_string(number));
+  if (!give(grant, from)) return;
+  quest.SetClaimed();
+  countDay();
+  const Rewards forAll = takeDayCompletion();
+  if (!forAll.empty()) give(grantOf(forAll, Reason::DayCompletion(), day), from);
+
+  auto* notifications = Injection::Get<LocalNotificationManager>();
+  const auto reminders = ExtractValues(settings()->m_notifications);
+  if (notifications) notifications->ScheduleNotifications(*this, {reminders.begin(), reminders.end()});
+  onChange.raise();
+}
+
+void DailyQuestManager::countDay() {
+  if (GetNumberOfClaimedQuests() >= settings()->m_questsPerDayForStreak) m_streak.CountDay(GetDaySet());
+}
+
+// Once, when all quests are paid.
+Rewards DailyQuestManager::takeDayCompletion() {
+  Rewards rewards;
+  if (GetNumberOfClaimedQuests() < std::ssize(m_quests)) return rewards;
+  for (const Ref<Quest>& quest : m_quests) {
+    if (!std::exchange(quest->record<DailyQuestDto>()->m_giveOnCompletion, false)) continue;
+    const Rewards again = quest->GetRewards();
+    rewards.insert(rewards.end(), again.begin(), again.end());
+  }
+  return rewards;
+}
+
+bool DailyQuestManager::CanClaimNextMilestone() const {
+  return !m_quests.empty() && m_streak.HasCounted(GetDaySet()) && m_streak.CanClaimNextMilestone(GetDaySet());
+}
+
+static Rewards rewardsOf(const DailyQuestMilestoneDefinition& milestone) {
+  Rewards rewards;
+  for (const Ref<RewardDefinition>& reward : milestone.m_rewards) {
+    if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+  }
+  return rewards;
+}
+
+void DailyQuestManager::ClaimNextMilestone(SceneObject& from) {
+  if (!CanClaimNextMilestone()) return;
+  const DailyQuestMilestoneDefinition& next = *m_streak.GetNextMilestone();
+  const std::string days = std::to_string(next.m_daysRequired);
+  if (!give(grantOf(rewardsOf(next), RewardReasonDailyQuest::DayCompletion(), days), from)) return;
+  m_streak.SetNextMilestoneClaimed();
+  onChange.raise();
+}
+
+// All that the player has done and not taken, when the day is over. A gift of the streak can wait, unless the
+// streak ends.
+Rewards DailyQuestManager::takeMissedRewards() {
+  Rewards missed;
+  const auto add = [&missed](const Rewards& rewards) {
+    missed.insert(missed.end(), rewards.begin(), rewards.end());
+  };
+  if (m_quests.empty()) return missed;
+  for (const Ref<Quest>& quest : m_quests) {
+    quest->Deactivate();
+    if (quest->state() != QuestState::Complete) continue;
+    add(quest->GetRewards());
+    quest->SetClaimed();
+  }
+  countDay();
+  add(takeDayCompletion());
+  const bool isDayComplete = GetNumberOfClaimedQuests() == std::ssize(m_quests);
+  const int32_t day = GetDaySet();
+  if (!isDayComplete && m_today - day < 2) return missed;
+  for (size_t i = 0; i < settings()->m_streakMilestones.size() && m_streak.CanClaimNextMilestone(day); ++i) {
+    add(rewardsOf(*m_streak.GetNextMilestone()));
+    m_streak.SetNextMilestoneClaimed();
+  }
+  return missed;
+}
+
+}  // namespace mirrowen

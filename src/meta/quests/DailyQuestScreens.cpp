@@ -1,0 +1,212 @@
+#include "meta/quests/DailyQuestScreens.h"
+
+#include <algorithm>
+
+#include "board/BoardEvents.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/settings/DailyQuestSettings.h"
+#include "economy/RewardItemExtensions.h"
+#include "economy/TimersManager.h"
+#include "engine/ComponentType.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ProgressBar.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "meta/hud/ProgressBarReward.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/quests/DailyQuestManager.h"
+#include "meta/quests/Quest.h"
+#include "meta/quests/QuestDisplays.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "ui/effects/ScrollUtilities.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MetaHudDailyQuestButton, AbstractEntrypointItem, (m_breadcrumb), (OnEntryPointButton))
+COMPONENT_TYPE(DailyQuestCell,
+               Component,
+               (m_text, m_progress, m_target, m_rewards, m_hardMark),
+               (ClaimReward, OnClickGoButton))
+COMPONENT_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_today))
+COMPONENT_TYPE(DailyQuestPopup,
+               DefaultSoundsPopupBase,
+               (m_quests,
+                m_milestones,
+                m_questCell,
+                m_milestoneCell,
+                m_milestoneScroll,
+                m_completedToday,
+                m_streakDays,
+                m_timeRemaining,
+                m_dayCompletion),
+               (ClaimCurrentMilestone, OnInfoPopup))
+COMPONENT_TYPE(DailyQuestMissedRewardsPopup, DefaultSoundsPopupBase, (m_rewards), (ClaimYesterdaysRewards))
+
+static DailyQuestManager& manager() { return Injection::Need<DailyQuestManager>(); }
+
+// ---- In town
+
+int32_t MetaHudDailyQuestButton::GetBreadcrumbNumber() const { return manager().GetBreadcrumbAmount(); }
+
+void MetaHudDailyQuestButton::Initialise() {
+  manager().onChange.remove(*this);
+  manager().onChange.add(*this, [this] { UpdateViewState(); });
+  UpdateViewState();
+}
+
+void MetaHudDailyQuestButton::UpdateViewState() { m_breadcrumb->SetBreadcrumb(GetBreadcrumbNumber()); }
+
+void MetaHudDailyQuestButton::OnReturnToPool() {
+  if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
+}
+
+void MetaHudDailyQuestButton::OnEntryPointButton() {
+  if (DailyQuestManager::IsEnabled()) DailyQuestPopup::ShowPopup();
+}
+
+// ---- A quest
+
+void DailyQuestCell::Initialise(Quest& quest) {
+  m_quest = &quest;
+  m_text->m_text = quest.GetDescription();
+  m_target->Setup(quest);
+  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(quest.GetRewards()));
+  m_hardMark->setActive(quest.isSuperHard());
+  quest.onUpdated.add(*this, [this](Quest&) { show(); });
+  show();
+}
+
+void DailyQuestCell::show() {
+  if (!m_quest) return;
+  m_progress->SetProgress(float(m_quest->target()), float(std::min(m_quest->progress(), m_quest->target())));
+  const QuestState state = m_quest->state();
+  m_progress->m_progressBarFill->m_fillStyle = state == QuestState::Complete ? "fillSun" : "fill";
+  auto& animator = *object().find<Animator>();
+  if (state == QuestState::Complete) animator.setTrigger("Ready");
+  if (state == QuestState::Claimed) animator.setTrigger("Claimed");
+}
+
+void DailyQuestCell::ClaimReward() {
+  if (m_quest) manager().Claim(*m_quest, m_rewards->object());
+}
+
+void DailyQuestCell::OnClickGoButton() { tellMeta(GameEvents::RequestPlayCore(BoardId::Default)); }
+
+// ---- A gift of the streak
+
+void DailyQuestMilestoneCell::Initialise(const DailyQuestMilestoneDefinition& milestone) {
+  m_milestone = &milestone;
+  Rewards rewards;
+  for (const Ref<RewardDefinition>& reward : milestone.m_rewards) {
+    if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+  }
+  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+  m_days->m_text = std::to_string(manager().streak().GetDayOf(milestone));
+  manager().onChange.add(*this, [this] { show(); });
+  m_today->m_value = 0;
+  show();
+}
+
+bool DailyQuestMilestoneCell::isNext() const {
+  return m_milestone && manager().streak().GetNextMilestone() == m_milestone.get();
+}
+
+void DailyQuestMilestoneCell::show() {
+  if (!m_milestone) return;
+  const DailyQuestStreak& streak = manager().streak();
+  const bool isReady = isNext() && !streak.HasClaimedToday();
+  const std::string state = streak.HasClaimed(*m_milestone) ? "Claimed"
+                            : isReady                       ? "LockedtoReady"
+                                                            : "Locked";
+  if (std::exchange(m_state, state) != state) object().find<Animator>()->setTrigger(state);
+}
+
+// Never back: what is done is done.
+void DailyQuestMilestoneCell::update() {
+  const size_t all = manager().quests().size();
+  const float today = isNext() && all > 0 ? float(manager().GetNumberOfClaimedQuests()) / float(all) : 0;
+  if (m_today->m_value < today)
+    m_today->m_value = std::min(m_today->m_value + float(world().time.delta), today);
+}
+
+// ---- The list
+
+void DailyQuestPopup::ShowPopup() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (popups) popups->ShowPopup<DailyQuestPopup>(assetGuid(DailyQuestManager::settings()->m_dailyQuestPopup));
+}
+
+void DailyQuestPopup::DoPlace() {
+  DefaultSoundsPopupBase::DoPlace();
+  for (const Ref<Quest>& quest : manager().quests()) m_questCell.instantiate(*m_quests)->Initialise(*quest);
+  for (const Ref<DailyQuestMilestoneDefinition>& milestone :
+       DailyQuestManager::settings()->m_streakMilestones) {
+    if (milestone) m_milestoneCell.instantiate(*m_milestones)->Initialise(*milestone);
+  }
+  manager().onChange.add(*this, [this] { show(); });
+  manager().onNewDay.add(*this, [this] { Close(); });
+  if (auto* bus = metaBus()) bus->Add<GameEvents::RequestPlayCore>(*this, [this](const auto&) { Close(); });
+  m_timeRemaining->Initialise(Injection::Need<TimersManager>().GetServerPreferredNow() +
+                              manager().GetTimeToRefresh());
+  show();
+}
+
+void DailyQuestPopup::show() {
+  const auto write = [](Label& label, const char* text, const Loc::Replacements& gaps) {
+    label.m_text = Loc::GetTranslationById(text);
+    for (const auto& [key, value] : gaps) label.m_text = Loc::DoReplacement(label.m_text, key, value);
+  };
+  const DailyQuestManager& quests = manager();
+  const int32_t wanted = DailyQuestManager::settings()->m_questsPerDayForStreak;
+  write(*m_completedToday,
+        "quests-today",
+        {{"DONE", std::to_string(quests.GetNumberOfCompletedQuests())}, {"ALL", std::to_string(wanted)}});
+  write(*m_streakDays,
+        "quests-streak",
+        {{"DAYS", std::to_string(quests.streak().GetDays(quests.GetDaySet()))}});
+  m_dayCompletion->setActive(quests.CanClaimNextMilestone());
+}
+
+void DailyQuestPopup::ClaimCurrentMilestone() { manager().ClaimNextMilestone(*m_dayCompletion); }
+
+void DailyQuestPopup::OnInfoPopup() {
+  const Guid popup = assetGuid(DailyQuestManager::settings()->m_dailyQuestInfoPopup);
+  Injection::Need<MoravelUIPopupController>().ShowPopup(popup);
+}
+
+// ---- What was missed
+
+void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
+                                             const Ref<MergerRewardUISequenceQueue>& flight) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups) return;
+  auto parameters = make<PopupInstanceParameters<DailyQuestMissedRewardsPopup>>();
+  parameters->SetupFunction = [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
+    popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+    popup.m_flight = flight;
+    popup.onClosed.add(popup, [](BaseLayerElement&) { DailyQuestPopup::ShowPopup(); });
+  };
+  popups->ShowPopup<DailyQuestMissedRewardsPopup>(
+      assetGuid(DailyQuestManager::settings()->m_dailyQuestMissedRewardsPopup), parameters);
+}
+
+void DailyQuestMissedRewardsPopup::ClaimYesterdaysRewards() {
+  if (m_flight) {
+    m_flight->ResetPosition(m_rewards->cells(), false);
+    MergerUIRewardController::Play(m_flight.get());
+    m_flight.reset();
+  }
+  Close();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "content/data/rewards/RewardItem.h"
+#include "engine/assets/Template.h"
+#include "meta/hud/MetaEntrypointController.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace mirrowen {
+
+class BreadcrumbUIController;
+class CountedProgressBar;
+class DailyQuestMilestoneDefinition;
+class LiveOpsTimer;
+class MergerRewardUISequenceQueue;
+class Quest;
+class QuestTargetPlaceholder;
+class RewardsPanel;
+
+// The list on the town's screen, with the number of things to take.
+class MetaHudDailyQuestButton final : public AbstractEntrypointItem {
+ public:
+  static const ComponentType Type;
+
+  Weak<BreadcrumbUIController> m_breadcrumb;
+
+  int32_t GetBreadcrumbNumber() const override;
+  void Initialise() override;
+  void UpdateViewState() override;
+  // The button.
+  void OnEntryPointButton();
+
+ protected:
+  void OnReturnToPool() override;
+};
+
+// One thing to do today: how far it is, what it brings, and the way to the board.
+class DailyQuestCell final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_text;
+  Weak<CountedProgressBar> m_progress;
+  Weak<QuestTargetPlaceholder> m_target;
+  Weak<RewardsPanel> m_rewards;
+  Weak<SceneObject> m_hardMark;
+
+  void Initialise(Quest& quest);
+  // The buttons.
+  void ClaimReward();
+  void OnClickGoButton();
+
+ private:
+  void show();
+
+  Weak<Quest> m_quest;
+};
+
+// A gift for so many days in a row.
+class DailyQuestMilestoneCell final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_days;
+  Weak<RewardsPanel> m_rewards;
+  // How much of today is done, on the way to the next gift.
+  Weak<ProgressBar> m_today;
+
+  void Initialise(const DailyQuestMilestoneDefinition& milestone);
+  bool isNext() const;
+
+ protected:
+  void update() override;
+
+ private:
+  void show();
+
+  Weak<const DailyQuestMilestoneDefinition> m_milestone;
+  std::string m_state;  // the animator's last trigger
+};
+
+// All of today's quests, and the gifts for days in a row. It closes when the day is over.
+class DailyQuestPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_quests, m_milestones;
+  TemplateOf<DailyQuestCell> m_questCell;
+  TemplateOf<DailyQuestMilestoneCell> m_milestoneCell;
+  Weak<ScrollView> m_milestoneScroll;
+  Weak<Label> m_completedToday, m_streakDays;
+  Weak<LiveOpsTimer> m_timeRemaining;
+  // The day counts, and there is a gift to take.
+  Weak<SceneObject> m_dayCompletion;
+
+  static void ShowPopup();
+  // The buttons.
+  void ClaimCurrentMilestone();
+  void OnInfoPopup();
+
+ protected:
+  void DoPlace() override;
+
+ private:
+  void show();
+  void scrollToNextMilestone();
+};
+
+// What was done and not taken yesterday. The player has it already, and sees it arrive.
+class DailyQuestMissedRewardsPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<RewardsPanel> m_rewards;
+
+  // The list of the new day comes after it.
+  static void ShowPopup(const Rewards& rewards, const Ref<MergerRewardUISequenceQueue>& flight);
+  // The button.
+  void ClaimYesterdaysRewards();
+
+ private:
+  Ref<MergerRewardUISequenceQueue> m_flight;
+};
+
+}  // namespace mirrowen

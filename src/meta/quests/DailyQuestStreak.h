@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+
+namespace mirrowen {
+
+class DailyQuestMilestoneDefinition;
+class DailyQuestModelDto;
+
+// The days in a row on which the player did enough of the day's quests, as his progress knows them. Gifts
+// wait along the way. After the last one they begin anew, for as long as the streak lasts.
+//
+// Days are counted as in DailyUtil.
+class DailyQuestStreak {
+ public:
+  bool HasCounted(int32_t day) const;
+  // Up to that day, and with it once it counts.
+  int32_t GetDays(int32_t today) const;
+
+  // Null where the content has none.
+  const DailyQuestMilestoneDefinition* GetNextMilestone() const;
+  bool CanClaimNextMilestone(int32_t today) const;
+  // On which day of the streak it waits, this time.
+  int32_t GetDayOf(const DailyQuestMilestoneDefinition& milestone) const;
+  // This time.
+  bool HasClaimed(const DailyQuestMilestoneDefinition& milestone) const;
+  bool HasClaimedToday() const;
+
+  // A new day: the streak ends when one was missed.
+  void BeginDay(int32_t today);
+  void CountDay(int32_t day);
+  void SetNextMilestoneClaimed();
+
+ private:
+  int32_t daysOfRounds() const;
+};
+
+}  // namespace mirrowen

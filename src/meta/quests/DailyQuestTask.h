@@ -1,0 +1,25 @@
+#pragma once
+
+#include "foundation/ModuleTask.h"
+#include "meta/MetaPriorityManager.h"
+#include "state/conditions/ConditionUpdater.h"
+
+namespace mirrowen {
+
+// Brings the quests of the day in the first quiet moment, once the player is far enough for them.
+class DailyQuestTask final : public IModuleTask,
+                             public IEnterTask,
+                             public IExitTask,
+                             public IFeatureFlagConditionUpdater,
+                             public IProgressionConditionUpdater {
+ public:
+  void Enter() override;
+  void Exit() override;
+  void EvaluateConditions() override;
+
+ private:
+  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
+  bool m_isDone = false;
+};
+
+}  // namespace mirrowen
