@@ -46,6 +46,8 @@ class App final : public Object {
 
   // False once the player has closed the window or left the game.
   bool runFrame();
+  // There is no frame after that, but perhaps something to be finished.
+  void closeWindow() { m_window.reset(); }
 
  private:
   void resize(Vector2Int size);

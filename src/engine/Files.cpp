@@ -41,6 +41,11 @@ bool writeAll(int file, std::string_view bytes) {
   return true;
 }
 
+bool allocate(const OpenFile& file, uintmax_t size) {
+  errno = posix_fallocate(file.number(), 0, off_t(size));
+  return errno == 0;
+}
+
 }  // namespace
 
 std::optional<std::string> readFile(const std::filesystem::path& path) {
@@ -70,22 +75,25 @@ void replaceFile(const std::filesystem::path& path, std::string_view bytes) {
     errno = error;
     fail("write", path);
   }
-  // Without this, a power cut may undo the renaming.
+  flushFolder(folder);
+}
+
+void flushFolder(const std::filesystem::path& folder) {
   const OpenFile directory(folder, O_RDONLY | O_DIRECTORY);
   if (directory) fsync(directory.number());
 }
 
 void overwriteFile(const std::filesystem::path& path, std::string_view bytes) {
   const OpenFile file(path, O_WRONLY | O_CREAT);
-  if (!file) fail("write", path);
-  if (const int error = posix_fallocate(file.number(), 0, off_t(bytes.size()))) {
-    errno = error;
+  if (!file || !allocate(file, bytes.size()) || !writeAll(file.number(), bytes) ||
+      ftruncate(file.number(), off_t(bytes.size())) != 0 || fsync(file.number()) != 0) {
     fail("write", path);
   }
-  if (!writeAll(file.number(), bytes) || ftruncate(file.number(), off_t(bytes.size())) != 0 ||
-      fsync(file.number()) != 0) {
-    fail("write", path);
-  }
+}
+
+void makeRoom(const std::filesystem::path& path, uintmax_t size) {
+  const OpenFile file(path, O_WRONLY | O_CREAT);
+  if (!file || !allocate(file, size)) fail("write", path);
 }
 
 FolderClaim::FolderClaim(const std::filesystem::path& folder)

@@ -15,9 +15,15 @@ std::optional<std::string> readFile(const std::filesystem::path& path);
 // std::system_error, with the old content in place, when it can't be written.
 void replaceFile(const std::filesystem::path& path, std::string_view bytes);
 
-// The same in place, for a disk that has no room for a second file; what ends it halfway damages the file.
-// With more bytes than before it needs room too, and fails with the old content in place when there is none.
+// The same in place, which needs no room but for what the file grows by, and fails with the old content in
+// place when there is none. What ends it halfway damages the file.
 void overwriteFile(const std::filesystem::path& path, std::string_view bytes);
+
+// Gives a file at least that size, so that it can be overwritten on a full disk.
+void makeRoom(const std::filesystem::path& path, uintmax_t size);
+
+// Makes what was renamed in a folder outlast a power cut.
+void flushFolder(const std::filesystem::path& folder);
 
 // Keeps a folder to one run of the program for as long as it lives. Throws a std::runtime_error when another
 // run has it.

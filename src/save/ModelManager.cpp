@@ -76,13 +76,17 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& mod
   if (!m_enableSaving || !storage) return response;
   if (m_journal) m_journal->Update();
   isBoardSound();
+  Models saved;
   for (const Ref<IPersistentModel>& model : models) {
     if (!model->IsLoaded() && !m_hasLoaded) continue;
     if (m_isDeleted && !dynamic_cast<IdentityLinkageModel*>(model.get())) continue;
     if (auto* cloudModel = dynamic_cast<ICloudPersistentModel*>(model.get())) {
       cloudModel->cloudMetadata().setForceRemoteLoad(false);
     }
-    response->AddFileRequest(storage->SaveModelLocal(*model));
+    saved.push_back(model);
+  }
+  for (auto& request : storage->SaveModelLocal(saved)) response->AddFileRequest(std::move(request));
+  for (const Ref<IPersistentModel>& model : saved) {
     model->HandleChanges(ModelChangeObserverKeys::LocalStorage);
   }
   // Saving may have changed a model a last time: that is in the file already.
@@ -122,7 +126,7 @@ void ModelManager::OnApplicationPause() {
   saveQueued();
   performSaveLocal(modelsFor(ModelPersistenceFrequencies::OnQuit));
   if (!FeatureModel::IsFeatureActive(GameFeature::ANRInvestigations_OnPause_DisableCloudSave)) {
-    CloudSave(CloudSavePriority::Important);
+    m_isCloudSaveWanted = !CloudSave(CloudSavePriority::Important) && m_isCloudSaving;
   }
 }
 
@@ -152,9 +156,8 @@ void ModelManager::Reset() {
 Ref<StorageServiceSaveResponse> ModelManager::VerifySave() {
   Ref<StorageServiceSaveResponse> response = make<StorageServiceSaveResponse>();
   auto* storage = IServiceManager::Find<ILocalStorageService>();
-  for (const Ref<IPersistentModel>& model : m_allModels) {
-    if (storage) response->AddFileRequest(storage->VerifySave(*model));
-  }
+  if (!storage) return response;
+  for (auto& request : storage->VerifySave(m_allModels)) response->AddFileRequest(std::move(request));
   return response;
 }
 

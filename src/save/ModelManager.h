@@ -102,9 +102,12 @@ class ModelManager final : public Object {
   // priority is accepted every thirty seconds.
   bool CloudSave(CloudSavePriority priority, const Object* owner = nullptr, CloudSaveDelegate done = {});
   CloudSaveState cloudSaveState() const { return m_cloudSaveState; }
+  // Also while the copies in the cloud are looked at before.
+  bool isCloudSaving() const { return m_isCloudSaving; }
   const std::vector<CloudSaveResult>& lastCloudSaveFailureResults() const { return m_conflicts; }
   // Reads the copies in the cloud aside. They can be committed until the next load.
   Request<CloudModels> CloudLoadAllModels();
+  const CloudModels& loadedCopies() const { return m_loadedCopies; }
   // Which of the loaded copies are newer than what is here, or come from another device.
   std::vector<CloudSaveResult> FindConflicts(const CloudModels& copies) const;
   // Takes the loaded copies in place of what is on the device, with the meta game built anew.
@@ -163,6 +166,7 @@ class ModelManager final : public Object {
   CloudModels m_loadedCopies;
   std::string m_checkedAccount;  // whose copies were looked at without a conflict
   bool m_isCloudSaving = false, m_isCloudLoading = false;
+  bool m_isCloudSaveWanted = false;  // what runs began before the game was left
   bool m_pendingCloudSaveCommit = false;
   bool m_hasLoaded = false;  // whatever became of it: since then a model without progress is a new one
   Ref<SaveJournal> m_journal;

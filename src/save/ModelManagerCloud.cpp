@@ -162,6 +162,8 @@ void ModelManager::cloudSaveOverwrite(bool forceSave) {
     metadata.setForceRemoteLoad(false);
     metadata.lastSavedDateTime = Injection::Get<Clock>()->utcNow();
   }
+  // First here: the next start must not find a copy in the cloud that is newer than the game it came from.
+  saveQueued();
   const Request<bool> request = storage->SaveModelsCloud(upload);
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
@@ -180,8 +182,8 @@ void ModelManager::cloudSaveOverwrite(bool forceSave) {
 void ModelManager::finishCloudSave(const ServiceError& error) {
   m_isCloudSaving = false;
   m_cloudSaveState = CloudSaveState::None;
-  performSaveLocal(m_allModels);
   tellCloudSave({}, error);
+  if (std::exchange(m_isCloudSaveWanted, false)) CloudSave(CloudSavePriority::Important);
 }
 
 // Who heard of a conflict hears again when that is over.

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "services/ServiceRequest.h"
 
@@ -28,13 +29,19 @@ struct LocalStorageServiceHooks {
   std::function<bool(const IPersistentModel& model)> CreateBackupOverride;
 };
 
-// Keeps each persistent model in a file on this device. What is saved is taken from the model before the call
+// Keeps each persistent model in a file on this device. What is saved is taken from the models before the call
 // returns; the disk is written meanwhile, in the order of the calls.
 class ILocalStorageService {
  public:
-  // Makes sure that the model has a file, with room for what it needs.
-  virtual Request<StorageServiceFileSaveResponse> VerifySave(IPersistentModel& model) = 0;
-  virtual Request<StorageServiceFileSaveResponse> SaveModelLocal(IPersistentModel& model) = 0;
+  using Models = std::vector<Ref<IPersistentModel>>;
+  // One answer for each model.
+  using SaveRequests = std::vector<Request<StorageServiceFileSaveResponse>>;
+
+  // Makes sure that the models have files that can be read, with room for what they need. Comes before all
+  // loading.
+  virtual SaveRequests VerifySave(const Models& models) = 0;
+  // All of them or, when that is broken off, none.
+  virtual SaveRequests SaveModelLocal(const Models& models) = 0;
   // From its file or, where that is damaged, the newest sound backup; a model that has no file starts anew.
   virtual Request<bool> LoadModelLocal(IPersistentModel& model) = 0;
   virtual LocalStorageServiceHooks& Hooks() = 0;

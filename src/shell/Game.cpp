@@ -1,5 +1,6 @@
 #include "shell/Game.h"
 
+#include <chrono>
 #include <stdexcept>
 #include <thread>
 
@@ -18,6 +19,8 @@
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "save/ModelManager.h"
+#include "services/ServiceManager.h"
 #include "shell/Bootstrap.h"
 #include "shell/Conditions.h"
 #include "shell/GameServices.h"
@@ -45,6 +48,18 @@ T& open(World& world, const std::string& name) {
   return *opened;
 }
 
+// What was played last is still on its way to the cloud. Nobody waits for that much longer than it usually
+// takes.
+void finishCloudSave() {
+  const auto* models = Injection::Get<ModelManager>();
+  ServiceManager& services = *Injection::Get<ServiceManager>();
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3);
+  while (models && models->isCloudSaving() && std::chrono::steady_clock::now() < end) {
+    services.Update();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+}
+
 }  // namespace
 
 Game::Game(App& app, const Options& options) : m_app(app) {
@@ -56,9 +71,11 @@ Game::Game(App& app, const Options& options) : m_app(app) {
 }
 
 Game::~Game() {
+  m_app.closeWindow();
   m_app.world().quit();
   // Whoever looks at a page alone has neither services nor progress.
   if (auto* services = Injection::Get<GameServices>()) {
+    finishCloudSave();
     services->stop();
     disposeMetaContext();
   }

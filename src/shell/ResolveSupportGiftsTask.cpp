@@ -3,19 +3,19 @@
 #include "content/data/rewards/SupportGifts.h"
 #include "content/framework/VeskJson.h"
 #include "economy/RewardsManager.h"
-#include "engine/Preferences.h"
+#include "engine/Hash.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/ModelManager.h"
+#include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
+#include "services/StorageServiceSaveResponse.h"
 
 namespace mirrowen {
-
-static constexpr const char* grantedKey = "GrantedSupportGifts";
 
 static Rewards readGifts(const std::string& text) {
   SupportGiftsDto gifts;
@@ -34,22 +34,23 @@ void ResolveSupportGiftsTask::Enter() {
   const UserDataValue* sent = playerData->TryGetData(PlayerDataKeys::CSGiftsKey);
   if (!sent || sent->Value.empty()) return;
   // Support may send the same once more another day.
-  const std::string text = sent->Value, sending = toIsoText(sent->LastUpdated) + " " + text;
-  Preferences& preferences = *Injection::Get<Preferences>();
-  if (preferences.getText(grantedKey) != sending) {
-    const Rewards gifts = readGifts(text);
+  const std::string gift = guidOfPath(toIsoText(sent->LastUpdated) + " " + sent->Value).toString();
+  MonetisationModel& given = Injection::Get<PlayerModel>()->monetisation;
+  if (!given.IsTransactionGranted(gift)) {
+    const Rewards gifts = readGifts(sent->Value);
     if (gifts.empty()) return;
     Injection::Get<RewardsManager>()->ApplyReward(ApplyRewardData(gifts,
                                                                   RewardContext::Gift(),
                                                                   RewardReasonGift::CustomerSupport(),
-                                                                  text,
+                                                                  sent->Value,
                                                                   {},
                                                                   RewardSource::CustomerSupport));
-    Injection::Get<ModelManager>()->ForceSave(false);
-    preferences.setText(grantedKey, sending);
-    preferences.save();
+    given.AddGrantedTransaction(gift);
   }
-  playerData->ClearPlayerDataValue(PlayerDataKeys::CSGiftsKey);
+  Injection::Get<ModelManager>()->ForceSave(false)->OnComplete(
+      *this, [playerData](const StorageServiceSaveResponse& saved) {
+        if (saved.AllRequestsSuccess()) playerData->ClearPlayerDataValue(PlayerDataKeys::CSGiftsKey);
+      });
 }
 
 }  // namespace mirrowen

@@ -5,7 +5,7 @@
 namespace mirrowen {
 
 // Grants what customer support has sent the player. The backend holds the gifts until it has been told that
-// they have arrived; until then this device remembers it.
+// they have arrived, which it is once they are saved.
 class ResolveSupportGiftsTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;

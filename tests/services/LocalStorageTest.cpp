@@ -25,7 +25,7 @@ class LocalStorageTest : public testing::Test {
 
   auto save(std::string text) {
     model->text = std::move(text);
-    return services.finish(storage->SaveModelLocal(*model));
+    return services.finish(storage->SaveModelLocal({model})[0]);
   }
   // What a new start of the game finds; "failed" when that is nothing.
   std::string load() {
@@ -69,6 +69,7 @@ TEST_F(LocalStorageTest, FallsBackOnTheNewestSoundBackup) {
   save("sixth");
   load();
   const std::string sound = read("Logbook_6-3-2024.dat");
+  services.clock->utc = {2024, 3, 7};
   write("Logbook_7-3-2024.dat", "washed away");
   write("Logbook_12-2-2024.dat", sound);
   write("Logbook_Ship_1-3-2024.dat", "somebody else's");
@@ -86,18 +87,69 @@ TEST_F(LocalStorageTest, FallsBackOnTheNewestSoundBackup) {
   services.clock->utc = {2024, 3, 8};
   save("eighth");
   load();
-  EXPECT_TRUE(services.finish(storage->VerifySave(*model))->isSuccess());
+  EXPECT_TRUE(services.finish(storage->VerifySave({model})[0])->isSuccess());
   EXPECT_TRUE(exists("Logbook_8-3-2024.dat"));
   EXPECT_TRUE(exists("Logbook_6-3-2024.dat"));
   EXPECT_FALSE(exists("Logbook_12-2-2024.dat"));
   EXPECT_TRUE(exists("Logbook_Ship_1-3-2024.dat"));
 }
 
+TEST_F(LocalStorageTest, ABackupFromTheFutureCountsAsTheOldest) {
+  services.clock->utc = {2034, 3, 6};
+  save("when the clock was ahead");
+  load();
+  services.clock->utc = {2024, 3, 6};
+  save("today");
+  load();
+  services.finish(storage->VerifySave({model})[0]);
+  write("Logbook.dat", "washed away");
+  ConsoleRecorder console;
+  EXPECT_EQ(load(), "today");
+}
+
+TEST_F(LocalStorageTest, AMissingFileComesFromItsBackup) {
+  save("here");
+  load();
+  fs::remove(folder.path / "Models/Logbook.dat");
+  ConsoleRecorder console;
+  services.finish(storage->VerifySave({model})[0]);
+  EXPECT_EQ(load(), "here");
+}
+
+// The game was killed while it saved two models: before all was written, or before all was in its place.
+TEST_F(LocalStorageTest, ModelsThatAreSavedTogetherAreFoundTogether) {
+  const auto diary = make<Logbook>("Diary");
+  const auto saveBoth = [&](const std::string& text) {
+    model->text = diary->text = text;
+    for (const auto& request : storage->SaveModelLocal({model, diary})) services.finish(request);
+  };
+  const auto start = [&] {
+    services.finish(storage->VerifySave({model, diary})[1]);
+    services.finish(storage->LoadModelLocal(*diary));
+    return load() + " " + diary->text;
+  };
+  const fs::path models = folder.path / "Models";
+  const auto move = [&](const char* from, const char* to) { fs::rename(models / from, models / to); };
+  saveBoth("old");
+  const std::string old = read("Logbook.dat");
+  saveBoth("new");
+
+  write("draft/Logbook.dat", old.substr(0, 100));
+  EXPECT_EQ(start(), "new new");
+
+  move("draft", "whole");
+  write("whole/Logbook.dat", old);
+  move("Diary.dat", "whole/Diary.dat");
+  EXPECT_EQ(start(), "old new") << "which this test has put there together";
+  saveBoth("newest");
+  EXPECT_EQ(start(), "newest newest");
+}
+
 TEST_F(LocalStorageTest, ChecksThatEveryModelHasAFile) {
-  EXPECT_EQ(services.finish(storage->VerifySave(*model))->GetResponseData().requiredSize, 10'000);
+  EXPECT_EQ(services.finish(storage->VerifySave({model})[0])->GetResponseData().requiredSize, 10'000);
   EXPECT_EQ(load(), "");
   write("Logbook.dat", read("Logbook.dat").substr(0, 5'000));
-  EXPECT_TRUE(services.finish(storage->VerifySave(*model))->isSuccess());
+  EXPECT_TRUE(services.finish(storage->VerifySave({model})[0])->isSuccess());
   EXPECT_EQ(read("Logbook.dat").size(), 10'000u);
   EXPECT_EQ(load(), "");
 }
@@ -118,14 +170,14 @@ TEST_F(LocalStorageTest, TellsWhatItCanNotDo) {
   fs::remove_all(folder.path / "Models");
   std::ofstream(folder.path / "Models") << "in the way";
   EXPECT_EQ(save("nowhere")->error().frameworkError, FrameworkError::LocalSerialization_FileWriteFailed);
-  EXPECT_EQ(services.finish(storage->VerifySave(*model))->error().frameworkError,
+  EXPECT_EQ(services.finish(storage->VerifySave({model})[0])->error().frameworkError,
             FrameworkError::LocalSerialization_FileWriteFailed);
 }
 
 TEST_F(LocalStorageTest, WritesWhatWasSavedWhenTheGameEnds) {
   model->type = PersistenceType::Json;
   model->text = "last words";
-  storage->SaveModelLocal(*model);
+  storage->SaveModelLocal({model});
   model->text = "never said";
   services.manager->worker().finish();
   EXPECT_NE(read("Logbook.dat").find("last words"), std::string::npos);

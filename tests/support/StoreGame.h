@@ -15,13 +15,12 @@ namespace mirrowen {
 // A disk that has room, or not.
 class FakeStorage final : public ILocalStorageService {
  public:
-  using Answer = Request<StorageServiceFileSaveResponse>;
-  Answer VerifySave(IPersistentModel& model) override { return SaveModelLocal(model); }
-  Answer SaveModelLocal(IPersistentModel&) override {
-    if (isFull) return failedRequest<StorageServiceFileSaveResponse>(FrameworkError::NotSupported);
-    const Answer request = make<ServiceRequest<StorageServiceFileSaveResponse>>();
-    request->RaiseSuccess({});
-    return request;
+  SaveRequests VerifySave(const Models& models) override { return SaveModelLocal(models); }
+  SaveRequests SaveModelLocal(const Models& models) override {
+    using Response = StorageServiceFileSaveResponse;
+    return SaveRequests(
+        models.size(),
+        isFull ? failedRequest<Response>(FrameworkError::NotSupported) : succeededRequest<Response>({}));
   }
   Request<bool> LoadModelLocal(IPersistentModel&) override {
     return failedRequest<bool>(FrameworkError::NotSupported);

@@ -183,6 +183,8 @@ Async<> MetaGameplayTask::openWanted() {
 
 Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   const Weak<MultipleBoardsManager> boards = Injection::Get<MultipleBoardsManager>();
+  // The meta game may have ended under the loading screen.
+  if (!boards) co_return false;
   for (BoardManager* other : boards->GetAllBoardManagers()) {
     if (other != board.get() && screenOf(other)) co_await screenOf(other)->CloseAsync();
   }

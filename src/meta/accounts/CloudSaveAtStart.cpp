@@ -117,10 +117,8 @@ void CloudSaveOnEntryTask::Enter() {
   ModelManager& models = *Injection::Get<ModelManager>();
   models.enableCloudSaving = true;
   if (std::exchange(models.ignoreNextModuleChangeForCloudSave, false)) return;
-  models.CloudSave(CloudSavePriority::Critical, this, [](const CloudSaveDelegateArgs& saved) {
-    CloudModels copies;
-    for (const CloudSaveResult& conflict : saved.results) copies.push_back(conflict.remoteModel);
-    if (!copies.empty()) ResolveCloudCopies(copies, false, [](bool) {});
+  models.CloudSave(CloudSavePriority::Critical, this, [&models](const CloudSaveDelegateArgs& saved) {
+    if (!saved.results.empty()) ResolveCloudCopies(models.loadedCopies(), false, [](bool) {});
   });
 }
 

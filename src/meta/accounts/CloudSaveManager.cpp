@@ -253,6 +253,7 @@ void CloudSaveManager::refreshLimitedTokenAndSignIn() {
 }
 
 void CloudSaveManager::logIntoOwningAccount(AuthenticationMethod method) {
+  m_previousDeviceId = backend()->storage().GetString(StorageKeys::DeviceId);
   auto* authentication = IServiceManager::Find<IAuthenticationService>();
   authentication->Login({method, false})->OnComplete(*this, [this](const ServiceRequest<User>& login) {
     if (!login.isSuccess()) return fail(login.error(), "code-login-error-thirdparty");
@@ -289,6 +290,9 @@ void CloudSaveManager::loadCloudCopies(bool isOtherAccount) {
 
 void CloudSaveManager::revertToPreviousAccount() {
   Log::MessageRelease("Reverting to previous identity since cloud load failed on the account");
+  // Signing in has made the device the other account's.
+  backend()->storage().Set(StorageKeys::DeviceId, m_previousDeviceId);
+  backend()->storage().Save();
   auto* authentication = IServiceManager::Find<IAuthenticationService>();
   authentication->Login({AuthenticationMethod::DeviceId, false})
       ->OnComplete(*this, [this](const ServiceRequest<User>& login) {

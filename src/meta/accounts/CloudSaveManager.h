@@ -57,6 +57,7 @@ class CloudSaveManager final : public IManager {
   Weak<ModelManager> m_modelManager;
   Weak<IdentityLinkageModel> m_identity;
   std::string m_currentUserId, m_previousUserId;
+  std::string m_previousDeviceId;  // secret, as it leads into the account
   bool m_isSocialLimitedTokenFresh = false;
 };
 

@@ -150,6 +150,10 @@ void InboxManager::LoadState() {
   }
   std::ranges::stable_sort(
       m_messages, std::greater(), [](const auto& message) { return message->SentDate(); });
+  // The game may have ended between saving a gift and telling others that it was taken.
+  for (const Ref<InboxMessage>& message : m_messages) {
+    if (message->CtaUsed()) message->CallToAction();
+  }
   UpdatePlayerData();
 }
 

@@ -7,9 +7,11 @@
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/RewardItemExtensions.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
+#include "save/player/PlayerModel.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "state/TimeUtil.h"
@@ -59,7 +61,13 @@ Ref<InboxMessage> InboxMessage::FromDefinitionAndStatus(Ref<InboxMessageDefiniti
 const std::string& InboxMessage::Id() const { return m_status->m_id; }
 DateTime InboxMessage::SentDate() const { return m_messageDefinition->m_sentDate; }
 bool InboxMessage::IsRead() const { return m_status->m_read; }
-bool InboxMessage::CtaUsed() const { return m_status->m_claimed; }
+
+static MonetisationModel& given() { return Injection::Get<PlayerModel>()->monetisation; }
+static std::string giftOf(const std::string& letter) { return "letter " + letter; }
+bool InboxMessage::CtaUsed() const {
+  return m_status->m_claimed || given().IsTransactionGranted(giftOf(Id()));
+}
+void InboxMessage::TakeGifts() { given().AddGrantedTransaction(giftOf(Id())); }
 
 Guid InboxMessage::icon() const {
   const InboxIconDefinition* icon = m_messageDefinition->m_icon.value();

@@ -46,6 +46,8 @@ class InboxMessage final : public Object {
   const std::string& ButtonActionUrl() const { return m_buttonActionUrl; }
   void Read();
   void CallToAction();
+  // The same for gifts, with the player's progress. Others hear of it once that is saved.
+  void TakeGifts();
 
   // Null while the letter is not for this player.
   Ref<InboxMessageStatus> ToStatus() const;

@@ -14,6 +14,8 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "save/ModelManager.h"
+#include "services/StorageServiceSaveResponse.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -140,6 +142,7 @@ void InboxMessagePopup::ExecuteCta() {
     Links::open(m_message->ButtonActionUrl());
   } else if (action == InboxMessage::CtaAction::Claim) {
     ClaimRewards();
+    return RefreshCtaSection();
   } else {
     Close();
   }
@@ -156,6 +159,12 @@ void InboxMessagePopup::ClaimRewards() {
       Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI);
   if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
   MergerUIRewardController::Play(flight.get());
+  m_message->TakeGifts();
+  Injection::Get<ModelManager>()->ForceSave(false)->OnComplete(
+      inbox(), [taken = Ref(m_message.get())](const StorageServiceSaveResponse& saved) {
+        if (saved.AllRequestsSuccess()) taken->CallToAction();
+        inbox().UpdatePlayerData();
+      });
 }
 
 std::span<const ComponentType* const> inboxTypes() {

@@ -19,8 +19,8 @@ class MonetisationModel final : public AbstractPersistentSubModel<PlayerModelDto
   const PlacementStates& GetPlacementStates() const { return m_placementStates; }
   void SetPlacementStates(PlacementStates states);
 
-  // The latest purchases for real money whose goods the player has. They are saved with the goods, so nothing
-  // is given twice, however often the platform's store tells of it.
+  // The latest purchases for real money, letters and gifts of customer support whose goods the player has.
+  // They are saved with the goods, so nothing is lost or given twice, however often others tell of it.
   bool IsTransactionGranted(const std::string& id) const;
   void AddGrantedTransaction(const std::string& id);
 

@@ -1,5 +1,6 @@
 #include "services/backend/BackendClient.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "services/backend/BackendServer.h"
@@ -52,8 +53,10 @@ Async<BackendResult> BackendClient::ask(const std::string& operation, Json reque
 }
 
 Async<BackendResult> BackendClient::Call(std::string operation, Json request) {
-  const TimeSpan arrival = m_clock.steadyNow() + connection.delay;
-  const BackendConnection::State sentWith = connection.state;
+  const TimeSpan patience = TimeSpan::fromSeconds(10);
+  const bool isTooSlow = connection.delay > patience;
+  const TimeSpan arrival = m_clock.steadyNow() + std::min(connection.delay, patience);
+  const BackendConnection::State sentWith = isTooSlow ? BackendConnection::State::Offline : connection.state;
   BackendResult result;
   if (sentWith == BackendConnection::State::Online) {
     request.set("Ticket", m_ticket);

@@ -41,7 +41,7 @@ class BackendClient final : public Object {
   BackendClient(const Clock& clock, Worker& worker, std::filesystem::path file, Json configuration);
   ~BackendClient() override;
 
-  // Never ends within the call, and always ends.
+  // Never ends within the call, and always ends: what takes too long counts as no connection.
   Async<BackendResult> Call(std::string operation, Json request = Json::object());
   // Every frame.
   void Update() { m_nextUpdate.resumeAll(); }

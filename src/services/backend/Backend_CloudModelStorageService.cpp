@@ -52,7 +52,14 @@ Async<> Backend_CloudModelStorageService::save(CloudModels models, Request<bool>
 
 Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(CloudModels models) {
   Json names = Json::list();
-  for (const Ref<IPersistentModel>& model : models) names.add(fileNameOf(*model));
+  // All of the same moment, though they leave one after the other.
+  std::vector<std::string> contents;
+  for (const Ref<IPersistentModel>& model : models) {
+    names.add(fileNameOf(*model));
+    FrameworkError failure = FrameworkError::None;
+    contents.push_back(serialise(*model, failure));
+    if (failure != FrameworkError::None) co_return ServiceError{failure, {}, 0, {}};
+  }
   const BackendResult initiated = co_await initiateUploads(names);
   if (initiated.error) {
     ServiceError error = HandleBackendError(*initiated.error);
@@ -65,23 +72,15 @@ Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(Clou
     co_return error;
   }
 
-  for (const Ref<IPersistentModel>& model : models) {
-    FrameworkError failure = FrameworkError::None;
-    std::string bytes = serialise(*model, failure);
-    if (failure != FrameworkError::None) {
-      Json call = Json::object();
-      call.set("Names", names);
-      (void)client().Call("AbortFileUploads", std::move(call));
-      co_return ServiceError{failure, {}, 0, {}};
-    }
+  for (size_t i = 0; i < models.size(); ++i) {
     Json call = Json::object();
-    call.set("Address", initiated.data[fileNameOf(*model)]);
-    call.set("Content", std::move(bytes));
+    call.set("Address", initiated.data[fileNameOf(*models[i])]);
+    call.set("Content", std::move(contents[i]));
     const BackendResult uploaded = co_await client().Call("Upload", std::move(call));
     if (uploaded.error) {
       co_return ServiceError{
           FrameworkError::CloudSerialization_UploadFailed,
-          "Cloud save failure - File upload failed for model: " + std::string(model->name()),
+          "Cloud save failure - File upload failed for model: " + std::string(models[i]->name()),
           uploaded.error->code,
           {}};
     }

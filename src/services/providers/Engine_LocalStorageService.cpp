@@ -1,11 +1,12 @@
 #include "services/providers/Engine_LocalStorageService.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <system_error>
+#include <thread>
 
 #include "engine/Files.h"
-#include "foundation/DirectoryUtils.h"
 #include "foundation/Log.h"
 #include "services/ModelFile.h"
 #include "services/providers/ProviderEngine.h"
@@ -29,32 +30,16 @@ std::string toBytes(const IPersistentModel& model, const Ref<VeskItem>& dto) {
   return bytes;
 }
 
-bool lacksRoom(const std::system_error& error) {
-  return error.code() == std::errc::no_space_on_device || error.code().value() == EDQUOT;
-}
-
-void writeSave(const fs::path& file, std::string bytes) {
-  if (!DirectoryUtils::EnsurePathExists(file.parent_path())) {
-    throw std::system_error(std::make_error_code(std::errc::not_a_directory), file.parent_path().string());
-  }
-  std::error_code isNew;
-  const auto length = fs::file_size(file, isNew);
-  if (!isNew && length > bytes.size()) bytes.resize(length);
-  try {
-    replaceFile(file, bytes);
-  } catch (const std::system_error& e) {
-    if (!lacksRoom(e)) throw;
-    overwriteFile(file, bytes);
-  }
-}
-
 struct Backup {
   fs::path file;
   int32_t date = 0;  // grows with the days; 0 for a name without one
 };
 
-// The newest first.
-std::vector<Backup> findBackups(const fs::path& folder, const std::string& name) {
+int32_t dateOf(int year, int month, int day) { return year * 10000 + month * 100 + day; }
+
+// The newest first. The clock was wrong where one is of a day to come: that may be older than all others.
+std::vector<Backup> findBackups(const fs::path& folder, const std::string& name, DateTime now) {
+  const auto today = now.civil();
   std::vector<Backup> backups;
   std::error_code ignored;
   for (const fs::directory_entry& entry : fs::directory_iterator(folder, ignored)) {
@@ -64,7 +49,8 @@ std::vector<Backup> findBackups(const fs::path& folder, const std::string& name)
       continue;
     int day = 0, month = 0, year = 0;
     std::sscanf(stem.c_str() + name.size(), "_%2d-%2d-%4d", &day, &month, &year);
-    backups.push_back({entry.path(), year * 10000 + month * 100 + day});
+    const int32_t date = dateOf(year, month, day);
+    backups.push_back({entry.path(), date > dateOf(today.year, today.month, today.day) ? 0 : date});
   }
   std::sort(backups.begin(), backups.end(), [](const Backup& a, const Backup& b) { return a.date > b.date; });
   return backups;
@@ -79,49 +65,59 @@ void writeBackup(const fs::path& folder, const std::string& name, DateTime today
   fs::rename(draft, folder / (name + "_" + date + ".dat"));
 }
 
+// A disk that does not answer may do so a moment later.
+std::optional<std::string> readPatiently(const fs::path& file) {
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    try {
+      return readFile(file);
+    } catch (const std::system_error&) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+  }
+  return readFile(file);
+}
+
 // What the worker does. (GCC 12 frees twice what a closure has captured within the expression that awaits it,
 // so none is written there.)
 struct Disk {
   Worker& worker;
+  SaveFolder folder;
+  DateTime now;
 
-  // Ends in the error when it can't be done.
-  Async<> save(fs::path file, std::string bytes) const {
+  // Ends in the error when it can't be done, as all of these do.
+  Async<> save(std::vector<SaveFolder::File> files) const {
     return worker.run(
-        [file = std::move(file), bytes = std::move(bytes)]() mutable { writeSave(file, std::move(bytes)); });
+        [folder = folder, files = std::move(files)]() mutable { folder.Write(std::move(files)); });
   }
-  Async<> append(fs::path file, std::string bytes) const {
-    return worker.run([file = std::move(file), bytes = std::move(bytes)] {
-      writeSave(file, readFile(file).value_or("") + bytes);
-    });
+  Async<> recover() const {
+    return worker.run([folder = folder] { folder.Recover(); });
   }
-  Async<> saveBackup(fs::path folder, std::string name, DateTime today, std::string bytes) const {
-    return worker.run([folder = std::move(folder), name = std::move(name), today, bytes = std::move(bytes)] {
-      writeBackup(folder, name, today, bytes);
-    });
+  Async<> reserve(std::string name) const {
+    return worker.run([folder = folder, name = std::move(name)] { folder.Reserve(name); });
   }
+  Async<> saveBackup(fs::path folder, std::string name, std::string bytes) const {
+    return worker.run(
+        [folder = std::move(folder), name = std::move(name), now = now, bytes = std::move(bytes)] {
+          writeBackup(folder, name, now, bytes);
+        });
+  }
+  // Nothing where there is no such file.
   Async<std::optional<std::string>> read(fs::path file) const {
-    return worker.run([file = std::move(file)] { return readFile(file); });
-  }
-  // -1 for one that is missing.
-  Async<int64_t> sizeOf(fs::path file) const {
-    return worker.run([file = std::move(file)] {
-      std::error_code missing;
-      const auto size = fs::file_size(file, missing);
-      return missing ? int64_t(-1) : int64_t(size);
-    });
+    return worker.run([file = std::move(file)] { return readPatiently(file); });
   }
   Async<std::vector<Backup>> backups(fs::path folder, std::string name) const {
-    return worker.run(
-        [folder = std::move(folder), name = std::move(name)] { return findBackups(folder, name); });
+    return worker.run([folder = std::move(folder), name = std::move(name), now = now] {
+      return findBackups(folder, name, now);
+    });
   }
   Async<> remove(fs::path file) const {
     return worker.run([file = std::move(file)] { fs::remove(file); });
   }
-  Async<> keepAside(fs::path file) const {
+  Async<> putAside(fs::path file) const {
     return worker.run([file = std::move(file)] {
       std::error_code ignored;
       fs::path aside = file;
-      fs::copy_file(file, aside += ".damaged", fs::copy_options::overwrite_existing, ignored);
+      fs::rename(file, aside += ".damaged", ignored);
     });
   }
 };
@@ -131,7 +127,10 @@ struct Disk {
 Engine_LocalStorageService::Engine_LocalStorageService(ProviderEngine& provider)
     : ServiceBase(provider), m_basePath(provider.serviceManager().dataFolder() / "Models") {}
 
-static Disk diskOf(const ProviderEngine& provider) { return {provider.serviceManager().worker()}; }
+static Disk diskOf(const ProviderEngine& provider) {
+  ServiceManager& services = provider.serviceManager();
+  return {services.worker(), SaveFolder(services.dataFolder() / "Models"), services.clock().utcNow()};
+}
 
 std::string Engine_LocalStorageService::nameFor(
     const IPersistentModel& model, const LocalStorageServiceHooks::SaveNameHookDelegate& hook) const {
@@ -142,97 +141,124 @@ std::string Engine_LocalStorageService::nameFor(
   return own;
 }
 
-Request<StorageServiceFileSaveResponse> Engine_LocalStorageService::SaveModelLocal(IPersistentModel& model) {
-  const SaveRequest request = CreateServiceRequest<StorageServiceFileSaveResponse>();
-  StorageServiceFileSaveResponse response{
-      std::string(model.name()), 0, pathOf(nameFor(model, m_hooks.SaveFileName))};
-  request->SetResponseData(response);
-  const Ref<VeskItem> dto = model.SaveToDto();
-  if (!dto) {
-    request->RaiseError(FrameworkError::LocalSerialization_DtoNull);
-    return request;
+Engine_LocalStorageService::SaveRequests Engine_LocalStorageService::SaveModelLocal(const Models& models) {
+  SaveRequests requests, written;
+  std::vector<SaveFolder::File> files;
+  for (const Ref<IPersistentModel>& model : models) {
+    const auto& request = requests.emplace_back(CreateServiceRequest<StorageServiceFileSaveResponse>());
+    StorageServiceFileSaveResponse response{
+        std::string(model->name()), 0, pathOf(nameFor(*model, m_hooks.SaveFileName))};
+    request->SetResponseData(response);
+    const Ref<VeskItem> dto = model->SaveToDto();
+    if (!dto) {
+      request->RaiseError(FrameworkError::LocalSerialization_DtoNull);
+      continue;
+    }
+    std::string bytes;
+    try {
+      bytes = toBytes(*model, dto);
+    } catch (const std::exception& e) {
+      Log::Exception("Unable to wrap model at " + response.file.string() + ".", e);
+      request->RaiseError(FrameworkError::LocalSerialization_ModelWrapFailed);
+      continue;
+    }
+    if (model->persistenceType() == PersistenceType::Binary) response.requiredSize = int64_t(bytes.size());
+    request->SetResponseData(response);
+    files.push_back({response.file.filename().string(), std::move(bytes)});
+    written.push_back(request);
   }
-  std::string bytes;
-  try {
-    bytes = toBytes(model, dto);
-  } catch (const std::exception& e) {
-    Log::Exception("Unable to wrap model at " + response.file.string() + ".", e);
-    request->RaiseError(FrameworkError::LocalSerialization_ModelWrapFailed);
-    return request;
-  }
-  if (model.persistenceType() == PersistenceType::Binary) response.requiredSize = int64_t(bytes.size());
-  request->SetResponseData(response);
-  (void)write(std::move(bytes), request);
-  return request;
+  (void)write(std::move(files), std::move(written));
+  return requests;
 }
 
-Async<> Engine_LocalStorageService::write(std::string bytes, SaveRequest request) {
-  const fs::path file = request->GetResponseData().file;
+Async<> Engine_LocalStorageService::write(std::vector<SaveFolder::File> files, SaveRequests requests) {
   FrameworkError error = FrameworkError::None;
   try {
-    co_await diskOf(m_provider).save(file, std::move(bytes));
+    co_await diskOf(m_provider).save(std::move(files));
   } catch (const std::system_error& e) {
-    Log::Exception("Unable to save local model at " + file.string() + ".", e);
+    for (const auto& request : requests) {
+      Log::Exception("Unable to save local model at " + request->GetResponseData().file.string() + ".", e);
+    }
     error = e.code() == std::errc::not_a_directory ? FrameworkError::LocalSerialization_FileWriteFailed
                                                    : FrameworkError::LocalSerialization_SerializationFailed;
   }
-  if (error == FrameworkError::None) {
-    request->RaiseSuccess();
-  } else {
-    request->RaiseError(error);
+  for (const auto& request : requests) {
+    error == FrameworkError::None ? request->RaiseSuccess() : request->RaiseError(error);
   }
 }
 
-Request<StorageServiceFileSaveResponse> Engine_LocalStorageService::VerifySave(IPersistentModel& model) {
-  const SaveRequest request = CreateServiceRequest<StorageServiceFileSaveResponse>();
-  request->SetResponseData({std::string(model.name()), 0, pathOf(std::string(model.name()))});
-  (void)verify(Ref(&model), request);
-  return request;
+Engine_LocalStorageService::SaveRequests Engine_LocalStorageService::VerifySave(const Models& models) {
+  SaveRequests requests;
+  for (const Ref<IPersistentModel>& model : models) {
+    const std::string name(model->name());
+    requests.push_back(CreateServiceRequest<StorageServiceFileSaveResponse>());
+    requests.back()->SetResponseData({name, model->RequiredSaveByteSize(), pathOf(name)});
+  }
+  (void)verify(models, requests);
+  return requests;
 }
 
-Async<> Engine_LocalStorageService::verify(Ref<IPersistentModel> model, SaveRequest request) {
-  co_await TrimBackupSaveFiles(model);
-  StorageServiceFileSaveResponse response = request->GetResponseData();
-  const int64_t length = co_await diskOf(m_provider).sizeOf(response.file);
-  std::string missingBytes;
-  if (length < 0) {
-    missingBytes = toBytes(*model, model->GetDtoType().create());
-    response.requiredSize = int64_t(missingBytes.size());
-  } else {
-    response.requiredSize = paddedSize(*model, length);
-    missingBytes.resize(size_t(response.requiredSize - length));
-  }
-  request->SetResponseData(response);
-  if (missingBytes.empty()) {
-    request->RaiseSuccess();
-    co_return;
-  }
+Async<> Engine_LocalStorageService::verify(Models models, SaveRequests requests) {
+  const Disk disk = diskOf(m_provider);
   FrameworkError error = FrameworkError::None;
   try {
-    co_await diskOf(m_provider).append(response.file, std::move(missingBytes));
+    co_await disk.recover();
+    std::vector<Async<std::optional<std::string>>> lacking;
+    for (const Ref<IPersistentModel>& model : models) lacking.push_back(findWhatLacks(model));
+    std::vector<SaveFolder::File> files;
+    for (size_t i = 0; i < models.size(); ++i) {
+      StorageServiceFileSaveResponse response = requests[i]->GetResponseData();
+      std::optional<std::string> bytes = co_await lacking[i];
+      if (!bytes) continue;
+      response.requiredSize = int64_t(bytes->size());
+      requests[i]->SetResponseData(response);
+      files.push_back({response.file.filename().string(), std::move(*bytes)});
+    }
+    if (!files.empty()) co_await disk.save(std::move(files));
+    std::vector<Async<>> reserving;
+    for (const auto& request : requests) {
+      reserving.push_back(disk.reserve(request->GetResponseData().file.filename().string()));
+    }
+    for (const Async<>& room : reserving) co_await room;
   } catch (const std::exception& e) {
-    Log::Exception("Unable to make room for local model at " + response.file.string() + ".", e);
+    Log::Exception("Unable to read or make room for local models.", e);
     error = FrameworkError::LocalSerialization_FileWriteFailed;
   }
-  if (error == FrameworkError::None) {
-    request->RaiseSuccess();
-  } else {
-    request->RaiseError(error);
+  for (const auto& request : requests) {
+    error == FrameworkError::None ? request->RaiseSuccess() : request->RaiseError(error);
   }
 }
 
-Async<> Engine_LocalStorageService::TrimBackupSaveFiles(Ref<IPersistentModel> model) {
+// Its whole file, where that is missing or short of room.
+Async<std::optional<std::string>> Engine_LocalStorageService::findWhatLacks(Ref<IPersistentModel> model) {
+  const std::string name(model->name());
+  const fs::path backup = co_await TrimBackupSaveFiles(model);
+  std::optional<std::string> bytes = co_await diskOf(m_provider).read(pathOf(name));
+  if (!bytes && !backup.empty()) {
+    Log::Error("The save file of model " + name + " is missing. Using " + backup.filename().string() + ".");
+    co_return co_await diskOf(m_provider).read(backup);
+  }
+  if (!bytes) co_return toBytes(*model, model->GetDtoType().create());
+  const auto size = size_t(paddedSize(*model, int64_t(bytes->size())));
+  if (bytes->size() == size) co_return std::nullopt;
+  bytes->resize(size);
+  co_return std::move(bytes);
+}
+
+Async<fs::path> Engine_LocalStorageService::TrimBackupSaveFiles(Ref<IPersistentModel> model) {
   const std::vector<Backup> backups =
       co_await diskOf(m_provider).backups(m_basePath, std::string(model->name()));
+  fs::path newest;
   int kept = 0;
   for (const Backup& backup : backups) {
     if (kept == 2) {
       Log::MessageRelease("Removing obsolete backup file " + backup.file.filename().string() + ".");
       co_await removeBackup(backup.file);
     } else if (co_await readBackup(model, backup.file)) {
-      ++kept;
+      if (++kept == 1) newest = backup.file;
     }
   }
+  co_return newest;
 }
 
 // Null for one that can't be used. It goes if it is damaged; what can't be read today may be readable
@@ -310,8 +336,7 @@ Async<> Engine_LocalStorageService::load(Ref<IPersistentModel> model, Request<bo
     request->RaiseSuccess(true);
     if (!useBackups) co_return;
     try {
-      const DateTime today = m_provider.serviceManager().clock().utcNow();
-      co_await diskOf(m_provider).saveBackup(m_basePath, name, today, std::move(*bytes));
+      co_await diskOf(m_provider).saveBackup(m_basePath, name, std::move(*bytes));
     } catch (const std::exception& e) {
       Log::MessageRelease("Unable to create a backup copy for model " + name + "\n" + e.what());
     }
@@ -319,8 +344,7 @@ Async<> Engine_LocalStorageService::load(Ref<IPersistentModel> model, Request<bo
   }
 
   Log::Error("Failed to load file for model " + name + ". Error:\n" + error);
-  // The next save takes its place.
-  co_await diskOf(m_provider).keepAside(file);
+  co_await diskOf(m_provider).putAside(file);
   if (useBackups) wrapper = co_await findSoundBackup(model, name);
   if (wrapper) {
     model->LoadFromDto(*wrapper);
