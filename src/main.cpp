@@ -27,6 +27,7 @@ static const char usage[] = R"(./play [options]
                                                 that an answer takes: "slow 2.5"
                       delivery.folder=FOLDER    what is published on the net after the game was
                                                 installed (src/delivery/ContentNetwork.h)
+                      delivery.packages=false   all of the game came with it
                       play.board=NAME           play a board of content/gameplay/ on its own, from its
                                                 first item on; nothing of it is kept
   --help

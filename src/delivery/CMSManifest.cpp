@@ -11,13 +11,6 @@ std::string CMSManifestItem::name(const std::string& ending) const {
          ending + ".bytes";
 }
 
-// Names from outside become paths.
-static bool isPlain(std::string_view name) {
-  return !name.starts_with('.') && name.find_first_not_of(
-                                       "abcdefghijklmnopqrstuvwxyz"
-                                       "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.") == name.npos;
-}
-
 Ref<CMSManifest> CMSManifest::read(std::string bytes) {
   const auto manifest = make<CMSManifest>();
   try {
@@ -34,8 +27,8 @@ Ref<CMSManifest> CMSManifest::read(std::string bytes) {
     return nullptr;
   }
   const bool isSound = std::ranges::all_of(manifest->items, [](const CMSManifestItem& item) {
-    return !item.databaseId.empty() && !item.checksum.empty() && isPlain(item.databaseId) &&
-           isPlain(item.checksum) && isPlain(item.variant) && isPlain(item.context);
+    return !item.databaseId.empty() && !item.checksum.empty() && isFileName(item.databaseId) &&
+           isFileName(item.checksum) && isFileName(item.variant) && isFileName(item.context);
   });
   if (!isSound || manifest->items.empty()) return nullptr;
   manifest->bytes = std::move(bytes);
@@ -52,9 +45,15 @@ const CMSManifestItem* CMSManifest::GetFileByDatabaseId(std::string_view databas
   return variant.empty() ? nullptr : GetFileByDatabaseId(databaseId, context, {});
 }
 
-bool CMSManifest::has(const CMSManifestItem& item) const {
+std::vector<ContentDeliveryFile> CMSManifest::GetAllFiles() const {
+  std::vector<ContentDeliveryFile> files;
+  for (const CMSManifestItem& item : items) files.push_back(item.file());
+  return files;
+}
+
+bool CMSManifest::has(std::string_view filenameLocal) const {
   return std::ranges::any_of(
-      items, [&](const CMSManifestItem& own) { return own.GetFilenameLocal() == item.GetFilenameLocal(); });
+      items, [&](const CMSManifestItem& own) { return own.GetFilenameLocal() == filenameLocal; });
 }
 
 }  // namespace mirrowen

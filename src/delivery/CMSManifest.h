@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "foundation/Engine.h"
+#include "delivery/AbstractContentDeliveryService.h"
 
 namespace mirrowen {
 
@@ -18,6 +18,7 @@ struct CMSManifestItem {
   // With its checksum in it, so that files of several versions lie side by side.
   std::string GetFilenameLocal() const { return name("." + checksum); }
   std::string GetFilenameRemote() const { return name(""); }
+  ContentDeliveryFile file() const { return {GetFilenameLocal(), GetFilenameRemote(), checksum, byteSize}; }
 
  private:
   std::string name(const std::string& ending) const;
@@ -27,20 +28,19 @@ struct CMSManifestItem {
 //
 //   { "contentVersion": "0.46.1", "items": [ { "databaseId": "map", "checksum": "…", "byteSize": 5120 }, … ]
 //   }
-class CMSManifest final : public Object {
+class CMSManifest final : public ContentDeliveryManifest {
  public:
   // Null for what can't be read, or names files that would not lie in the folder of the content.
   static Ref<CMSManifest> read(std::string bytes);
 
-  std::string contentVersion;
   std::vector<CMSManifestItem> items;
-  std::string bytes;  // as it arrived
+  std::vector<ContentDeliveryFile> GetAllFiles() const override;
 
   // Without such a variant the plain database, and null without that.
   const CMSManifestItem* GetFileByDatabaseId(std::string_view databaseId,
                                              std::string_view context,
                                              std::string_view variant) const;
-  bool has(const CMSManifestItem& item) const;
+  bool has(std::string_view filenameLocal) const;
 };
 
 }  // namespace mirrowen

@@ -113,6 +113,13 @@ std::filesystem::path programPath(std::string_view name) {
   return program.parent_path() / name;
 }
 
-std::filesystem::path assetPath(std::string_view name) { return programPath("assets") / name; }
+static std::filesystem::path& assetFolder() {
+  static std::filesystem::path folder = programPath("assets");
+  return folder;
+}
+
+std::filesystem::path assetPath(std::string_view name) { return assetFolder() / name; }
+
+void setAssetFolder(std::filesystem::path folder) { assetFolder() = std::move(folder); }
 
 }  // namespace engine

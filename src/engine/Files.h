@@ -43,5 +43,7 @@ std::filesystem::path programPath(std::string_view name);
 
 // A file of those that come with the program, by its path in the folder `assets`.
 std::filesystem::path assetPath(std::string_view name);
+// Another folder takes the place of `assets` from now on: one that shows the same files, and some more.
+void setAssetFolder(std::filesystem::path folder);
 
 }  // namespace engine

@@ -101,7 +101,9 @@ void LiveOpsSchedule::evaluateContentGate(DateTime now) {
 Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence>& occurrence) {
   DateTime now;
   const Ref<LiveOpEventDefinition> definition(occurrence->EventDefinition());
-  if (!definition || !LiveOpUtil::GetCurrentTime(now) || IsMissingAssets(*definition)) return nullptr;
+  if (!definition || !LiveOpUtil::GetCurrentTime(now) ||
+      !RequireAssets(*definition, WhenMissing::FetchAtNextStart))
+    return nullptr;
   const auto event = make<LiveOpEvent>(occurrence, definition);
   const auto& session = Injection::Get<PlayerModel>()->behaviour.currentSession();
   event->SetNewRun(session ? session->id : Guid());

@@ -7,6 +7,7 @@
 #include "content/CMSService.h"
 #include "content/VeskDataAsset.h"
 #include "content/data/settings/PlayerSupport.h"
+#include "delivery/AssetBundleContentDeliveryService.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -82,6 +83,7 @@ Game::~Game() {
   Injection::Get<Preferences>()->save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
+  setAssetFolder(programPath("assets"));
 }
 
 void Game::mapShared(const std::string& settings) {
@@ -99,6 +101,14 @@ void Game::mapShared(const std::string& settings) {
   Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
   Injection::Map<World>(shell, Ref(&m_app.world()));
   Injection::Map<Stage>(shell, Ref(&m_app.stage()));
+  if (allSettings->GetBool("delivery.packages", true)) {
+    const bool isLow = Injection::Need<QualitySettings>().decoration.value() == 0;
+    const auto assets = make<AssetBundleContentDeliveryService>(
+        device->dataFolder / "DeliveredContent" / "AssetBundle",
+        isLow ? AssetBundleQualityBand::LowQuality : AssetBundleQualityBand::HighQuality);
+    assets->InitializeAssetCatalog();
+    Injection::Map<AssetBundleContentDeliveryService>(assets);
+  }
   Injection::Map<Assets>(shell, make<Assets>(m_app.world(), assetPath(""), m_types));
   Injection::Map<LocalizationSettings>(shell, LocalizationSettings::load(assetPath("languages.json")));
   Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));

@@ -59,7 +59,8 @@ GameServices::GameServices(App& app)
   m_manager->Enable();
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
 
-  m_network = make<ContentNetwork>(*app.clock(), m_manager->worker(), settings.GetText("delivery.folder"));
+  m_network = make<ContentNetwork>(
+      *app.clock(), m_manager->worker(), settings.GetText("delivery.folder", programPath("net").string()));
   Injection::Map<ContentNetwork>(m_network);
   setConnection(settings.GetText("backend.connection", "online"));
   m_manager->GetProvider<ProviderAdMediation>()->library().isConsentRequired =

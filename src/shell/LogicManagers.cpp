@@ -5,6 +5,7 @@
 #include "board/BoardManagers.h"
 #include "board/BoardRewards.h"
 #include "board/RandomNumberGenerators.h"
+#include "delivery/PackageDownloadManager.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardModifierManager.h"
@@ -68,6 +69,12 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<MapUpgradeManager>());
   managers.AddManager(map<ItemShopManager>());
   managers.AddManager(map<ScheduleManager>());
+  // Without it, all that the game has came with it.
+  if (Injection::Get<AssetBundleContentDeliveryService>()) {
+    const auto packages = map<PackageDownloadManager>();
+    Injection::Map<IPackageDownloadManager>(packages);
+    managers.AddManager(packages);
+  }
   const auto liveOps = map<LiveOpsManager>();
   Injection::Map<ILiveOpsManager>(liveOps);
   managers.AddManager(liveOps);

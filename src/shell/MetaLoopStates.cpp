@@ -14,12 +14,15 @@
 #include "content/framework/VersionCompareUtil.h"
 #include "debug/TestEnvironmentManager.h"
 #include "delivery/CMSContentDeliveryService.h"
+#include "delivery/ContentDownloadPopUp.h"
+#include "delivery/PackageDownloadManager.h"
 #include "delivery/QuickFixResolver.h"
 #include "delivery/RemoteData.h"
 #include "economy/RewardModifierManager.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
+#include "engine/assets/Assets.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -33,6 +36,7 @@
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "meta/story/ProgressionManager.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "services/IPlayerDataService.h"
@@ -156,6 +160,10 @@ Async<> MetaStateUpdateRemoteData::Work() {
 }
 
 void MetaStateInitialiseContext::OnEnable() {
+  if (auto* assets = Injection::Get<AssetBundleContentDeliveryService>()) {
+    assets->InitializeAssetCatalog();
+    Injection::Need<Assets>().Refresh();
+  }
   const auto bus = make<EventDispatcher>();
   bus->AddDispatcher(*Injection::Get<EventDispatcher>());
   Injection::Map<EventDispatcher>(Meta, bus);
@@ -314,6 +322,23 @@ Async<> MetaStateStoreManager::Work() {
   Injection::Get<ConditionUpdater>()->AddConditionUpdater(Injection::Get<PlayerSegmentsManager>());
   store.StartupEvaluation();
   co_return;
+}
+
+Async<> MetaResolveAssetsDownloadState::Work() {
+  auto* packages = Injection::Get<PackageDownloadManager>();
+  if (!packages) co_return;
+  auto& assets = Injection::Need<AssetBundleContentDeliveryService>();
+  packages->SetRequiredPackageIndex(Injection::Need<ProgressionManager>().CalculateRequiredPackageIndex());
+  packages->EvaluateShouldDownloadAnyFeaturePackage();
+  if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
+    auto fetched = make<Reply<bool>>();
+    const Async<bool> fetching = fetched->source.async();
+    ContentDownloadPopUp::ShowPopup(ContentDownloadPopUp::ExecutionMode::BootUp,
+                                    [fetched = std::move(fetched)](bool) { fetched->source.finish(true); });
+    co_await fetching;
+    packages->RefreshPendingDownloadPackageList();
+  }
+  AssetBundlesDownloadHelper::StartBackgroundDownload();
 }
 
 void ShellStateNotificationPermissions::OnEnable() {

@@ -82,6 +82,12 @@ class MetaStateStoreManager final : public BuildingState {
   Async<> Work() override;
 };
 
+// Packages of assets without which the player can't go on. All others come while they play.
+class MetaResolveAssetsDownloadState final : public BuildingState {
+ protected:
+  Async<> Work() override;
+};
+
 // Nobody is asked at the first start: until the player says otherwise, there are notifications.
 class ShellStateNotificationPermissions final : public AbstractState {
  protected:

@@ -2,6 +2,7 @@
 
 #include "board/grid/GridHandlerManager.h"
 #include "economy/AdsManager.h"
+#include "delivery/PackageDownloadManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Module.h"
 #include "liveops/ILiveOpsManager.h"
@@ -28,6 +29,8 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   const auto* modules = Injection::Get<ModuleManager>();
   raise(MetaIdleFlags::MetaReload,
         (sessions && sessions->pendingGameRefresh()) || (modules && modules->nextModule()));
+  const auto* packages = Injection::Get<PackageDownloadManager>();
+  raise(MetaIdleFlags::PendingImmediateDownload, packages && packages->AnyImmediateDownloadsPending());
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   raise(MetaIdleFlags::Popups, popups && popups->HasAnyActivePopups());
   const auto* progression = Injection::Get<ProgressionHandlingQueue>();

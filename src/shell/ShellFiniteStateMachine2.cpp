@@ -32,6 +32,7 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto managers = make<MetaStateLogicManagers>();
   const auto boards = make<MetaStateInitializeLiveOpDependencies>();
   const auto store = make<MetaStateStoreManager>();
+  const auto packages = make<MetaResolveAssetsDownloadState>();
   const auto notifications = make<ShellStateNotificationPermissions>();
   const auto tracking = make<ShellStateTrackingPermissions>();
   const auto analytics = make<MetaStateAnalytics>();
@@ -47,10 +48,10 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   const auto refreshServer = make<MetaRefreshServerConnectionState>();
 
   const std::initializer_list<Ref<AbstractState>> start = {
-      initialise,     localisation,  terms,       services,        models,        session,    authenticate,
-      forceCloudLoad, content,       firstModule, testEnvironment, requireUpdate, newContent, remoteData,
-      context,        loadModels,    loadContent, tests,           quickFixes,    managers,   boards,
-      store,          notifications, tracking,    analytics,       cloudSaves};
+      initialise,     localisation, terms,         services,        models,        session,    authenticate,
+      forceCloudLoad, content,      firstModule,   testEnvironment, requireUpdate, newContent, remoteData,
+      context,        loadModels,   loadContent,   tests,           quickFixes,    managers,   boards,
+      store,          packages,     notifications, tracking,        analytics,     cloudSaves};
   const std::initializer_list<Ref<AbstractState>> play = {cloudSaves, initModule, enterModule, runModule};
   const std::initializer_list<Ref<AbstractState>> end = {
       exitModule, disposeManagers, disposeContext, refreshServer, testEnvironment};
@@ -70,6 +71,7 @@ ShellFiniteStateMachine2::ShellFiniteStateMachine2(App& app) {
   AddTransition<StartOverTransition>(*managers, *disposeContext);
   AddTransition<StartOverTransition>(*boards, *disposeManagers);
   AddTransition<StartOverTransition>(*store, *disposeManagers);
+  AddTransition<StartOverTransition>(*packages, *disposeManagers);
   AddTransition<StartOverTransition>(*initModule, *exitModule);
   AddTransition<StartOverTransition>(*enterModule, *exitModule);
   AddQueue<StateCompletedTransition>(start);

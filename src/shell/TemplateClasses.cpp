@@ -4,6 +4,7 @@
 #include "board/view/ComponentTypes.h"
 #include "content/ContentFields.h"
 #include "debug/ComponentTypes.h"
+#include "delivery/ContentDownloadPopUp.h"
 #include "engine/assets/Template.h"
 #include "foundation/ComponentTypes.h"
 #include "liveops/ComponentTypes.h"
@@ -31,8 +32,11 @@
 namespace mirrowen {
 
 void addTemplateClasses(TemplateTypes& types) {
-  static constexpr const ComponentType* startTypes[] = {
-      &SelectLanguagePopup::Type, &StartErrorPopup::Type, &StartLoadingScreen::Type, &WelcomePopup::Type};
+  static constexpr const ComponentType* startTypes[] = {&ContentDownloadPopUp::Type,
+                                                        &SelectLanguagePopup::Type,
+                                                        &StartErrorPopup::Type,
+                                                        &StartLoadingScreen::Type,
+                                                        &WelcomePopup::Type};
   static constexpr const ComponentType* metaTypes[] = {&ExcludeFromSectionAtlas::Type};
 
   for (const auto& basic : {foundationTypes(),

@@ -21,7 +21,9 @@ namespace mirrowen {
 class InstalledGame : public testing::Test {
  protected:
   void start() {
-    game.emplace(app, Game::Options{.page = {}, .settings = "delivery.folder=" + device.net.string()});
+    game.emplace(app,
+                 Game::Options{.page = {},
+                               .settings = "delivery.folder=" + device.net.string() + "\n" + settings});
   }
 
   // Progress is loaded beside the frames, which come faster here than on a device.
@@ -70,6 +72,8 @@ class InstalledGame : public testing::Test {
     // What tests put there is published: see ContentNetwork.
     const std::filesystem::path net = folder.path / "net";
   } device;
+  // All of the game came with it.
+  std::string settings = "delivery.packages=false";
   App app{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
   std::optional<Game> game;
 };

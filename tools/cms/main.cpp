@@ -4,12 +4,16 @@
 #include <vector>
 
 #include "ContentCompiler.h"
+#include "Packages.h"
 #include "RecordSchema.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/framework/VeskJson.h"
 #include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "foundation/Injection.h"
+#include "foundation/MoravelSettings.h"
+#include "state/environment/EnvironmentModel.h"
 
 namespace mirrowen {
 
@@ -80,10 +84,31 @@ static int buildContent(const std::filesystem::path& contentFolder,
     manifest.set("items", std::move(items));
     replaceFile(outputFolder / "manifest", manifest.write(Json::Style::Indented));
     replaceFile(outputFolder / "schedules.json", schedulesOf(content).write(Json::Style::Indented));
+    replaceFile(outputFolder / "packages.json",
+                makePackages(content, contentFolder / "../assets", MIRROWEN_VERSION)->bytes);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;
   }
+  return 0;
+}
+
+// Lays out what the game can fetch after it was installed, as ContentNetwork finds it.
+static int publishContent(const std::filesystem::path& builtFolder, const std::filesystem::path& netFolder) {
+  const std::filesystem::path assets = builtFolder / "../assets";
+  const auto settings = make<MoravelSettings>();
+  Injection::Map<MoravelSettings>(settings);
+  Injection::Map<EnvironmentModel>(
+      make<EnvironmentModel>(Json::parse(readFile(assets / "environments.json").value()), *settings));
+  const auto publish = [&](const std::string& url, std::string_view bytes) {
+    replaceFile(netFolder / url.substr(std::string_view("https://").size()), bytes);
+  };
+  const std::string bytes = readFile(builtFolder / "packages.json").value();
+  publish(AssetBundleContentDeliveryService::AddressOf("manifest.json"), bytes);
+  const Ref<OstrelAssetBundleManifest> manifest = OstrelAssetBundleManifest::read(bytes);
+  for (const auto& entry : manifest->entries)
+    publish(AssetBundleContentDeliveryService::AddressOf(entry.filename),
+            readFile(assets / entry.asset).value());
   return 0;
 }
 
@@ -94,7 +119,9 @@ int main(int argc, char** argv) {
   if (command == "records" && argc == 2) return mirrowen::printRecords();
   if (command == "schema" && argc == 2) return mirrowen::printSchema();
   if (command == "build" && argc == 4) return mirrowen::buildContent(argv[2], argv[3]);
+  if (command == "publish" && argc == 4) return mirrowen::publishContent(argv[2], argv[3]);
   std::cerr << "usage: cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
+               "       cms publish BUILT_FOLDER NET_FOLDER\n"
                "       cms records\n"
                "       cms schema\n";
   return 2;

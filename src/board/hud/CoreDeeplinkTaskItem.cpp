@@ -51,6 +51,7 @@ void CoreDeeplinkTaskItem::DoShow() {
 void CoreDeeplinkTaskItem::OnDeeplinkButtonClicked() {
   // A day's intro costs nothing and asks nothing.
   if (story() && dynamic_cast<const GoalIntroProgressionNode*>(story()->currentNode())) {
+    if (!Injection::Need<ProgressionManager>().RequireStoryAssets()) return;
     tellMeta(StartStoryProgressionNodeEvent{});
     Close();
   } else {

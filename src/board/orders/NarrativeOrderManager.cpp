@@ -44,7 +44,7 @@ bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) c
   if (IsIdentifiedOrderStarted(definition.id()) || GetPendingOrderByDefinition(definition)) return false;
   return DataConditionalResolver::Instance().ResolveNotEmpty(
              definition.m_startConditions, ResolveLogic::All, ResolveOptions::OptionalServerTime) &&
-         !IsMissingAssets(definition) && !IsPendingAssetDownload(definition);
+         RequireAssets(definition, WhenMissing::FetchAtNextStart);
 }
 
 void NarrativeOrderManager::CheckForNewNarrativeOrders() {

@@ -14,12 +14,17 @@ namespace engine {
 
 Assets::Assets(World& world, std::filesystem::path folder, const TemplateTypes& types)
     : m_folder(std::move(folder)), m_types(types) {
-  for (const auto& file : std::filesystem::recursive_directory_iterator(m_folder)) {
+  Refresh();
+  world.animate.add(*this, [this] { work(); });
+}
+
+void Assets::Refresh() {
+  constexpr auto throughLinks = std::filesystem::directory_options::follow_directory_symlink;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(m_folder, throughLinks)) {
     if (!file.is_regular_file()) continue;
     const std::filesystem::path path = file.path().lexically_relative(m_folder);
     m_files.emplace(guidOfPath(std::filesystem::path(path).replace_extension().generic_string()), path);
   }
-  world.animate.add(*this, [this] { work(); });
 }
 
 std::string Assets::pathOf(const Guid& guid) const {

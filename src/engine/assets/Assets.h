@@ -66,6 +66,9 @@ class Assets : public Object {
   // At once, for what can't wait. Null when it fails; the console then says why.
   Ref<Object> loadNow(const Guid& guid);
 
+  // Finds files that are new in the folder.
+  void Refresh();
+
   bool exists(const Guid& guid) const;
   // The path that a guid comes from, for messages; empty when there is no such file.
   std::string pathOf(const Guid& guid) const;

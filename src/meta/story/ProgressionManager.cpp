@@ -6,6 +6,7 @@
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "delivery/IPackageDownloadManager.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -175,6 +176,11 @@ int32_t ProgressionManager::CalculatePackageIndexOfStory(bool advance) const {
     if (hasDay) lowest = std::min(lowest, package.m_packageIndex);
   }
   return lowest;
+}
+
+bool ProgressionManager::RequireStoryAssets() const {
+  auto* packages = Injection::Get<IPackageDownloadManager>();
+  return !packages || packages->RequirePackageIndex(CalculatePackageIndexOfStory(true));
 }
 
 void ProgressionManager::ForceProgressionToAddress(std::string requestedAddress) {

@@ -56,6 +56,8 @@ class ProgressionManager final : public IManager, public IProgressionManager {
   // leads; INT32_MAX for none.
   int32_t CalculatePackageIndexOfStory(bool advance) const;
   int32_t CalculateRequiredPackageIndex() const { return CalculatePackageIndexOfStory(false); }
+  // False when the next step has to wait for a package; the player was asked to fetch it.
+  bool RequireStoryAssets() const;
 
   // For support and repairs: "3.2".
   void ForceProgressionToAddress(std::string requestedAddress);

@@ -151,7 +151,7 @@ void StoryTaskPopup::OnGoButton() {
   if (!m_currentTaskNode || coins() < float(m_currentTaskNode->coinCost())) {
     return Log::Error("Story task popup in wrong state for currency amount");
   }
-  tellMeta(StartStoryProgressionNodeEvent{});
+  if (Injection::Need<ProgressionManager>().RequireStoryAssets()) tellMeta(StartStoryProgressionNodeEvent{});
   Close();
 }
 

@@ -55,8 +55,8 @@ void MetaTipJarTask::Update() {
   auto& jar = *Injection::Get<TipJarManager>();
   const TipJarDefinition& definition = *TipJarManager::definition();
   // It begins once all of it is on the device.
-  if (IsPendingAssetDownload(definition)) return;
-  if (jar.status() == TipJarStatus::Unavailable && !IsMissingAssets(definition)) jar.SetupTipJarStatus();
+  if (jar.status() == TipJarStatus::Unavailable && RequireAssets(definition, WhenMissing::AskPlayer))
+    jar.SetupTipJarStatus();
   m_metaIdlePromise->Dispose();
 }
 

@@ -125,4 +125,9 @@ bool IsPendingAssetDownload(const IFeaturePackageDependentItem& item) {
   return downloads && downloads->IsItemPendingAssetDownload(item);
 }
 
+bool RequireAssets(const IFeaturePackageDependentItem& item, WhenMissing whenMissing) {
+  auto* downloads = Injection::Get<IPackageDownloadManager>();
+  return !downloads || downloads->RequireItem(item, whenMissing == WhenMissing::AskPlayer);
+}
+
 }  // namespace mirrowen

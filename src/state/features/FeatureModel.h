@@ -49,5 +49,8 @@ class FeatureModel final : public Object, public ITimedConditionUpdater {
 // Whether content can't be used yet for want of its assets, and whether they are on their way.
 bool IsMissingAssets(const IFeaturePackageDependentItem& item);
 bool IsPendingAssetDownload(const IFeaturePackageDependentItem& item);
+enum class WhenMissing { AskPlayer, FetchAtNextStart };
+// True when it can be used at once.
+bool RequireAssets(const IFeaturePackageDependentItem& item, WhenMissing whenMissing);
 
 }  // namespace mirrowen

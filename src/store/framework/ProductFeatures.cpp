@@ -121,7 +121,7 @@ static Guid popupOf(const SkinAssetReference& popup) { return assetGuid(Ref(popu
 void ProductFeaturePopup::ShowPopup() {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!m_product.IsActive() || !popups) return;
-  if (IsMissingAssets(m_product.Definition())) {
+  if (!RequireAssets(m_product.Definition(), WhenMissing::AskPlayer)) {
     Log::MessageRelease("Product " + m_product.id() + " requires download to show its popup.");
     return;
   }

@@ -93,6 +93,8 @@ TEST_F(MapTest, ShowsStandInsForWhatIsNotDownloaded) {
     bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return false; }
     bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
     int32_t packages = 0;
+    bool RequireItem(const IFeaturePackageDependentItem&, bool) override { return true; }
+    bool RequirePackageIndex(int32_t) override { return true; }
   };
   const auto downloads = make<Downloads>();
   Injection::Map<IPackageDownloadManager>(downloads);

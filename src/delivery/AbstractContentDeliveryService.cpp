@@ -1,0 +1,127 @@
+#include "delivery/AbstractContentDeliveryService.h"
+
+#include <algorithm>
+#include <set>
+
+#include "content/framework/VersionCompareUtil.h"
+#include "delivery/ContentNetwork.h"
+#include "engine/Files.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
+#include "state/environment/EnvironmentModel.h"
+
+namespace mirrowen {
+
+bool isNewer(const ContentDeliveryManifest& manifest, const ContentDeliveryManifest& than) {
+  return VersionCompareUtil::GameVersion(than.contentVersion, manifest.contentVersion) ==
+         VersionComparisonResult::Higher;
+}
+
+bool isFileName(std::string_view name) {
+  return !name.starts_with('.') && name.find_first_not_of(
+                                       "abcdefghijklmnopqrstuvwxyz"
+                                       "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.") == name.npos;
+}
+
+// A full device has no room for it: then the game goes on with what it has.
+static bool save(const std::filesystem::path& path, std::string_view bytes) {
+  try {
+    replaceFile(path, bytes);
+    return true;
+  } catch (const std::exception& error) {
+    Log::Exception("Unable to write " + path.string(), error);
+    return false;
+  }
+}
+
+AbstractContentDeliveryService::AbstractContentDeliveryService(std::filesystem::path folder,
+                                                               Ref<ContentDeliveryManifest> embedded)
+    : m_folder(std::move(folder)), m_embedded(std::move(embedded)), m_active(m_embedded) {
+  if (!m_embedded) throw std::runtime_error("The content that comes with the game is missing");
+}
+
+std::string bucketAddress(const std::string& bucketId, const std::string& contentPath) {
+  const std::string host = Injection::Need<MoravelSettings>().GetText("delivery.host", ".content.invalid");
+  std::string badge = MIRROWEN_VERSION "-latest";
+  std::ranges::replace(badge, '.', '_');
+  return "https://" + Injection::Need<EnvironmentModel>().engineProjectId() + host +
+         "/client_api/v1/buckets/" + bucketId + "/release_by_badge/" + badge +
+         "/entry_by_path/content/?path=" + contentPath;
+}
+
+Ref<ContentDeliveryManifest> AbstractContentDeliveryService::readStored(const char* name) const {
+  std::optional<std::string> bytes = readFile(m_folder / name);
+  return bytes ? ReadManifest(std::move(*bytes)) : nullptr;
+}
+
+Async<bool> AbstractContentDeliveryService::FetchManifest() {
+  const std::string url = GetBucketURL("manifest.json");
+  Log::MessageRelease("Downloading pending manifest from: " + url);
+  const WebFile file = co_await Injection::Need<ContentNetwork>().Get(url);
+  // Without an answer, what was pending before stays so.
+  const Ref<ContentDeliveryManifest> remote = file.isReceived() ? ReadManifest(file.bytes) : nullptr;
+  if (!remote) co_return m_pending != nullptr;
+  if (isNewer(*m_active, *remote) || remote->bytes == m_active->bytes) {
+    setPending(nullptr);
+  } else if (!m_pending || remote->bytes != m_pending->bytes) {
+    setPending(remote);
+  }
+  cleanUp();
+  co_return m_pending != nullptr;
+}
+
+void AbstractContentDeliveryService::setPending(Ref<ContentDeliveryManifest> manifest) {
+  m_pending = std::move(manifest);
+  if (m_pending) {
+    save(m_folder / PendingFile, m_pending->bytes);
+  } else {
+    std::error_code ignored;
+    std::filesystem::remove(m_folder / PendingFile, ignored);
+  }
+}
+
+void AbstractContentDeliveryService::PromotePendingManifest() {
+  if (!m_pending || !save(m_folder / ActiveFile, m_pending->bytes)) return;
+  m_active = m_pending;
+  setPending(nullptr);
+  cleanUp();
+}
+
+bool AbstractContentDeliveryService::isReady(const ContentDeliveryFile& file) const {
+  if (IsEmbedded(file)) return true;
+  std::error_code error;
+  return std::filesystem::file_size(pathOf(file), error) == uintmax_t(file.byteSize) && !error;
+}
+
+bool AbstractContentDeliveryService::isComplete(const ContentDeliveryManifest& manifest) const {
+  return std::ranges::all_of(manifest.GetAllFiles(), [this](const auto& file) { return isReady(file); });
+}
+
+Ref<ContentDownloadQueue> AbstractContentDeliveryService::download(
+    const std::vector<ContentDeliveryFile>& files) const {
+  auto queue = make<ContentDownloadQueue>();
+  for (const ContentDeliveryFile& file : files) {
+    if (!isReady(file))
+      queue->Add(make<ContentDownloadQueueItem>(file, GetBucketURL(file.remoteName), pathOf(file)));
+  }
+  queue->Start();
+  return queue;
+}
+
+// Files of versions that nobody needs any more.
+void AbstractContentDeliveryService::cleanUp() const {
+  std::set<std::string> needed;
+  for (const auto& manifest : {m_active, m_pending}) {
+    if (!manifest) continue;
+    for (const ContentDeliveryFile& file : manifest->GetAllFiles()) needed.insert(file.localName);
+  }
+  std::error_code error;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(m_folder, error)) {
+    if (!entry.is_regular_file() || entry.path().extension() != ".bytes") continue;
+    const std::string name = std::filesystem::relative(entry.path(), m_folder).generic_string();
+    if (!needed.contains(name)) std::filesystem::remove(entry.path(), error);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,185 @@
+#include "delivery/AssetBundleContentDeliveryService.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+#include <numeric>
+
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "foundation/Injection.h"
+#include "state/environment/EnvironmentModel.h"
+
+namespace mirrowen {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Shows `source` in `target` through links, but for the named files: they lie elsewhere, or nowhere.
+void mirror(const fs::path& source,
+            const fs::path& target,
+            const std::string& below,
+            const std::map<std::string, fs::path>& elsewhere) {
+  fs::create_directories(target);
+  for (const auto& entry : fs::directory_iterator(source)) {
+    const std::string name = below + entry.path().filename().string();
+    if (elsewhere.contains(name)) continue;
+    const auto next = elsewhere.lower_bound(name + "/");
+    if (next != elsewhere.end() && next->first.starts_with(name + "/")) {
+      mirror(entry.path(), target / entry.path().filename(), name + "/", elsewhere);
+    } else {
+      fs::create_symlink(entry.path(), target / entry.path().filename());
+    }
+  }
+}
+
+}  // namespace
+
+std::string NormalisedPackageId(std::string_view id) {
+  std::string text(id);
+  for (char& c : text) c = c == ' ' || c == '_' ? '-' : char(std::tolower(uint8_t(c)));
+  constexpr std::string_view prefix = "generated-";
+  return text.starts_with(prefix) ? text.substr(prefix.size()) : text;
+}
+
+bool OstrelAssetBundleManifestEntry::isIn(const std::string& packageId) const {
+  return std::ranges::find(packageIds, packageId) != packageIds.end();
+}
+
+ContentDeliveryFile OstrelAssetBundleManifestEntry::file() const {
+  return {filename, filename, computedHash, fileSize};
+}
+
+Ref<OstrelAssetBundleManifest> OstrelAssetBundleManifest::read(std::string bytes) {
+  const auto manifest = make<OstrelAssetBundleManifest>();
+  try {
+    const Json json = Json::parse(bytes);
+    manifest->contentVersion = json["contentVersion"].text();
+    for (const Json& item : json["entries"].elements()) {
+      OstrelAssetBundleManifestEntry& entry = manifest->entries.emplace_back();
+      entry.asset = item["asset"].text();
+      entry.filename = item["filename"].text();
+      entry.storageType = StorageType(item["storageType"].integer());
+      entry.computedHash = item["computedHash"].text();
+      entry.packageIndex = item.has("packageIndex") ? int32_t(item["packageIndex"].integer()) : -1;
+      for (const Json& id : item["packageIds"].elements())
+        entry.packageIds.push_back(NormalisedPackageId(id.text()));
+      entry.fileSize = item["fileSize"].integer();
+      entry.qualityBand = AssetBundleQualityBand(item["qualityBand"].integer());
+    }
+  } catch (const std::exception&) {
+    return nullptr;
+  }
+  const bool isSound = std::ranges::all_of(manifest->entries, [](const auto& entry) {
+    return !entry.asset.empty() &&
+           std::ranges::all_of(fs::path(entry.asset),
+                               [](const fs::path& part) { return isFileName(part.string()); }) &&
+           isFileName(entry.filename) && entry.filename.ends_with(".bytes") && entry.fileSize >= 0;
+  });
+  if (!isSound || manifest->contentVersion.empty()) return nullptr;
+  manifest->bytes = std::move(bytes);
+  return manifest;
+}
+
+std::vector<ContentDeliveryFile> OstrelAssetBundleManifest::GetAllFiles() const {
+  std::vector<ContentDeliveryFile> files;
+  for (const OstrelAssetBundleManifestEntry& entry : entries) files.push_back(entry.file());
+  return files;
+}
+
+AssetBundleContentDeliveryService::AssetBundleContentDeliveryService(fs::path folder,
+                                                                     AssetBundleQualityBand band)
+    : AbstractContentDeliveryService(
+          std::move(folder),
+          OstrelAssetBundleManifest::read(readFile(programPath("Cms") / "packages.json").value_or(""))),
+      m_qualityBand(band) {
+  m_pending = readStored(PendingFile);
+  if (m_pending && !isNewer(*m_pending, *m_active)) m_pending = nullptr;
+}
+
+std::string AssetBundleContentDeliveryService::AddressOf(const std::string& contentPath) {
+  return bucketAddress(Injection::Need<EnvironmentModel>().assetBucketId(), "Android/" + contentPath);
+}
+
+bool AssetBundleContentDeliveryService::isAccepted(const OstrelAssetBundleManifestEntry& entry) const {
+  return entry.qualityBand == AssetBundleQualityBand::Universal || entry.qualityBand == m_qualityBand;
+}
+
+bool AssetBundleContentDeliveryService::isMissing(const OstrelAssetBundleManifestEntry& entry) const {
+  return isAccepted(entry) && entry.storageType == StorageType::Remote && !isReady(entry.file());
+}
+
+void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
+  int32_t lowestMissing = INT32_MAX;
+  std::map<std::string, fs::path> elsewhere;
+  for (const OstrelAssetBundleManifestEntry& entry : active().entries) {
+    if (!isAccepted(entry) || entry.storageType != StorageType::Remote) continue;
+    const bool isThere = isReady(entry.file());
+    elsewhere[entry.asset] = isThere ? pathOf(entry.file()) : fs::path();
+    if (!isThere && entry.packageIndex >= 0) lowestMissing = std::min(lowestMissing, entry.packageIndex);
+  }
+  m_highestDownloadedPackageIndex =
+      std::max(m_highestDownloadedPackageIndex, lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1);
+  if (elsewhere.empty()) return setAssetFolder(programPath("assets"));
+
+  const fs::path shown = m_folder / "assets";
+  fs::remove_all(shown);
+  mirror(programPath("assets"), shown, "", elsewhere);
+  for (const auto& [asset, delivered] : elsewhere) {
+    if (delivered.empty()) continue;
+    fs::create_directories((shown / asset).parent_path());
+    fs::create_symlink(delivered, shown / asset);
+  }
+  setAssetFolder(shown);
+}
+
+std::vector<ContentDeliveryFile> AssetBundleContentDeliveryService::missing(
+    const OstrelAssetBundleManifest& manifest, RequirementType level) const {
+  std::vector<ContentDeliveryFile> files;
+  if (!m_requirementResolver) return files;
+  for (const OstrelAssetBundleManifestEntry& entry : manifest.entries) {
+    const bool isNeeded = m_requirementResolver->Resolve(entry, level) ||
+                          (level < RequirementType::Immediate &&
+                           m_requirementResolver->Resolve(entry, RequirementType::Immediate));
+    if (isNeeded && isMissing(entry)) files.push_back(entry.file());
+  }
+  return files;
+}
+
+// What comes in time comes from the newest version, so that it is there when that is promoted.
+std::vector<ContentDeliveryFile> AssetBundleContentDeliveryService::missing(RequirementType level) const {
+  const bool isForLater = m_pending && level < RequirementType::Immediate;
+  return missing(isForLater ? static_cast<const OstrelAssetBundleManifest&>(*m_pending) : active(), level);
+}
+
+Ref<ContentDownloadQueue> AssetBundleContentDeliveryService::DownloadContent(RequirementType level) {
+  if (m_download && m_download->isRunning()) {
+    if (m_downloadLevel == level) return m_download;
+    m_download->Abort();
+  }
+  m_downloadLevel = level;
+  m_download = download(missing(level));
+  return m_download;
+}
+
+void AssetBundleContentDeliveryService::PromotePendingManifest() {
+  if (!m_pending) return;
+  const auto sizeOf = [](const std::vector<ContentDeliveryFile>& files) {
+    return std::accumulate(files.begin(), files.end(), int64_t(0), [](int64_t sum, const auto& file) {
+      return sum + file.byteSize;
+    });
+  };
+  const auto& pending = static_cast<const OstrelAssetBundleManifest&>(*m_pending);
+  if (sizeOf(missing(pending, RequirementType::Immediate)) >
+      sizeOf(missing(active(), RequirementType::Immediate)))
+    return;
+  AbstractContentDeliveryService::PromotePendingManifest();
+}
+
+bool AssetBundleContentDeliveryService::HasRequiredContentForPackageId(const std::string& packageId) const {
+  const std::string id = NormalisedPackageId(packageId);
+  return std::ranges::none_of(active().entries,
+                              [&](const auto& entry) { return entry.isIn(id) && isMissing(entry); });
+}
+
+}  // namespace mirrowen

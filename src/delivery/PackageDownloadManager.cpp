@@ -1,0 +1,223 @@
+#include "delivery/PackageDownloadManager.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "content/CMSService.h"
+#include "content/data/packages/IFeaturePackageDependentItem.h"
+#include "content/data/packages/PackageDatabase.h"
+#include "delivery/ContentDownloadPopUp.h"
+#include "engine/EnumNames.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "services/Analytics.h"
+#include "services/AnalyticsEvents.h"
+#include "shell/IMetaReloader.h"
+#include "state/conditions/DataConditionalResolver.h"
+
+namespace mirrowen {
+namespace {
+
+using Packages = std::vector<const FeaturePackageDefinition*>;
+
+AssetBundleContentDeliveryService& assets() { return Injection::Need<AssetBundleContentDeliveryService>(); }
+
+// With all that they build upon, each once.
+Packages withBasePackages(Packages packages) {
+  for (size_t i = 0; i < packages.size(); ++i) {
+    for (const auto& reference : packages[i]->m_basePackages) {
+      const FeaturePackageDefinition* base = reference.value();
+      if (!base) {
+        Log::Error("[PackageDownloadManager] Null base package found in package definition " +
+                   packages[i]->id());
+      } else if (std::ranges::find(packages, base) == packages.end()) {
+        packages.push_back(base);
+      }
+    }
+  }
+  return packages;
+}
+
+Packages packagesOf(const IFeaturePackageDependentItem& item) {
+  Packages packages;
+  for (const FeaturePackageDefinition* package : item.GetRequiredFeaturePackages()) {
+    if (package) packages.push_back(package);
+  }
+  return withBasePackages(std::move(packages));
+}
+
+}  // namespace
+
+void PackageDownloadManager::Initialize() { assets().SetRequirementResolver(this); }
+
+void PackageDownloadManager::Destroy() {
+  assets().SetRequirementResolver(nullptr);
+  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+}
+
+bool PackageDownloadManager::Resolve(const OstrelAssetBundleManifestEntry& entry,
+                                     RequirementType level) const {
+  const bool isAskedFor = std::ranges::any_of(m_packagesPendingDownload, [&](const auto& pending) {
+    return pending.second == level && entry.isIn(NormalisedPackageId(pending.first->id()));
+  });
+  if (entry.packageIndex < 0) return isAskedFor;
+  const auto& settings = CMS::packages()->m_downloadSettings;
+  const int32_t ahead =
+      settings ? settings->m_progressionPackageBuffer : PackageDownloadSettings().m_progressionPackageBuffer;
+  const int64_t reach = int64_t(m_requiredPackageIndex) + (level == RequirementType::Immediate ? 0 : ahead);
+  return isAskedFor || entry.packageIndex <= reach;
+}
+
+bool PackageDownloadManager::IsPackageDownloaded(const FeaturePackageDefinition& package) const {
+  return assets().HasRequiredContentForPackageId(package.id());
+}
+
+void PackageDownloadManager::raise(const FeaturePackageDefinition& package, RequirementType level) {
+  RequirementType& pending = m_packagesPendingDownload[&package];
+  pending = std::max(pending, level);
+}
+
+RequirementType PackageDownloadManager::EvaluateShouldDownloadAnyFeaturePackage() {
+  RequirementType highest = RequirementType::None;
+  for (const FeaturePackageDefinition& package : *CMS::packages()->m_featurePackages)
+    highest = std::max(highest, EvaluateShouldDownloadFeaturePackage(package));
+  return highest;
+}
+
+RequirementType PackageDownloadManager::EvaluateShouldDownloadFeaturePackage(
+    const FeaturePackageDefinition& package) {
+  if (!package.m_remote) return RequirementType::None;
+  Packages missing = withBasePackages({&package});
+  std::erase_if(missing, [&](const auto* needed) {
+    return (needed != &package && !needed->m_remote) || IsPackageDownloaded(*needed);
+  });
+  if (missing.empty()) {
+    m_packagesPendingDownload.erase(&package);
+    return RequirementType::None;
+  }
+  DataConditionalResolver& resolver = DataConditionalResolver::Instance();
+  const auto pending = m_packagesPendingDownload.find(&package);
+  RequirementType level =
+      pending == m_packagesPendingDownload.end() ? RequirementType::None : pending->second;
+  if (resolver.ResolveNotEmpty(package.m_forceDownloadConditions, ResolveLogic::All)) {
+    level = RequirementType::Immediate;
+  } else if (level == RequirementType::None &&
+             resolver.ResolveNotEmpty(package.m_preDownloadConditions, ResolveLogic::All)) {
+    level = RequirementType::Background;
+  }
+  if (level == RequirementType::None) return level;
+  for (const FeaturePackageDefinition* needed : missing) raise(*needed, level);
+  return level;
+}
+
+void PackageDownloadManager::RequirePackages(const IFeaturePackageDependentItem& item,
+                                             RequirementType level) {
+  Packages missing = packagesOf(item);
+  std::erase_if(missing, [this](const auto* package) { return IsPackageDownloaded(*package); });
+  if (missing.empty()) return;
+  for (const FeaturePackageDefinition* package : missing) raise(*package, level);
+  RequirementType& waiting = m_itemsByRequirementMap[&item];
+  waiting = std::max(waiting, level);
+}
+
+void PackageDownloadManager::RefreshPendingDownloadPackageList() {
+  std::erase_if(m_packagesPendingDownload,
+                [this](const auto& pending) { return IsPackageDownloaded(*pending.first); });
+  std::erase_if(m_itemsByRequirementMap, [this](const auto& waiting) {
+    return std::ranges::all_of(packagesOf(*waiting.first),
+                               [this](const auto* package) { return IsPackageDownloaded(*package); });
+  });
+}
+
+bool PackageDownloadManager::AnyImmediateDownloadsPending() const {
+  return std::ranges::any_of(m_packagesPendingDownload, [](const auto& pending) {
+    return pending.second == RequirementType::Immediate;
+  });
+}
+
+bool PackageDownloadManager::HasAllContentForPackageIndex(int32_t index) const {
+  return assets().highestDownloadedPackageIndex() >= index;
+}
+
+bool PackageDownloadManager::IsItemMissingAssets(const IFeaturePackageDependentItem& item) const {
+  return !IsItemPendingAssetDownload(item) &&
+         !std::ranges::all_of(packagesOf(item),
+                              [this](const auto* package) { return IsPackageDownloaded(*package); });
+}
+
+bool PackageDownloadManager::RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) {
+  if (IsItemMissingAssets(item)) {
+    RequirePackages(item, RequirementType::Immediate);
+    if (asksPlayer) ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate();
+  }
+  return !IsItemPendingAssetDownload(item);
+}
+
+bool PackageDownloadManager::RequirePackageIndex(int32_t index) {
+  if (HasAllContentForPackageIndex(index)) return true;
+  ContentDownloadPopUp::ShowPopUpForPackageIndexUpdate(index,
+                                                       ContentDownloadPopUp::ExecutionMode::OptionalUpdate);
+  return false;
+}
+
+void PackageDownloadManager::MetaReload() {
+  constexpr int32_t priority = 90;
+  m_metaIdlePromise = Injection::Need<MetaPriorityManager>().CreatePromise(
+      *this,
+      priority,
+      MetaIdleFlags::Idle | MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload,
+      MetaIdleFlags::None);
+  m_metaIdlePromise->StopListening(*this);
+  m_metaIdlePromise->OnReady(*this, [](auto&) { Injection::Need<IMetaReloader>().TryReload(); });
+}
+
+std::string PackageDownloadManager::DebugGetDownloadStatusOfAllPackages() const {
+  std::string text =
+      "/////\nPackage Downloads:\n\nPROGRESSION\nHighest content package index present on device: " +
+      std::to_string(assets().highestDownloadedPackageIndex()) +
+      "\nRequired package index for current progression: " + std::to_string(m_requiredPackageIndex) +
+      "\n\nFEATURE\n";
+  for (const FeaturePackageDefinition& package : *CMS::packages()->m_featurePackages) {
+    const auto pending = m_packagesPendingDownload.find(&package);
+    text += package.id();
+    text += pending != m_packagesPendingDownload.end()
+                ? ": pending download " + std::string(enumName<RequirementType>(int32_t(pending->second)))
+            : IsPackageDownloaded(package) ? ": downloaded"
+                                           : ": not present on device, not pending download";
+    text += "\n";
+  }
+  return text + "\n";
+}
+
+// ---- In the background
+
+// Both outlive the meta game.
+static std::optional<Async<>> s_backgroundDownload;
+static Ref<ContentDownloadQueue> s_queue;
+
+static Async<> downloadInBackground(Ref<AssetBundleContentDeliveryService> service) {
+  co_await service->FetchManifest();
+  auto* packages = Injection::Get<PackageDownloadManager>();
+  // The player is asked to wait for another one, or the meta game has gone.
+  if (!packages || ContentDownloadPopUp::IsOpen()) co_return;
+  packages->EvaluateShouldDownloadAnyFeaturePackage();
+  if (!service->DoesRequireContentDownload(RequirementType::Background)) co_return;
+  s_queue = service->DownloadContent(RequirementType::Background);
+  const int64_t size = s_queue->size();
+  track(DataDownloadEvent{"strt", int32_t(size), true});
+  const bool isThere = co_await s_queue->WhenEnded();
+  if (s_queue->result() == ExecutionQueueResult::Aborted) co_return;
+  if (auto* manager = Injection::Get<PackageDownloadManager>()) manager->RefreshPendingDownloadPackageList();
+  track(DataDownloadEvent{"cmpt", int32_t(size), isThere});
+}
+
+void AssetBundlesDownloadHelper::StartBackgroundDownload() {
+  if (s_backgroundDownload && !s_backgroundDownload->done()) return;
+  s_backgroundDownload = downloadInBackground(Ref(Injection::Get<AssetBundleContentDeliveryService>()));
+}
+
+void AssetBundlesDownloadHelper::AbortBackgroundDownload() {
+  if (s_queue) s_queue->Abort();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "delivery/AssetBundleContentDeliveryService.h"
+#include "delivery/IPackageDownloadManager.h"
+#include "foundation/IManager.h"
+#include "meta/MetaPriorityManager.h"
+
+namespace mirrowen {
+
+class FeaturePackageDefinition;
+
+// Decides which packages are needed, and when. Those of the story are fetched a few ahead of the player;
+// those of features and live events as soon as their conditions hold, or something asks for them.
+class PackageDownloadManager final : public IManager,
+                                     public IPackageDownloadManager,
+                                     public IContentDeliveryRequiredFileResolver {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  void Initialize() override;
+  void Destroy() override;
+
+  // The story needs all packages up to this one.
+  void SetRequiredPackageIndex(int32_t index) { m_requiredPackageIndex = index; }
+  bool Resolve(const OstrelAssetBundleManifestEntry& entry, RequirementType level) const override;
+
+  // Looks at the conditions of all packages. What is needed most urgently.
+  RequirementType EvaluateShouldDownloadAnyFeaturePackage();
+  void RequirePackages(const IFeaturePackageDependentItem& item, RequirementType level);
+  // After each download: what has arrived is not asked for any more.
+  void RefreshPendingDownloadPackageList();
+  bool AnyImmediateDownloadsPending() const;
+
+  bool HasAllContentForPackageIndex(int32_t index) const override;
+  bool IsItemMissingAssets(const IFeaturePackageDependentItem& item) const override;
+  bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem& item) const override {
+    return m_itemsByRequirementMap.contains(&item);
+  }
+  bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) override;
+  bool RequirePackageIndex(int32_t index) override;
+
+  // Builds the meta game anew, in the first quiet moment, so that it finds what has arrived.
+  void MetaReload();
+
+  std::string DebugGetDownloadStatusOfAllPackages() const;
+
+ private:
+  RequirementType EvaluateShouldDownloadFeaturePackage(const FeaturePackageDefinition& package);
+  bool IsPackageDownloaded(const FeaturePackageDefinition& package) const;
+  void raise(const FeaturePackageDefinition& package, RequirementType level);
+
+  int32_t m_requiredPackageIndex = 0;
+  std::map<const FeaturePackageDefinition*, RequirementType> m_packagesPendingDownload;
+  std::map<const IFeaturePackageDependentItem*, RequirementType> m_itemsByRequirementMap;
+  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
+};
+
+// Fetches what will be needed while the player plays, the newest version first.
+class AssetBundlesDownloadHelper {
+ public:
+  static void StartBackgroundDownload();
+  static void AbortBackgroundDownload();
+};
+
+}  // namespace mirrowen

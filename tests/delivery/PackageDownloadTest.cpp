@@ -1,0 +1,153 @@
+#include "delivery/AssetBundleContentDeliveryService.h"
+#include "delivery/ContentDownloadPopUp.h"
+#include "delivery/DeliveryTest.h"
+#include "delivery/PackageDownloadManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Needs all of it, at one level.
+struct NeedsAll : IContentDeliveryRequiredFileResolver {
+  RequirementType level = RequirementType::Immediate;
+  bool Resolve(const OstrelAssetBundleManifestEntry&, RequirementType asked) const override {
+    return asked == level;
+  }
+};
+
+class AssetDeliveryTest : public DeliveryTest {
+ protected:
+  AssetDeliveryTest() { service->SetRequirementResolver(&needed); }
+  ~AssetDeliveryTest() override { setAssetFolder(programPath("assets")); }
+
+  void publishAsset(const std::string& asset) {
+    for (const auto& entry : manifest->entries) {
+      if (entry.asset == asset)
+        publish(AssetBundleContentDeliveryService::AddressOf(entry.filename),
+                *readFile(programPath("assets") / asset));
+    }
+  }
+  bool isShown(const char* asset) const { return std::filesystem::exists(assetPath(asset)); }
+
+  const Ref<OstrelAssetBundleManifest> manifest =
+      OstrelAssetBundleManifest::read(*readFile(programPath("Cms") / "packages.json"));
+  const Ref<AssetBundleContentDeliveryService> service = make<AssetBundleContentDeliveryService>(
+      folder.path / "device" / "AssetBundle", AssetBundleQualityBand::HighQuality);
+  NeedsAll needed;
+};
+
+TEST_F(AssetDeliveryTest, GoesOnWhereItWasCutOff) {
+  service->InitializeAssetCatalog();
+  EXPECT_FALSE(isShown("map/hill.json"));
+  EXPECT_TRUE(isShown("map/quay.json"));
+  EXPECT_EQ(service->highestDownloadedPackageIndex(), 0);
+  EXPECT_FALSE(service->HasRequiredContentForPackageId("Hill"));
+
+  publishAsset("map/hill.json");
+  Ref<ContentDownloadQueue> download = service->DownloadContent(RequirementType::Immediate);
+  EXPECT_FALSE(finish(download->WhenEnded()));
+  EXPECT_GT(download->progress(), 0.9f);
+  EXPECT_FALSE(download->hasNoDiskSpace());
+
+  publishAsset("templates/map/Hill.json");
+  download = service->DownloadContent(RequirementType::Immediate);
+  EXPECT_EQ(download->GetItems().size(), 1u);
+  EXPECT_TRUE(finish(download->WhenEnded()));
+  EXPECT_TRUE(service->HasRequiredContentForPackageId("Hill"));
+  service->InitializeAssetCatalog();
+  EXPECT_TRUE(isShown("map/hill.json"));
+  EXPECT_EQ(service->highestDownloadedPackageIndex(), INT32_MAX);
+}
+
+TEST_F(AssetDeliveryTest, WhatIsNeededNowEndsWhatCanWait) {
+  needed.level = RequirementType::Background;
+  const Ref<ContentDownloadQueue> later = service->DownloadContent(RequirementType::Background);
+  const Async<bool> waiting = later->WhenEnded();
+  EXPECT_EQ(service->DownloadContent(RequirementType::Background), later);
+  needed.level = RequirementType::Immediate;
+  EXPECT_NE(service->DownloadContent(RequirementType::Immediate), later);
+  EXPECT_FALSE(finish(waiting));
+  EXPECT_EQ(later->result(), ExecutionQueueResult::Aborted);
+}
+
+TEST_F(AssetDeliveryTest, AFullDeviceSaysHowMuchIsMissing) {
+  publishAsset("map/hill.json");
+  publishAsset("templates/map/Hill.json");
+  replaceFile(folder.path / "device" / "AssetBundle", "in the way");
+  const Ref<ContentDownloadQueue> download = service->DownloadContent(RequirementType::Immediate);
+  EXPECT_FALSE(finish(download->WhenEnded()));
+  EXPECT_TRUE(download->hasNoDiskSpace());
+  EXPECT_EQ(download->missingSize(), download->size());
+}
+
+TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {
+  const auto isRead = [](const std::string& asset, const std::string& file) {
+    return OstrelAssetBundleManifest::read(R"({"contentVersion": "1", "entries": [{"asset": ")" + asset +
+                                           R"(", "filename": ")" + file + "\"}]}") != nullptr;
+  };
+  EXPECT_TRUE(isRead("map/hill.json", "hill.1.bytes"));
+  for (const char* asset : {"../hill.json", "/hill.json", "map/../../hill.json", ""})
+    EXPECT_FALSE(isRead(asset, "hill.1.bytes")) << asset;
+  for (const char* file : {"../hill.bytes", "map/hill.bytes", "hill.json", ""})
+    EXPECT_FALSE(isRead("map/hill.json", file)) << file;
+}
+
+// The story goes up the hill, whose package could not be fetched until then.
+class PlayerWithoutPackage : public InstalledGame {
+ protected:
+  PlayerWithoutPackage() {
+    settings = "delivery.packages=true";
+    start();
+    waitForGreeting();
+    popup<WelcomePopup>()->Close();
+    frames(60);
+  }
+  void publishFiles(const std::string& part) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(programPath("net"))) {
+      const std::filesystem::path path = device.net / file.path().lexically_relative(programPath("net"));
+      if (!file.is_regular_file() || path.filename().string().find(part) == std::string::npos) continue;
+      std::filesystem::create_directories(path.parent_path());
+      std::filesystem::copy_file(file.path(), path);
+    }
+  }
+  template <class Done>
+  bool until(Done isDone) {
+    for (int i = 0; i < 2000 && !isDone(); ++i) frames(1);
+    return isDone();
+  }
+};
+
+TEST_F(PlayerWithoutPackage, FetchesItAndGoesOnWithTheStory) {
+  const auto progression = [] { return Injection::Get<ProgressionManager>(); };
+  EXPECT_TRUE(progression()->RequireStoryAssets());
+  progression()->ForceProgressionToAddress("12.1");
+  EXPECT_FALSE(progression()->RequireStoryAssets());
+  ASSERT_TRUE(
+      until([&] { return popup<ContentDownloadPopUp>() && popup<ContentDownloadPopUp>()->isShown(); }));
+
+  using State = ContentDownloadPopUp::DisplayState;
+  const auto tryAgain = [&] {
+    popup<ContentDownloadPopUp>()->OnClickPrompt();
+    return until([&] {
+      const auto* asked = popup<ContentDownloadPopUp>();
+      return !asked || asked->displayState() != State::Downloading;
+    });
+  };
+  for (const char* arrives : {"hill.", "Hill."}) {
+    ASSERT_TRUE(tryAgain());
+    EXPECT_EQ(popup<ContentDownloadPopUp>()->displayState(), State::Failed);
+    publishFiles(arrives);
+  }
+  ASSERT_TRUE(tryAgain());
+  // The town is built anew with the hill in it.
+  EXPECT_TRUE(until([&] {
+    const auto* packages = Injection::Get<PackageDownloadManager>();
+    return packages && !popup<ContentDownloadPopUp>() && progression() && progression()->currentStoryNode() &&
+           packages->HasAllContentForPackageIndex(1);
+  }));
+  EXPECT_TRUE(progression()->RequireStoryAssets());
+}
+
+}  // namespace
+}  // namespace mirrowen
