@@ -19,6 +19,7 @@
 #include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
+#include "board/hud/LiveOpPopupDeeplinkItem.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
@@ -71,6 +72,7 @@ std::span<const ComponentType* const> boardTypes() {
       &ItemDetailsPopup::Type,
       &LiveOpCoreCustomerController::Type,
       &LiveOpCustomerDeeplinkItem::Type,
+      &LiveOpPopupDeeplinkItem::Type,
       &MergerUIBoosterConfirmationPanel::Type,
       &MergerUIBuybackPanel::Type,
       &MergerUIGoalTargetItem::Type,

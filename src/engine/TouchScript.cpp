@@ -7,6 +7,7 @@
 
 #include "engine/Files.h"
 #include "engine/World.h"
+#include "engine/canvas/InputField.h"
 #include "engine/canvas/Stage.h"
 
 namespace engine {
@@ -23,14 +24,16 @@ TouchScript::TouchScript(const std::filesystem::path& file) {
     try {
       m_steps.push_back(parse(line));
     } catch (const std::exception&) {
-      throw std::runtime_error(file.string() + ", line " + std::to_string(number) +
-                               ": expected a time, then press X Y, move X Y, release, back or say TEXT");
+      throw std::runtime_error(
+          file.string() + ", line " + std::to_string(number) +
+          ": expected a time, then press X Y, move X Y, release, back, type TEXT or say TEXT");
     }
   }
 }
 
 TouchScript::Step TouchScript::parse(const std::string& line) {
-  static constexpr std::array<std::string_view, 5> names = {"press", "move", "release", "back", "say"};
+  static constexpr std::array<std::string_view, 6> names = {
+      "press", "move", "release", "back", "type", "say"};
   std::istringstream words(line);
   std::string when, what;
   words >> when >> what;
@@ -40,7 +43,7 @@ TouchScript::Step TouchScript::parse(const std::string& line) {
   if (name == names.end() || (needsPlace && !(words >> step.where.x >> step.where.y))) {
     throw std::invalid_argument(line);
   }
-  if (step.action == Action::Say) std::getline(words >> std::ws, step.text);
+  if (step.action >= Action::Type) std::getline(words >> std::ws, step.text);
   return step;
 }
 
@@ -66,6 +69,9 @@ void TouchScript::play(Stage& stage, const FrameTime& time, const Event<const st
         break;
       case Action::Back:
         stage.back.raise();
+        break;
+      case Action::Type:
+        if (InputField* field = stage.focus()) field->type(step.text);
         break;
       case Action::Say:
         said.raise(step.text);

@@ -19,11 +19,12 @@ struct FrameTime;
 //   32       move      540 700
 //   40       release
 //   1.5s     back
+//   1.6s     type      Nell
 //   2s       say       connection offline
 //
 // When is a frame or a time, counted from the start and growing from line to line. Where is in pixels from
-// the upper left of a window of 1080 × 1920, whatever size the real one has. What is said is for the program
-// to understand.
+// the upper left of a window of 1080 × 1920, whatever size the real one has. What is typed goes to the text
+// field that was tapped last; what is said is for the program to understand.
 class TouchScript {
  public:
   // Throws a std::runtime_error that names the line which can't be read.
@@ -33,7 +34,7 @@ class TouchScript {
   void play(Stage& stage, const FrameTime& time, const Event<const std::string&>& said);
 
  private:
-  enum class Action { Press, Move, Release, Back, Say };
+  enum class Action { Press, Move, Release, Back, Type, Say };
   struct Step {
     double when;
     bool inSeconds;

@@ -16,6 +16,7 @@
 #include "foundation/ManagerController.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
+#include "liveops/leaderboards/LocalLeaderboards.h"
 #include "meta/IdentifiedVariablesManager.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/SettingsManager.h"
@@ -75,6 +76,7 @@ static void addManagers(ManagerController& managers) {
     Injection::Map<IPackageDownloadManager>(packages);
     managers.AddManager(packages);
   }
+  managers.AddManager(map<LocalLeaderboards>());
   const auto liveOps = map<LiveOpsManager>();
   Injection::Map<ILiveOpsManager>(liveOps);
   managers.AddManager(liveOps);

@@ -30,6 +30,7 @@
 #include "foundation/ManagedPool.h"
 #include "foundation/ManagerController.h"
 #include "liveops/LiveOpEventBoard.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/popups/AttPrePromptPopup.h"
@@ -310,6 +311,7 @@ Async<> MetaStateInitializeLiveOpDependencies::Work() {
     }
   }
   InitialiseEventBoards();
+  ForgetOldLeaderboards();
   co_return;
 }
 

@@ -24,124 +24,16 @@
 #include "services/ITitleDataService.h"
 #include "services/TitleDataPrefix.h"
 #include "support/ConsoleRecorder.h"
-#include "support/MetaGame.h"
+#include "support/EventGame.h"
 #include "support/Phone.h"
 
 namespace mirrowen {
 namespace {
 
-struct TitleData : Object, ITitleDataProvider {
-  const std::string* GetTitleData(const std::string&) const override { return nullptr; }
-  const std::map<std::string, std::string>& GetAllTitleData() const override { return all; }
-  std::vector<std::pair<std::string, std::string>> TryGetRepeatedTitleData(
-      const TitleDataPrefix& prefix) const override {
-    std::vector<std::pair<std::string, std::string>> family;
-    for (const auto& [key, text] : all) {
-      if (const auto name = prefix.match(key)) family.emplace_back(*name, text);
-    }
-    return family;
-  }
-  void SetTitleDataOverwrite(const std::map<std::string, std::string>*) override {}
-  void EvaluateTitleData() override {}
-  const RemoteKVPDataUtil::Evaluation& GetDebugData() const override { return evaluation; }
-
-  std::map<std::string, std::string> all;
-  RemoteKVPDataUtil::Evaluation evaluation;
-};
-
-struct Quiet : Object, IMetaUsageFlagsProvider {
-  MetaIdleFlags GetMetaIdleFlags() const override { return MetaIdleFlags::Idle; }
-};
-
-// The toy workshop is delivered for five days from the tenth on, and announced a day before. There is no
-// screen, so what an event has to show counts as seen.
-class LiveOpsManagerTest : public MetaGame {
+// The toy workshop is delivered for five days from the tenth on, and announced a day before.
+class LiveOpsManagerTest : public EventGame {
  protected:
-  LiveOpsManagerTest() {
-    Injection::Map<ITitleDataProvider>(titleData);
-    Injection::Map<RegistryModel>(registry);
-    deliver("workshop", "toyWorkshop", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
-  }
-
-  void makeManagers() override {
-    MetaGame::makeManagers();
-    Injection::Map<GameplayModel>(gameplay);
-    addBoardRewards(*rewards);
-    add<DefaultBoardOwner>();
-    boards = add<MultipleBoardsManager>();
-    add<MetaPriorityManager>()->Activate(*quiet);
-    add<ScheduleManager>();
-    liveOps = add<LiveOpsManager>();
-    Injection::Map<ILiveOpsManager>(Ref(liveOps));
-  }
-  void startAndEnter() {
-    boards->defaultBoardManager()->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
-    boards->defaultBoardManager()->Initialize();
-    InitialiseEventBoards();
-    task = make<MetaLiveOpsTask>();
-    task->Enter();
-  }
-  void SetUp() override {
-    MetaGame::SetUp();
-    startAndEnter();
-  }
-  void TearDown() override { task->Exit(); }
-  void restartGame() {
-    task->Exit();
-    restart();
-    startAndEnter();
-  }
-
-  void deliver(const std::string& id, const char* event, DateTime start, DateTime end) {
-    const auto segment = make<LiveOpScheduleSegmentationData>();
-    segment->m_id = "everybody";
-    segment->m_eventDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById(event));
-    const auto forWhom = make<LiveOpScheduleTemplateDefinition>();
-    forWhom->m_id = id;
-    forWhom->m_eventSegmentation = {segment};
-    const auto occurrence = make<LiveOpScheduleOccurrenceDefinition>();
-    occurrence->m_id = "first";
-    occurrence->m_startTime = start;
-    occurrence->m_endTime = end;
-    ScheduleDeliveryData schedule;
-    schedule.m_template = forWhom;
-    schedule.m_occurrences = {occurrence};
-    titleData->all["liveOpSchedule:" + id] = VeskJson::Write(schedule);
-  }
-
-  // The player is there for some seconds.
-  void play(int seconds = 5) {
-    for (int i = 0; i < seconds * 4; ++i) {
-      pass(TimeSpan::fromSeconds(0.25));
-      task->Update();
-    }
-  }
-  void goTo(DateTime time) {
-    pass(time - clock->utc);
-    play();
-  }
-  LiveOpEvent* event() {
-    return liveOps->runningEvents().empty() ? nullptr : liveOps->runningEvents()[0].get();
-  }
-  LiveOpPhaseId phase() { return event() ? event()->GetCurrentPhase()->phaseId() : LiveOpPhaseId::None; }
-  ILiveOpFeatureGoalProvider& goals() {
-    return *event()->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
-  }
-  void score(int32_t points) {
-    const auto reward = make<RewardItemLiveOpToyshopPoint>();
-    reward->m_rewardAmount = points;
-    rewards->ApplyReward(ApplyRewardData({reward}));
-  }
-
-  const Ref<TitleData> titleData = make<TitleData>();
-  const Ref<RegistryModel> registry = make<RegistryModel>();
-  const Ref<GameplayModel> gameplay = make<GameplayModel>();
-  const Ref<Contexts> contexts = make<Contexts>();
-  const Ref<Quiet> quiet = make<Quiet>();
-  ConsoleRecorder console;
-  MultipleBoardsManager* boards = nullptr;
-  LiveOpsManager* liveOps = nullptr;
-  Ref<MetaLiveOpsTask> task;
+  LiveOpsManagerTest() { deliver("workshop", "toyWorkshop", DateTime(2026, 1, 10), DateTime(2026, 1, 15)); }
 };
 
 TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {

@@ -47,6 +47,8 @@ class AbstractLiveOpFeature : public Object {
   virtual Ref<AbstractQueueItem> TakePendingAction() { return nullptr; }
   // What the player has earned and didn't collect. It counts as collected from now on.
   virtual Rewards TakeMissedRewards() { return {}; }
+  // False while nobody can tell how it ended, such as without a connection.
+  virtual bool IsReadyToEnd() const { return true; }
   // What ends the event in place of the phase's popup, such as a ceremony; null for the popup.
   virtual Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase&) { return nullptr; }
 

@@ -11,6 +11,7 @@
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/FeedbackCellLiveOpFeature.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -48,6 +49,9 @@ const Kind kinds[] = {
     kind<CollectRewardItemsFromBoardLiveOpFeature, CollectRewardItemsFromBoardFeatureDefintion>(),
     kind<DefaultLiveOpResultFeature, DefaultLiveOpResultFeatureDefinition>(),
     kind<ContentGateLiveOpFeature, ContentGateFeatureDefinition>(),
+    kind<LocalLeaderboardLiveOpFeature, LocalLeaderboardLiveOpFeatureDefinition>(),
+    kind<RankedRewardsLiveOpFeature, RankedRewardsLiveOpFeatureDefinition>(),
+    kind<MetaRewardForWinnerLiveOpFeature, MetaRewardForWinnerLiveOpFeatureDefinition>(),
 };
 
 bool isSameKind(const AbstractLiveOpFeature& a, const AbstractLiveOpFeature& b) {

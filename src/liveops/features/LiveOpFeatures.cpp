@@ -31,6 +31,12 @@ void TrackerLiveOpFeature::Deactivate() {
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
 }
 
+int64_t TrackerLiveOpFeature::GetScoreAwarded() const {
+  int64_t score = 0;
+  for (const Ref<GameplayTracker>& tracker : m_trackers) score += tracker->GetScoreAwarded();
+  return score;
+}
+
 void RewardBehaviourLiveOpFeature::Initialize() {
   m_bonusBank = m_event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
   for (ILiveOpFeatureGoalProvider* provider : std::initializer_list<ILiveOpFeatureGoalProvider*>{

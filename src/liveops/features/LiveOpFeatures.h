@@ -19,6 +19,8 @@ class TrackerLiveOpFeature final : public LiveOpFeature<TrackerLiveOpFeatureDefi
   Event<int32_t> onTrackerUpdate;
   // How many there were, this one included.
   int64_t reports() const { return m_reports; }
+  // What the player has already, for rankings. See GameplayTracker.
+  int64_t GetScoreAwarded() const;
 
   void Initialize() override;
   void Activate() override;

@@ -253,13 +253,26 @@ void CompletedLiveOpPhase::OnActivate(bool hasJustStarted) {
   if (hasJustStarted && reward) grant(m_event, reward->m_rewardDefinition, "eventend");
 }
 
-void CompletedLiveOpPhase::DefaultUpdateActions() {
-  if (!waitsForPopup()) return;
+Ref<AbstractQueueItem> CompletedLiveOpPhase::makeEnding() {
   for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
-    if (const Ref<AbstractQueueItem> ending = feature->MakeEnding(*this))
-      return actionControl.SetPendingAction(ending);
+    if (Ref<AbstractQueueItem> ending = feature->MakeEnding(*this)) return ending;
   }
+  return nullptr;
+}
+
+void CompletedLiveOpPhase::DefaultUpdateActions() {
+  const auto& features = m_event.features().all();
+  const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
+  if (!waitsForPopup() || !std::ranges::all_of(features, isReady)) return;
+  if (const Ref<AbstractQueueItem> ending = makeEnding()) return actionControl.SetPendingAction(ending);
   queueStartPopupNow();
+}
+
+// The player asks for it.
+void CompletedLiveOpPhase::ShowPhasePopup() {
+  const Ref<AbstractQueueItem> ending = waitsForPopup() ? makeEnding() : nullptr;
+  if (!ending) return AbstractLiveOpPhase::ShowPhasePopup();
+  TryImmediateProcessAction(ending);
 }
 
 }  // namespace mirrowen

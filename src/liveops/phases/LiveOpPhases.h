@@ -114,6 +114,7 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   TimeSpan GetTimeUntilEnd() const override { return {}; }
   bool CanCompleteAutomatically() const override;
   bool CanShowEntrypoint() const override { return waitsForPopup(); }
+  void ShowPhasePopup() override;
 
  protected:
   void OnActivate(bool hasJustStarted) override;
@@ -122,6 +123,8 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
 
  private:
   bool waitsForPopup() const;
+  // Null for the popup.
+  Ref<AbstractQueueItem> makeEnding();
 };
 
 }  // namespace mirrowen

@@ -107,6 +107,8 @@ class GameplayModel final : public AbstractPersistentModel<GameplayModelDto>, pu
   GameplayBoardList& boards() { return *m_boards; }
   GameplayGlobalTallyModel& globalTally() { return *m_globalTally; }
   GameplayItemDiscoveryModel& itemDiscovery() { return *m_itemDiscovery; }
+  // Those that the game makes up the opponents of; LocalLeaderboards has them.
+  auto& localLeaderboards() { return m_localLeaderboard; }
 
  private:
   const Ref<GameplayBoardList> m_boards = make<GameplayBoardList>();

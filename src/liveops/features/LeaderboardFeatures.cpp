@@ -1,0 +1,250 @@
+#include "liveops/features/LeaderboardFeatures.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LeaderboardRewardSettings.h"
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpRewards.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/leaderboards/LocalLeaderboards.h"
+#include "liveops/screens/LeaderboardPopups.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+
+namespace mirrowen {
+
+static LocalLeaderboards& leaderboards() { return Injection::Need<LocalLeaderboards>(); }
+
+// ---- The ranking
+
+void LocalLeaderboardLiveOpFeature::Initialize() {
+  m_tracker = m_event.features().find<TrackerLiveOpFeature>(FeatureId());
+  if (!m_tracker)
+    Log::Error("Event " + m_event.eventDefinition().m_Id + " ranks players, but counts nothing");
+  leaderboards().onLeaderboardUpdate.add(*this, [this](ILeaderboard& changed) {
+    if (changed.leaderboardId() == m_leaderboardId) RegisterChange();
+  });
+  // Also for an ending that had to wait.
+  if (auto* time = IServiceManager::Find<IServerTimeService>())
+    time->onServerTimeReceived.add(*this, [this](DateTime) { m_waitsForConnection = false; });
+}
+
+const LocalLeaderboardDefinition* LocalLeaderboardLiveOpFeature::leaderboardDefinition() const {
+  const auto* ofEvent = m_event.eventDefinition().GetComponent<LeaderboardDataComponent>();
+  return ofEvent ? ofEvent->m_leaderboardDefinition.value() : definition().m_leaderboardDefinition.value();
+}
+
+const ILeaderboard* LocalLeaderboardLiveOpFeature::leaderboard() const {
+  return leaderboards().Find(m_leaderboardId);
+}
+
+std::optional<int32_t> LocalLeaderboardLiveOpFeature::playerRank() const {
+  const ILeaderboard* ranking = leaderboard();
+  return ranking ? std::optional(ranking->GetPlayerEntry().rank) : std::nullopt;
+}
+
+// Only while it is played: the player's score is what he has, and that may be spent or taken later.
+void LocalLeaderboardLiveOpFeature::Activate() {
+  restoreLeaderboard();
+  pushScore();
+  (void)Load();
+  if (!m_tracker) return;
+  m_tracker->onTrackerUpdate.add(*this, [this](int32_t) {
+    pushScore();
+    (void)Load();
+  });
+}
+
+void LocalLeaderboardLiveOpFeature::Deactivate() {
+  if (m_tracker) m_tracker->onTrackerUpdate.remove(*this);
+}
+
+void LocalLeaderboardLiveOpFeature::pushScore() {
+  if (m_tracker) leaderboards().SetScore(m_leaderboardId, m_tracker->GetScoreAwarded());
+}
+
+void LocalLeaderboardLiveOpFeature::restoreLeaderboard() {
+  const LocalLeaderboardDefinition* ranking = leaderboardDefinition();
+  if (leaderboard() || !ranking) return;
+  Log::Error("The leaderboard of event " + m_event.eventDefinition().m_Id + " is lost, and set up anew");
+  if (m_leaderboardId.empty()) m_leaderboardId = Guid::unique().toString();
+  const ILiveOpPhase* played = m_event.GetPhase(LiveOpPhaseId::Running);
+  leaderboards().Restore(m_leaderboardId,
+                         *ranking,
+                         m_event.GetStartDate(),
+                         m_event.GetEndDate(),
+                         played ? played->startDate() : m_event.GetStartDate());
+  RegisterChange();
+}
+
+using LeaderboardRequest = LocalLeaderboardLiveOpFeature::LeaderboardRequest;
+
+static bool isUnderWay(const LeaderboardRequest& request) { return request && !request->isComplete(); }
+
+LeaderboardRequest LocalLeaderboardLiveOpFeature::Enlist() {
+  if (isUnderWay(m_enlistRequest)) return m_enlistRequest;
+  const LocalLeaderboardDefinition* ranking = leaderboardDefinition();
+  if (!ranking) {
+    Log::Error("Event " + m_event.eventDefinition().m_Id + " has no leaderboard");
+    return failedRequest<Ref<ILeaderboard>>(FrameworkError::NotSupported);
+  }
+  m_enlistRequest = leaderboards().Enlist(*ranking, m_event.GetStartDate(), m_event.GetEndDate());
+  m_enlistRequest->OnSuccess(*this, [this](ServiceRequest<Ref<ILeaderboard>>& joined) {
+    m_leaderboardId = joined.GetResponseData()->leaderboardId();
+    pushScore();
+    RegisterChange();
+  });
+  return m_enlistRequest;
+}
+
+LeaderboardRequest LocalLeaderboardLiveOpFeature::Load() {
+  const ILiveOpPhase* phase = m_event.GetCurrentPhase();
+  if (!phase || phase->phaseId() < LiveOpPhaseId::Running)
+    return failedRequest<Ref<ILeaderboard>>(FrameworkError::NotInitialised);
+  if (!isUnderWay(m_loadRequest)) m_loadRequest = leaderboards().Load(m_leaderboardId);
+  return m_loadRequest;
+}
+
+LeaderboardRequest LocalLeaderboardLiveOpFeature::Complete() {
+  if (m_completeRequest && !m_completeRequest->isError()) return m_completeRequest;
+  restoreLeaderboard();
+  pushScore();
+  m_completeRequest = leaderboards().Complete(m_leaderboardId);
+  return m_completeRequest;
+}
+
+bool LocalLeaderboardLiveOpFeature::IsLogicComplete() const {
+  const ILeaderboard* ranking = leaderboard();
+  return ranking && ranking->IsTargetScoreReached();
+}
+
+void LocalLeaderboardLiveOpFeature::PutOffEnding() { m_waitsForConnection = true; }
+
+// The prize is paid with the result, whatever the player sees of it: the game may be killed while he looks.
+Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
+  const Ref<CancellableExecutionQueue> ending = make<CancellableExecutionQueue>();
+  ending->ignoreFailedItems = true;
+  const LeaderboardRequest result = Complete();
+  result->RemoveHandlers(*this);
+  result->OnSuccess(
+      *this,
+      [this, phase = Weak(&phase), ending = Weak(ending.get())](ServiceRequest<Ref<ILeaderboard>>& request) {
+        if (!phase || phase->seenStartPopup()) return;
+        const int32_t rank = request.GetResponseData()->GetPlayerEntry().rank;
+        if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>())
+          prizes->ApplyReward(rank);
+        phase->SetStartPopupSeen();
+        if (ending) AddPodium(*phase, rank, *ending);
+      });
+  ending->Insert(0, makePhasePopupItem<LeaderboardCeremonyPopup>(phase));
+  return ending;
+}
+
+Ref<AbstractLiveOpResultDto> LocalLeaderboardLiveOpFeature::CreateResult() const {
+  const auto result = make<LiveOpResultLeaderboardDto>();
+  result->m_leaderboardId = m_leaderboardId;
+  const LocalLeaderboard* ranking = leaderboards().Find(m_leaderboardId);
+  if (!ranking) {
+    Log::Error(
+        "[LocalLeaderboardLiveOpFeature] Trying to create result with a null leaderboard, data will be "
+        "missing");
+    result->m_rankReached = -1;
+    result->m_score = -1;
+    return result;
+  }
+  result->m_rankReached = ranking->GetPlayerEntry().rank;
+  result->m_score = ranking->GetPlayerEntry().score;
+  result->m_leaderboardLeague = ranking->league();
+  for (const LeaderboardEntry& entry : ranking->GetEntries()) {
+    const std::string opponent = ranking->GetDefinitionId(entry);
+    if (opponent.empty()) continue;
+    if (result->m_topPlayers.size() == 5) break;
+    const auto& player = result->m_topPlayers.emplace_back(make<LocalLeaderboardResultPlayer>());
+    player->m_id = opponent;
+    player->m_displayName = entry.playerName;
+    player->m_avatarUrl = entry.avatarUrl;
+    player->m_score = entry.score;
+  }
+  return result;
+}
+
+Ref<AbstractLiveOpFeatureDto> LocalLeaderboardLiveOpFeature::ToDto() const {
+  const auto record = make<LocalLeaderboardLiveOpFeatureDto>();
+  record->m_leaderboardId = m_leaderboardId;
+  record->m_hasReceivedReward = m_hasReceivedReward;
+  return record;
+}
+
+void LocalLeaderboardLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  const auto& saved = static_cast<const LocalLeaderboardLiveOpFeatureDto&>(record);
+  m_leaderboardId = saved.m_leaderboardId;
+  m_hasReceivedReward = saved.m_hasReceivedReward;
+}
+
+void ForgetOldLeaderboards() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!liveOps || !liveOps->areEventsLoaded()) return;
+  std::vector<std::string> ids;
+  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+    const auto* feature = event->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+    if (feature && feature->leaderboard()) ids.push_back(feature->leaderboard()->leaderboardId());
+  }
+  leaderboards().KeepOnly(ids);
+}
+
+// ---- The prizes
+
+Ref<RewardDefinition> RankedRewardsLiveOpFeature::GetReward(int32_t rank) const {
+  const auto& settings = definition().m_rewardSettings;
+  const auto setting = std::find_if(settings.rbegin(), settings.rend(), [rank](const auto& one) {
+    return one && one->m_highestRankToGetThisReward <= rank;
+  });
+  return setting == settings.rend() ? nullptr : (*setting)->m_rewards;
+}
+
+VeskAssetReferenceWrapper* RankedRewardsLiveOpFeature::GetRewardContainerIcon(int32_t rank) const {
+  for (const auto& setting : definition().m_rewardSettings) {
+    if (!setting || setting->m_highestRankToGetThisReward != rank) continue;
+    if (setting->m_skinnedContainerIcon.hasReference()) return setting->m_skinnedContainerIcon.AssetWrapper();
+    return setting->m_containerIcon.get();
+  }
+  return nullptr;
+}
+
+// It plays once the player is in town.
+static void waitInTown(const Rewards& rewards) {
+  for (const Ref<RewardItem>& item : rewards) {
+    const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get());
+    if (!cutscene || !cutscene->m_cutscene.hasReference()) continue;
+    const auto waiting = make<PendingMetaRewardItemDto>();
+    waiting->m_cutscene = CmsId(cutscene->m_cutscene.guid());
+    Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(waiting);
+  }
+}
+
+void RankedRewardsLiveOpFeature::ApplyReward(int32_t rank) {
+  if (std::exchange(m_hasReceivedReward, true)) return;
+  const Ref<RewardDefinition> reward = GetReward(rank);
+  if (!reward) return;
+  waitInTown(reward->m_rewardItems);
+  m_flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+      liveOpGrant(m_event, reward->m_rewardItems, "rank" + std::to_string(rank)), {}, FlySourceType::UI);
+}
+
+Ref<MergerRewardUISequenceQueue> RankedRewardsLiveOpFeature::TakeFlight() {
+  return std::exchange(m_flight, nullptr);
+}
+
+}  // namespace mirrowen

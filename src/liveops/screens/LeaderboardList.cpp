@@ -1,0 +1,111 @@
+#include "liveops/screens/LeaderboardList.h"
+
+#include <algorithm>
+
+#include "content/data/rewards/RewardDefinition.h"
+#include "engine/ComponentType.h"
+#include "engine/Hash.h"
+#include "engine/Random.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/screens/LeaderboardPlayer.h"
+#include "liveops/screens/LiveOpRewardContainer.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(
+    LeaderboardEntryCell,
+    Component,
+    (m_playerInfo, m_isPlayer, m_progressPlaceholder, m_progressFill, m_prizes, m_editDetailsButton))
+COMPONENT_TYPE(
+    LeaderboardList,
+    Component,
+    (m_leaderboardEntryHolder, m_leaderboardEntryTemplate, m_separatePlayerLeaderboardEntryUI, m_scrollRect))
+
+// One opponent or so has won the last time, and it is the same one whenever the list is opened.
+static bool isSaidToHaveWon(const LeaderboardEntry& entry, size_t players) {
+  uint64_t seed = 0;
+  for (const uint8_t byte : engine::md5(entry.playerId)) seed = seed * 31 + byte;
+  return Random(seed).unit() * float(players) <= 1;
+}
+
+void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
+                                    const ILeaderboard& ranking,
+                                    int64_t goal,
+                                    const ILiveOpEvent& event) {
+  const bool isPlayer = entry == ranking.GetPlayerEntry();
+  const bool hasWon =
+      isPlayer ? IsPreviousWinner(event) : isSaidToHaveWon(entry, ranking.GetEntries().size());
+  if (m_playerInfo) m_playerInfo->SetPlayer(entry, ranking.targetScore(), hasWon, entry.rank == 1);
+  if (m_isPlayer) m_isPlayer->setActive(isPlayer);
+  if (m_progressFill && m_progressPlaceholder) {
+    const float part = goal > 0 ? std::clamp(float(entry.score) / float(goal), 0.f, 1.f) : 1;
+    m_progressFill->m_sizeDelta.x = part * m_progressPlaceholder->m_sizeDelta.x;
+  }
+  const auto* prizes = event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+  if (m_prizes) {
+    const Ref<RewardDefinition> reward = prizes ? prizes->GetReward(entry.rank) : nullptr;
+    m_prizes->SetReward(reward.get(), prizes ? prizes->GetRewardContainerIcon(entry.rank) : nullptr);
+  }
+  const ILiveOpPhase* phase = event.GetCurrentPhase();
+  const bool isOver = !phase || phase->phaseId() == LiveOpPhaseId::Complete;
+  if (m_editDetailsButton) m_editDetailsButton->setActive(isPlayer && !isOver);
+}
+
+void LeaderboardList::listenToEditButton(LeaderboardEntryCell& cell) {
+  auto* button = cell.m_editDetailsButton ? cell.m_editDetailsButton->find<Button>() : nullptr;
+  if (!button) return;
+  button->clicked.remove(*this);
+  button->clicked.add(*this, [this] { onEditDetails.raise(); });
+}
+
+void LeaderboardList::SetLeaderboard(const ILeaderboard& ranking, const ILiveOpEvent& event) {
+  const std::vector<LeaderboardEntry>& entries = ranking.GetEntries();
+  // Without a target, the first one's queue is a full one.
+  const int64_t goal = ranking.targetScore().value_or(entries.front().score);
+  while (m_cells.size() < entries.size() && m_leaderboardEntryHolder) {
+    LeaderboardEntryCell* cell = m_leaderboardEntryTemplate.instantiate(*m_leaderboardEntryHolder);
+    m_cells.push_back(cell);
+    listenToEditButton(*cell);
+    if (!cell->m_prizes) continue;
+    cell->m_prizes->onTooltipToggled.add(*this, [this](LiveOpRewardContainer& opened) {
+      if (!opened.isTooltipShown()) return;
+      HideTooltips();
+      opened.ToggleTooltip(true);
+    });
+  }
+  for (size_t i = 0; i < m_cells.size(); ++i) {
+    const bool isThere = i < entries.size();
+    m_cells[i]->object().setActive(isThere);
+    if (!isThere) continue;
+    m_cells[i]->SetEntry(entries[i], ranking, goal, event);
+    if (entries[i] == ranking.GetPlayerEntry()) m_playersCell = m_cells[i];
+  }
+  if (!m_separatePlayerLeaderboardEntryUI) return;
+  m_separatePlayerLeaderboardEntryUI->SetEntry(ranking.GetPlayerEntry(), ranking, goal, event);
+  listenToEditButton(*m_separatePlayerLeaderboardEntryUI);
+}
+
+void LeaderboardList::HideTooltips() {
+  for (const Weak<LeaderboardEntryCell>& cell : m_cells) {
+    if (cell && cell->m_prizes) cell->m_prizes->ToggleTooltip(false);
+  }
+}
+
+static Rect onScreen(RectTransform& transform) {
+  const auto corners = transform.worldCorners();
+  return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+void LeaderboardList::lateUpdate() {
+  auto* row = m_playersCell ? m_playersCell->object().find<RectTransform>() : nullptr;
+  if (!row || !m_scrollRect || !m_separatePlayerLeaderboardEntryUI) return;
+  const Rect list = onScreen(m_scrollRect->viewport()), own = onScreen(*row);
+  const float middle = own.y + own.height / 2;
+  const bool isInSight = middle > list.y && middle < list.bottom();
+  m_separatePlayerLeaderboardEntryUI->object().setActive(!isInSight);
+}
+
+}  // namespace mirrowen

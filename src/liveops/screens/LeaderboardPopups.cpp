@@ -1,0 +1,257 @@
+#include "liveops/screens/LeaderboardPopups.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "content/data/liveops/LeaderboardFeatureDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseAssetSets.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "engine/ComponentType.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Panel.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/Injection.h"
+#include "liveops/ILiveOpEvent.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/screens/LeaderboardList.h"
+#include "liveops/screens/LeaderboardPlayer.h"
+#include "liveops/screens/LiveOpOfflinePopup.h"
+#include "liveops/screens/ProfilePopups.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "services/IServiceManager.h"
+#include "services/ISocialProfileService.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LeaderboardPopup, AbstractLiveOpPhasePopup, (m_loadingIcon, m_main))
+COMPONENT_TYPE(LeaderboardLiveOpStartingPopup, LiveOpForeshadowingPopup, (m_loadingIndicator), (Enlist))
+COMPONENT_TYPE(LeaderboardLiveOpRunningPopup, LeaderboardPopup, (m_list, m_info), (OnInfoButton))
+COMPONENT_TYPE(LeaderboardCeremonyPopup,
+               LeaderboardPopup,
+               (m_podiumHolder, m_playerInfo, m_step, m_congratsText, m_rewards),
+               (OnCollectPrize))
+COMPONENT_TYPE(LeaderboardPodiumPopup, LeaderboardPopup, (m_places, m_playerPodium))
+
+using LeaderboardRequest = ServiceRequest<Ref<ILeaderboard>>;
+
+// ---- What they have in common
+
+static LocalLeaderboardLiveOpFeature* featureOf(const Weak<AbstractLiveOpPhase>& phase) {
+  return phase ? phase->liveOpEvent().TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>() : nullptr;
+}
+
+LocalLeaderboardLiveOpFeature* LeaderboardPopup::feature() const { return featureOf(m_phase); }
+
+bool LeaderboardPopup::isOver() const { return m_phase && m_phase->phaseId() == LiveOpPhaseId::Complete; }
+
+void LeaderboardPopup::DoShow() {
+  AbstractLiveOpPhasePopup::DoShow();
+  Load();
+}
+
+void LeaderboardPopup::DoCompleteShow() {
+  isOver() ? DefaultSoundsPopupBase::DoCompleteShow() : AbstractLiveOpPhasePopup::DoCompleteShow();
+}
+
+// Others may wait for the same answer.
+void LeaderboardPopup::DoCompleteHide() {
+  if (m_request) m_request->RemoveHandlers(*this);
+  m_request.reset();
+  AbstractLiveOpPhasePopup::DoCompleteHide();
+}
+
+void LeaderboardPopup::Load() {
+  if (!feature()) return;
+  if (m_request) m_request->RemoveHandlers(*this);
+  if (m_loadingIcon) m_loadingIcon->setActive(true);
+  if (m_main) m_main->m_interactable = false;
+  m_request = isOver() ? feature()->Complete() : feature()->Load();
+  m_request->OnComplete(*this, [this](LeaderboardRequest& request) {
+    if (m_loadingIcon) m_loadingIcon->setActive(false);
+    if (request.isSuccess()) {
+      if (m_main) m_main->m_interactable = true;
+      return Populate(*request.GetResponseData());
+    }
+    auto* offline = feature() ? feature()->definition().m_offlinePopup.AssetWrapper() : nullptr;
+    if (!LiveOpOfflinePopup::Ask(
+            offline, *this, [this] { Load(); }, [this] { OnGivenUp(); }))
+      OnGivenUp();
+  });
+}
+
+// ---- Joining
+
+// Nobody but this popup can say that the player takes part.
+void LeaderboardLiveOpStartingPopup::Enlist() {
+  if (m_request && !m_request->isComplete()) return;
+  const auto* profiles = IServiceManager::Find<ISocialProfileService>();
+  if (profiles && profiles->HasSocialProfile()) return join();
+  if (m_phase)
+    ProfilePopup::Edit(
+        *m_phase, *this, [this] { join(); }, [this] { Close(); });
+}
+
+void LeaderboardLiveOpStartingPopup::join() {
+  LocalLeaderboardLiveOpFeature* feature = featureOf(m_phase);
+  if (!feature || (m_request && !m_request->isComplete())) return;
+  if (m_loadingIndicator) m_loadingIndicator->setActive(true);
+  m_request = feature->Enlist();
+  m_request->OnComplete(*this, [this](LeaderboardRequest& request) {
+    if (m_loadingIndicator) m_loadingIndicator->setActive(false);
+    m_hasJoined = request.isSuccess();
+    if (m_hasJoined) return Close();
+    const auto* feature = featureOf(m_phase);
+    auto* offline = feature ? feature->definition().m_offlinePopup.AssetWrapper() : nullptr;
+    if (!LiveOpOfflinePopup::Ask(
+            offline, *this, [this] { join(); }, [this] { Close(); }))
+      Close();
+  });
+}
+
+void LeaderboardLiveOpStartingPopup::DoCompleteHide() {
+  if (m_request) m_request->RemoveHandlers(*this);
+  m_request.reset();
+  LiveOpForeshadowingPopup::DoCompleteHide();
+}
+
+// It goes on with the list of those who take part.
+void LeaderboardLiveOpStartingPopup::DoCompleteClose() {
+  ILiveOpPhase* running = m_phase && std::exchange(m_hasJoined, false)
+                              ? m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::Running)
+                              : nullptr;
+  if (running) running->QueueStartPopup();
+  LiveOpForeshadowingPopup::DoCompleteClose();
+}
+
+// ---- The list
+
+// Sets with fixed assets and with those of a skin say the same.
+static VeskAssetReferenceWrapper* infoPopupOf(const ILiveOpPhase& phase) {
+  const AbstractLiveOpExtraAssets* assets = phase.definition().m_extraPhaseAssets.get();
+  if (const auto* fixed = dynamic_cast<const LeaderboardRunningPhaseAssets*>(assets))
+    return fixed->m_infoPopup.get();
+  const auto* skinned = dynamic_cast<const LeaderboardRunningPhaseSkinnedAssets*>(assets);
+  return skinned ? skinned->m_infoPopup.AssetWrapper() : nullptr;
+}
+
+void LeaderboardLiveOpRunningPopup::OnInitialise() {
+  if (m_info) m_info->setActive(infoPopupOf(*m_phase));
+  if (!m_list) return;
+  m_list->onEditDetails.remove(*this);
+  m_list->onEditDetails.add(*this, [this] { editDetails(); });
+}
+
+void LeaderboardLiveOpRunningPopup::Populate(const ILeaderboard& ranking) {
+  if (m_list) m_list->SetLeaderboard(ranking, m_phase->liveOpEvent());
+}
+
+void LeaderboardLiveOpRunningPopup::OnInfoButton() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  VeskAssetReferenceWrapper* info = m_phase ? infoPopupOf(*m_phase) : nullptr;
+  if (m_list) m_list->HideTooltips();
+  if (popups && info) popups->ShowPopup(assetGuid(Ref(info)));
+}
+
+void LeaderboardLiveOpRunningPopup::editDetails() {
+  if (!m_phase) return;
+  m_list->HideTooltips();
+  ProfilePopup::Edit(
+      *m_phase, *this, [this] { Load(); }, [] {});
+}
+
+// ---- The end
+
+void LeaderboardCeremonyPopup::OnInitialise() {
+  if (m_podiumHolder) m_podiumHolder->setActive(false);
+  if (m_congratsText) m_congratsText->m_text.clear();
+  if (m_rewards) m_rewards->Clear();
+}
+
+void LeaderboardCeremonyPopup::Populate(const ILeaderboard& ranking) {
+  const ILiveOpEvent& event = m_phase->liveOpEvent();
+  const LeaderboardEntry& player = ranking.GetPlayerEntry();
+  const bool winsForTown =
+      player.rank == 1 && event.TryGetFeatureProcessor<MetaRewardForWinnerLiveOpFeature>();
+  if (m_podiumHolder) m_podiumHolder->setActive(true);
+  if (m_playerInfo) m_playerInfo->SetPlayer(player, ranking.targetScore(), player.rank == 1, winsForTown);
+  const char* steps[] = {"#FFD046", "#C6D4E6", "#F4AE7C", "#E6DCCB"};
+  if (m_step) m_step->m_color = Theme::current().color(steps[std::clamp(player.rank, 1, 4) - 1]);
+  if (m_congratsText) {
+    const std::string text = Loc::GetTranslationById("ui-endofcontent-finished-youplaced");
+    m_congratsText->m_text = Loc::DoReplacement(Loc::DoReplacement(text, "0", std::to_string(player.rank)),
+                                                "1",
+                                                std::to_string(ranking.GetEntries().size()));
+  }
+  auto* prizes = event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+  const Ref<RewardDefinition> reward = prizes ? prizes->GetReward(player.rank) : nullptr;
+  if (m_rewards) {
+    m_rewards->Clear();
+    if (reward) m_rewards->SetRewards(reward->m_rewardItems);
+  }
+  if (prizes) m_flight = prizes->TakeFlight();
+}
+
+void LeaderboardCeremonyPopup::OnCollectPrize() {
+  if (m_flight && m_rewards) m_flight->ResetPosition(m_rewards->cells(), false);
+  Close();
+}
+
+// Until a connection is back, the player has to ask for it.
+void LeaderboardCeremonyPopup::OnGivenUp() {
+  if (feature()) feature()->PutOffEnding();
+  Close();
+}
+
+// Also when the popup was closed by somebody else: counters wait for what flies.
+void LeaderboardCeremonyPopup::DoCompleteClose() {
+  MergerUIRewardController::Play(std::exchange(m_flight, nullptr).get());
+  LeaderboardPopup::DoCompleteClose();
+}
+
+void LeaderboardPodiumPopup::Populate(const ILeaderboard& ranking) {
+  const ILiveOpEvent& event = m_phase->liveOpEvent();
+  const std::vector<LeaderboardEntry>& entries = ranking.GetEntries();
+  const bool winsForTown = event.TryGetFeatureProcessor<MetaRewardForWinnerLiveOpFeature>();
+  for (size_t i = 0; i < m_places.size(); ++i) {
+    if (!m_places[i]) continue;
+    m_places[i]->object().setActive(i < entries.size());
+    if (i < entries.size())
+      m_places[i]->SetPlayer(entries[i], ranking.targetScore(), i == 0, i == 0 && winsForTown);
+  }
+  if (!m_playerPodium) return;
+  const LeaderboardEntry& player = ranking.GetPlayerEntry();
+  m_playerPodium->SetEntry(player, ranking, ranking.targetScore().value_or(entries.front().score), event);
+  m_playerPodium->object().setActive(player.rank > int32_t(m_places.size()));
+}
+
+static void addPopup(AbstractLiveOpPhase& phase,
+                     VeskAssetReferenceWrapper* popup,
+                     AbstractExecutionQueue& queue) {
+  if (!popup) return;
+  queue.Add(make<ShowPopupQueueItem<LeaderboardPopup>>(assetGuid(Ref(popup)),
+                                                       [phase = Weak(&phase)](LeaderboardPopup& shown) {
+                                                         if (phase) shown.Initialise(*phase);
+                                                       }));
+}
+
+void AddPodium(AbstractLiveOpPhase& phase, int32_t rank, AbstractExecutionQueue& queue) {
+  const AbstractLiveOpExtraAssets* assets = phase.definition().m_extraPhaseAssets.get();
+  const bool isOnPodium = rank <= 3;
+  if (const auto* fixed = dynamic_cast<const LeaderboardCompletedPhaseAssets*>(assets)) {
+    if (isOnPodium || !fixed->m_showPodiumOnlyIfPlayer) addPopup(phase, fixed->m_podiumPopup.get(), queue);
+    addPopup(phase, fixed->m_leaderboardPopup.get(), queue);
+  }
+  if (const auto* skinned = dynamic_cast<const LeaderboardCompletedPhaseSkinnedAssets*>(assets)) {
+    if (isOnPodium || !skinned->m_showPodiumOnlyIfPlayer)
+      addPopup(phase, skinned->m_podiumPopup.AssetWrapper(), queue);
+    addPopup(phase, skinned->m_leaderboardPopup.AssetWrapper(), queue);
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "services/ILeaderboardService.h"
+
+namespace mirrowen {
+
+class LeaderboardEntryCell;
+class LeaderboardList;
+class LeaderboardPlayer;
+class LocalLeaderboardLiveOpFeature;
+
+// A popup that shows an event's ranking: as it stands, or as it ended. Until that is there a wheel turns, and
+// without a connection the player may try again.
+class LeaderboardPopup : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_loadingIcon;
+  // Of no use before.
+  Weak<Button> m_main;
+
+ protected:
+  void DoShow() override;
+  // The end of an event counts as seen once the player has its prize, not when he sees the popup.
+  void DoCompleteShow() override;
+  void DoCompleteHide() override;
+
+  void Load();
+  virtual void Populate(const ILeaderboard&) {}
+  // The player doesn't try again.
+  virtual void OnGivenUp() { Close(); }
+  LocalLeaderboardLiveOpFeature* feature() const;
+  bool isOver() const;
+
+ private:
+  Request<Ref<ILeaderboard>> m_request;
+};
+
+// The invitation. Who has no name and picture yet is asked for them first.
+class LeaderboardLiveOpStartingPopup final : public LiveOpForeshadowingPopup {
+ public:
+  static const ComponentType Type;
+
+  void Enlist();
+
+  Weak<SceneObject> m_loadingIndicator;
+
+ protected:
+  void DoCompleteHide() override;
+  void DoCompleteClose() override;
+
+ private:
+  void join();
+
+  Request<Ref<ILeaderboard>> m_request;
+  bool m_hasJoined = false;
+};
+
+// Everybody in the ranking, while the event is on and once more after its end.
+class LeaderboardLiveOpRunningPopup final : public LeaderboardPopup {
+ public:
+  static const ComponentType Type;
+
+  void OnInfoButton();
+
+  Weak<LeaderboardList> m_list;
+  Weak<SceneObject> m_info;
+
+ protected:
+  void OnInitialise() override;
+  void Populate(const ILeaderboard& ranking) override;
+
+ private:
+  void editDetails();
+};
+
+// How it ended for the player, who takes his prize here.
+class LeaderboardCeremonyPopup final : public LeaderboardPopup {
+ public:
+  static const ComponentType Type;
+
+  void OnCollectPrize();
+
+  Weak<SceneObject> m_podiumHolder;
+  Weak<LeaderboardPlayer> m_playerInfo;
+  Weak<Panel> m_step;
+  Weak<Label> m_congratsText;
+  Weak<RewardsPanel> m_rewards;
+
+ protected:
+  void OnInitialise() override;
+  void Populate(const ILeaderboard& ranking) override;
+  void OnGivenUp() override;
+  void DoCompleteClose() override;
+
+ private:
+  Ref<MergerRewardUISequenceQueue> m_flight;
+};
+
+// The first three.
+class LeaderboardPodiumPopup final : public LeaderboardPopup {
+ public:
+  static const ComponentType Type;
+
+  std::vector<Weak<LeaderboardPlayer>> m_places;
+  // Who isn't one of them stands below, where there is room for him.
+  Weak<LeaderboardEntryCell> m_playerPodium;
+
+ protected:
+  void Populate(const ILeaderboard& ranking) override;
+};
+
+// What the content of the last phase shows after the ceremony: the podium, then everybody.
+void AddPodium(AbstractLiveOpPhase& phase, int32_t rank, AbstractExecutionQueue& queue);
+
+}  // namespace mirrowen

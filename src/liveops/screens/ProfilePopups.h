@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "services/ISocialProfileService.h"
+
+namespace mirrowen {
+
+class AssetImage;
+class LocalLeaderboardLiveOpFeature;
+class PlayerAvatarIconDefinition;
+
+// How the player is called and looks beside others. What he writes is checked while he writes it, and
+// complaints wait until he has begun.
+class ProfilePopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  // One of the two is called, if `owner` is still there: once the backend has the profile, or when the player
+  // leaves without one.
+  static void Edit(AbstractLiveOpPhase& phase,
+                   const Object& owner,
+                   std::function<void()> onSaved,
+                   std::function<void()> onClosed);
+
+  void OnConfirmButtonClicked();
+  void OnCloseButtonClicked() { Close(); }
+  void OnChooseAvatarButtonClicked();
+
+  Weak<AssetImage> m_avatarImage;
+  Weak<InputField> m_inputField;
+  Weak<Button> m_button;
+  Weak<SceneObject> m_validAvatarIndicator, m_invalidAvatarIndicator;
+  Weak<SceneObject> m_validNameIndicator, m_invalidNameIndicator;
+  Weak<Label> m_invalidNameText;
+  Weak<SceneObject> m_loadingIcon, m_enlistingLabel, m_closeButton;
+
+ protected:
+  void DoShow() override;
+  void DoCompleteHide() override;
+  void DoCompleteClose() override;
+
+ private:
+  // The id of the text that says what is wrong with it; empty for a good name.
+  std::string findFault(const std::string& name) const;
+  void refresh();
+  void send();
+  void setIsSending(bool isSending);
+
+  std::string m_avatar;
+  bool m_hasTriedToEnterText = false, m_hasTriedToSelectAvatar = false, m_isSaved = false;
+  Weak<const Object> m_owner;
+  std::function<void()> m_onSaved, m_onClosed;
+  Request<SocialProfile> m_updateProfileRequest;
+};
+
+// A picture that the player may choose.
+class AvatarToggle final : public Component {
+ public:
+  static const ComponentType Type;
+
+  void Setup(const PlayerAvatarIconDefinition& avatar);
+  const std::string& avatarId() const { return m_avatarId; }
+
+  Weak<AssetImage> m_avatarImage;
+  Weak<Toggle> m_toggle;
+
+ private:
+  std::string m_avatarId;
+};
+
+// All of them, and the chosen one large.
+class SelectAvatarPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  // `onClose` gets what is chosen when the popup has gone, if `owner` is still there.
+  void Setup(const std::string& avatarId,
+             const Object& owner,
+             std::function<void(const std::string&)> onClose);
+
+  Weak<AssetImage> m_chosenAvatarImage;
+  Weak<SceneObject> m_toggleContainer;
+  TemplateOf<AvatarToggle> m_avatarToggleTemplate;
+
+ protected:
+  void DoShow() override;
+  void DoCompleteClose() override;
+
+ private:
+  void choose(const std::string& avatarId);
+
+  std::vector<Weak<AvatarToggle>> m_avatarToggles;
+  std::string m_avatar;
+  Weak<const Object> m_owner;
+  std::function<void(const std::string&)> m_onClose;
+};
+
+}  // namespace mirrowen

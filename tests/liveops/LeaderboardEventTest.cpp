@@ -1,0 +1,118 @@
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "support/EventGame.h"
+
+namespace mirrowen {
+namespace {
+
+// The Long Queue, from Friday to Sunday.
+class LeaderboardEventTest : public EventGame {
+ protected:
+  LeaderboardEventTest() { deliver("queue", "longQueue", begin, end); }
+
+  LocalLeaderboardLiveOpFeature& ranking() {
+    return *event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+  }
+  void join() {
+    ranking().Enlist();
+    play();
+  }
+  void serve(int customers) {
+    const auto points = make<RewardItemCustomerClashPoint>();
+    points->m_rewardAmount = customers * 5;
+    rewards->ApplyReward(ApplyRewardData({points}));
+    play(3);
+  }
+  std::vector<Ref<AbstractLiveOpResultDto>> results() {
+    return liveOps->GetResults(*CMS::liveOps()->m_eventIds->GetById("CustomerClash"));
+  }
+
+  const DateTime begin{2026, 1, 9}, end{2026, 1, 12};
+};
+
+TEST_F(LeaderboardEventTest, ThePlayerJoinsClimbsAndIsPaidOnce) {
+  goTo(begin + TimeSpan::fromHours(8));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Starting) << "it doesn't begin without the player";
+  EXPECT_TRUE(ranking().Load()->isError());
+  const auto first = ranking().Enlist(), second = ranking().Enlist();
+  EXPECT_EQ(first, second) << "two taps are one player";
+  play();
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  ASSERT_TRUE(ranking().playerRank());
+  const std::string id = ranking().leaderboard()->leaderboardId();
+
+  serve(10);
+  EXPECT_EQ(ranking().leaderboard()->GetPlayerEntry().score, 50);
+  restartGame();
+  play();
+  EXPECT_EQ(ranking().leaderboard()->leaderboardId(), id);
+  EXPECT_EQ(ranking().leaderboard()->GetPlayerEntry().score, 50);
+
+  serve(1000);
+  EXPECT_EQ(ranking().playerRank(), 1);
+  const float gems = balance(CurrencyId::Gems);
+  goTo(end + TimeSpan::fromHours(1));
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+  restartGame();
+  play();
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+  EXPECT_EQ(balance(CurrencyId::LiveOpCustomerClashPoints), 0) << "the next one begins at nothing";
+  EXPECT_FALSE(leaderboards->Find(id));
+  ASSERT_EQ(results().size(), 1u);
+  const auto& result = dynamic_cast<const LiveOpResultLeaderboardDto&>(*results()[0]);
+  EXPECT_EQ(result.m_rankReached, 1);
+  EXPECT_EQ(result.m_leaderboardLeague, "Bronze") << "the next one is in a higher league";
+  EXPECT_EQ(result.m_topPlayers.size(), 5u);
+}
+
+TEST_F(LeaderboardEventTest, WithoutAConnectionTheEndWaits) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  goTo(end - TimeSpan::fromMinutes(1));
+  const float gems = balance(CurrencyId::Gems);
+  services->sinceRefresh = TimeSpan::fromMinutes(10);
+  goTo(end + TimeSpan::fromHours(5));
+  restartGame();
+  play();
+  EXPECT_TRUE(event());
+  EXPECT_EQ(balance(CurrencyId::Gems), gems);
+  services->sinceRefresh = {};
+  play();
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+}
+
+// The save of the boards was lost, or is older than that of the event.
+TEST_F(LeaderboardEventTest, ALostRankingIsSetUpAnew) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(20);
+  goTo(begin + TimeSpan::fromHours(40));
+  gameplay->localLeaderboards().edit().m_leaderboards.clear();
+  restartGame();
+  play();
+  ASSERT_TRUE(ranking().leaderboard());
+  EXPECT_EQ(ranking().leaderboard()->GetPlayerEntry().score, 100);
+  EXPECT_GT(ranking().leaderboard()->GetEntries()[0].score, 200) << "the others have played for two days";
+}
+
+TEST_F(LeaderboardEventTest, EveryPlaceHasItsPrize) {
+  goTo(begin + TimeSpan::fromHours(8));
+  auto& prizes = *event()->TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+  const auto gems = [&prizes](int32_t rank) {
+    const Ref<RewardDefinition> reward = prizes.GetReward(rank);
+    return reward ? reward->m_rewardItems[0]->m_rewardAmount : 0;
+  };
+  const std::pair<int32_t, int32_t> places[] = {
+      {0, 0}, {1, 25}, {2, 15}, {3, 10}, {4, 5}, {7, 5}, {8, 2}, {15, 2}};
+  for (const auto& [rank, amount] : places) EXPECT_EQ(gems(rank), amount) << rank;
+  EXPECT_TRUE(prizes.GetRewardContainerIcon(4));
+  EXPECT_FALSE(prizes.GetRewardContainerIcon(5));
+}
+
+}  // namespace
+}  // namespace mirrowen
