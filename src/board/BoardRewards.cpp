@@ -85,8 +85,8 @@ BoardManager* chooseBoard(const MultipleBoardsManager& boards, const RewardItemS
 }
 
 void grantItems(RewardItemGameEntity& reward, WalletEventData& wallet) {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  BoardManager* board = tell(boards ? chooseBoard(*boards, reward) : nullptr, reward, reward.BoardId());
+  BoardManager* board =
+      tell(chooseBoard(Injection::Need<MultipleBoardsManager>(), reward), reward, reward.BoardId());
   if (!board) return;
   board->itemQueue()->AddQueuedReward(reward);
   for (const Ref<LevelLayoutItem>& layoutItem : reward.m_items) {
@@ -96,8 +96,8 @@ void grantItems(RewardItemGameEntity& reward, WalletEventData& wallet) {
 }
 
 void grantSupportItems(RewardItemSupportGameEntity& gift, const ApplyRewardData&, WalletEventData& wallet) {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  BoardManager* board = tell(boards ? chooseBoard(*boards, gift) : nullptr, gift, gift.BoardId());
+  BoardManager* board =
+      tell(chooseBoard(Injection::Need<MultipleBoardsManager>(), gift), gift, gift.BoardId());
   if (!board) return;
   board->itemQueue()->AddQueuedSupportRewardItem(gift);
   for (const std::string& id : gift.m_entityIds) wallet.Add(id, gift.m_rewardAmount);
@@ -105,14 +105,13 @@ void grantSupportItems(RewardItemSupportGameEntity& gift, const ApplyRewardData&
 
 // What the story's customer wants, at another level of its path. Null without a customer.
 GameEntityDefinition* itemForStoryCustomer(int32_t level) {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
+  const BoardManager* board = Injection::Need<MultipleBoardsManager>().defaultBoardManager();
   const auto* orders = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
   const GameplayOrder* order = orders ? orders->GetActiveStoryCustomer() : nullptr;
   const auto wanted =
       order ? order->GetCollectedGameEntityDefinitions() : std::vector<GameEntityDefinition*>();
-  const GameMergeModel* paths = Injection::Get<GameMergeModel>();
-  const MergePath* path = paths && !wanted.empty() ? paths->GetPath(*wanted.front()) : nullptr;
+  const GameMergeModel& paths = Injection::Need<GameMergeModel>();
+  const MergePath* path = !wanted.empty() ? paths.GetPath(*wanted.front()) : nullptr;
   return path ? path->GetDefinitionAtLevel(level) : nullptr;
 }
 
@@ -132,9 +131,8 @@ void grantStoryCustomerItem(RewardItemStoryCustomerItem& reward,
 }
 
 void grantStorage(RewardItemStorage& reward, const ApplyRewardData&, WalletEventData&) {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
   BoardManager* board =
-      tell(boards ? findBoard(*boards, reward.BoardId()) : nullptr, reward, reward.BoardId());
+      tell(findBoard(Injection::Need<MultipleBoardsManager>(), reward.BoardId()), reward, reward.BoardId());
   if (board) board->inventory()->UnlockNextInventorySlot(reward.m_currency);
 }
 

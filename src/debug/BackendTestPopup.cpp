@@ -48,14 +48,10 @@ COMPONENT_TYPE(BackendTestPopup,
                 CopyBackendId,
                 CopySocialNetworkId))
 
-static ProviderBackend* backend() {
-  const auto* manager = Injection::Get<ServiceManager>();
-  return manager ? manager->GetProvider<ProviderBackend>() : nullptr;
-}
+static ProviderBackend* backend() { return Injection::Need<ServiceManager>().GetProvider<ProviderBackend>(); }
 
 static IAuthenticationService* socialNetwork() {
-  const auto* manager = Injection::Get<ServiceManager>();
-  const auto* provider = manager ? manager->GetProvider<ProviderSocialNetwork>() : nullptr;
+  const auto* provider = Injection::Need<ServiceManager>().GetProvider<ProviderSocialNetwork>();
   return provider ? provider->GetService<IAuthenticationService>() : nullptr;
 }
 
@@ -130,28 +126,26 @@ void BackendTestPopup::CloudSave() {
 }
 
 void BackendTestPopup::CloudLoad() {
-  auto* models = Injection::Get<ModelManager>();
-  if (!models) return AddStatus("There are no models yet");
-  models->CloudLoadAllModels()->OnComplete(*this, [this](ServiceRequest<CloudModels>& request) {
-    if (request.isError()) return AddStatus("Error loading models: " + request.error().ToString());
-    if (request.GetResponseData().empty()) return AddStatus("Empty response to loading cloud models");
-    const auto tell = [this](const char* name, PlayerModel& player) {
-      AddStatus(name + std::to_string(player.CurrentPlayerLevel() - 1) +
-                ", C=" + std::to_string(int32_t(player.currency.GetValue(CurrencyId::Gems))));
-    };
-    for (const Ref<IPersistentModel>& model : request.GetResponseData()) {
-      auto* loaded = dynamic_cast<PlayerModel*>(model.get());
-      if (!loaded) continue;
-      if (auto* current = Injection::Get<PlayerModel>()) tell("Current: L=", *current);
-      tell("Loaded : L=", *loaded);
-      AddStatus("Press commit to overwrite local save with cloud save");
-    }
-  });
+  Injection::Need<ModelManager>().CloudLoadAllModels()->OnComplete(
+      *this, [this](ServiceRequest<CloudModels>& request) {
+        if (request.isError()) return AddStatus("Error loading models: " + request.error().ToString());
+        if (request.GetResponseData().empty()) return AddStatus("Empty response to loading cloud models");
+        const auto tell = [this](const char* name, PlayerModel& player) {
+          AddStatus(name + std::to_string(player.CurrentPlayerLevel() - 1) +
+                    ", C=" + std::to_string(int32_t(player.currency.GetValue(CurrencyId::Gems))));
+        };
+        for (const Ref<IPersistentModel>& model : request.GetResponseData()) {
+          auto* loaded = dynamic_cast<PlayerModel*>(model.get());
+          if (!loaded) continue;
+          tell("Current: L=", Injection::Need<PlayerModel>());
+          tell("Loaded : L=", *loaded);
+          AddStatus("Press commit to overwrite local save with cloud save");
+        }
+      });
 }
 
 void BackendTestPopup::CommitCloudLoad() {
-  if (auto* models = Injection::Get<ModelManager>())
-    models->CommitCloudLoadedModels("CloudLoad_UseCloudChosen");
+  Injection::Need<ModelManager>().CommitCloudLoadedModels("CloudLoad_UseCloudChosen");
 }
 
 void BackendTestPopup::link(IdentityProviderType type) {
@@ -180,9 +174,7 @@ void BackendTestPopup::SetValues() {
   int32_t gems = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), gems);
   if (error != std::errc() || end != text.data() + text.size()) return AddStatus("Not a number: " + text);
-  if (auto* currencies = Injection::Get<CurrencyManager>()) {
-    currencies->GetCurrency(CurrencyId::Gems)->SetValue(float(gems), true);
-  }
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(float(gems), true);
 }
 
 void BackendTestPopup::CopyBackendId() { Device::copyToClipboard(m_backendId->m_text); }

@@ -17,9 +17,9 @@ static void give(GameEntityDefinition& item) {
   layout->m_entity.setValue(&item);
   const auto reward = make<RewardItemGameEntity>();
   reward->m_items = {layout};
-  reward->m_boardId = Injection::Get<IBoardManager>()->boardId().id;
+  reward->m_boardId = Injection::Need<IBoardManager>().boardId().id;
   const RewardScope scope(isFrontOfQueue ? RewardScopeFlags::PrioritiseInItemQueue : RewardScopeFlags::None);
-  Injection::Get<RewardsManager>()->ApplyReward(
+  Injection::Need<RewardsManager>().ApplyReward(
       ApplyRewardData({reward}, RewardContext::Debug(), RewardReasonDebug::Debug()));
 }
 

@@ -37,9 +37,9 @@ void DebugGeneratorInfoPanel::Toggle() {
   static Weak<SceneObject> shown;
   if (shown) return shown->destroy();
   const Ref<Object> source =
-      Injection::Get<Assets>()->loadNow(guidOfPath("templates/debug/DebugGeneratorInfoPanel"));
+      Injection::Need<Assets>().loadNow(guidOfPath("templates/debug/DebugGeneratorInfoPanel"));
   if (const auto* panel = dynamic_cast<const Template*>(source.get()))
-    shown = &panel->instantiate(Injection::Get<World>()->root());
+    shown = &panel->instantiate(Injection::Need<World>().root());
 }
 
 // 75:09, however many minutes there are.

@@ -12,28 +12,20 @@
 namespace mirrowen {
 namespace {
 
-// A section that can't do without something ends where it is missing, and says so.
-template <class T>
-T& require() {
-  if (T* found = Injection::Get<T>()) return *found;
-  throw std::runtime_error("There is no " + typeName(typeid(T)));
-}
-
 using Text = std::string;
 
 void writeBuild(Text& out) { out += "bundleVersion: " MIRROWEN_VERSION "\n"; }
 
 void writePlayer(Text& out) {
   out += "Currencies:\n";
-  for (const auto& stat : require<CurrencyManager>().GetCurrencies())
+  for (const auto& stat : Injection::Need<CurrencyManager>().GetCurrencies())
     out += "-- " + CurrencyName::InCode(stat->id) + ": " + std::to_string(stat->GetValue()) + "\n";
 }
 
 void writeSegments(Text& out) {
-  const auto* manager = Injection::Get<PlayerSegmentsManager>();
-  if (!manager) return;
+  const auto& manager = Injection::Need<PlayerSegmentsManager>();
   out += "Assigned segments: \n";
-  for (const auto& segment : manager->segments)
+  for (const auto& segment : manager.segments)
     if (segment.isIn) out += "    - " + segment.definition->id() + "\n";
 }
 

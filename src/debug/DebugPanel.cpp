@@ -13,9 +13,9 @@ COMPONENT_TYPE(DebugPanel, Component, (m_pages, m_options, m_line, m_button, m_f
 void DebugPanel::Toggle() {
   static Weak<SceneObject> shown;
   if (shown) return shown->destroy();
-  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/debug/DebugPanel"));
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/debug/DebugPanel"));
   if (const auto* panel = dynamic_cast<const Template*>(source.get()))
-    shown = &panel->instantiate(Injection::Get<World>()->root());
+    shown = &panel->instantiate(Injection::Need<World>().root());
 }
 
 void DebugPanel::onStarted() {

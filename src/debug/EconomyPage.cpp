@@ -11,8 +11,7 @@
 namespace mirrowen {
 
 void qualityPage(DebugPage& page) {
-  auto* quality = Injection::Get<QualitySettings>();
-  for (QualityProfile* profile : quality ? quality->all : std::vector<QualityProfile*>()) {
+  for (QualityProfile* profile : Injection::Need<QualitySettings>().all) {
     std::vector<std::string> names;
     for (const auto& preset : profile->presets)
       names.emplace_back(enumName<PresetQuality>(int32_t(preset.quality)));
@@ -29,7 +28,7 @@ void qualityPage(DebugPage& page) {
 
 void economyPage(DebugPage& page) {
   page.action("SendLogReport", [] { Log::MessageRelease(DebugLogReport::CreateFullLog()); });
-  page.action("ReloadMeta", [] { Injection::Get<IMetaReloader>()->TryReload(); });
+  page.action("ReloadMeta", [] { Injection::Need<IMetaReloader>().TryReload(); });
   page.heading("Currencies");
   auto* currencies = Injection::Get<CurrencyManager>();
   if (!currencies) return;

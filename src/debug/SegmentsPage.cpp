@@ -16,7 +16,7 @@ void segmentsPage(DebugPage& page) {
         });
   }
   page.heading("Traits");
-  for (const auto& [key, value] : Injection::Get<PlayerModel>()->segmentation.traits.intTraits)
+  for (const auto& [key, value] : Injection::Need<PlayerModel>().segmentation.traits.intTraits)
     page.show(key, std::to_string(value));
 }
 

@@ -35,13 +35,13 @@ static constexpr const char* lastIdKey = "QATestEnvironmentLastId";
 static constexpr const char* isActiveKey = "QATestEnvironmentActive";
 static constexpr const char* lastUseKey = "QATestEnvironmentLastUseDate";
 
-static EnvironmentModel& environments() { return *Injection::Get<EnvironmentModel>(); }
+static EnvironmentModel& environments() { return Injection::Need<EnvironmentModel>(); }
 static IPlayerDataService& playerData() { return *IServiceManager::Find<IPlayerDataService>(); }
-static ITitleDataProvider& titleData() { return *Injection::Get<ITitleDataProvider>(); }
+static ITitleDataProvider& titleData() { return Injection::Need<ITitleDataProvider>(); }
 static Backend_ServerTimeService* serverTime() {
   return dynamic_cast<Backend_ServerTimeService*>(IServiceManager::Find<IServerTimeService>());
 }
-static fs::path savesFolder() { return Injection::Get<Device>()->dataFolder / "Models"; }
+static fs::path savesFolder() { return Injection::Need<Device>().dataFolder / "Models"; }
 static bool isTrue(const PlayerDataKey& key) { return lowerCase(playerData().GetData(key, "")) == "true"; }
 
 // ---- The saves
@@ -74,15 +74,15 @@ bool TestEnvironmentManager::hasOwnSave(const IPersistentModel& model) const {
 
 // Those of another world, and old ones.
 Async<> TestEnvironmentManager::clearSavesIfDue() {
-  const Preferences& preferences = *Injection::Get<Preferences>();
+  const Preferences& preferences = Injection::Need<Preferences>();
   DateTime lastUse;
   const bool isOld = !m_isForced && parseIsoText(preferences.getText(lastUseKey), lastUse) &&
-                     Injection::Get<Clock>()->utcNow() - lastUse > TimeSpan::fromDays(1);
+                     Injection::Need<Clock>().utcNow() - lastUse > TimeSpan::fromDays(1);
   const bool isAsked = isTrue(PlayerDataKeys::QA_TestEnvironmentWipe);
   if (isAsked) playerData().ClearPlayerDataValue(PlayerDataKeys::QA_TestEnvironmentWipe);
   if (!isAsked && !isOld && preferences.getText(lastIdKey) == m_environmentId) co_return;
   // Behind what is still being written there.
-  const Async<> clearing = Injection::Get<ServiceManager>()->worker().run(
+  const Async<> clearing = Injection::Need<ServiceManager>().worker().run(
       [folder = savesFolder(), prefix = environments().TestFilePrefix()] {
         std::vector<fs::path> saves;
         std::error_code ignored;
@@ -103,7 +103,7 @@ std::string TestEnvironmentManager::GetEnvironmentDataUrl(const std::string& pat
 }
 
 static Async<std::string> download(std::string url) {
-  const Async<WebFile> getting = Injection::Get<ContentNetwork>()->Get(url);
+  const Async<WebFile> getting = Injection::Need<ContentNetwork>().Get(url);
   const WebFile file = co_await getting;
   if (!file.isReceived()) Log::MessageRelease("Could not GET remote data: " + url + ". " + file.error);
   co_return file.bytes;
@@ -199,7 +199,7 @@ void TestEnvironmentManager::setTimeSkip() {
 }
 
 void TestEnvironmentManager::remember() {
-  Preferences& preferences = *Injection::Get<Preferences>();
+  Preferences& preferences = Injection::Need<Preferences>();
   preferences.setInt(isActiveKey, IsActive());
   if (!IsActive()) {
     if (playerData().TryGetData(PlayerDataKeys::QA_TestEnvironment))
@@ -207,7 +207,7 @@ void TestEnvironmentManager::remember() {
     return;
   }
   preferences.setText(lastIdKey, m_environmentId);
-  preferences.setText(lastUseKey, toIsoText(Injection::Get<Clock>()->utcNow()));
+  preferences.setText(lastUseKey, toIsoText(Injection::Need<Clock>().utcNow()));
   preferences.save();
   playerData().SavePlayerDataValue(
       PlayerDataKeys::QA_TestEnvironment, m_environmentId, UserDataValuePermission::Private);
@@ -217,10 +217,10 @@ void TestEnvironmentManager::remember() {
 void TestEnvironmentManager::showStatus() {
   if (m_status) m_status->destroy();
   if (!IsActive()) return;
-  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/debug/Status"));
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/debug/Status"));
   const auto* look = dynamic_cast<const Template*>(source.get());
   if (!look) return;
-  m_status = &look->instantiate(Injection::Get<World>()->root());
+  m_status = &look->instantiate(Injection::Need<World>().root());
   m_status->child("lines/environment")->findBelow<Label>()->m_text =
       "TEST ENVIRONMENT: <b>" + m_environmentId + "</b>";
   const Backend_ServerTimeService* time = serverTime();

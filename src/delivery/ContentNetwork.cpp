@@ -64,7 +64,7 @@ Async<WebFile> ContentNetwork::fetch(std::string url, bool withBytes) {
   const Async<WebFile> reading =
       m_worker.run([folder = m_folder, url, withBytes] { return readPublished(folder, url, withBytes); });
   WebFile file = co_await reading;
-  while (m_clock.steadyNow() < arrival) co_await Injection::Get<World>()->nextFrame;
+  while (m_clock.steadyNow() < arrival) co_await Injection::Need<World>().nextFrame;
   if (connection.state == BackendConnection::State::Offline || isTooSlow)
     co_return failed(WebFile::Outcome::NetworkError, isTooSlow ? "Timed out" : "No connection");
   if (connection.state == BackendConnection::State::Failing)

@@ -16,9 +16,8 @@
 namespace mirrowen {
 
 void QuickFixResolver::LoadAndResolve() {
-  const auto* titleData = Injection::Get<ITitleDataProvider>();
-  if (!titleData) return;
-  for (const auto& [name, text] : titleData->TryGetRepeatedTitleData(TitleDataPrefix("quickFix"))) {
+  const auto& titleData = Injection::Need<ITitleDataProvider>();
+  for (const auto& [name, text] : titleData.TryGetRepeatedTitleData(TitleDataPrefix("quickFix"))) {
     const std::string key = "quickFix:" + name;
     try {
       if (MoravelStringUtil::IsBlank(text)) continue;

@@ -31,11 +31,11 @@
 namespace mirrowen {
 
 std::filesystem::path remoteDataFile() {
-  return Injection::Get<Device>()->dataFolder / "DeliveredContent" / "RemoteData.bytes";
+  return Injection::Need<Device>().dataFolder / "DeliveredContent" / "RemoteData.bytes";
 }
 
 static std::string urlOf(const std::string& path) {
-  return Injection::Get<EnvironmentModel>()->GetEnvironmentDataUrl(path);
+  return Injection::Need<EnvironmentModel>().GetEnvironmentDataUrl(path);
 }
 
 static bool isForNewerGame(const std::string& version) {
@@ -87,7 +87,7 @@ Async<> UpdateRemoteCmsDataQueueItem::UpdateRemoteData() {
 Async<std::string> UpdateRemoteCmsDataQueueItem::GetMostSuitableVersionUrl() {
   const std::string url = urlOf("manifest.json");
   const std::string own = urlOf(MIRROWEN_VERSION "/Data.bytes");
-  const Async<WebFile> getting = Injection::Get<ContentNetwork>()->Get(url);
+  const Async<WebFile> getting = Injection::Need<ContentNetwork>().Get(url);
   const WebFile manifest = co_await getting;
   if (!manifest.isReceived()) {
     logFailure("Could not GET remote data: " + url, manifest);
@@ -103,7 +103,7 @@ Async<std::string> UpdateRemoteCmsDataQueueItem::GetMostSuitableVersionUrl() {
 }
 
 Async<bool> UpdateRemoteCmsDataQueueItem::CheckForUpdate(std::string url, std::string fallback) {
-  const Async<WebFile> asking = Injection::Get<ContentNetwork>()->Head(url);
+  const Async<WebFile> asking = Injection::Need<ContentNetwork>().Head(url);
   const WebFile head = co_await asking;
   if (!head.isReceived()) {
     logFailure("Could not request HEAD from remote data: " + url, head);
@@ -124,7 +124,7 @@ Async<bool> UpdateRemoteCmsDataQueueItem::CheckForUpdate(std::string url, std::s
 }
 
 Async<bool> UpdateRemoteCmsDataQueueItem::AttemptRemoteDataDownload(std::string url, std::string fallback) {
-  const Async<WebFile> getting = Injection::Get<ContentNetwork>()->Get(url);
+  const Async<WebFile> getting = Injection::Need<ContentNetwork>().Get(url);
   const WebFile file = co_await getting;
   if (!file.isReceived()) {
     logFailure("Could not GET remote data: " + url, file);

@@ -62,21 +62,19 @@ RewardedAdType RewardedAdBoardTypeHelper::GetGeneratorRewardedAdTypeFromBoardTyp
 
 void AdsManager::Initialize() {
   m_cycles.fill(-1);
-  auto* timers = Injection::Get<TimersManager>();
   auto* service = IServiceManager::Find<IAdvertisingService>();
   const AdsConfig* config = CMS::ads() ? CMS::ads()->m_adsConfig.get() : nullptr;
-  if (!timers || !service || !config) return;
+  if (!service || !config) return;
   // The first moments belong to the town.
-  timers->onTick.add(*this, [this, timers, service, left = config->m_adServiceInitialiseDelay]() mutable {
-    if (--left > 0 || !FeatureModel::IsFeatureActive(GameFeature::Ads_AllAds)) return;
-    timers->onTick.remove(*this);
-    service->InitialiseSdk();
-  });
+  Injection::Need<TimersManager>().onTick.add(
+      *this, [this, service, left = config->m_adServiceInitialiseDelay]() mutable {
+        if (--left > 0 || !FeatureModel::IsFeatureActive(GameFeature::Ads_AllAds)) return;
+        Injection::Need<TimersManager>().onTick.remove(*this);
+        service->InitialiseSdk();
+      });
 }
 
-void AdsManager::Destroy() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-}
+void AdsManager::Destroy() { Injection::Need<TimersManager>().onTick.remove(*this); }
 
 template <class Maps>
 static std::vector<const AdTypeMap*> thatApply(const Maps& maps) {
@@ -132,25 +130,24 @@ bool AdsManager::canShow(RewardedAdType type, const AdPlacementConfig* config) c
   const auto* service = IServiceManager::Find<IAdvertisingService>();
   if (!service || !service->IsInitialized() || !service->IsRewardedAdReady()) return false;
   const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
-  const PlayerModel* player = Injection::Get<PlayerModel>();
-  if (!placement || !player) return false;
+  const PlayerModel& player = Injection::Need<PlayerModel>();
+  if (!placement) return false;
   if (const FeatureDefinition* feature = placement->m_featureFlag.value();
       feature && !FeatureModel::IsFeatureActive(feature)) {
     return false;
   }
   if (!placement->m_refreshSchedule.value()) return true;
 
-  const AdRecordDto* record = player->adsModel.GetRecord(type);
+  const AdRecordDto* record = player.adsModel.GetRecord(type);
   const int32_t cycle = currentCycle(type, *placement), lastCycle = record ? record->m_cyclesSinceOrigin : 0;
   if (cycle != lastCycle) return cycle > lastCycle;
   const size_t watched = record ? record->m_watchTimesThisCycle.size() : 0;
   if (int32_t(watched) >= placement->m_maxAdsPerCycle) return false;
   if (watched == 0 || !placement->m_hasCooldown) return true;
-  const auto* timers = Injection::Get<TimersManager>();
+  const auto& timers = Injection::Need<TimersManager>();
   const bool knowsTime = DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>());
-  return timers && knowsTime &&
-         record->m_watchTimesThisCycle.back() + placement->m_cooldownBetweenAds <
-             timers->GetServerPreferredNow();
+  return knowsTime && record->m_watchTimesThisCycle.back() + placement->m_cooldownBetweenAds <
+                          timers.GetServerPreferredNow();
 }
 
 bool AdsManager::CanPayWithAd(RewardedAdType type, int32_t price) const {
@@ -192,19 +189,19 @@ Async<> AdsManager::show(RewardedAdType type, std::function<void(RewardedAdEndSt
 }
 
 void AdsManager::registerAdWatch(RewardedAdType type) {
-  PlayerModel* player = Injection::Get<PlayerModel>();
+  PlayerModel& player = Injection::Need<PlayerModel>();
   const AdPlacementConfig* config = findConfig(type);
   const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
-  const auto* timers = Injection::Get<TimersManager>();
-  if (!player || !placement || !timers) return;
-  const AdRecordDto* former = player->adsModel.GetRecord(type);
+  const auto& timers = Injection::Need<TimersManager>();
+  if (!placement) return;
+  const AdRecordDto* former = player.adsModel.GetRecord(type);
   const auto record = make<AdRecordDto>();
   record->m_cyclesSinceOrigin = currentCycle(type, *placement);
   if (former && former->m_cyclesSinceOrigin == record->m_cyclesSinceOrigin)
     record->m_watchTimesThisCycle = former->m_watchTimesThisCycle;
-  record->m_watchTimesThisCycle.push_back(timers->GetServerPreferredNow());
-  player->adsModel.SetRecord(type, record);
-  player->behaviour.IncrementAdsWatched();
+  record->m_watchTimesThisCycle.push_back(timers.GetServerPreferredNow());
+  player.adsModel.SetRecord(type, record);
+  player.behaviour.IncrementAdsWatched();
   tellMeta(GameEvents::AdWatched{.type = type});
 }
 

@@ -19,16 +19,9 @@
 
 namespace mirrowen {
 
-static void evaluateConditions() {
-  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
-    conditions->EvaluateCurrencyUpdaters();
-  }
-}
+static void evaluateConditions() { Injection::Need<ConditionUpdater>().EvaluateCurrencyUpdaters(); }
 
-CurrencyModel* CurrencyManager::model() const {
-  PlayerModel* player = Injection::Get<PlayerModel>();
-  return player ? &player->currency : nullptr;
-}
+CurrencyModel& CurrencyManager::model() const { return Injection::Need<PlayerModel>().currency; }
 
 void CurrencyManager::Initialize() {
   const CurrencyDatabase* content = CMS::currency();
@@ -47,9 +40,9 @@ void CurrencyManager::Initialize() {
     m_stats.push_back(stat);
   }
 
-  CurrencyModel* saved = model();
-  if (saved && saved->hasLoadedCurrency()) {
-    for (const Ref<CurrencyStat>& stat : m_stats) stat->LoadValue(saved->GetValue(stat->id));
+  CurrencyModel& saved = model();
+  if (saved.hasLoadedCurrency()) {
+    for (const Ref<CurrencyStat>& stat : m_stats) stat->LoadValue(saved.GetValue(stat->id));
     evaluateConditions();
   } else {
     for (const Ref<CurrencyStat>& stat : m_stats) stat->Reset();
@@ -66,10 +59,9 @@ void CurrencyManager::Destroy() {
 }
 
 void CurrencyManager::save() {
-  CurrencyModel* saved = model();
-  if (!saved) return;
-  for (const Ref<CurrencyStat>& stat : m_stats) saved->SetValueExplicit(stat->id, stat->GetValue());
-  saved->RegisterChange();
+  CurrencyModel& saved = model();
+  for (const Ref<CurrencyStat>& stat : m_stats) saved.SetValueExplicit(stat->id, stat->GetValue());
+  saved.RegisterChange();
 }
 
 void CurrencyManager::onStatChanged(CurrencyStat& stat, float oldValue, float newValue) {
@@ -121,15 +113,14 @@ int32_t CurrencyManager::refillsWithGrowingPrice(const EnergyRefillCostSettings&
 }
 
 Ref<CurrencyAmount> CurrencyManager::GetEnergyRefillCost(CurrencyId energy) {
-  CurrencyModel* saved = model();
   const CurrencyDatabase* content = CMS::currency();
   const auto* settings = content ? content->GetEnergyRefillCostSettings(energy) : nullptr;
-  if (!saved || !settings || !settings->m_baseCost) {
+  if (!settings || !settings->m_baseCost) {
     Log::Error("Cost settings not found for energy type " + CurrencyName::InCode(energy) + "!");
     return m_lastShownEnergyRefillCost;
   }
 
-  EnergyRefillCostDto& refills = saved->GetEnergyCostRefill(energy);
+  EnergyRefillCostDto& refills = model().GetEnergyCostRefill(energy);
   const int32_t day = DailyUtil::CalculateCyclesSinceOrigin(settings->m_resetSchedule.value());
   if (refills.m_cyclesSinceOriginForLastReset < day) {
     refills.m_cyclesSinceOriginForLastReset = day;
@@ -150,12 +141,11 @@ Ref<CurrencyAmount> CurrencyManager::GetEnergyRefillCost(CurrencyId energy) {
 }
 
 int32_t CurrencyManager::GetEnergyRefillCount(CurrencyId energy) const {
-  CurrencyModel* saved = model();
-  return saved ? saved->GetEnergyCostRefill(energy).m_refillsSinceLastReset : 0;
+  return model().GetEnergyCostRefill(energy).m_refillsSinceLastReset;
 }
 
 void CurrencyManager::IncrementEnergyRefillCount(CurrencyId energy) {
-  if (CurrencyModel* saved = model()) ++saved->GetEnergyCostRefill(energy).m_refillsSinceLastReset;
+  ++model().GetEnergyCostRefill(energy).m_refillsSinceLastReset;
 }
 
 }  // namespace mirrowen

@@ -43,7 +43,7 @@ class CurrencyManager final : public IManager {
   void IncrementEnergyRefillCount(CurrencyId energy);
 
  private:
-  CurrencyModel* model() const;
+  CurrencyModel& model() const;
   void onStatChanged(CurrencyStat& stat, float oldValue, float newValue);
   void save();
   int32_t refillsWithGrowingPrice(const EnergyRefillCostSettings& settings);

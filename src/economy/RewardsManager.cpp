@@ -27,8 +27,7 @@ static CurrencyId currencyOf(const RewardItem& item) {
 }
 
 static CurrencyStat* statToGive(CurrencyId currency) {
-  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
-  CurrencyStat* stat = currencies ? currencies->GetCurrency(currency) : nullptr;
+  CurrencyStat* stat = Injection::Need<CurrencyManager>().GetCurrency(currency);
   if (!stat)
     Log::Error("The player can't be given " + CurrencyName::InCode(currency) +
                ": there is no such currency.");
@@ -133,10 +132,9 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
 
   if (shellBus && data.reason != RewardReasonCollectionFeature::CollectionPrestige())
     shellBus->Dispatch(claimed);
-  if (PlayerModel* player = Injection::Get<PlayerModel>()) {
-    player->RegisterChange();
-    player->ModelChanged();
-  }
+  PlayerModel& player = Injection::Need<PlayerModel>();
+  player.RegisterChange();
+  player.ModelChanged();
   return true;
 }
 

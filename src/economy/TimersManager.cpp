@@ -45,22 +45,16 @@ static bool isTipJar(const TimerState& state) {
   return &state.definition().recordType() == &TipJarTimerDefinition::Record;
 }
 
-static void evaluateTimedConditions() {
-  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
-    conditions->EvaluateTimedUpdaters();
-  }
-}
+static void evaluateTimedConditions() { Injection::Need<ConditionUpdater>().EvaluateTimedUpdaters(); }
 
 static CurrencyStat* findStat(CurrencyId currency) {
-  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
-  return currencies && currency != CurrencyId::None ? currencies->GetCurrency(currency) : nullptr;
+  const CurrencyManager& currencies = Injection::Need<CurrencyManager>();
+  return currency != CurrencyId::None ? currencies.GetCurrency(currency) : nullptr;
 }
 
 void TimersManager::Initialize() {
-  if (World* world = Injection::Get<World>()) {
-    m_tickTimer = &SimpleTimer::Create(*world, 1);
-    m_tickTimer->onIntervalElapsed.add(*this, [this] { tick(); });
-  }
+  m_tickTimer = &SimpleTimer::Create(Injection::Need<World>(), 1);
+  m_tickTimer->onIntervalElapsed.add(*this, [this] { tick(); });
   m_useServerTime = FeatureModel::IsFeatureActive(GameFeature::Timers_ServerTimeForSkippers);
   createRechargeTimers();
   loadTimers();
@@ -79,20 +73,16 @@ void TimersManager::createRechargeTimers() {
       m_allTimerStates.push_back(std::move(state));
     }
   }
-  if (const CurrencyManager* currencies = Injection::Get<CurrencyManager>()) {
-    for (const Ref<CurrencyStat>& stat : currencies->GetCurrencies()) {
-      stat->changeCallback.add(*this, [this](StatValue& changed, float before, float now) {
-        onCurrencyChanged(static_cast<CurrencyStat&>(changed), before, now);
-      });
-    }
+  for (const Ref<CurrencyStat>& stat : Injection::Need<CurrencyManager>().GetCurrencies()) {
+    stat->changeCallback.add(*this, [this](StatValue& changed, float before, float now) {
+      onCurrencyChanged(static_cast<CurrencyStat&>(changed), before, now);
+    });
   }
 }
 
 // The refills are there already; others begin again and take over what was saved of them.
 void TimersManager::loadTimers() {
-  const PlayerModel* player = Injection::Get<PlayerModel>();
-  if (!player) return;
-  const std::vector<Ref<TimerStateDto>> saved = player->timers.GetAllTimersStates();
+  const std::vector<Ref<TimerStateDto>> saved = Injection::Need<PlayerModel>().timers.GetAllTimersStates();
   for (const Ref<TimerStateDto>& dto : saved) {
     const auto found = std::find_if(m_allTimerStates.begin(), m_allTimerStates.end(), [&](const auto& state) {
       return state->definition().guid() == dto->m_timerGuid;
@@ -159,9 +149,8 @@ void TimersManager::UnsubscribeFromEvents() {
   onTimerStop.clear();
   onTimerStateChange.clear();
   if (m_tickTimer) m_tickTimer->onIntervalElapsed.remove(*this);
-  if (const CurrencyManager* currencies = Injection::Get<CurrencyManager>()) {
-    for (const Ref<CurrencyStat>& stat : currencies->GetCurrencies()) stat->changeCallback.remove(*this);
-  }
+  for (const Ref<CurrencyStat>& stat : Injection::Need<CurrencyManager>().GetCurrencies())
+    stat->changeCallback.remove(*this);
 }
 
 void TimersManager::Destroy() {
@@ -217,9 +206,8 @@ void TimersManager::recharge(TimerState& state, DateTime now) {
   const float oldValue = stat->GetValue();
   // Where this fills the currency up, it stops the timer as well.
   stat->AddToValue(definition.m_rechargeValue * float(periods), false);
-  if (EventDispatcher* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(GameEvents::CurrencyTimerRecharged{{}, &state, oldValue, stat->GetValue()});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Dispatch(GameEvents::CurrencyTimerRecharged{{}, &state, oldValue, stat->GetValue()});
   state.lastExecutionTime = last + TimeSpan::fromSeconds(double(periods) * period.totalSeconds());
   save();
 }
@@ -322,11 +310,10 @@ TimerState* TimersManager::GetPriorityTimerForCurrency(CurrencyId currency) cons
 }
 
 void TimersManager::save() {
-  PlayerModel* player = Injection::Get<PlayerModel>();
-  if (!player) return;
+  PlayerModel& player = Injection::Need<PlayerModel>();
   std::vector<Ref<TimerStateDto>> dtos;
   for (const Ref<TimerState>& state : m_allTimerStates) dtos.push_back(state->ToDto());
-  player->timers.SetAllTimerStates(std::move(dtos));
+  player.timers.SetAllTimerStates(std::move(dtos));
 }
 
 }  // namespace mirrowen

@@ -21,9 +21,9 @@ static bool logOnce(bool isNew, std::string_view message) {
 }
 
 bool ErrorUtil::LogErrorOnce(const std::string& errorId, std::string_view message) {
-  auto* preferences = Injection::Get<Preferences>();
-  const bool isNew = !preferences || preferences->getInt(errorId) != 1;
-  if (preferences) preferences->setInt(errorId, 1);
+  auto& preferences = Injection::Need<Preferences>();
+  const bool isNew = preferences.getInt(errorId) != 1;
+  preferences.setInt(errorId, 1);
   return logOnce(isNew, message);
 }
 

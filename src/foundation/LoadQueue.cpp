@@ -19,9 +19,9 @@ std::vector<Weak<LoadAddressableQueueItem>>& holders() {
 
 bool LoadQueue::pausesHere(std::chrono::steady_clock::time_point passBegan) {
   if (!yieldExcessiveExecution) return false;
-  World* const world = Injection::Get<World>();
-  if (!world || FrameBudget(std::chrono::milliseconds(10), passBegan).lasts()) return false;
-  (void)continueNextFrame(*world);
+  World& world = Injection::Need<World>();
+  if (FrameBudget(std::chrono::milliseconds(10), passBegan).lasts()) return false;
+  (void)continueNextFrame(world);
   return true;
 }
 
@@ -37,11 +37,11 @@ LoadAddressableQueueItem::~LoadAddressableQueueItem() = default;
 Object* LoadAddressableQueueItem::asset() const { return m_load ? m_load->asset() : nullptr; }
 
 void LoadAddressableQueueItem::Execute() {
-  Assets* const assets = Injection::Get<Assets>();
-  if (!assets || m_asset.empty()) return End(ExecutionQueueResult::Fail);
+  Assets& assets = Injection::Need<Assets>();
+  if (m_asset.empty()) return End(ExecutionQueueResult::Fail);
   std::erase_if(holders(), [this](const auto& item) { return !item || item == this; });
   holders().push_back(this);
-  m_load = assets->load(m_asset);
+  m_load = assets.load(m_asset);
   if (m_load->done()) return finish();
   m_load->completed.add(*this, [this](AssetLoad&) {
     if (isRunning()) finish();  // else it is about to be unloaded
@@ -75,9 +75,9 @@ LoadAddressableSceneQueueItem::~LoadAddressableSceneQueueItem() {
 }
 
 void LoadAddressableSceneQueueItem::OnLoaded() {
-  World* const world = Injection::Get<World>();
+  World& world = Injection::Need<World>();
   const auto* scene = Asset<Template>();
-  if (world && scene) m_scene = &scene->instantiate(m_parent ? *m_parent : world->root());
+  if (scene) m_scene = &scene->instantiate(m_parent ? *m_parent : world.root());
 }
 
 void LoadAddressableSceneQueueItem::ExecuteUnload() {

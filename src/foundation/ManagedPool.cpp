@@ -73,7 +73,7 @@ AddressableManagedPool::~AddressableManagedPool() {
 const Ref<ManagedPoolContainer>& AddressableManagedPool::Register(const Guid& asset) {
   Ref<ManagedPoolContainer>& container = m_containers[asset];
   if (!container) {
-    Assets& assets = *Injection::Get<Assets>();
+    Assets& assets = Injection::Need<Assets>();
     container = make<ManagedPoolContainer>(assets.load(asset), *m_object);
   }
   return container;

@@ -8,9 +8,8 @@ namespace mirrowen {
 
 void IdentifiedVariablesManager::Initialize() {
   auto& variables = IdentifiedVariablesContext::InitializeGlobalContext();
-  variables.onIdentifiedVariableModifiersChanged.add(*this, [](VeskVariableIdentifier*) {
-    if (auto* conditions = Injection::Get<ConditionUpdater>()) conditions->EvaluateAll();
-  });
+  variables.onIdentifiedVariableModifiersChanged.add(
+      *this, [](VeskVariableIdentifier*) { Injection::Need<ConditionUpdater>().EvaluateAll(); });
 }
 
 void IdentifiedVariablesManager::UnsubscribeFromEvents() {

@@ -45,7 +45,7 @@ void MetaUpdateTask::Initialise() {
 
 Async<> untilCompleted(IMetaCompletable& runner) {
   const Weak<IMetaCompletable> watched(&runner);
-  World& world = *Injection::Get<World>();
+  World& world = Injection::Need<World>();
   while (watched && !watched->IsCompleted()) co_await world.nextFrame;
 }
 

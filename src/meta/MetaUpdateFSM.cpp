@@ -23,7 +23,7 @@ class ChatRequestedTransition final : public MetaEventTransition<ChatRequestedEv
 
 void MetaUpdateState::OnUpdate() {
   ModuleState::OnUpdate();
-  if (auto* const executor = Injection::Get<MetaUpdateExecutor>()) executor->Update();
+  Injection::Need<MetaUpdateExecutor>().Update();
 }
 
 void MetaChatUpdateState::OnEnable() {

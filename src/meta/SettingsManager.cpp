@@ -24,10 +24,10 @@ void SettingsManager::UnsubscribeFromEvents() {
 }
 
 bool SettingsManager::ShouldIndicateIdentityLinkage() const {
-  const PlayerModel* player = Injection::Get<PlayerModel>();
-  const IdentityLinkageModel* linkage = Injection::Get<IdentityLinkageModel>();
-  if (!player || player->behaviour.properties().m_seenIdentityLinkageNotification) return false;
-  if (linkage && linkage->state > IdentityLinkageState::IdentityNotLinked) return false;
+  const PlayerModel& player = Injection::Need<PlayerModel>();
+  const IdentityLinkageModel& linkage = Injection::Need<IdentityLinkageModel>();
+  if (player.behaviour.properties().m_seenIdentityLinkageNotification) return false;
+  if (linkage.state > IdentityLinkageState::IdentityNotLinked) return false;
   return FeatureModel::IsFeatureActive(GameFeature::Settings_IndicateLinkage);
 }
 

@@ -9,15 +9,14 @@ namespace mirrowen {
 static constexpr const char* answerKey = "TrackingPermission";
 
 TrackingPermissionStatus TrackingPermissions::GetTrackingPermissionStatus() {
-  const auto* settings = Injection::Get<MoravelSettings>();
-  const bool isUnasked =
-      settings && settings->GetBool("tracking.ask") && !Injection::Get<Preferences>()->has(answerKey);
+  const bool isUnasked = Injection::Need<MoravelSettings>().GetBool("tracking.ask") &&
+                         !Injection::Need<Preferences>().has(answerKey);
   return isUnasked ? TrackingPermissionStatus::NotDetermined : TrackingPermissionStatus::Authorized;
 }
 
 Async<TrackingPermissionStatus> TrackingPermissions::RequestTrackingPermissionsAsync() {
   if (GetTrackingPermissionStatus() == TrackingPermissionStatus::NotDetermined)
-    Injection::Get<Preferences>()->setInt(answerKey, int32_t(TrackingPermissionStatus::Authorized));
+    Injection::Need<Preferences>().setInt(answerKey, int32_t(TrackingPermissionStatus::Authorized));
   co_return GetTrackingPermissionStatus();
 }
 

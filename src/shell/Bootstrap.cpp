@@ -45,8 +45,8 @@ Bootstrap::~Bootstrap() = default;
 
 void Bootstrap::onStarted() {
   m_fsm->onStateChanged.add(*this, [](const AbstractState& state) {
-    if (const auto* services = Injection::Get<ServiceManager>())
-      services->aggregates.crashReporting.SetBreadcrumb("ShellState", typeName(typeid(state)));
+    Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb("ShellState",
+                                                                              typeName(typeid(state)));
   });
   m_fsm->Start();
 }
@@ -57,26 +57,26 @@ void Bootstrap::update() {
 
 void Bootstrap::OnApplicationPause(bool isPaused) {
   Log::MessageRelease(isPaused ? "Application was Paused or Quit" : "Application was unpaused");
-  auto* sessions = Injection::Get<SessionTracker>();
-  const auto* focus = Injection::Get<FocusManager>();
-  if (!sessions || sessions->isGameBricked() || (focus && focus->isIgnoringFocusChanges())) return;
-  ModuleManager& modules = *Injection::Get<ModuleManager>();
-  LocalNotificationManager& notifications = *Injection::Get<LocalNotificationManager>();
+  auto& sessions = Injection::Need<SessionTracker>();
+  const auto& focus = Injection::Need<FocusManager>();
+  if (sessions.isGameBricked() || focus.isIgnoringFocusChanges()) return;
+  ModuleManager& modules = Injection::Need<ModuleManager>();
+  LocalNotificationManager& notifications = Injection::Need<LocalNotificationManager>();
   if (isPaused) {
-    Injection::Get<ModelManager>()->OnApplicationPause();
-    sessions->PauseSession();
+    Injection::Need<ModelManager>().OnApplicationPause();
+    sessions.PauseSession();
     notifications.ScheduleNotifications();
     modules.InvokeApplicationPause();
   } else {
-    sessions->UnpauseSession();
+    sessions.UnpauseSession();
     notifications.ClearUnidentifiedNotifications();
     modules.InvokeApplicationUnpause();
   }
 }
 
 void Bootstrap::obey(const std::string& command) {
-  if (command == "environments") Injection::Get<EnvironmentModel>()->RequestTestEnvironmentChange();
-  if (command == "reload" || command == "environments") Injection::Get<IMetaReloader>()->TryReload();
+  if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
+  if (command == "reload" || command == "environments") Injection::Need<IMetaReloader>().TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
   if (command == "options") DebugPanel::Toggle();
   (void)setDebugOption(command);

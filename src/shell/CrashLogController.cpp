@@ -29,7 +29,7 @@ void CrashLogController::toggle() {
   const bool isOn = feature.IsActive() || !feature.definition();
   if (isOn == bool(m_client)) return;
   Console::written().remove(*this);
-  m_client = isOn ? make<ReportFile>(*Injection::Get<ServiceManager>(), "CrashLog") : nullptr;
+  m_client = isOn ? make<ReportFile>(Injection::Need<ServiceManager>(), "CrashLog") : nullptr;
   if (!isOn) return;
   Console::written().add(*this, [this](const ConsoleEntry& entry) {
     if (entry.level == ConsoleLevel::Error) report(entry);
@@ -41,7 +41,7 @@ void CrashLogController::report(const ConsoleEntry& error) const {
   Json details = Json::object();
   details.set("message", error.text);
   details.set("stackTrace", error.stackTrace);
-  const auto* provider = Injection::Get<ServiceManager>()->GetProvider<ProviderCrashLog>();
+  const auto* provider = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
   if (provider) {
     for (const auto& [key, value] : provider->GetBreadcrumbs()) details.set(key, value);
   }
@@ -67,8 +67,8 @@ static Ref<ErrorReportingRejectionRules> readRules(const Json& json) {
 }
 
 void CrashLogController::UpdateTitleDataRejectionRules() {
-  const auto* titleData = Injection::Get<ITitleDataProvider>();
-  const std::string* text = titleData ? titleData->GetTitleData(TitleDataVariable::RejectionRules) : nullptr;
+  const std::string* text =
+      Injection::Need<ITitleDataProvider>().GetTitleData(TitleDataVariable::RejectionRules);
   if (!text || text->empty()) return;
   try {
     m_filter.AddRejectionRules(*readRules(Json::parse(*text)), true);

@@ -42,7 +42,7 @@ namespace {
 // Without these screens there is no game.
 template <class T>
 T& open(World& world, const std::string& name) {
-  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath(name));
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath(name));
   const auto* screen = dynamic_cast<const Template*>(source.get());
   T* opened = screen ? screen->instantiate(world.root()).find<T>() : nullptr;
   if (!opened) throw std::runtime_error(name + " is missing or damaged");
@@ -80,7 +80,7 @@ Game::~Game() {
     services->stop();
     disposeMetaContext();
   }
-  Injection::Get<Preferences>()->save();
+  Injection::Need<Preferences>().save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
   setAssetFolder(programPath("assets"));
@@ -113,7 +113,7 @@ void Game::mapShared(const std::string& settings) {
   Injection::Map<LocalizationSettings>(shell, LocalizationSettings::load(assetPath("languages.json")));
   Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));
   Injection::Map<SoundPlayer>(
-      shell, make<SoundPlayer>(m_app.audio(), m_app.world(), *Injection::Get<Preferences>()));
+      shell, make<SoundPlayer>(m_app.audio(), m_app.world(), Injection::Need<Preferences>()));
 }
 
 void Game::openScreens() {
@@ -141,7 +141,7 @@ void Game::showPage(const std::string& name) {
   SceneObject& canvas = m_app.world().root().createChild("page");
   canvas.add<Canvas>();
   canvas.add<Panel>().m_style = "page";
-  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/" + name));
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/" + name));
   const auto* page = dynamic_cast<const Template*>(source.get());
   if (!page) throw std::runtime_error("There is no page " + name);
   SceneObject& shown = page->instantiate(canvas);

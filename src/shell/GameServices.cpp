@@ -34,14 +34,12 @@ namespace mirrowen {
 // Gives the services their turn in each frame.
 class ServiceManagerUpdateBehaviour final : public Component {
  protected:
-  void update() override {
-    if (auto* manager = Injection::Get<ServiceManager>()) manager->Update();
-  }
+  void update() override { Injection::Need<ServiceManager>().Update(); }
 };
 
 GameServices::GameServices(App& app)
-    : m_manager(make<ServiceManager>(app.clock(), Injection::Get<Device>()->dataFolder)) {
-  const auto& settings = *Injection::Get<MoravelSettings>();
+    : m_manager(make<ServiceManager>(app.clock(), Injection::Need<Device>().dataFolder)) {
+  const auto& settings = Injection::Need<MoravelSettings>();
   const auto environment =
       make<EnvironmentModel>(Json::parse(readFile(assetPath("environments.json")).value_or("[]")), settings);
   Injection::Map<EnvironmentModel>(environment);
@@ -103,7 +101,7 @@ Async<> GameServices::setTitleData(std::string key, std::string value) {
   co_await m_manager->GetProvider<ProviderBackend>()->client().Call("SetTitleData", std::move(call));
   const Ref<SequentialServiceRequest> fetch = m_manager->GetService<ITitleDataService>()->FetchTitleData();
   co_await fetch->completion();
-  Injection::Get<FeatureModel>()->UpdateTitleData();
+  Injection::Need<FeatureModel>().UpdateTitleData();
   constexpr std::string_view feature = "feature_";
   if (key.starts_with(feature))
     Log::MessageRelease(FeatureModel::GetFeature(key.substr(feature.size()))->ToString());
@@ -168,14 +166,14 @@ void GameServices::waitForConnection(FrameworkError error) {
 // Each sign-in may have brought news, and the backend may have forgotten what it was told.
 void GameServices::handleLogin() {
   const auto time = m_manager->GetService<IServerTimeService>()->GetServerTime();
-  const auto& titleData = Injection::Get<ITitleDataProvider>()->GetAllTitleData();
+  const auto& titleData = Injection::Need<ITitleDataProvider>().GetAllTitleData();
   Log::MessageRelease("Signed in to the backend, where it is " + toIsoText(time.value_or(DateTime())) +
                       ", with " + std::to_string(titleData.size()) + " texts of title data");
   const BackendUser* user = m_manager->GetProvider<ProviderBackend>()->loggedInUser();
   m_manager->aggregates.crashReporting.SetBreadcrumb("BackendMasterId",
                                                      user ? user->masterAccountId : "NO VALID USER");
-  Injection::Get<FeatureModel>()->UpdateTitleData();
-  Injection::Get<CrashLogController>()->UpdateTitleDataRejectionRules();
+  Injection::Need<FeatureModel>().UpdateTitleData();
+  Injection::Need<CrashLogController>().UpdateTitleDataRejectionRules();
   m_manager->GetService<IPushNotificationService>()->Register();
   if (const auto* language = Loc::selectedLanguage()) {
     m_manager->GetService<ILanguageService>()->SetLanguage(language->code);

@@ -32,22 +32,22 @@ class BuildTestLevelTask final : public IModuleTask, public IConstructTask, publ
   explicit BuildTestLevelTask(std::string board) : m_board(std::move(board)) {}
 
   void Construct() override {
-    Injection::Get<ModelManager>()->setEnableSaving(false);
+    Injection::Need<ModelManager>().setEnableSaving(false);
     BoardDefinition* const definition = CMS::gameplay()->m_boardDefinitions->GetById(m_board);
     if (!definition) {
       Log::Error("There is no such board: " + m_board);
-      Injection::Get<Stage>()->isClosing = true;
+      Injection::Need<Stage>().isClosing = true;
       return;
     }
     m_owner = make<LoneBoardOwner>(*definition);
-    auto& boards = *Injection::Get<MultipleBoardsManager>();
+    auto& boards = Injection::Need<MultipleBoardsManager>();
     boards.RemoveBoard(m_owner->boardId());
     boards.CreateBoard(*m_owner);
   }
   void Enter() override {
     if (!m_owner) return;
     metaBus()->Add<GameEvents::CloseCore>(
-        *this, [](const GameEvents::CloseCore&) { Injection::Get<Stage>()->isClosing = true; });
+        *this, [](const GameEvents::CloseCore&) { Injection::Need<Stage>().isClosing = true; });
     tellMeta(GameEvents::RequestPlayCore(m_owner->boardId()));
   }
 
@@ -73,7 +73,7 @@ void GameplayModule::CreateTasks() {
 }
 
 Ref<AbstractModule> MakeFirstModule() {
-  const std::string board = Injection::Get<MoravelSettings>()->GetText("play.board");
+  const std::string board = Injection::Need<MoravelSettings>().GetText("play.board");
   return board.empty() ? Ref<AbstractModule>(make<MetaModule>()) : make<GameplayModule>(board);
 }
 

@@ -128,8 +128,8 @@ void makeLogicManagers() {
 
   const auto managers = map<ManagerController>();
   addManagers(*managers);
-  addRewards(*Injection::Get<RewardsManager>());
-  const auto modifiers = map<RewardModifierManager>(Injection::Get<RandomNumberGenerators>()->gameplay);
+  addRewards(Injection::Need<RewardsManager>());
+  const auto modifiers = map<RewardModifierManager>(Injection::Need<RandomNumberGenerators>().gameplay);
   rewardSettings->Initialize();
   for (const Ref<IManager>& manager : managers->GetAllManagers()) {
     const MomentScope moment("InitialiseComponents", typeName(typeid(*manager)));
@@ -137,9 +137,9 @@ void makeLogicManagers() {
   }
   PlayerSegmentsManager::UpdateSegmentation();
   rewardSettings->Activate();
-  modifiers->RegisterRewardModifierProvider(*Injection::Get<EndOfContentManager>());
-  modifiers->RegisterRewardModifierProvider(*Injection::Get<LiveOpsManager>());
-  modifiers->RegisterRewardModifierProvider(*Injection::Get<TipJarManager>());
+  modifiers->RegisterRewardModifierProvider(Injection::Need<EndOfContentManager>());
+  modifiers->RegisterRewardModifierProvider(Injection::Need<LiveOpsManager>());
+  modifiers->RegisterRewardModifierProvider(Injection::Need<TipJarManager>());
 }
 
 }  // namespace mirrowen

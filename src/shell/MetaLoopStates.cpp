@@ -75,23 +75,22 @@ void MetaStateTestEnvironment::OnInit() {
 }
 
 Async<> MetaStateTestEnvironment::Work() {
-  const Async<> choosing = Injection::Get<TestEnvironmentManager>()->Choose();
+  const Async<> choosing = Injection::Need<TestEnvironmentManager>().Choose();
   co_await choosing;
 }
 
 Async<> ShellStateRequireUpdate::Work() {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
-  const auto* titleData = Injection::Get<ITitleDataProvider>();
+  const auto& titleData = Injection::Need<ITitleDataProvider>();
   // A device that has seen a newer version may have saved what this one can't read.
   const UserDataValue* seen =
       playerData ? playerData->TryGetData(PlayerDataKeys::Client_LastSeenAppVersion) : nullptr;
-  const std::string* required =
-      titleData ? titleData->GetTitleData(TitleDataVariable::AppVersion_Required) : nullptr;
+  const std::string* required = titleData.GetTitleData(TitleDataVariable::AppVersion_Required);
   if ((seen && isNewer(seen->Value)) || (required && isNewer(*required))) {
     BootstrapPopupBase::ShowPopupOnLoadingScreen<ForceUpdatePopupController>(
         guidOfPath("templates/ForceUpdatePopup"),
         [](ForceUpdatePopupController& popup) { popup.SetRequired(true); });
-    while (true) co_await Injection::Get<World>()->nextFrame;
+    while (true) co_await Injection::Need<World>().nextFrame;
   }
   rememberSeen(PlayerDataKeys::Client_LastSeenAppVersion, MIRROWEN_VERSION);
   rememberSeen(PlayerDataKeys::Client_LastSeenAppVersionDeprecated, MIRROWEN_VERSION);
@@ -130,7 +129,7 @@ Async<> MetaResolveCmsDownloadState::Work() {
   const Ref<CMSContentDeliveryService> content(Injection::Get<CMSContentDeliveryService>());
   if (content->isReadyUpdate()) content->PromotePendingManifest();
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
-  const auto* titleData = Injection::Get<ITitleDataProvider>();
+  const auto& titleData = Injection::Need<ITitleDataProvider>();
   const auto isMissing = [&](const std::string& version) {
     return VersionCompareUtil::GameVersion(content->activeManifest().contentVersion, version) ==
            VersionComparisonResult::Higher;
@@ -138,8 +137,7 @@ Async<> MetaResolveCmsDownloadState::Work() {
   // What was saved with newer content may not fit what is there.
   const UserDataValue* seen =
       playerData ? playerData->TryGetData(PlayerDataKeys::Client_LastSeenCmsVersion) : nullptr;
-  const std::string* required =
-      titleData ? titleData->GetTitleData(TitleDataVariable::CmsVersion_Required) : nullptr;
+  const std::string* required = titleData.GetTitleData(TitleDataVariable::CmsVersion_Required);
   if ((seen && isMissing(seen->Value)) || (required && isMissing(*required))) {
     const Async<> updating = updateContentNow(content);
     co_await updating;
@@ -157,7 +155,7 @@ Async<> MetaStateUpdateRemoteData::Work() {
   updates->Add(make<UpdateRemoteCmsDataQueueItem>());
   updates->Add(make<UpdateBackendSegmentDataItem>());
   updates->Start();
-  while (updates->isRunning()) co_await Injection::Get<World>()->nextFrame;
+  while (updates->isRunning()) co_await Injection::Need<World>().nextFrame;
 }
 
 void MetaStateInitialiseContext::OnEnable() {
@@ -166,9 +164,9 @@ void MetaStateInitialiseContext::OnEnable() {
     Injection::Need<Assets>().Refresh();
   }
   const auto bus = make<EventDispatcher>();
-  bus->AddDispatcher(*Injection::Get<EventDispatcher>());
+  bus->AddDispatcher(Injection::Need<EventDispatcher>());
   Injection::Map<EventDispatcher>(Meta, bus);
-  World& world = *Injection::Get<World>();
+  World& world = Injection::Need<World>();
   Injection::Map<AddressableManagedPool>(Meta, make<AddressableManagedPool>(world));
   Injection::Map<GenericManagedPool>(Meta, make<GenericManagedPool>(world));
   if (!CMSService::IsRunning()) CMSService::Initialize();
@@ -180,8 +178,8 @@ using WriteSaves = Ref<StorageServiceSaveResponse> (*)(ModelManager& models);
 // Ends when that has worked. Until then the player is asked to make room.
 static Async<> untilWritten(WriteSaves write) {
   while (true) {
-    const Ref<StorageServiceSaveResponse> written = write(*Injection::Get<ModelManager>());
-    while (!written->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
+    const Ref<StorageServiceSaveResponse> written = write(Injection::Need<ModelManager>());
+    while (!written->AllRequestsComplete()) co_await Injection::Need<World>().nextFrame;
     if (written->AllRequestsSuccess()) co_return;
     Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
                std::to_string(written->GetFailedByteSize()));
@@ -199,7 +197,7 @@ static Async<> untilWritten(WriteSaves write) {
 }
 
 Async<> MetaStateLoadModels::Work() {
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   models.onSaveResponse.remove(*this);
   if (models.pendingCloudSaveCommit()) {
     models.setEnableSaving(true);
@@ -223,8 +221,7 @@ Async<> MetaStateLoadModels::Work() {
 // While the player plays: tells them when the device is full, until something could be saved again.
 void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
   response.OnComplete(*this, [](StorageServiceSaveResponse& saved) {
-    auto* popups = Injection::Get<MoravelUIPopupController>();
-    auto* open = popups ? popups->GetPopupOfType<SaveFileErrorPopup>() : nullptr;
+    auto* open = Injection::Need<MoravelUIPopupController>().GetPopupOfType<SaveFileErrorPopup>();
     if (saved.AllRequestsSuccess()) {
       if (open) open->Close();
       return;
@@ -235,7 +232,7 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
           popup.Setup(*failed);
           popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) {
             shown.Close();
-            Injection::Get<ModelManager>()->ForceSave(true);
+            Injection::Need<ModelManager>().ForceSave(true);
           });
         });
   });
@@ -245,7 +242,7 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
 Async<> MetaStateLoadCMS::Work() {
   CMSService& content = *CMSService::SharedInstance();
   content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
-  const auto& delivered = *Injection::Get<CMSContentDeliveryService>();
+  const auto& delivered = Injection::Need<CMSContentDeliveryService>();
   const auto& databases = content.instance().GetDatabaseList();
   auto frameBegan = std::chrono::steady_clock::now();
   for (size_t i = 0; i < databases.size(); ++i) {
@@ -264,7 +261,7 @@ Async<> MetaStateLoadCMS::Work() {
     }
     showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
     if (std::chrono::steady_clock::now() - frameBegan < std::chrono::milliseconds(10)) continue;
-    co_await Injection::Get<World>()->nextFrame;
+    co_await Injection::Need<World>().nextFrame;
     frameBegan = std::chrono::steady_clock::now();
   }
   mergeRemoteData(content);
@@ -272,7 +269,7 @@ Async<> MetaStateLoadCMS::Work() {
   // Conditions read the content.
   const auto conditions = make<ConditionUpdater>();
   Injection::Map<ConditionUpdater>(Meta, conditions);
-  FeatureModel& features = *Injection::Get<FeatureModel>();
+  FeatureModel& features = Injection::Need<FeatureModel>();
   features.LoadFeatures(*CMS::settings()->m_features);
   conditions->AddConditionUpdater(&features);
 }
@@ -282,7 +279,7 @@ Async<> MetaStateABTest::Work() {
   Injection::Map<IABTestManager>(tests);
   tests->LoadAndInitialise();
   if (applyABTests(*CMSService::SharedInstance()))
-    Injection::Get<FeatureModel>()->LoadFeatures(*CMS::settings()->m_features);
+    Injection::Need<FeatureModel>().LoadFeatures(*CMS::settings()->m_features);
   co_return;
 }
 
@@ -299,13 +296,13 @@ Async<> MetaStateLogicManagers::Work() {
 
 Async<> MetaStateInitializeLiveOpDependencies::Work() {
   const MomentScope moment("InitialiseComponents", "InitialiseMainBoard");
-  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  auto& boards = Injection::Need<MultipleBoardsManager>();
   if (BoardManager* main = boards.defaultBoardManager()) {
-    main->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
+    main->SetBoardOwner(Injection::Need<DefaultBoardOwner>());
     main->Initialize();
     boards.SetCurrentBoard(*main);
     if (AbstractOrdersManager* orders = main->orders()) {
-      auto& modifiers = *Injection::Get<RewardModifierManager>();
+      auto& modifiers = Injection::Need<RewardModifierManager>();
       modifiers.RegisterRewardModifierProvider(*orders);
       modifiers.RegisterRewardContainerProvider(*orders);
     }
@@ -316,12 +313,12 @@ Async<> MetaStateInitializeLiveOpDependencies::Work() {
 }
 
 Async<> MetaStateStoreManager::Work() {
-  for (auto* manager : Injection::Get<ManagerController>()->GetAllOfType<IStoreDependencyManager>()) {
+  for (auto* manager : Injection::Need<ManagerController>().GetAllOfType<IStoreDependencyManager>()) {
     manager->OnStoreInitialised();
   }
-  StoreManager& store = *Injection::Get<StoreManager>();
+  StoreManager& store = Injection::Need<StoreManager>();
   store.Load();
-  Injection::Get<ConditionUpdater>()->AddConditionUpdater(Injection::Get<PlayerSegmentsManager>());
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(Injection::Get<PlayerSegmentsManager>());
   store.StartupEvaluation();
   co_return;
 }
@@ -344,7 +341,7 @@ Async<> MetaResolveAssetsDownloadState::Work() {
 }
 
 void ShellStateNotificationPermissions::OnEnable() {
-  Preferences& preferences = *Injection::Get<Preferences>();
+  Preferences& preferences = Injection::Need<Preferences>();
   preferences.setInt("HasRequestedPermissionsOnStartup", 1);
   if (!preferences.has("NotifsOn")) preferences.setInt("NotifsOn", 1);
   preferences.save();
@@ -353,7 +350,7 @@ void ShellStateNotificationPermissions::OnEnable() {
 
 Async<> ShellStateTrackingPermissions::Work() {
   constexpr const char* key = "HasRequestedTrackingPermissionsOnStartup";
-  Preferences& preferences = *Injection::Get<Preferences>();
+  Preferences& preferences = Injection::Need<Preferences>();
   if (preferences.getInt(key) == 1) co_return;
   if (TrackingPermissions::GetTrackingPermissionStatus() == TrackingPermissionStatus::NotDetermined) {
     auto asked = make<Reply<bool>>();
@@ -370,27 +367,27 @@ void MetaStateAnalytics::OnEnable() {
   auto* events = dynamic_cast<Backend_EventTrackingService*>(IServiceManager::Find<IEventTrackingService>());
   if (events)
     events->SetDbCleanupFeature(FeatureModel::IsFeatureActive(GameFeature::Analytics_ClearDBOnRepeat));
-  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Board);
+  Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Board);
   EndState();
 }
 
 Async<> MetaStateCloudSaveResolution::Work() {
-  const Async<bool> resolving = Injection::Get<CloudSaveAtStart>()->Resolve();
+  const Async<bool> resolving = Injection::Need<CloudSaveAtStart>().Resolve();
   const bool isOtherProgress = co_await resolving;
   if (isOtherProgress) {
-    Injection::Get<SessionTracker>()->RequestGameRefresh();
-  } else if (Injection::Get<IdentityLinkageModel>()->needsDeviceIdRegistration) {
-    Injection::Get<CloudSaveManager>()->RetryDeviceIdLink();
+    Injection::Need<SessionTracker>().RequestGameRefresh();
+  } else if (Injection::Need<IdentityLinkageModel>().needsDeviceIdRegistration) {
+    Injection::Need<CloudSaveManager>().RetryDeviceIdLink();
   }
 }
 
 Async<> MetaStateLogicManagersDispose::Work() {
-  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Session);
+  Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
   LoadAddressableIndex::DisposeAllItems();
   const MomentScope moment("DestroyComponents");
-  if (auto* boards = Injection::Get<MultipleBoardsManager>()) boards->DestroyAllBoardManagers();
-  co_await Injection::Get<World>()->endOfFrame;
-  if (auto* managers = Injection::Get<ManagerController>()) managers->Destroy();
+  Injection::Need<MultipleBoardsManager>().DestroyAllBoardManagers();
+  co_await Injection::Need<World>().endOfFrame;
+  Injection::Need<ManagerController>().Destroy();
 }
 
 void MetaStateDisposeContext::OnEnable() {
@@ -399,10 +396,10 @@ void MetaStateDisposeContext::OnEnable() {
 }
 
 void disposeMetaContext() {
-  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Session);
+  Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
   Loc::setIsCMSAvailable(false);
   // What still waits is written, and nothing after it.
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   models.setEnableSaving(false);
   if (auto* conditions = Injection::Get<ConditionUpdater>(Meta)) conditions->RemoveAllConditionUpdaters();
   Injection::DestroyProvider(InjectionContext::Gameplay);
@@ -429,7 +426,7 @@ static Async<> fetch(F request) {
 }
 
 Async<> MetaRefreshServerConnectionState::Work() {
-  SessionTracker& sessions = *Injection::Get<SessionTracker>();
+  SessionTracker& sessions = Injection::Need<SessionTracker>();
   if (!sessions.pendingGameRefresh()) co_return;
   if (auto* titleData = IServiceManager::Find<ITitleDataService>()) {
     const Async<> fetching = fetch([titleData] { return Ref<IServiceRequest>(titleData->FetchTitleData()); });
@@ -440,8 +437,8 @@ Async<> MetaRefreshServerConnectionState::Work() {
         fetch([playerData] { return Ref<IServiceRequest>(playerData->FetchPlayerData()); });
     co_await fetching;
   }
-  Injection::Get<FeatureModel>()->UpdateTitleData();
-  Injection::Get<CrashLogController>()->UpdateTitleDataRejectionRules();
+  Injection::Need<FeatureModel>().UpdateTitleData();
+  Injection::Need<CrashLogController>().UpdateTitleDataRejectionRules();
   sessions.ResetPendingGameRefresh();
 }
 

@@ -92,9 +92,8 @@ void MetaModule::CreateTasks() {
 }
 
 void MetaModule::OnStateChanged(ModuleLifecycle lifecycle) {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(ModuleLifecycleEnabledEvent{{}, Ref<AbstractModule>(this), lifecycle});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Dispatch(ModuleLifecycleEnabledEvent{{}, Ref<AbstractModule>(this), lifecycle});
 }
 
 }  // namespace mirrowen

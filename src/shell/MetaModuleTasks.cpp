@@ -16,14 +16,14 @@
 namespace mirrowen {
 
 void ServerReconnectionRequiredTask::Enter() {
-  Injection::Get<SessionTracker>()->onSessionStarted.add(
+  Injection::Need<SessionTracker>().onSessionStarted.add(
       *this, [this](const SessionStartedDelegateArgs& session) {
-        session.pendingGameRefresh ? Injection::Get<IMetaReloader>()->TryReload() : reconnect();
+        session.pendingGameRefresh ? Injection::Need<IMetaReloader>().TryReload() : reconnect();
       });
 }
 
 void ServerReconnectionRequiredTask::Exit() {
-  Injection::Get<SessionTracker>()->onSessionStarted.remove(*this);
+  Injection::Need<SessionTracker>().onSessionStarted.remove(*this);
 }
 
 void ServerReconnectionRequiredTask::reconnect() {
@@ -66,14 +66,14 @@ void SaveIdModuleTask::Exit() {
 }
 
 bool SaveIdModuleTask::updateSaveId() {
-  const auto* backend = Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>();
+  const auto* backend = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>();
   const BackendUser* user = backend ? backend->loggedInUser() : nullptr;
-  if (user) Injection::Get<PlayerModel>()->behaviour.UpdateSaveId(user->titlePlayerAccountId);
+  if (user) Injection::Need<PlayerModel>().behaviour.UpdateSaveId(user->titlePlayerAccountId);
   return user != nullptr;
 }
 
-void MetaRewardModifierTask::Initialise() { Injection::Get<RewardModifierManager>()->Activate(); }
+void MetaRewardModifierTask::Initialise() { Injection::Need<RewardModifierManager>().Activate(); }
 
-void MetaRewardModifierTask::Dispose() { Injection::Get<RewardModifierManager>()->Deactivate(); }
+void MetaRewardModifierTask::Dispose() { Injection::Need<RewardModifierManager>().Deactivate(); }
 
 }  // namespace mirrowen

@@ -1,8 +1,8 @@
 #include "shell/MetaPriorityManagerTask.h"
 
 #include "board/grid/GridHandlerManager.h"
-#include "economy/AdsManager.h"
 #include "delivery/PackageDownloadManager.h"
+#include "economy/AdsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Module.h"
 #include "liveops/ILiveOpsManager.h"
@@ -16,39 +16,30 @@
 
 namespace mirrowen {
 
-void MetaPriorityManagerTask::Enter() { Injection::Get<MetaPriorityManager>()->Activate(*this); }
+void MetaPriorityManagerTask::Enter() { Injection::Need<MetaPriorityManager>().Activate(*this); }
 
-void MetaPriorityManagerTask::Update() { Injection::Get<MetaPriorityManager>()->Update(); }
+void MetaPriorityManagerTask::Update() { Injection::Need<MetaPriorityManager>().Update(); }
 
 MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   MetaIdleFlags busy = MetaIdleFlags::Idle;
   const auto raise = [&busy](MetaIdleFlags flag, bool isBusy) {
     if (isBusy) busy = busy | flag;
   };
-  const auto* sessions = Injection::Get<SessionTracker>();
-  const auto* modules = Injection::Get<ModuleManager>();
-  raise(MetaIdleFlags::MetaReload,
-        (sessions && sessions->pendingGameRefresh()) || (modules && modules->nextModule()));
-  const auto* packages = Injection::Get<PackageDownloadManager>();
-  raise(MetaIdleFlags::PendingImmediateDownload, packages && packages->AnyImmediateDownloadsPending());
-  const auto* popups = Injection::Get<MoravelUIPopupController>();
-  raise(MetaIdleFlags::Popups, popups && popups->HasAnyActivePopups());
-  const auto* progression = Injection::Get<ProgressionHandlingQueue>();
-  raise(MetaIdleFlags::ProgressionQueue, progression && (progression->isRunning() || !progression->empty()));
-  const auto* cutscenes = Injection::Get<MetaUpdateExecutor>();
-  raise(MetaIdleFlags::Cutscenes, cutscenes && cutscenes->hasExecutors());
-  const auto* ads = Injection::Get<AdsManager>();
-  raise(MetaIdleFlags::Ads, ads && ads->HasAdShown());
-  const auto* boards = Injection::Get<GridHandlerManager>();
-  raise(MetaIdleFlags::Core, boards && boards->hasActiveHandler());
-  const auto* bank = Injection::Get<BankController>();
-  raise(MetaIdleFlags::IAP, bank && bank->HasPurchaseInProgress());
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  raise(MetaIdleFlags::LiveOps, liveOps && liveOps->IsProcessingEvent());
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  raise(MetaIdleFlags::ActiveTutorial, tutorials && tutorials->hasActiveTutorial());
-  const auto* rewards = Injection::Get<MergerUIRewardController>();
-  raise(MetaIdleFlags::RewardUIQueue, rewards && rewards->HasSequences());
+  const auto& sessions = Injection::Need<SessionTracker>();
+  const auto& modules = Injection::Need<ModuleManager>();
+  raise(MetaIdleFlags::MetaReload, sessions.pendingGameRefresh() || modules.nextModule());
+  raise(MetaIdleFlags::PendingImmediateDownload,
+        Injection::Need<PackageDownloadManager>().AnyImmediateDownloadsPending());
+  raise(MetaIdleFlags::Popups, Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
+  const auto& progression = Injection::Need<ProgressionHandlingQueue>();
+  raise(MetaIdleFlags::ProgressionQueue, (progression.isRunning() || !progression.empty()));
+  raise(MetaIdleFlags::Cutscenes, Injection::Need<MetaUpdateExecutor>().hasExecutors());
+  raise(MetaIdleFlags::Ads, Injection::Need<AdsManager>().HasAdShown());
+  raise(MetaIdleFlags::Core, Injection::Need<GridHandlerManager>().hasActiveHandler());
+  raise(MetaIdleFlags::IAP, Injection::Need<BankController>().HasPurchaseInProgress());
+  raise(MetaIdleFlags::LiveOps, Injection::Need<ILiveOpsManager>().IsProcessingEvent());
+  raise(MetaIdleFlags::ActiveTutorial, Injection::Need<ITutorialManager>().hasActiveTutorial());
+  raise(MetaIdleFlags::RewardUIQueue, Injection::Need<MergerUIRewardController>().HasSequences());
   return busy;
 }
 

@@ -11,10 +11,10 @@
 namespace mirrowen {
 
 void MetaReloader::TryReload() {
-  auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!priorities || !priorities->AreProcessesRunning(MetaIdleFlags::IAP)) return reload();
+  auto& priorities = Injection::Need<MetaPriorityManager>();
+  if (!priorities.AreProcessesRunning(MetaIdleFlags::IAP)) return reload();
   if (m_metaReloadPromise && !m_metaReloadPromise->IsDisposed()) return;
-  m_metaReloadPromise = priorities->CreatePromise(
+  m_metaReloadPromise = priorities.CreatePromise(
       *this, INT32_MAX, MetaIdleFlags::All, MetaIdleFlags::IAP | MetaIdleFlags::RewardUIQueue);
   m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) { reload(); });
 }
@@ -23,10 +23,10 @@ void MetaReloader::reload() {
   if (m_metaReloadPromise) m_metaReloadPromise->Dispose();
   m_metaReloadPromise.reset();
   Log::MessageRelease("Meta reloading!");
-  if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceCloseAllPopups();
-  if (auto* models = Injection::Get<ModelManager>()) models->ignoreNextModuleChangeForCloudSave = true;
-  Injection::Get<EventDispatcher>()->Dispatch(ChangeModuleEvent{{}, MakeFirstModule()});
-  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->OnMetaReload();
+  Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
+  Injection::Need<ModelManager>().ignoreNextModuleChangeForCloudSave = true;
+  Injection::Need<EventDispatcher>().Dispatch(ChangeModuleEvent{{}, MakeFirstModule()});
+  Injection::Need<SoundPlayer>().OnMetaReload();
 }
 
 }  // namespace mirrowen

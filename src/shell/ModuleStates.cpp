@@ -19,13 +19,13 @@ namespace mirrowen {
 static Async<> load(Ref<LoadQueue> queue) {
   if (!queue || queue->empty()) co_return;
   queue->Start();
-  while (queue->isRunning()) co_await Injection::Get<World>()->nextFrame;
+  while (queue->isRunning()) co_await Injection::Need<World>().nextFrame;
 }
 
 Async<> ShellStateInitModule::Work() {
-  LoadingScreenMonitor& monitor = *Injection::Get<LoadingScreenMonitor>();
+  LoadingScreenMonitor& monitor = Injection::Need<LoadingScreenMonitor>();
   monitor.ModuleLoadingStarted();
-  ModuleManager& modules = *Injection::Get<ModuleManager>();
+  ModuleManager& modules = Injection::Need<ModuleManager>();
   const Ref<AbstractModule> module = modules.nextModule() ? modules.nextModule() : MakeFirstModule();
   modules.ClearCurrentModule();
   modules.SetCurrentModule(module);
@@ -34,7 +34,7 @@ Async<> ShellStateInitModule::Work() {
   co_await loading;
   showLoadingProgress(0.9f);
   module->Construct();
-  co_await Injection::Get<World>()->nextFrame;  // everything finds its place
+  co_await Injection::Need<World>().nextFrame;  // everything finds its place
   module->SecondaryConstruct();
   const Async<> loadingMore = load(module->GetSecondaryLoadQueue());
   co_await loadingMore;
@@ -42,7 +42,7 @@ Async<> ShellStateInitModule::Work() {
 }
 
 Async<> ShellStateEnterModule::Work() {
-  if (const Ref<AbstractModule> module = Injection::Get<ModuleManager>()->currentModule()) module->Enter();
+  if (const Ref<AbstractModule> module = Injection::Need<ModuleManager>().currentModule()) module->Enter();
   co_return;
 }
 
@@ -54,25 +54,25 @@ static Async<> openTown(double began) {
   std::snprintf(text,
                 sizeof text,
                 "The town is open after %.2f seconds",
-                Injection::Get<World>()->time.unscaledNow - began);
+                Injection::Need<World>().time.unscaledNow - began);
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
 }
 
 void ShellStateRunModule::OnEnable() {
   (void)openTown(m_leftAt);
-  Injection::Get<ServiceManager>()->aggregates.crashReporting.SetBreadcrumb("ModuleName", "Meta");
+  Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb("ModuleName", "Meta");
 }
 
-void ShellStateRunModule::OnDisable() { m_leftAt = Injection::Get<World>()->time.unscaledNow; }
+void ShellStateRunModule::OnDisable() { m_leftAt = Injection::Need<World>().time.unscaledNow; }
 
 void ShellStateRunModule::OnUpdate() {
-  if (const Ref<AbstractModule> module = Injection::Get<ModuleManager>()->currentModule()) module->Update();
-  Injection::Get<ModelManager>()->Update();
+  if (const Ref<AbstractModule> module = Injection::Need<ModuleManager>().currentModule()) module->Update();
+  Injection::Need<ModelManager>().Update();
 }
 
 Async<> ShellStateExitModule::Work() {
-  ModuleManager& modules = *Injection::Get<ModuleManager>();
+  ModuleManager& modules = Injection::Need<ModuleManager>();
   const Ref<AbstractModule> module = modules.currentModule();
   if (module) module->Exit();
   const Async<> covering = showLoadingScreen();
@@ -84,18 +84,18 @@ Async<> ShellStateExitModule::Work() {
 
 void ChangeModuleTransition::OnEnable() {
   m_isAsked = false;
-  Injection::Get<EventDispatcher>()->Add<ChangeModuleEvent>(*this, [this](const ChangeModuleEvent& change) {
+  Injection::Need<EventDispatcher>().Add<ChangeModuleEvent>(*this, [this](const ChangeModuleEvent& change) {
     if (std::exchange(m_isAsked, true)) return Log::Error("Tried to change module multiple times.");
-    Injection::Get<ModuleManager>()->SetNextModule(change.nextModule);
+    Injection::Need<ModuleManager>().SetNextModule(change.nextModule);
   });
 }
 
 void ChangeModuleTransition::OnDisable() {
-  Injection::Get<EventDispatcher>()->Remove<ChangeModuleEvent>(*this);
+  Injection::Need<EventDispatcher>().Remove<ChangeModuleEvent>(*this);
 }
 
 bool EarlyExitTransition::Validate() {
-  return from().isComplete() && Injection::Get<SessionTracker>()->pendingGameRefresh();
+  return from().isComplete() && Injection::Need<SessionTracker>().pendingGameRefresh();
 }
 
 }  // namespace mirrowen

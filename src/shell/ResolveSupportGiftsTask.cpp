@@ -30,16 +30,16 @@ static Rewards readGifts(const std::string& text) {
 
 void ResolveSupportGiftsTask::Enter() {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
-  if (!playerData || Injection::Get<SessionTracker>()->pendingGameRefresh()) return;
+  if (!playerData || Injection::Need<SessionTracker>().pendingGameRefresh()) return;
   const UserDataValue* sent = playerData->TryGetData(PlayerDataKeys::CSGiftsKey);
   if (!sent || sent->Value.empty()) return;
   // Support may send the same once more another day.
   const std::string gift = guidOfPath(toIsoText(sent->LastUpdated) + " " + sent->Value).toString();
-  MonetisationModel& given = Injection::Get<PlayerModel>()->monetisation;
+  MonetisationModel& given = Injection::Need<PlayerModel>().monetisation;
   if (!given.IsTransactionGranted(gift)) {
     const Rewards gifts = readGifts(sent->Value);
     if (gifts.empty()) return;
-    Injection::Get<RewardsManager>()->ApplyReward(ApplyRewardData(gifts,
+    Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData(gifts,
                                                                   RewardContext::Gift(),
                                                                   RewardReasonGift::CustomerSupport(),
                                                                   sent->Value,
@@ -47,7 +47,7 @@ void ResolveSupportGiftsTask::Enter() {
                                                                   RewardSource::CustomerSupport));
     given.AddGrantedTransaction(gift);
   }
-  Injection::Get<ModelManager>()->ForceSave(false)->OnComplete(
+  Injection::Need<ModelManager>().ForceSave(false)->OnComplete(
       *this, [playerData](const StorageServiceSaveResponse& saved) {
         if (saved.AllRequestsSuccess()) playerData->ClearPlayerDataValue(PlayerDataKeys::CSGiftsKey);
       });

@@ -32,7 +32,7 @@ void ShellState::offerRetry(const std::string& reason) {
 
 // What fails at once could not be told beside the last popup.
 Async<> ShellState::tryAgainOnceClosed() {
-  co_await Injection::Get<World>()->nextFrame;
+  co_await Injection::Need<World>().nextFrame;
   TryAgain();
 }
 

@@ -30,14 +30,14 @@ void StartErrorPopup::Initialise(const std::string& reason, std::function<void()
   onClosed.add(*this, [retry = std::move(retry)](BaseLayerElement&) { retry(); });
 }
 
-static MoravelUIPopupController& popups() { return *Injection::Get<MoravelUIPopupController>(); }
+static MoravelUIPopupController& popups() { return Injection::Need<MoravelUIPopupController>(); }
 
 void WelcomePopup::OnSelectLanguageButton() {
   popups().ShowPopup<SelectLanguagePopup>(guidOfPath("templates/SelectLanguagePopup"));
 }
 
 void WelcomeTask::Enter() {
-  if (Injection::Get<PlayerModel>()->behaviour.properties().m_playerSeenCore) return;
+  if (Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore) return;
   popups().ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
 }
 

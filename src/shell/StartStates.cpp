@@ -53,7 +53,7 @@ void ShellStateInitialise2::OnInit() {
 
 void ShellStateSetupLocalization::OnEnable() {
   const std::string code = Loc::GetCurrentLanguage()->code;
-  const auto& preferences = *Injection::Get<Preferences>();
+  const auto& preferences = Injection::Need<Preferences>();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), code);
   if (!preferences.has(Loc::UserSelectedLanguageKey)) track(SettingsChangedEvent{"lang", code});
   EndState();
@@ -72,7 +72,7 @@ static Async<bool> showTerms() {
 
 Async<> ShellStateTermsAcceptance::Work() {
   constexpr const char* key = "HasAcceptedTerms";
-  Preferences& preferences = *Injection::Get<Preferences>();
+  Preferences& preferences = Injection::Need<Preferences>();
   auto* consent = IServiceManager::Find<IConsentManagementService>();
   if (preferences.getInt(key) == 1) {
     if (consent) consent->OnConsentAlreadyAsked();
@@ -101,7 +101,7 @@ Async<> ShellStateTermsAcceptance::Work() {
 
 void ShellStateServices::OnInit() {
   Injection::Map<GameServices>(make<GameServices>(*m_app));
-  const auto store = make<MockIAPService>(Injection::Get<Device>()->dataFolder / "StandInStore.json");
+  const auto store = make<MockIAPService>(Injection::Need<Device>().dataFolder / "StandInStore.json");
   store->ask = StandInStorePopup::Ask;
   Injection::Map<IIAPService>(store);
   Injection::Map<CrashLogController>(make<CrashLogController>());
@@ -119,7 +119,7 @@ void ShellStateStartSessionTracking::OnInit() {
   const auto tracker = make<SessionTracker>(Ref<const Clock>(Injection::Get<Clock>()));
   Injection::Map<SessionTracker>(tracker);
   tracker->onSessionStarted.add(*this, [](const SessionStartedDelegateArgs& started) {
-    Injection::Get<PlayerModel>()->behaviour.StartSession(started.sessionId, started.sessionStartedAt);
+    Injection::Need<PlayerModel>().behaviour.StartSession(started.sessionId, started.sessionStartedAt);
     track(SessionStartEvent{started.previousSessionId,
                             started.previousSessionLengthSeconds,
                             started.backgroundTimeBeforeReturningSeconds,
@@ -130,15 +130,15 @@ void ShellStateStartSessionTracking::OnInit() {
 }
 
 void ShellStateStartSessionTracking::OnEnable() {
-  SessionTracker& tracker = *Injection::Get<SessionTracker>();
+  SessionTracker& tracker = Injection::Need<SessionTracker>();
   tracker.language = Loc::selectedLanguage()->code;
   tracker.StartSession();
-  Injection::Get<AnalyticsDispatcher>()->SetAvailable(AnalyticsContext::Session);
+  Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
   EndState();
 }
 
 Async<> ShellStateAuthenticate::Work() {
-  const Async<> signingIn = Injection::Get<GameServices>()->signIn();
+  const Async<> signingIn = Injection::Need<GameServices>().signIn();
   co_await signingIn;
   ReportAccountDeletionAtStart();
   track(BackendAuthenticationLogin{true});
@@ -147,25 +147,25 @@ Async<> ShellStateAuthenticate::Work() {
 void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }
 
 Async<> ShellStateResolveForceCloudLoad::Work() {
-  const Async<> loading = Injection::Get<CloudSaveAtStart>()->ForceCloudLoad();
+  const Async<> loading = Injection::Need<CloudSaveAtStart>().ForceCloudLoad();
   co_await loading;
 }
 
 void ShellStateContentInitialisation::OnInit() {
   Injection::Map<CMSContentDeliveryService>(
-      make<CMSContentDeliveryService>(Injection::Get<Device>()->dataFolder / "DeliveredContent" / "CMS"));
+      make<CMSContentDeliveryService>(Injection::Need<Device>().dataFolder / "DeliveredContent" / "CMS"));
 }
 
 void ShellStateContentInitialisation::OnEnable() {
-  CMSContentDeliveryService& content = *Injection::Get<CMSContentDeliveryService>();
+  CMSContentDeliveryService& content = Injection::Need<CMSContentDeliveryService>();
   content.InitializeActiveManifest();
-  Injection::Get<ServiceManager>()->aggregates.crashReporting.SetBreadcrumb(
+  Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb(
       "CmsVersion", content.activeManifest().contentVersion);
   EndState();
 }
 
 void ShellStateDecideInitialModule::OnEnable() {
-  Injection::Get<ModuleManager>()->SetNextModule(MakeFirstModule());
+  Injection::Need<ModuleManager>().SetNextModule(MakeFirstModule());
   EndState();
 }
 

@@ -13,11 +13,11 @@
 
 namespace mirrowen {
 
-static StoreManager& store() { return *Injection::Get<StoreManager>(); }
+static StoreManager& store() { return Injection::Need<StoreManager>(); }
 
 void Bank::Initialize() {
   store().onChange.add(*this, [this] { onProductsChanged.raise(); });
-  Injection::Get<BankController>()->onPurchaseSuccess.add(
+  Injection::Need<BankController>().onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
         onPurchaseSuccess.raise(*attempt.Product, queue.get());
       });
@@ -25,23 +25,21 @@ void Bank::Initialize() {
 
 void Bank::UnsubscribeFromEvents() {
   store().onChange.remove(*this);
-  Injection::Get<BankController>()->onPurchaseSuccess.remove(*this);
+  Injection::Need<BankController>().onPurchaseSuccess.remove(*this);
 }
 
 static MainBankPopup* openBank() {
-  const auto* popups = Injection::Get<MoravelUIPopupController>();
-  return popups ? popups->GetPopupOfType<MainBankPopup>() : nullptr;
+  return Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>();
 }
 
 bool Bank::IsBankOpen() const { return openBank() != nullptr; }
 
 void Bank::ShowBank(const std::string& section) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   if (MainBankPopup* open = openBank()) return open->ScrollToSection(section);
-  if (!popups) return;
   auto parameters = make<PopupInstanceParameters<MainBankPopup>>();
   parameters->SetupFunction = [section](MainBankPopup& popup) { popup.ScrollToSection(section); };
-  popups->ShowPopup<MainBankPopup>(assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset), parameters);
+  popups.ShowPopup<MainBankPopup>(assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset), parameters);
 }
 
 static bool hasUnseen(const AbstractStorePlacement& placement) {

@@ -1,4 +1,5 @@
 #include "content/data/conditions/StoreConditions.h"
+
 #include "content/data/conditions/StoreHistoryFilters.h"
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StoreProductDefinition.h"
@@ -112,7 +113,7 @@ bool resolveOffer(const StoreOfferCondition& condition) {
 
 bool resolvePreviousOffer(const StorePreviousOfferCondition& condition) {
   const IStoreManager* store = findStore();
-  if (!Injection::Get<IPlayerModel>() || !store) return false;
+  if (!store) return false;
   // Of no product, nothing is known.
   const AbstractStoreProductDefinition* product = condition.m_storeProduct.value();
   const auto report = product ? store->GetProductReport(product) : StoreRegistryObjectReport();
@@ -131,8 +132,7 @@ bool resolveEnergyChaser(const EnergyChaserTriggerCondition& condition) {
   const auto* popup = dynamic_cast<const OutOfEnergyPopupResult*>(invocation->data);
   if (popup && !popup->purchasedEnergy && popup->energyType != condition.m_currencyId) return false;
 
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  const StatValue* energy = currencies ? currencies->GetCurrency(condition.m_currencyId) : nullptr;
+  const StatValue* energy = Injection::Need<CurrencyManager>().GetCurrency(condition.m_currencyId);
   const IStoreManager* store = findStore();
   if (!energy || energy->GetValue() > 0 || !store) return false;
 

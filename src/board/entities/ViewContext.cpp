@@ -28,8 +28,7 @@ const Vector3* placeOf(const GameEntity& item, Vector3& cell) {
 
 ViewEntity& ViewContext::CreateEntity(const ViewEntityDefinition* definition) {
   ViewEntity& entity = CreateEntity();
-  const World* world = Injection::Get<World>();
-  entity.add<IdComponent>(entity.creationIndex(), world ? float(world->time.now) : 0.f);
+  entity.add<IdComponent>(entity.creationIndex(), float(Injection::Need<World>().time.now));
   if (definition) {
     entity.add<DefinitionComponent>(const_cast<ViewEntityDefinition*>(definition));
     AddDefinedComponents(entity, *definition);

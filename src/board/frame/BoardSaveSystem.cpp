@@ -33,22 +33,21 @@ BoardSaveSystem::BoardSaveSystem(Contexts& contexts)
 }
 
 void BoardSaveSystem::Initialize() {
-  if (auto* bus = Injection::Get<EventDispatcher>()) {
-    bus->Remove<BackToMetaButtonPressedEvent>(*this);
-    bus->Add<BackToMetaButtonPressedEvent>(*this, [this](const BackToMetaButtonPressedEvent&) { save(); });
-  }
+  auto& bus = Injection::Need<EventDispatcher>();
+  bus.Remove<BackToMetaButtonPressedEvent>(*this);
+  bus.Add<BackToMetaButtonPressedEvent>(*this, [this](const BackToMetaButtonPressedEvent&) { save(); });
 }
 
 void BoardSaveSystem::TearDown() {
-  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Remove<BackToMetaButtonPressedEvent>(*this);
+  Injection::Need<EventDispatcher>().Remove<BackToMetaButtonPressedEvent>(*this);
 }
 
 void BoardSaveSystem::save() const {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  const auto* handler = Injection::Get<IGridHandler>();
-  const BoardManager* board = boards ? boards->currentBoard() : nullptr;
-  if (!board || !handler || !handler->isReady() || !handler->boardManager()) return;
-  if (handler->boardManager()->boardId() != board->boardId()) return;
+  const auto& boards = Injection::Need<MultipleBoardsManager>();
+  const auto& handler = Injection::Need<IGridHandler>();
+  const BoardManager* board = boards.currentBoard();
+  if (!board || !handler.isReady() || !handler.boardManager()) return;
+  if (handler.boardManager()->boardId() != board->boardId()) return;
 
   const size_t items = m_saveGroup.count(), ofLiveOps = m_liveOpBoardGroup.count();
   const bool isMainBoard = board->boardId() == BoardId::Default;

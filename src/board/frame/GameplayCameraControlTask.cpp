@@ -6,22 +6,18 @@
 
 namespace mirrowen {
 
-static void setMapActive(bool active) {
-  if (auto* view = Injection::Get<MetaMainCameraController>()) view->SetMapActive(active);
-}
+static void setMapActive(bool active) { Injection::Need<MetaMainCameraController>().SetMapActive(active); }
 
 void GameplayCameraControlTask::SecondaryConstruct() {
-  auto* handler = Injection::Get<IGridHandler>();
-  if (!handler) return;
-  handler->onHandlerReady.add(*this, [](IGridHandler&) { setMapActive(false); });
-  handler->onHandlerDisabled.add(*this, [](IGridHandler&) { setMapActive(true); });
+  auto& handler = Injection::Need<IGridHandler>();
+  handler.onHandlerReady.add(*this, [](IGridHandler&) { setMapActive(false); });
+  handler.onHandlerDisabled.add(*this, [](IGridHandler&) { setMapActive(true); });
 }
 
 void GameplayCameraControlTask::Exit() {
-  auto* handler = Injection::Get<IGridHandler>();
-  if (!handler) return;
-  handler->onHandlerReady.remove(*this);
-  handler->onHandlerDisabled.remove(*this);
+  auto& handler = Injection::Need<IGridHandler>();
+  handler.onHandlerReady.remove(*this);
+  handler.onHandlerDisabled.remove(*this);
 }
 
 void GameplayCameraControlTask::Dispose() { setMapActive(true); }

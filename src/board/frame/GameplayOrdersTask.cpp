@@ -8,19 +8,15 @@
 namespace mirrowen {
 
 static void bringCustomers() {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  if (!boards) return;
-  for (const BoardManager* board : boards->GetAllBoardManagers()) {
+  for (const BoardManager* board : Injection::Need<MultipleBoardsManager>().GetAllBoardManagers()) {
     if (AbstractOrdersManager* orders = board->orders()) orders->solver().Evaluate();
   }
 }
 
 void GameplayOrdersTask::SecondaryConstruct() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, bringCustomers);
+  Injection::Need<TimersManager>().onTick.add(*this, bringCustomers);
 }
 
-void GameplayOrdersTask::Exit() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-}
+void GameplayOrdersTask::Exit() { Injection::Need<TimersManager>().onTick.remove(*this); }
 
 }  // namespace mirrowen

@@ -20,41 +20,39 @@ namespace mirrowen {
 
 static void destroyAllEntities() {
   const EntityContextDisposeScope scope;
-  if (auto* contexts = Injection::Get<Contexts>()) contexts->DestroyAllEntities();
+  Injection::Need<Contexts>().DestroyAllEntities();
 }
 
 void MetaGameplayGridBuildTask::Construct() {
-  auto* handlers = Injection::Get<GridHandlerManager>();
-  if (!handlers) return;
-  handlers->onActiveGridHandlerSet.add(*this, [this](GridHandler& handler) { build(handler); });
-  handlers->onActiveGridHandlerRemoved.add(*this, [](GridHandler&) { destroyAllEntities(); });
+  auto& handlers = Injection::Need<GridHandlerManager>();
+  handlers.onActiveGridHandlerSet.add(*this, [this](GridHandler& handler) { build(handler); });
+  handlers.onActiveGridHandlerRemoved.add(*this, [](GridHandler&) { destroyAllEntities(); });
 }
 
 void MetaGameplayGridBuildTask::Dispose() {
-  if (auto* handlers = Injection::Get<GridHandlerManager>()) {
-    handlers->onActiveGridHandlerSet.remove(*this);
-    handlers->onActiveGridHandlerRemoved.remove(*this);
-  }
+  auto& handlers = Injection::Need<GridHandlerManager>();
+  handlers.onActiveGridHandlerSet.remove(*this);
+  handlers.onActiveGridHandlerRemoved.remove(*this);
   destroyAllEntities();
 }
 
 static void layOut(const IBoardManager& board, SpawnSolver& spawner) {
   const BoardLayoutDefinition* layout = board.definition() ? board.definition()->m_layout.value() : nullptr;
   if (!layout) return;
-  auto* generators = Injection::Get<IGeneratorSolver>();
+  auto& generators = Injection::Need<IGeneratorSolver>();
   for (const Ref<LevelLayoutItem>& item : layout->m_items) {
     if (!item) continue;
     for (GameEntity* spawned : spawner.SpawnLevelLayoutItem(*item)) {
-      if (generators) generators->FillInventoryAndBuffer(*spawned);
+      generators.FillInventoryAndBuffer(*spawned);
     }
   }
 }
 
 void MetaGameplayGridBuildTask::build(GridHandler& handler) {
-  auto* spawner = Injection::Get<SpawnSolver>();
+  auto& spawner = Injection::Need<SpawnSolver>();
   const IBoardManager* board = handler.boardManager();
-  if (!spawner || !board || !board->grid()) return;
-  GameContext& game = Injection::Get<Contexts>()->game();
+  if (!board || !board->grid()) return;
+  GameContext& game = Injection::Need<Contexts>().game();
   if (game.count() > 0) {
     Log::Error("Attempting to build the board but not all entities have been cleaned up properly.");
     destroyAllEntities();
@@ -62,10 +60,10 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   GridManager& grid = *board->grid();
   const bool isNew = !grid.initialBoardGenerated();
   if (isNew) {
-    layOut(*board, *spawner);
+    layOut(*board, spawner);
   } else {
     for (const Ref<GameEntityDto>& item : std::vector(grid.GetEntityDto())) {
-      if (item) spawner->SpawnGameEntityDto(*item);
+      if (item) spawner.SpawnGameEntityDto(*item);
     }
   }
   const auto placed = game.GetGroup(GameMatcher().AllOf<GridPositionComponent>()).GetEntities();
@@ -77,8 +75,7 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   }
   handler.SetGridBuilt(true);
   // An event's board may come first.
-  auto* player = Injection::Get<PlayerModel>();
-  if (player && board->boardId() == BoardId::Default) player->behaviour.SetCoreSeen();
+  if (board->boardId() == BoardId::Default) Injection::Need<PlayerModel>().behaviour.SetCoreSeen();
 }
 
 }  // namespace mirrowen

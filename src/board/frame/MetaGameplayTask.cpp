@@ -44,13 +44,12 @@ static bool isOpen(const BoardManager* board) {
 static Async<> makeScreen(BoardManager& board) {
   const BoardDefinition* definition = board.definition();
   const Ref<AssetLoad> load =
-      Injection::Get<Assets>()->load(definition ? assetGuid(definition->m_gamplayScreen) : Guid());
-  while (!load->done()) co_await Injection::Get<World>()->nextFrame;
-  auto* root = Injection::Get<OstrelUIController>();
+      Injection::Need<Assets>().load(definition ? assetGuid(definition->m_gamplayScreen) : Guid());
+  while (!load->done()) co_await Injection::Need<World>().nextFrame;
+  auto& root = Injection::Need<OstrelUIController>();
   GameplayScreenController* const screen =
-      root && load->source()
-          ? load->source()->instantiate(root->object(), false).find<GameplayScreenController>()
-          : nullptr;
+      load->source() ? load->source()->instantiate(root.object(), false).find<GameplayScreenController>()
+                     : nullptr;
   if (!screen) {
     Log::Error("Tried to show Board Screen for BoardId=" + board.boardId().id +
                " but the asset wasn't loaded.");
@@ -62,11 +61,11 @@ static Async<> makeScreen(BoardManager& board) {
 
 // In place of the screen that the game starts with.
 static void coverWithCurtain() {
-  auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  if (!loading || loading->isVisible()) return;
-  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/board/BoardCurtain"));
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  if (loading.isVisible()) return;
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/board/BoardCurtain"));
   const auto* look = dynamic_cast<const Template*>(source.get());
-  if (look) loading->SetCustomLoadingScreen(look->instantiate(loading->object()).find<LoadingScreen>());
+  if (look) loading.SetCustomLoadingScreen(look->instantiate(loading.object()).find<LoadingScreen>());
 }
 
 // What lies over the town is out of the way while a board is open.
@@ -106,10 +105,9 @@ void MetaGameplayTask::Exit() {
 // already: then it is played on the board.
 static bool showEndOfContentEvent() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!liveOps || !EndOfContentManager::IsAtEndOfContent() || (tutorials && tutorials->hasActiveTutorial()))
-    return false;
-  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+  const auto& liveOps = Injection::Need<ILiveOpsManager>();
+  if (!EndOfContentManager::IsAtEndOfContent() || (tutorials && tutorials->hasActiveTutorial())) return false;
+  for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
     if (!event->isEndOfContentEvent()) continue;
     ILiveOpPhase* const phase = event->GetCurrentPhase();
     if (!phase || event->IsRunningEventLogic()) return false;
@@ -146,7 +144,7 @@ static void tellPlayerThatClosed(const BoardManager& board) {
   parameters->SetupFunction = [id = board.boardId().id](DefaultErrorPopup& popup) {
     popup.Init(id, Loc::GetTranslationById("ui-error-board"));
   };
-  Injection::Get<MoravelUIPopupController>()->ShowPopup<DefaultErrorPopup>(
+  Injection::Need<MoravelUIPopupController>().ShowPopup<DefaultErrorPopup>(
       assetGuid(CMS::settings()->m_uiSettings->m_defaultErrorPopup), parameters);
 }
 
@@ -194,21 +192,19 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   if (!screen) co_return false;
   // One that was closed has left its layer.
   if (!screen->parent()) {
-    Injection::Get<OstrelUIController>()->AddElement(OstrelUIController::Layers::CoreHUD, *screen);
+    Injection::Need<OstrelUIController>().AddElement(OstrelUIController::Layers::CoreHUD, *screen);
   }
   co_await screen->ShowAsync();
   // Its items come with the first frames.
   constexpr int patience = 300;
   const Weak<GridHandlerManager> grid = Injection::Get<GridHandlerManager>();
-  for (int i = 0; i < patience && grid && !grid->isReady(); ++i) co_await Injection::Get<World>()->nextFrame;
+  for (int i = 0; i < patience && grid && !grid->isReady(); ++i) co_await Injection::Need<World>().nextFrame;
   co_return true;
 }
 
 void MetaGameplayTask::OnCloseCoreEvent() {
   m_wanted.reset();
-  auto* boards = Injection::Get<MultipleBoardsManager>();
-  if (!boards) return;
-  for (BoardManager* board : boards->GetAllBoardManagers()) {
+  for (BoardManager* board : Injection::Need<MultipleBoardsManager>().GetAllBoardManagers()) {
     if (GameplayScreenController* screen = screenOf(board)) screen->Close();
   }
 }

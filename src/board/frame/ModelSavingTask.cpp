@@ -6,22 +6,18 @@
 
 namespace mirrowen {
 
-static void save(IGridHandler&) {
-  if (auto* models = Injection::Get<ModelManager>()) models->OnModuleChange();
-}
+static void save(IGridHandler&) { Injection::Need<ModelManager>().OnModuleChange(); }
 
 void ModelSavingTask::SecondaryConstruct() {
-  auto* handler = Injection::Get<IGridHandler>();
-  if (!handler) return;
-  handler->onHandlerReady.add(*this, save);
-  handler->onHandlerDisabled.add(*this, save);
+  auto& handler = Injection::Need<IGridHandler>();
+  handler.onHandlerReady.add(*this, save);
+  handler.onHandlerDisabled.add(*this, save);
 }
 
 void ModelSavingTask::Exit() {
-  auto* handler = Injection::Get<IGridHandler>();
-  if (!handler) return;
-  handler->onHandlerReady.remove(*this);
-  handler->onHandlerDisabled.remove(*this);
+  auto& handler = Injection::Need<IGridHandler>();
+  handler.onHandlerReady.remove(*this);
+  handler.onHandlerDisabled.remove(*this);
 }
 
 }  // namespace mirrowen

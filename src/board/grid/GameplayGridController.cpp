@@ -45,13 +45,13 @@ void GameplayGridController::DoPlace() {
 
 void GameplayGridController::Initialize() {
   m_handler = make<GridHandler>(*this);
-  m_grid = make<GameGrid>(m_gridLayout->size(), Injection::Get<Contexts>()->game());
+  m_grid = make<GameGrid>(m_gridLayout->size(), Injection::Need<Contexts>().game());
   m_gridGraph = make<GameGridGraph>(*m_grid);
   m_mergeGraph = make<GameMergeGraph>(*m_grid);
 }
 
 void GameplayGridController::DoShow() {
-  Injection::Get<GridHandlerManager>()->SetActiveHandler(*m_handler);
+  Injection::Need<GridHandlerManager>().SetActiveHandler(*m_handler);
   if (GameplayScreenController* screen = screenController()) screen->SetAnalyticsDisabled(false);
   (void)showWhenLoaded();
 }
@@ -76,8 +76,7 @@ void GameplayGridController::onDestroyed() {
 }
 
 void GameplayGridController::release() {
-  auto* manager = Injection::Get<GridHandlerManager>();
-  if (manager && m_handler) manager->RemoveActiveHandler(*m_handler);
+  if (m_handler) Injection::Need<GridHandlerManager>().RemoveActiveHandler(*m_handler);
 }
 
 }  // namespace mirrowen

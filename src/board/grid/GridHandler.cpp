@@ -15,10 +15,7 @@
 
 namespace mirrowen {
 
-GameGrid* CurrentGrid() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  return handler ? handler->grid() : nullptr;
-}
+GameGrid* CurrentGrid() { return Injection::Need<IGridHandler>().grid(); }
 
 GameGridNode* NodeOf(const GameEntity& item) {
   const GameGrid* grid = CurrentGrid();

@@ -24,7 +24,7 @@ namespace {
 
 using Groups = std::vector<Ref<SpawnDefinitionItem>>;
 
-RandomNumberGenerator& dice() { return Injection::Get<RandomNumberGenerators>()->gameplay; }
+RandomNumberGenerator& dice() { return Injection::Need<RandomNumberGenerators>().gameplay; }
 
 // What is left of each weight. Empty, with an error in the log, for a list with a gap.
 std::vector<int32_t> remainingWeights(const Groups& groups, const SpawnSolver::Tally& tally) {
@@ -47,8 +47,8 @@ int64_t sumOf(const std::vector<int32_t>& weights) {
 
 std::vector<Ref<GameplayItemQueueItem>> putAside(const SpawnDefinitionItem& group) {
   std::vector<Ref<GameplayItemQueueItem>> waiting;
-  const auto* board = Injection::Get<IBoardManager>();
-  if (!board || !board->itemQueue()) return waiting;
+  const auto& board = Injection::Need<IBoardManager>();
+  if (!board.itemQueue()) return waiting;
   for (const Ref<LevelLayoutItem>& item : group.m_items) {
     const Ref<GameEntityDto> record = item ? GameEntityDtoUtil::CreateGameEntityDto(*item) : nullptr;
     if (!record) {
@@ -57,7 +57,7 @@ std::vector<Ref<GameplayItemQueueItem>> putAside(const SpawnDefinitionItem& grou
     }
     const auto entry = make<GameEntityGameplayItemQueueItem>();
     entry->setGameEntityDto({record});
-    board->itemQueue()->AddQueueItem(entry, false);
+    board.itemQueue()->AddQueueItem(entry, false);
     waiting.push_back(entry);
   }
   return waiting;
@@ -76,7 +76,7 @@ TallySpawnResult next(const SpawnQueueDefinition& queue, int32_t alreadySpawned)
 }  // namespace
 
 GameEntity* SpawnSolver::SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition) {
-  GameEntity& item = Injection::Get<Contexts>()->game().CreateEntity(&definition);
+  GameEntity& item = Injection::Need<Contexts>().game().CreateEntity(&definition);
   item.set<GridPositionComponent>(cell);
   return &item;
 }
@@ -189,7 +189,7 @@ GameEntity* SpawnSolver::SpawnGameEntityDto(const GameEntityDto& item, bool igno
                ".");
     return nullptr;
   }
-  GameEntity& spawned = Injection::Get<Contexts>()->game().CreateEntity(definition);
+  GameEntity& spawned = Injection::Need<Contexts>().game().CreateEntity(definition);
   for (const Ref<AbstractComponentDto>& component : item.m_components) {
     if (!component) {
       Log::Error("Null component save data in entity.");

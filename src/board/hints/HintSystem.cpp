@@ -81,31 +81,29 @@ static bool isHintingEnabled() {
 }
 
 static bool isStuckCheckEnabled() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const IBoardManager* board = handler ? handler->boardManager() : nullptr;
+  const IBoardManager* board = Injection::Need<IGridHandler>().boardManager();
   return board && board->definition() && board->definition()->m_enableBoardStuckCheck;
 }
 
 bool HintSystem::mayWait() const {
   if (m_hintActive || m_inputs.count() > 0 || m_lockedEntities.count() > 0) return false;
   if (!isHintingEnabled() && !isStuckCheckEnabled()) return false;
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  const auto& restrictions = Injection::Need<IBoardRestrictions>();
   const auto* popups = Injection::Get<MoravelUIPopupController>();
-  return !(restrictions && restrictions->IsHintRestricted()) && !(popups && popups->HasAnyActivePopups());
+  return !restrictions.IsHintRestricted() && !(popups && popups->HasAnyActivePopups());
 }
 
 // Also on the boards of events, which count levels of their own.
 static int32_t playersLevel() {
-  const auto* progression = Injection::Get<IProgressionManager>();
-  const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+  const ProgressionNode* level = Injection::Need<IProgressionManager>().currentPlayerLevel();
   return level ? int32_t(level->index) : 0;
 }
 
 void HintSystem::Execute() {
   const MoveHintSettings* settings = GetMoveHintSettings();
-  const auto* world = Injection::Get<World>();
-  if (!settings || !world || !mayWait()) return;
-  m_currentTime += float(world->time.unscaledDelta);
+  const auto& world = Injection::Need<World>();
+  if (!settings || !mayWait()) return;
+  m_currentTime += float(world.time.unscaledDelta);
   if (m_currentTime >= settings->GetIdleTime(playersLevel())) EnableHints();
 }
 
@@ -131,14 +129,14 @@ static InventoryButtonController* storageButton() {
 }
 
 void HintSystem::show(const PotentialMove& move) {
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   switch (move.type) {
     case PotentialMoveType::Currency:
     case PotentialMoveType::Chest:
     case PotentialMoveType::TapGenerator:
     case PotentialMoveType::Consume:
-      if (handler && handler->gridDecorators() && handler->gridDecorators()->m_tapHintDecorator) {
-        handler->gridDecorators()->m_tapHintDecorator->ShowHint(*move.targets[0]);
+      if (handler.gridDecorators() && handler.gridDecorators()->m_tapHintDecorator) {
+        handler.gridDecorators()->m_tapHintDecorator->ShowHint(*move.targets[0]);
       }
       break;
     case PotentialMoveType::Storage:
@@ -180,8 +178,8 @@ void HintSystem::Reset() {
     AbstractEntitySceneObject* const shown = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
     if (auto* hint = shown ? shown->GetInterpreter<IHintInterpreter>() : nullptr) hint->RemoveHint();
   }
-  const auto* handler = Injection::Get<IGridHandler>();
-  GridDecorators* const decorators = handler && m_hintActive ? handler->gridDecorators() : nullptr;
+  const auto& handler = Injection::Need<IGridHandler>();
+  GridDecorators* const decorators = m_hintActive ? handler.gridDecorators() : nullptr;
   if (decorators && decorators->m_tapHintDecorator) decorators->m_tapHintDecorator->Clear();
   if (auto* button = m_hintActive ? storageButton() : nullptr) button->RemoveHint();
   if (auto* tutorials = Injection::Get<ITutorialManager>()) tutorials->HideHint();
@@ -190,8 +188,8 @@ void HintSystem::Reset() {
 }
 
 void HintSystem::CheckForBoardStuck() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!handler || !handler->gridGraph() || handler->gridGraph()->emptyNodes().count() > 0) return;
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (!handler.gridGraph() || handler.gridGraph()->emptyNodes().count() > 0) return;
   GameEntity* const blocker = findBlockerToRemove();
   if (!blocker) {
     Log::Error(
@@ -208,7 +206,7 @@ void HintSystem::CheckForBoardStuck() {
 
 // That over the lowest item; one that is no generator comes first.
 GameEntity* HintSystem::findBlockerToRemove() const {
-  const auto* merges = Injection::Get<GameMergeModel>();
+  const auto& merges = Injection::Need<GameMergeModel>();
   GameEntity* chosen = nullptr;
   int32_t chosenLevel = -1;
   bool wantsOtherThanGenerator = true;
@@ -218,7 +216,7 @@ GameEntity* HintSystem::findBlockerToRemove() const {
     for (const GameEntity* item : node->GetEntities()) {
       const auto* merging = item->find<MergeLevelComponent>();
       if (!merging) continue;
-      const bool isOther = wantsOtherThanGenerator && merges && !merges->IsEntityOnGeneratorMergePath(*item);
+      const bool isOther = wantsOtherThanGenerator && !merges.IsEntityOnGeneratorMergePath(*item);
       if (!isOther && chosenLevel != -1 && merging->level >= chosenLevel) continue;
       if (isOther) wantsOtherThanGenerator = false;
       chosen = blocker;

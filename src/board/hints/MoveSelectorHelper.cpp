@@ -39,8 +39,7 @@ const MoveHintSettings* GetMoveHintSettings() {
 }
 
 int32_t CurrentBoardLevel() {
-  const auto* board = Injection::Get<IBoardManager>();
-  IBoardOwner* const owner = board ? board->boardOwner() : nullptr;
+  IBoardOwner* const owner = Injection::Need<IBoardManager>().boardOwner();
   return owner ? owner->OrderDataProvider().Queue_GetCurrentLevel() : 0;
 }
 
@@ -74,15 +73,14 @@ static bool isTaskOffered() {
 // Customers and the story come first. The story's card is there when the player has the coins; he is sent to
 // it when there is nothing left to do on the board.
 static Type moveBesideTheBoard() {
-  const auto* board = Injection::Get<IBoardManager>();
-  const AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const auto& board = Injection::Need<IBoardManager>();
+  const AbstractOrdersManager* orders = board.orders();
   const MoveHintSettings* settings = GetMoveHintSettings();
   if (!orders || !settings) return Type::Empty;
   if (CurrentBoardLevel() < settings->m_playerLevelToStopHintingGoButton && orders->IsAnyOrderReady()) {
     return Type::GoButton;
   }
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  const CurrencyStat* energy = currencies ? currencies->GetCurrency(board->energyType()) : nullptr;
+  const CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(board.energyType());
   const bool isOver = orders->GetCurrentActiveOrders().empty() || (energy && energy->GetValue() <= 0);
   return isOver && isTaskOffered() ? Type::TaskDeepLink : Type::Empty;
 }
@@ -95,8 +93,7 @@ PotentialMove MoveSelectorHelper::GetBestPotentialMove() const {
   GameEntity* storageCandidate = nullptr;
   const PotentialMove merge = findMerge(storageCandidate);
   if (merge.type != Type::Empty) return merge;
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGridGraph* graph = handler ? handler->gridGraph() : nullptr;
+  const GameGridGraph* graph = Injection::Need<IGridHandler>().gridGraph();
   if (!graph) return {};
   return graph->emptyNodes().count() > 0 ? moveOnFreeBoard(CurrentBoardLevel())
                                          : moveOnFullBoard(storageCandidate);
@@ -109,14 +106,14 @@ static int32_t levelOf(const GameEntity& item) {
 
 PotentialMove MoveSelectorHelper::FindPotentialConsumeMove() const {
   PotentialMove best;
-  const auto* items = Injection::Get<BoardItemSolver>();
+  const auto& items = Injection::Need<BoardItemSolver>();
   for (GameEntity* hungry : m_consumeBlockers.GetEntities()) {
-    if (!items || !m_consumeFilter.Finds(*hungry)) continue;
+    if (!m_consumeFilter.Finds(*hungry)) continue;
     BoardItemSolver::Definitions wanted;
     for (const auto& item : hungry->get<ConsumeComponent>().requiredItems()) {
       if (item) wanted.push_back(item->GetGameEntityDefinition());
     }
-    const Entities found = items->FindTargetsOnBoard(wanted);
+    const Entities found = items.FindTargetsOnBoard(wanted);
     if (found.empty() || found.size() < wanted.size()) continue;
     if (best.type == Type::Empty || levelOf(*found[0]) > levelOf(*best.targets[1])) {
       best = {Type::Consume, {hungry, found[0]}};
@@ -127,8 +124,7 @@ PotentialMove MoveSelectorHelper::FindPotentialConsumeMove() const {
 
 // What comes of merging it.
 static bool isResultWanted(const GameEntity& item) {
-  const auto* board = Injection::Get<IBoardManager>();
-  const AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const AbstractOrdersManager* orders = Injection::Need<IBoardManager>().orders();
   const auto* merging = item.find<MergeLevelComponent>();
   if (!orders || !merging || !merging->path) return false;
   const GameEntityDefinition* result = merging->path->GetDefinitionAtLevel(merging->level + 1);
@@ -145,7 +141,7 @@ PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const
     if (item->has<GoalTargetComponent>() || !GameMatcherCache::MatchableFilter().Finds(*item)) continue;
     candidates.push_back({item, m_draggableFilter.Finds(*item)});
   }
-  const auto* merges = Injection::Get<GameMergeModel>();
+  const auto& merges = Injection::Need<GameMergeModel>();
   std::map<Type, PotentialMove> found;  // in the order of their worth
   for (size_t i = 0; i < candidates.size() && !found.contains(Type::GeneratorMerge); ++i) {
     const auto [a, isFirstDraggable] = candidates[i];
@@ -160,7 +156,7 @@ PotentialMove MoveSelectorHelper::findMerge(GameEntity*& storageCandidate) const
       const auto offer = [&, a = a, b = b](Type type) {
         found.try_emplace(type, PotentialMove{type, {a, b}});
       };
-      if (isFirstDraggable && merges && merges->IsEntityOnGeneratorMergePath(*a)) offer(Type::GeneratorMerge);
+      if (isFirstDraggable && merges.IsEntityOnGeneratorMergePath(*a)) offer(Type::GeneratorMerge);
       if (isFirstDraggable != isSecondDraggable) offer(Type::LockedMerge);
       if (isFirstDraggable && isResultWanted(*a)) offer(Type::OrderItemMerge);
       if (isFirstDraggable) offer(Type::GenericMerge);
@@ -188,8 +184,7 @@ PotentialMove MoveSelectorHelper::moveOnFullBoard(GameEntity* storageCandidate) 
     const auto* merging = item->find<MergeLevelComponent>();
     if (!merging || merging->IsMaxLevel()) return {Type::Currency, {item}};
   }
-  const auto* board = Injection::Get<IBoardManager>();
-  const InventoryManager* storage = board ? board->inventory() : nullptr;
+  const InventoryManager* storage = Injection::Need<IBoardManager>().inventory();
   const bool canStore = storageCandidate && storage && storage->definition() && !storage->IsInventoryFull() &&
                         storage->CanStoreGameEntity(*storageCandidate) == InvalidStorageReason::None;
   return canStore ? PotentialMove{Type::Storage, {storageCandidate}} : PotentialMove();

@@ -12,8 +12,7 @@ namespace mirrowen {
 COMPONENT_TYPE(CallACustomerDeeplink, AbstractCoreDeeplinkItem, (m_bell))
 
 CallACustomerManager* CallACustomerDeeplink::manager() {
-  const auto* board = Injection::Get<IBoardManager>();
-  return board ? board->callACustomerManager() : nullptr;
+  return Injection::Need<IBoardManager>().callACustomerManager();
 }
 
 void CallACustomerDeeplink::ActivateListeners() {
@@ -37,8 +36,8 @@ void CallACustomerDeeplink::Unlock() {
 
 void CallACustomerDeeplink::DoShow() {
   AbstractCoreDeeplinkItem::DoShow();
-  const auto* board = Injection::Get<IBoardManager>();
-  const bool isBusy = board && board->orders() && board->orders()->GetCurrentActiveOrders().size() > 1;
+  const auto& board = Injection::Need<IBoardManager>();
+  const bool isBusy = board.orders() && board.orders()->GetCurrentActiveOrders().size() > 1;
   if (m_bell) m_bell->play(isBusy ? "bell_idle1" : "bell_idle2");
 }
 

@@ -24,14 +24,13 @@ COMPONENT_TYPE(CallACustomerPopup,
                (OnButtonPressed))
 
 bool CallACustomerPopup::isFree() {
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  return tutorials && tutorials->IsFreePurchase(TutorialFreePurchaseId::CallACustomer);
+  return Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::CallACustomer);
 }
 
 MergerUIGoalsController* CallACustomerPopup::goals() {
-  const auto* board = Injection::Get<IBoardManager>();
+  const auto& board = Injection::Need<IBoardManager>();
   const GameplayScreenController* screen =
-      board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+      board.assetManager() ? board.assetManager()->gameplayScreenController() : nullptr;
   return screen ? screen->goalsController() : nullptr;
 }
 
@@ -57,12 +56,12 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
 }
 
 void CallACustomerPopup::OnButtonPressed() {
-  auto* currencies = Injection::Get<CurrencyManager>();
-  if (!m_manager || !currencies || state() != UiShowHideState::Shown) return;
+  auto& currencies = Injection::Need<CurrencyManager>();
+  if (!m_manager || state() != UiShowHideState::Shown) return;
   const bool free = isFree();
   const float price = float(m_cachedCost->m_amount);
   float rest = 0;
-  if (!free && !currencies->CanAffordToSpendCurrency(m_cachedCost->m_currency, price, &rest)) {
+  if (!free && !currencies.CanAffordToSpendCurrency(m_cachedCost->m_currency, price, &rest)) {
     return NotEnoughGemsPopup::ShowPopup(
         int32_t(rest), m_cachedCost->m_amount, NotEnoughGemsContext::CallACustomer);
   }
@@ -72,7 +71,7 @@ void CallACustomerPopup::OnButtonPressed() {
                    : nullptr;
   if (m_deeplink) m_deeplink->Lock();
   if (m_manager->CreateCallACustomerOrder(free)) {
-    if (!free) currencies->SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    if (!free) currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
     ringBell();
   } else if (m_deeplink) {
     m_deeplink->Unlock();
@@ -82,9 +81,8 @@ void CallACustomerPopup::OnButtonPressed() {
 
 void CallACustomerPopup::ringBell() {
   setPurchased(true);
-  const auto* board = Injection::Get<IBoardManager>();
   // The card waits for the bell.
-  m_order = Ref<GameplayOrder>(board->orders()->callACustomerSlot()->order());
+  m_order = Ref<GameplayOrder>(Injection::Need<IBoardManager>().orders()->callACustomerSlot()->order());
   m_order->Retain(*this);
   if (!m_animatedBell || !m_deeplink) return onBellArrived();
   m_tween = tweenWorldMove(*m_animatedBell, m_deeplink->object().worldPosition(), 1);

@@ -42,15 +42,15 @@ void ChoiceChestOptionCell::OnInfoButton() {
 }
 
 void ChoiceChestOpenedPopup::ShowPopup(GameEntity& chest) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
-  if (!popups || !settings) return;
+  if (!settings) return;
   const auto parameters = make<PopupInstanceParameters<ChoiceChestOpenedPopup>>();
   parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
   parameters->SetupFunction = [opened = Ref(&chest)](ChoiceChestOpenedPopup& popup) {
     popup.Initialize(*opened);
   };
-  popups->ShowPopup<ChoiceChestOpenedPopup>(assetGuid(settings->m_choiceChestPopup), parameters);
+  popups.ShowPopup<ChoiceChestOpenedPopup>(assetGuid(settings->m_choiceChestPopup), parameters);
 }
 
 void ChoiceChestOpenedPopup::Initialize(GameEntity& chest) {
@@ -85,18 +85,18 @@ void ChoiceChestOpenedPopup::update() {
 
 void ChoiceChestOpenedPopup::OnConfirmPressed() {
   const ChoiceChestOptionCell* selected = selectedCell();
-  RewardsManager* rewards = Injection::Get<RewardsManager>();
+  RewardsManager& rewards = Injection::Need<RewardsManager>();
   // The button can still be pressed while the popup goes.
-  if (!selected || !rewards || !m_chestEntity || m_chestEntity->has<DeadComponent>()) return;
+  if (!selected || !m_chestEntity || m_chestEntity->has<DeadComponent>()) return;
   const GameEntityDefinition* chest = m_chestEntity->definition();
   m_chestEntity->set<DeadComponent>();
   const Ref<MergerRewardUISequenceQueue> flight =
-      rewards->ApplyRewardWithRewardUIQueue(ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},
-                                                            RewardContext::BoardItem(),
-                                                            RewardReasonBoardItem::ChoiceChestOpened(),
-                                                            chest ? chest->id() : ""),
-                                            {&selected->object()},
-                                            FlySourceType::UI);
+      rewards.ApplyRewardWithRewardUIQueue(ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},
+                                                           RewardContext::BoardItem(),
+                                                           RewardReasonBoardItem::ChoiceChestOpened(),
+                                                           chest ? chest->id() : ""),
+                                           {&selected->object()},
+                                           FlySourceType::UI);
   if (flight) flight->Start();
   Close();
 }

@@ -30,17 +30,17 @@ DeeplinkPlaceholder* CoreDeeplinkController::AddDeeplink(const Object& target,
                                                          const DeeplinkDefinition& definition,
                                                          DeeplinkPlaceholder::Setup setup) {
   if (DeeplinkPlaceholder* known = GetByTarget(target)) return known;
-  auto* pool = Injection::Get<AddressableManagedPool>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
   const bool isAtEnd = definition.m_location == DeeplinkLocation::EndOfOrderBar;
   const Weak<SceneObject>& container = isAtEnd ? m_endOfOrdersDeeplinkContainer
                                        : definition.m_location == DeeplinkLocation::StaticLeft
                                            ? m_staticDeeplinkContainer
                                            : m_deeplinkContainer;
-  if (!pool || !container || !definition.m_deeplinkTemplate) return nullptr;
+  if (!container || !definition.m_deeplinkTemplate) return nullptr;
   DeeplinkPlaceholder* placeholder =
-      pool->GetPlaceholder(assetGuid(definition.m_deeplinkTemplate),
-                           isAtEnd ? m_endOfOrdersDeeplinkTemplate : m_placeholderTemplate,
-                           *container);
+      pool.GetPlaceholder(assetGuid(definition.m_deeplinkTemplate),
+                          isAtEnd ? m_endOfOrdersDeeplinkTemplate : m_placeholderTemplate,
+                          *container);
   if (!placeholder) return nullptr;
   placeholder->m_target = &target;
   placeholder->m_sortOrder = definition.m_sortOrder;
@@ -64,7 +64,7 @@ void CoreDeeplinkController::onAttached(DeeplinkPlaceholder& placeholder,
   }
   DeeplinkAttachedEvent event;
   event.item = item;
-  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(event);
+  Injection::Need<EventDispatcher>().Dispatch(event);
 }
 
 // The smallest sort order stands first.

@@ -15,9 +15,8 @@ namespace mirrowen {
 COMPONENT_TYPE(CoreDeeplinkStoryCustomerItem, AbstractCoreDeeplinkItem, (m_characterPlaceholder))
 
 const PredefinedNarrativeGameplayOrder* CoreDeeplinkStoryCustomerItem::pendingOrder() {
-  const auto* board = Injection::Get<IBoardManager>();
-  const NarrativeOrderManager* story =
-      board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
+  const auto& board = Injection::Need<IBoardManager>();
+  const NarrativeOrderManager* story = board.orders() ? board.orders()->narrativeOrderManager() : nullptr;
   if (!story) return nullptr;
   for (const Ref<GameplayOrder>& order : story->GetCurrentPendingOrders()) {
     if (auto* pending = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(order.get())) return pending;
@@ -52,9 +51,9 @@ void CoreDeeplinkStoryCustomerItem::DoShow() {
 
 void CoreDeeplinkStoryCustomerItem::showCustomer() {
   const StoryCustomerOrderDefinition* waiting = definition();
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  if (!waiting || !waiting->m_entryPoint || !pool || !m_characterPlaceholder) return;
-  pool->LinkPlaceholder(assetGuid(waiting->m_entryPoint), *m_characterPlaceholder);
+  auto& pool = Injection::Need<AddressableManagedPool>();
+  if (!waiting || !waiting->m_entryPoint || !m_characterPlaceholder) return;
+  pool.LinkPlaceholder(assetGuid(waiting->m_entryPoint), *m_characterPlaceholder);
 }
 
 void CoreDeeplinkStoryCustomerItem::OnDeeplinkButtonClicked() {

@@ -14,15 +14,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, ())
 
-static CurrencyStat* coins() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
-}
+static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
 
 static const StoryProgressionPath* story() {
-  const auto* progression = Injection::Get<ProgressionManager>();
-  return progression && progression->storyProgressionPath() ? &progression->storyProgressionPath()->path()
-                                                            : nullptr;
+  const auto& progression = Injection::Need<ProgressionManager>();
+  return progression.storyProgressionPath() ? &progression.storyProgressionPath()->path() : nullptr;
 }
 
 bool CoreDeeplinkTaskItem::IsTaskReady() {

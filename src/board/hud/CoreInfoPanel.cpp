@@ -42,13 +42,10 @@ void CoreInfoPanel::onCreated() {
     m_actions[i]->clicked.add(*this, [this, i] { press(ItemAction(i)); });
   }
   showOffers();
-  if (auto* contexts = Injection::Get<Contexts>()) {
-    contexts->game().onComponentChanged.add(
-        *this, [this](const GameEntity&, const ComponentChange& change) { m_isOutdated |= !isDrag(change); });
-  }
+  Injection::Need<Contexts>().game().onComponentChanged.add(
+      *this, [this](const GameEntity&, const ComponentChange& change) { m_isOutdated |= !isDrag(change); });
   // Time makes things cheaper, and brings new ads.
-  if (auto* timers = Injection::Get<TimersManager>())
-    timers->onTick.add(*this, [this] { m_isOutdated = true; });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { m_isOutdated = true; });
   if (auto* ads = Injection::Get<AdsManager>())
     ads->onAdFailed.add(*this, [this] { m_isOutdated = m_hasAdFailed = true; });
   auto* bus = metaBus();
@@ -91,8 +88,7 @@ void CoreInfoPanel::OnInfoButton() {
 
 void CoreInfoPanel::update() {
   GameEntity* item = target();
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GridBuyback* sold = handler ? handler->buyback() : nullptr;
+  const GridBuyback* sold = Injection::Need<IGridHandler>().buyback();
   const bool offersBack = !item && sold && sold->Peek();
   if (m_item) m_item->setActive(item != nullptr);
   if (m_buyback) {

@@ -9,14 +9,14 @@
 namespace mirrowen {
 
 void CorePopupCleanupTask::Dispose() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
-  if (!popups || !settings) return;
+  if (!settings) return;
   for (const auto& popup : {settings->m_outOfEnergyPopupTemplate,
                             settings->m_itemDetailsPopup,
                             settings->m_itemDetailsGeneratorPopup,
                             settings->m_choiceChestPopup}) {
-    popups->ForceUnloadPopup(assetGuid(popup));
+    popups.ForceUnloadPopup(assetGuid(popup));
   }
 }
 

@@ -13,15 +13,13 @@ COMPONENT_TYPE(EndOfContentDeeplinkItem, LiveOpTimerCoreDeeplinkItem, (m_rank, m
 
 void EndOfContentDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
-  if (auto* story = Injection::Get<EndOfContentManager>())
-    story->onEndOfContentChange.add(*this, [this] { CheckVisibility(); });
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>())
-    liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
+  Injection::Need<EndOfContentManager>().onEndOfContentChange.add(*this, [this] { CheckVisibility(); });
+  Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
 }
 
 void EndOfContentDeeplinkItem::DeactivateListeners() {
-  if (auto* story = Injection::Get<EndOfContentManager>()) story->onEndOfContentChange.remove(*this);
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+  Injection::Need<EndOfContentManager>().onEndOfContentChange.remove(*this);
+  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
 }
 
 bool EndOfContentDeeplinkItem::ShouldBeShown() const { return EndOfContentManager::IsAtEndOfContent(); }

@@ -89,17 +89,14 @@ void InventoryPopupItemController::dragEnd(const Pointer& pointer) {
 
 // ---- The popup
 
-static InventoryManager* storage() {
-  const IBoardManager* board = Injection::Get<IDefaultBoardManager>();
-  return board ? board->inventory() : nullptr;
-}
+static InventoryManager* storage() { return Injection::Need<IDefaultBoardManager>().inventory(); }
 
 Ref<PopupInstance> InventoryPopup::ShowPopup(std::function<void(InventoryPopup&)> setUp) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !storage() || !storage()->definition()) return nullptr;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!storage() || !storage()->definition()) return nullptr;
   const auto parameters = make<PopupInstanceParameters<InventoryPopup>>();
   parameters->SetupFunction = std::move(setUp);
-  return popups->ShowPopup<InventoryPopup>(assetGuid(storage()->definition()->m_inventoryPopup), parameters);
+  return popups.ShowPopup<InventoryPopup>(assetGuid(storage()->definition()->m_inventoryPopup), parameters);
 }
 
 void InventoryPopup::DoShow() {
@@ -145,20 +142,20 @@ void InventoryPopup::SwapSlots(InventorySlot& from, InventorySlot& to) {
 }
 
 void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  auto* spawner = Injection::Get<SpawnSolver>();
-  auto* random = Injection::Get<RandomNumberGenerators>();
-  if (!cell.IsDraggable() || !handler || !handler->gridGraph() || !spawner || !random) return;
+  const auto& handler = Injection::Need<IGridHandler>();
+  auto& spawner = Injection::Need<SpawnSolver>();
+  auto& random = Injection::Need<RandomNumberGenerators>();
+  if (!cell.IsDraggable() || !handler.gridGraph()) return;
   playClick();
-  const std::vector<GameGridNode*> empty = handler->gridGraph()->emptyNodes().nodes();
+  const std::vector<GameGridNode*> empty = handler.gridGraph()->emptyNodes().nodes();
   if (empty.empty()) {
-    if (auto* banners = Injection::Get<ScreenBannerController>()) banners->ShowBoardFull(cell.object());
+    Injection::Need<ScreenBannerController>().ShowBoardFull(cell.object());
     return;
   }
-  const Vector2Int place = empty[size_t(random->gameplay.GetInt(int32_t(empty.size())))]->position;
-  if (handler->buyback()) handler->buyback()->Clear();
+  const Vector2Int place = empty[size_t(random.gameplay.GetInt(int32_t(empty.size())))]->position;
+  if (handler.buyback()) handler.buyback()->Clear();
   // What the content doesn't know any more stays where it is.
-  if (!spawner->SpawnGameEntityDto(*cell.definition().m_storedEntity, place)) return;
+  if (!spawner.SpawnGameEntityDto(*cell.definition().m_storedEntity, place)) return;
   storage()->RemoveStoredGameEntity(cell.definition());
   refresh();
   if (auto* bus = metaBus()) {
@@ -167,12 +164,12 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
 }
 
 void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell) {
-  const auto* wallet = Injection::Get<CurrencyManager>();
-  if (!storage() || !wallet) return;
+  const auto& wallet = Injection::Need<CurrencyManager>();
+  if (!storage()) return;
   const int32_t cost = storage()->GetNextSlotCost(CurrencyId::Gems);
   float missing = 0;
   if (cost < 0) return;
-  if (!wallet->CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &missing)) {
+  if (!wallet.CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &missing)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost, NotEnoughGemsContext::Storage);
   }
   if (cost <= storage()->definition()->m_confirmPopupGemThreshold) return unlockSlot();

@@ -31,8 +31,8 @@ COMPONENT_TYPE(InventoryReturnItemsPopup, DefaultSoundsPopupBase, (m_items))
 
 // Of the storage of the board that is shown; null where it has none.
 static const InventoryDefinition* storageSettings() {
-  const IBoardManager* board = Injection::Get<IBoardManager>();
-  return board && board->inventory() ? board->inventory()->definition() : nullptr;
+  const IBoardManager& board = Injection::Need<IBoardManager>();
+  return board.inventory() ? board.inventory()->definition() : nullptr;
 }
 
 // ---- Another slot?
@@ -40,12 +40,12 @@ static const InventoryDefinition* storageSettings() {
 void InventorySlotUnlockPopup::ShowPopup(const InventorySlot& slot,
                                          int32_t cost,
                                          std::function<void()> onConfirmed) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !storageSettings()) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!storageSettings()) return;
   const auto parameters = make<PopupInstanceParameters<InventorySlotUnlockPopup>>();
   parameters->SetupFunction = [slot, cost, onConfirmed = std::move(onConfirmed)](
                                   InventorySlotUnlockPopup& popup) { popup.Setup(slot, cost, onConfirmed); };
-  popups->ShowPopup<InventorySlotUnlockPopup>(assetGuid(storageSettings()->m_unlockSlotPopup), parameters);
+  popups.ShowPopup<InventorySlotUnlockPopup>(assetGuid(storageSettings()->m_unlockSlotPopup), parameters);
 }
 
 void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
@@ -66,24 +66,24 @@ void InventorySlotUnlockPopup::OnBuyButton() {
 // ---- An order from the storage
 
 bool InventoryOrderConfirmPopup::ShowPopup(GameplayOrder& order) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const Guid source = storageSettings() ? assetGuid(storageSettings()->m_orderInventoryConfirmPopup) : Guid();
-  if (!popups || source.empty()) return false;
+  if (source.empty()) return false;
   const auto parameters = make<PopupInstanceParameters<InventoryOrderConfirmPopup>>();
   parameters->SetupFunction = [order = Ref(&order)](InventoryOrderConfirmPopup& popup) {
     popup.Setup(*order);
   };
-  popups->ShowPopup<InventoryOrderConfirmPopup>(source, parameters);
+  popups.ShowPopup<InventoryOrderConfirmPopup>(source, parameters);
   return true;
 }
 
 void InventoryOrderConfirmPopup::Setup(GameplayOrder& order) {
   m_order = Ref(&order);
   m_confirm = false;
-  auto* pool = Injection::Get<AddressableManagedPool>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
   const CoreCustomerDefinition* customer = order.customerDefinition.get();
-  if (m_customerPlaceholder && customer && pool) {
-    pool->LinkPlaceholder(assetGuid(customer->m_customerTemplate), *m_customerPlaceholder);
+  if (m_customerPlaceholder && customer) {
+    pool.LinkPlaceholder(assetGuid(customer->m_customerTemplate), *m_customerPlaceholder);
   }
   std::vector<GameEntityDefinition*> taken;
   for (const Ref<EntityGameplayOrderItem>& item : order.GetOrderItems()) {
@@ -101,8 +101,8 @@ void InventoryOrderConfirmPopup::OnConfirm() {
 void InventoryOrderConfirmPopup::DoCompleteHide() {
   DefaultSoundsPopupBase::DoCompleteHide();
   const Ref<GameplayOrder> order = std::exchange(m_order, nullptr);
-  auto* solver = Injection::Get<CollectionSolver>();
-  if (std::exchange(m_confirm, false) && order && solver) solver->Collect(*order, nullptr);
+  auto& solver = Injection::Need<CollectionSolver>();
+  if (std::exchange(m_confirm, false) && order) solver.Collect(*order, nullptr);
 }
 
 // ---- Back from the storage

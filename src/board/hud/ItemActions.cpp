@@ -51,23 +51,22 @@ std::optional<ItemOffer> offerOpening(const GameEntity& item) {
 std::optional<ItemOffer> offerSpeedup(const GameEntity& item) {
   const bool isClosedChest = item.has<TimerLockComponent>() && !item.has<ChargeTimerComponent>();
   const auto* blockers = Injection::Get<BlockerSolver>();
-  const auto* solver = Injection::Get<ISpeedupSolver>();
-  if (isClosedChest || !solver || (blockers && blockers->IsGeneratorBlocked(item))) return std::nullopt;
-  const auto price = solver->GetSpeedUpCostForEntity(item);
+  const auto& solver = Injection::Need<ISpeedupSolver>();
+  if (isClosedChest || (blockers && blockers->IsGeneratorBlocked(item))) return std::nullopt;
+  const auto price = solver.GetSpeedUpCostForEntity(item);
   if (!price) return std::nullopt;
   return ItemOffer{.action = ItemAction::Speedup, .currency = price->currency, .price = price->cost};
 }
 
 std::optional<ItemOffer> offerBurst(const GameEntity& item) {
-  const auto* solver = Injection::Get<ISpeedupSolver>();
-  const auto price = solver ? solver->GetBubbleBurstCostForEntity(item) : std::nullopt;
+  const auto price = Injection::Need<ISpeedupSolver>().GetBubbleBurstCostForEntity(item);
   if (!price) return std::nullopt;
   return ItemOffer{.action = ItemAction::BurstBubble, .currency = price->currency, .price = price->cost};
 }
 
 RewardedAdType adTypeOf(const GameEntity& item) {
-  const IBoardManager* board = Injection::Get<IBoardManager>();
-  const BoardType type = board && board->definition() ? board->definition()->m_boardType : BoardType::Main;
+  const IBoardManager& board = Injection::Need<IBoardManager>();
+  const BoardType type = board.definition() ? board.definition()->m_boardType : BoardType::Main;
   return MergeUtils::IsItemInBubble(item)
              ? RewardedAdBoardTypeHelper::GetBubbleRewardedAdTypeFromBoardType(type)
              : RewardedAdBoardTypeHelper::GetGeneratorRewardedAdTypeFromBoardType(type);
@@ -104,9 +103,9 @@ bool isOrdered(const GameEntity& item) {
 // Adds the action to what happens to the item next.
 template <class Action>
 void order(GameEntity& item) {
-  Contexts* contexts = Injection::Get<Contexts>();
-  if (!contexts || isOrdered<Action>(item)) return;
-  contexts->playerMove()
+  Contexts& contexts = Injection::Need<Contexts>();
+  if (isOrdered<Action>(item)) return;
+  contexts.playerMove()
       .entityFactory()
       .CreateNewActionOrExtendTarget<Action>(item)
       .template get<Action>()
@@ -115,14 +114,13 @@ void order(GameEntity& item) {
 
 // Asks for more gems where there are not enough.
 bool pay(const ItemOffer& offer, const GameEntity& item, NotEnoughGemsContext context) {
-  CurrencyManager* currencies = Injection::Get<CurrencyManager>();
+  CurrencyManager& currencies = Injection::Need<CurrencyManager>();
   float rest = 0;
-  if (!currencies) return false;
-  if (!currencies->CanAffordToSpendCurrency(offer.currency, float(offer.price), &rest)) {
+  if (!currencies.CanAffordToSpendCurrency(offer.currency, float(offer.price), &rest)) {
     NotEnoughGemsPopup::ShowPopup(int32_t(rest), offer.price, context, nullptr, &item);
     return false;
   }
-  if (offer.price > 0) currencies->SpendCurrency(offer.currency, float(offer.price), false, {});
+  if (offer.price > 0) currencies.SpendCurrency(offer.currency, float(offer.price), false, {});
   return true;
 }
 
@@ -134,14 +132,14 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
       !pay(offer, item, NotEnoughGemsContext::Bubble))
     return;
 
-  const TimersManager* timers = Injection::Get<TimersManager>();
-  const IBoardManager* board = Injection::Get<IBoardManager>();
+  const TimersManager& timers = Injection::Need<TimersManager>();
+  const IBoardManager& board = Injection::Need<IBoardManager>();
   const BonusItemSettings* settings =
-      board && board->definition() ? board->definition()->m_bonusItemSettings.value() : nullptr;
+      board.definition() ? board.definition()->m_bonusItemSettings.value() : nullptr;
   const auto* timer = bubble->find<ChargeTimerComponent>();
   GameEvents::BubbleItemPurchased event;
-  if (timer && timers && settings) {
-    const TimeSpan left = settings->m_claimTime - (timers->GetServerPreferredNow() - timer->startTime);
+  if (timer && settings) {
+    const TimeSpan left = settings->m_claimTime - (timers.GetServerPreferredNow() - timer->startTime);
     event.cooldown = int32_t(left.totalSeconds());
   }
   bubble->set<TriggerComponent>(TriggerFlags::Unlock);
@@ -161,7 +159,7 @@ void hurry(GameEntity& item, bool adWatched = false) {
 
 // The player may have selected something else by the time that the ad ends.
 void watchAd(GameEntity& item) {
-  Injection::Get<AdsManager>()->ShowAd(adTypeOf(item), [watched = Weak(&item)](RewardedAdEndState end) {
+  Injection::Need<AdsManager>().ShowAd(adTypeOf(item), [watched = Weak(&item)](RewardedAdEndState end) {
     if (end != RewardedAdEndState::RewardGiven || !watched) return;
     if (!watched->isEnabled() || watched->has<DeadComponent>()) return;
     tellMeta(GameEvents::GameAdWatchedSuccess{{}, watched.get()});
@@ -186,9 +184,7 @@ void sell(GameEntity& item) {
 }  // namespace
 
 bool ItemActions::IsOpeningChest() {
-  Contexts* contexts = Injection::Get<Contexts>();
-  if (!contexts) return false;
-  const std::vector<GameEntity*> items = contexts->game().GetEntities();
+  const std::vector<GameEntity*> items = Injection::Need<Contexts>().game().GetEntities();
   return std::any_of(items.begin(), items.end(), [](const GameEntity* item) {
     return item->has<TimerLockComponent>() && item->has<ChargeTimerComponent>();
   });

@@ -49,9 +49,8 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!definition || !settings) return {};
   if (MergeUtils::IsItemInBubble(item)) {
-    const IBoardManager* board = Injection::Get<IBoardManager>();
-    const auto* bubbles =
-        board && board->definition() ? board->definition()->m_bonusItemSettings.value() : nullptr;
+    const IBoardManager& board = Injection::Need<IBoardManager>();
+    const auto* bubbles = board.definition() ? board.definition()->m_bonusItemSettings.value() : nullptr;
     return bubbles ? Loc::Translate(bubbles->m_description) : std::string();
   }
 

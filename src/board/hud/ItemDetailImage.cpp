@@ -22,7 +22,7 @@ void ItemDetailImage::Initialize(const GameEntityDefinition& item,
                                  GameplayItemUIState state,
                                  bool showArrow) {
   const bool isLocked = state == GameplayItemUIState::Locked;
-  const RecipeModel* recipes = Injection::Get<RecipeModel>();
+  const RecipeModel& recipes = Injection::Need<RecipeModel>();
   if (m_rewardImageDisplay) {
     m_rewardImageDisplay->Clear();
     if (!isLocked) m_rewardImageDisplay->SetGameEntity(item);
@@ -31,7 +31,7 @@ void ItemDetailImage::Initialize(const GameEntityDefinition& item,
   setActive(m_currentMark, state == GameplayItemUIState::Current);
   setActive(m_arrow, showArrow);
   if (!m_recipeIcon) return;
-  const auto known = recipes ? recipes->GetRecipesForEntity(item) : std::vector<AbstractRecipeDefinition*>();
+  const auto known = recipes.GetRecipesForEntity(item);
   m_recipeIcon->object().setActive(!known.empty());
   if (!known.empty()) m_recipeIcon->m_color = known.front()->m_highlightColor;
 }

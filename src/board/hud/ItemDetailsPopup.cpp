@@ -42,33 +42,31 @@ COMPONENT_TYPE(ItemDetailsPopup,
 using State = ItemDetailImage::GameplayItemUIState;
 
 static MergePath* pathOf(const GameEntityDefinition& item) {
-  const GameMergeModel* paths = Injection::Get<GameMergeModel>();
-  return paths ? paths->GetPath(item) : nullptr;
+  return Injection::Need<GameMergeModel>().GetPath(item);
 }
 
 // Also what a customer waits for: he has told about it.
 static bool isKnown(const GameEntityDefinition& item) {
-  const IBoardManager* board = Injection::Get<IBoardManager>();
-  if (board && board->orders() && board->orders()->HasGoalForItem(item)) return true;
+  const IBoardManager& board = Injection::Need<IBoardManager>();
+  if (board.orders() && board.orders()->HasGoalForItem(item)) return true;
   const MergePath* path = pathOf(item);
-  GameplayModel* model = Injection::Get<GameplayModel>();
-  if (!path || !model) return true;
+  GameplayModel& model = Injection::Need<GameplayModel>();
+  if (!path) return true;
   const auto id = GameEntityDtoUtil::GetIdentifierForEntityOnPath(*path, path->GetLevelNumber(item));
-  return model->itemDiscovery().HasPlayerSeenItem(id.get());
+  return model.itemDiscovery().HasPlayerSeenItem(id.get());
 }
 
 void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
-  if (!popups || !settings) return;
+  if (!settings) return;
   const auto parameters = make<PopupInstanceParameters<ItemDetailsPopup>>();
   parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
   parameters->SetupFunction = [shown = Ref(&item)](ItemDetailsPopup& popup) { popup.Setup(*shown); };
-  const auto* screen = Injection::Get<OstrelUIController>();
-  const BaseUILayer* store = screen ? screen->GetLayer(DefaultLayers::Store) : nullptr;
+  const BaseUILayer* store = Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store);
   if (store && store->isShown()) parameters->LayerDefinition = &DefaultLayers::Store;
   const bool isGenerator = item.GetComponentDefinition<GeneratorComponent::Definition>();
-  popups->ShowPopup<ItemDetailsPopup>(
+  popups.ShowPopup<ItemDetailsPopup>(
       assetGuid(isGenerator ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup),
       parameters);
 }
@@ -88,8 +86,8 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
               m_generatorNextLevelWrapper,
               m_generatorNextLevelItemParent);
   if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
-  GameplayModel* model = Injection::Get<GameplayModel>();
-  if (path && model && path->definition) model->itemDiscovery().SetItemSeen(*path->definition, level);
+  GameplayModel& model = Injection::Need<GameplayModel>();
+  if (path && path->definition) model.itemDiscovery().SetItemSeen(*path->definition, level);
   showPath(item);
 }
 

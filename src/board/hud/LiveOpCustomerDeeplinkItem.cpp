@@ -124,11 +124,11 @@ void LiveOpCustomerDeeplinkItem::trackGoal(ILiveOpGoal* goal) {
 }
 
 void LiveOpCustomerDeeplinkItem::showRewards(const ILiveOpGoal& goal) {
-  auto* pool = Injection::Get<GenericManagedPool>();
+  auto& pool = Injection::Need<GenericManagedPool>();
   const Ref<RewardDefinition> rewards = goal.reward();
-  if (!pool || !rewards || !m_rewardsContainer || !m_rewardTemplate) return;
+  if (!rewards || !m_rewardsContainer || !m_rewardTemplate) return;
   for (const Ref<RewardItem>& reward : rewards->m_rewardItems) {
-    MergerUIGoalsRewardItem* shown = reward ? pool->Get(m_rewardTemplate, *m_rewardsContainer) : nullptr;
+    MergerUIGoalsRewardItem* shown = reward ? pool.Get(m_rewardTemplate, *m_rewardsContainer) : nullptr;
     if (!shown) continue;
     shown->SetReward(*reward);
     m_rewards.emplace_back(shown);
@@ -149,8 +149,8 @@ void LiveOpCustomerDeeplinkItem::OnCollectReward() {
   if (provider == all.end()) return;
 
   // The board has no time for what was sold.
-  const auto* board = Injection::Get<IGridHandler>();
-  if (board && board->buyback()) board->buyback()->Clear();
+  const auto& board = Injection::Need<IGridHandler>();
+  if (board.buyback()) board.buyback()->Clear();
 
   const Ref<RewardDefinition> reward = (*provider)->GetCompleteUnacknowledgedGoal()->reward();
   const auto* scene = reward ? reward->GetRewardItemType<RewardItemCutscene>() : nullptr;

@@ -58,8 +58,8 @@ void MergerUIBoosterConfirmationPanel::Confirm() {
   if (!attempt) return;
   const BoosterAttemptAction chosen = *attempt;
   static_cast<BoosterAttemptAction&>(
-      Injection::Get<Contexts>()
-          ->playerMove()
+      Injection::Need<Contexts>()
+          .playerMove()
           .entityFactory()
           .CreateNewActionOrExtend<BoosterTriggerAction>(m_previewedEntity.get())
           .get<BoosterTriggerAction>()) = chosen;
@@ -73,9 +73,7 @@ void MergerUIBoosterConfirmationPanel::update() {
 void MergerUIBoosterConfirmationPanel::DoCompleteHide() {
   AnimatedLayerElement::DoCompleteHide();
   m_previewedEntity.reset();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(BoosterPanelClosedEvent());
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(BoosterPanelClosedEvent());
 }
 
 }  // namespace mirrowen

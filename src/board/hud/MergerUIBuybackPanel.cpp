@@ -46,9 +46,9 @@ void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
 }
 
 void MergerUIBuybackPanel::TryBuyback() {
-  Contexts* contexts = Injection::Get<Contexts>();
-  if (!contexts || !m_entityDto) return;
-  auto& attempt = contexts->playerMove()
+  Contexts& contexts = Injection::Need<Contexts>();
+  if (!m_entityDto) return;
+  auto& attempt = contexts.playerMove()
                       .entityFactory()
                       .CreateAction<AttemptBuybackBoardItemAction>(nullptr)
                       .get<AttemptBuybackBoardItemAction>();

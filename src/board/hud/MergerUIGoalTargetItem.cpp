@@ -22,8 +22,7 @@ void MergerUIGoalTargetItem::Initialise(GameEntityDefinition& item) {
 }
 
 void MergerUIGoalTargetItem::LoadColours() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const IBoardManager* board = handler ? handler->boardManager() : nullptr;
+  const IBoardManager* board = Injection::Need<IGridHandler>().boardManager();
   const BoardDefinition* definition = board ? board->definition() : nullptr;
   const TileHighlightSettings* own = definition ? definition->m_highlightSettings.get() : nullptr;
   m_partialColor = own ? own->m_partialOrderHighlightColor : s_partialOrder;

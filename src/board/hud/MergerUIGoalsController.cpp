@@ -57,8 +57,7 @@ CoreDeeplinkController* MergerUIGoalsController::deeplinkController() const {
 }
 
 AbstractOrdersManager* MergerUIGoalsController::orders() const {
-  const auto* board = Injection::Get<IBoardManager>();
-  return board ? board->orders() : nullptr;
+  return Injection::Need<IBoardManager>().orders();
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetFirstReadyCustomer() const {
@@ -234,13 +233,13 @@ const CoreCustomerDefinition* MergerUIGoalsController::GetFinalCoreCustomer(cons
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::makeCustomer(const Ref<GameplayOrder>& order,
                                                                  size_t place) {
-  auto* pool = Injection::Get<AddressableManagedPool>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
   const CoreCustomerDefinition* customer = GetFinalCoreCustomer(*order, place);
-  if (!pool || !m_customerItemsContainer || !customer || !customer->m_customerTemplate) return nullptr;
+  if (!m_customerItemsContainer || !customer || !customer->m_customerTemplate) return nullptr;
   const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get()) != nullptr;
   const auto& card =
       isTimed && m_timedCustomerGoalTemplate ? m_timedCustomerGoalTemplate : m_customerGoalTemplate;
-  auto* item = pool->GetPlaceholder(assetGuid(customer->m_customerTemplate), card, *m_customerItemsContainer);
+  auto* item = pool.GetPlaceholder(assetGuid(customer->m_customerTemplate), card, *m_customerItemsContainer);
   if (!item) return nullptr;
   item->Place(this);
   item->SetCustomerOrder(order);
@@ -357,8 +356,7 @@ void MergerUIGoalsController::CheckForNewDeeplinks() {
     if (next && EndOfContentManager::IsAtEndOfContent())
       m_deeplinkController->AddDeeplink(*story, *next, place);
 
-    const auto* board = Injection::Get<IBoardManager>();
-    const CallACustomerManager* bell = board ? board->callACustomerManager() : nullptr;
+    const CallACustomerManager* bell = Injection::Need<IBoardManager>().callACustomerManager();
     if (bell && bell->IsActive() && bell->deeplinkDefinition())
       m_deeplinkController->AddDeeplink(*bell, *bell->deeplinkDefinition(), place);
   }
@@ -413,10 +411,10 @@ void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event)
 void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
   const auto* order = dynamic_cast<const TimedProceduralGameplayOrder*>(event.order);
   MergerUIGoalsCustomerItem* const customer = order ? GetCustomerForOrder(*order) : nullptr;
-  auto* contexts = Injection::Get<Contexts>();
-  if (!customer || order->timedOut() || !contexts) return;
+  auto& contexts = Injection::Need<Contexts>();
+  if (!customer || order->timedOut()) return;
   PlayerMoveEntity& move =
-      contexts->playerMove().entityFactory().CreateAction<OrderTimedOutAttemptAction>(nullptr);
+      contexts.playerMove().entityFactory().CreateAction<OrderTimedOutAttemptAction>(nullptr);
   auto& attempt = move.get<OrderTimedOutAttemptAction>();
   attempt.targetOrder = Ref<GameplayOrder>(customer->gameplayOrder());
   attempt.targetOrderController = customer;
@@ -426,19 +424,19 @@ void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
 void MergerUIGoalsController::AttemptQueuedItemPlacement() {
   CoreDeeplinkRewardQueueItem* waiting =
       m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>() : nullptr;
-  auto* contexts = Injection::Get<Contexts>();
-  if (!waiting || !contexts) return;
+  auto& contexts = Injection::Need<Contexts>();
+  if (!waiting) return;
   PlayerMoveEntity& move =
-      contexts->playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
+      contexts.playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
   move.get<QueuedItemPlaceAttemptAction>().queuedItemController = waiting;
 }
 
 void MergerUIGoalsController::onCustomerInvoked(AbstractMergerUIGoalsItem& item) {
   auto* customer = dynamic_cast<MergerUIGoalsCustomerItem*>(&item);
-  auto* contexts = Injection::Get<Contexts>();
-  if (!customer || !contexts) return;
+  auto& contexts = Injection::Need<Contexts>();
+  if (!customer) return;
   PlayerMoveEntity& move =
-      contexts->playerMove().entityFactory().CreateAction<CollectionAttemptAction>(nullptr);
+      contexts.playerMove().entityFactory().CreateAction<CollectionAttemptAction>(nullptr);
   auto& attempt = move.get<CollectionAttemptAction>();
   attempt.targetOrder = Ref<GameplayOrder>(customer->gameplayOrder());
   attempt.targetOrderController = customer;

@@ -82,9 +82,9 @@ void MergerUIGoalsCustomerItem::OnPlaceholderInstanceAttached() {
 
 void MergerUIGoalsCustomerItem::BuildTargetsAndRewards() {
   if (!m_gameplayOrder) return;
-  auto* assets = Injection::Get<AddressableManagedPool>();
-  auto* pool = Injection::Get<GenericManagedPool>();
-  if (m_targetItems.empty() && m_targetItemsContainer && assets) {
+  auto& assets = Injection::Need<AddressableManagedPool>();
+  auto& pool = Injection::Need<GenericManagedPool>();
+  if (m_targetItems.empty() && m_targetItemsContainer) {
     for (const Ref<EntityGameplayOrderItem>& item : m_gameplayOrder->GetOrderItems()) {
       GameEntityDefinition* definition = item->gameEntityDefinition.get();
       const auto* view = definition ? definition->GetViewTemplateDefinition() : nullptr;
@@ -93,14 +93,14 @@ void MergerUIGoalsCustomerItem::BuildTargetsAndRewards() {
         continue;
       }
       auto* target =
-          assets->GetPlaceholder(assetGuid(view->m_template), m_goalPlaceholder, *m_targetItemsContainer);
+          assets.GetPlaceholder(assetGuid(view->m_template), m_goalPlaceholder, *m_targetItemsContainer);
       if (!target) continue;
       target->Initialise(*definition);
       target->SetBackground(ItemStatus::None, false);
       m_targetItems.emplace_back(item, target);
     }
   }
-  if (!m_rewardItems.empty() || !m_rewardsContainer || !pool) return;
+  if (!m_rewardItems.empty() || !m_rewardsContainer) return;
   const bool isStory =
       dynamic_cast<const PredefinedNarrativeGameplayOrder*>(m_gameplayOrder.get()) != nullptr;
   for (const Ref<RewardItem>& reward : m_gameplayOrder->GetPlayerRewardItems()) {
@@ -108,7 +108,7 @@ void MergerUIGoalsCustomerItem::BuildTargetsAndRewards() {
     const bool isPartOfStory = dynamic_cast<const RewardItemShopItem*>(reward.get()) ||
                                dynamic_cast<const RewardItemLiveOpEventPoint*>(reward.get());
     if ((isStory && !isPartOfStory) || dynamic_cast<const RewardItemTipJarPoint*>(reward.get())) continue;
-    auto* shown = pool->Get(m_genericRewardTemplate, *m_rewardsContainer);
+    auto* shown = pool.Get(m_genericRewardTemplate, *m_rewardsContainer);
     if (!shown) continue;
     shown->SetReward(*reward);
     m_rewardItems.push_back(shown);
@@ -211,7 +211,7 @@ void MergerUIGoalsCustomerItem::reactToTime() {
 void MergerUIGoalsCustomerItem::report(bool& reported) {
   if (reported || m_disableEvents) return;
   reported = true;
-  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(CustomerOrderUpdated(*m_gameplayOrder));
+  Injection::Need<EventDispatcher>().Dispatch(CustomerOrderUpdated(*m_gameplayOrder));
 }
 
 void MergerUIGoalsCustomerItem::AttemptCompletion() {
@@ -251,8 +251,8 @@ void MergerUIGoalsCustomerItem::DoShow() {
   BuildTargetsAndRewards();
   OnGameplayOrderUpdated();
   if (RectTransform* rect = rectOf(object())) rect->layOutNow();
-  auto* bus = Injection::Get<EventDispatcher>();
-  if (bus && m_gameplayOrder) bus->Dispatch(CustomerOrderInitialisedEvent(*m_gameplayOrder));
+  if (m_gameplayOrder)
+    Injection::Need<EventDispatcher>().Dispatch(CustomerOrderInitialisedEvent(*m_gameplayOrder));
 }
 
 void MergerUIGoalsCustomerItem::DoHide() {

@@ -32,10 +32,10 @@ void ItemCreationObserverSystem::Execute(const std::vector<GameEntity*>& items) 
 }
 
 void ItemCreationObserverSystem::notice(const GameGridNode& node) {
-  auto* model = Injection::Get<GameplayModel>();
+  auto& model = Injection::Need<GameplayModel>();
   GameEntity* const item = m_mergePathFilter.First(node);
-  if (!item || !model) return;
-  GameplayItemDiscoveryModel& discovery = model->itemDiscovery();
+  if (!item) return;
+  GameplayItemDiscoveryModel& discovery = model.itemDiscovery();
   const Ref<GameEntityIdentifierDto> kind = GameEntityDtoUtil::GetIdentifierForEntity(*item);
   if (GameMatcherCache::BlockerFilter().First(node)) {
     discovery.SetItemSeen(kind.get());
@@ -52,8 +52,7 @@ BoardEmptySpaceSystem::BoardEmptySpaceSystem(Contexts& contexts)
 
 void BoardEmptySpaceSystem::Execute() {
   if (m_waiting.count() == 0) return;
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameGridGraph* graph = handler ? handler->gridGraph() : nullptr;
+  const GameGridGraph* graph = Injection::Need<IGridHandler>().gridGraph();
   if (!graph || graph->emptyNodes().count() == 0) return;
   for (GameEntity* item : m_waiting.GetEntities()) item->remove<RequireBoardSpaceComponent>();
 }

@@ -38,10 +38,7 @@ size_t limitOf(const MergePath& path) {
   return 0;
 }
 
-BoardManager* mainBoard() {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  return boards ? boards->defaultBoardManager() : nullptr;
-}
+BoardManager* mainBoard() { return Injection::Need<MultipleBoardsManager>().defaultBoardManager(); }
 
 template <class T>
 std::vector<T>& listOf(std::vector<std::pair<MergePath*, std::vector<T>>>& lists, MergePath* path) {
@@ -50,8 +47,8 @@ std::vector<T>& listOf(std::vector<std::pair<MergePath*, std::vector<T>>>& lists
 }
 
 bool isMainBoardReady() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const IBoardManager* board = handler && handler->isReady() ? handler->boardManager() : nullptr;
+  const auto& handler = Injection::Need<IGridHandler>();
+  const IBoardManager* board = handler.isReady() ? handler.boardManager() : nullptr;
   return board && board->boardId() == BoardId(BoardId::Default);
 }
 
@@ -70,17 +67,13 @@ void ItemEffortModel::Initialize() {
   const auto lookAgain = [this] {
     if (isMainBoardReady()) collectFromBoard();
   };
-  if (auto* handler = Injection::Get<IGridHandler>()) {
-    handler->onHandlerReady.add(*this, [lookAgain](IGridHandler&) { lookAgain(); });
-  }
-  if (auto* contexts = Injection::Get<Contexts>()) {
-    m_generatorGroup =
-        &contexts->game().GetGroup(GameMatcher()
-                                       .AllOf<DefinitionComponent, GeneratorComponent, MergeLevelComponent>()
-                                       .NoneOf<DeadComponent, GeneratorTemporary>());
-    m_generatorGroup->onEntityAdded.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
-    m_generatorGroup->onEntityRemoved.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
-  }
+  Injection::Need<IGridHandler>().onHandlerReady.add(*this, [lookAgain](IGridHandler&) { lookAgain(); });
+  m_generatorGroup = &Injection::Need<Contexts>().game().GetGroup(
+      GameMatcher()
+          .AllOf<DefinitionComponent, GeneratorComponent, MergeLevelComponent>()
+          .NoneOf<DeadComponent, GeneratorTemporary>());
+  m_generatorGroup->onEntityAdded.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
+  m_generatorGroup->onEntityRemoved.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
 }
 
 void ItemEffortModel::UnsubscribeFromEvents() {
@@ -103,8 +96,7 @@ void ItemEffortModel::addGenerator(Levels& levels, const GameEntityDefinition* i
       item->HasComponentDefinition<GeneratorTemporary::Definition>()) {
     return;
   }
-  const auto* model = Injection::Get<GameMergeModel>();
-  MergePath* path = model ? model->GetPath(*item) : nullptr;
+  MergePath* path = Injection::Need<GameMergeModel>().GetPath(*item);
   if (path) listOf(levels, path).push_back(path->GetLevelNumber(*item));
 }
 
@@ -131,11 +123,10 @@ void ItemEffortModel::calculate(Levels levels) {
   for (const InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
     addGenerator(levels, GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()));
   }
-  const auto* wallet = Injection::Get<CurrencyManager>();
-  const CurrencyStat* energy = wallet ? wallet->GetCurrency(board->energyType()) : nullptr;
+  const CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(board->energyType());
   m_maxEnergy = energy ? energy->config().m_maxValue.GetInContext() : 0;
-  const auto* model = Injection::Get<GameMergeModel>();
-  if (!model || m_maxEnergy <= 0) return;
+  const auto& model = Injection::Need<GameMergeModel>();
+  if (m_maxEnergy <= 0) return;
 
   ByPath<Output> outputs;
   for (auto& [path, owned] : levels) {
@@ -143,7 +134,7 @@ void ItemEffortModel::calculate(Levels levels) {
     std::ranges::sort(owned, std::greater<>());
     for (size_t i = 0; i < std::min(limitOf(*path), owned.size()); ++i) {
       const GameEntityDefinition* generator = path->GetDefinitionAtLevel(owned[i]);
-      for (const auto& [outputPath, output] : outputsOf(generator, *model)) {
+      for (const auto& [outputPath, output] : outputsOf(generator, model)) {
         listOf(outputs, outputPath).push_back(output);
       }
     }
@@ -181,7 +172,7 @@ bool ItemEffortModel::Parent::isAmong(const Parent* parents, const MergePath& pa
 void ItemEffortModel::rate(MergePath& path, const Output& output, int32_t count, const Parent* parent) {
   const float sessionMinutes = std::max(1.f, float(settings().m_sessionLength.totalSeconds() / 60));
   const float multiplier = settings().m_effortMultiplier;
-  const auto& model = *Injection::Get<GameMergeModel>();
+  const auto& model = Injection::Need<GameMergeModel>();
   for (int32_t level = 0; level < path.LevelCount(); ++level) {
     GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
     if (!item) continue;

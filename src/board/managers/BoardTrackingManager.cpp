@@ -24,13 +24,13 @@ void BoardTrackingManager::OnDestroy() {
 }
 
 void BoardTrackingManager::onBoardOpened() {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  const auto* timers = Injection::Get<TimersManager>();
-  if (!boards || !boards->currentBoard() || boards->boardId() != m_manager->boardId() || !timers) return;
-  const auto& session = Injection::Get<PlayerModel>()->behaviour.currentSession();
+  const auto& boards = Injection::Need<MultipleBoardsManager>();
+  const auto& timers = Injection::Need<TimersManager>();
+  if (!boards.currentBoard() || boards.boardId() != m_manager->boardId()) return;
+  const auto& session = Injection::Need<PlayerModel>().behaviour.currentSession();
   const auto record = make<GameplayBoardTrackingModelDto>();
   record->m_lastOpenedSessionId = session ? session->id : Guid();
-  record->m_lastOpenedTime = timers->GetServerPreferredNow();
+  record->m_lastOpenedTime = timers.GetServerPreferredNow();
   m_model->boardTracking().setDto(record);
 }
 

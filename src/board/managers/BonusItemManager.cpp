@@ -90,8 +90,7 @@ BonusItemManager::BonusItemChance BonusItemManager::GetSpawnChanceForItem(const 
   const auto* spawner = item.find<BonusItemSpawnerComponent>();
   const BonusItemSettings* chances = settings();
   if (chances && FeatureModel::IsFeatureActive(GameFeature::Core2_Bubbles2)) {
-    const auto* prices = Injection::Get<ISpeedupSolver>();
-    const auto price = prices ? prices->GetBubbleBurstCostForEntity(item) : std::nullopt;
+    const auto price = Injection::Need<ISpeedupSolver>().GetBubbleBurstCostForEntity(item);
     if (!price) return result;
     const auto* place = item.find<MergeLevelComponent>();
     const auto* path = place && place->path ? place->path->definition.get() : nullptr;

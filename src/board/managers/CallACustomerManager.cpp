@@ -73,10 +73,10 @@ bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
   if (!orders || !orders->solver().CreateCallACustomerOrder()) return false;
   GameplayOrder* order = orders->callACustomerSlot()->order();
   CallACustomerModel& calls = m_model->callACustomer();
-  const auto* paths = Injection::Get<GameMergeModel>();
+  const auto& paths = Injection::Need<GameMergeModel>();
   const auto& items = order->GetOrderItems();
   const GameEntityDefinition* wanted = items.empty() ? nullptr : items.front()->gameEntityDefinition.get();
-  const MergePath* path = wanted && paths ? paths->GetPath(*wanted) : nullptr;
+  const MergePath* path = wanted ? paths.GetPath(*wanted) : nullptr;
   if (path) calls.SetLastUsedMergePath(CmsId(*path->definition));
   const int32_t price = isFree ? 0 : costAfter(calls.usesSinceLastReset())->m_amount;
   if (!isFree) calls.IncrementUses();
@@ -95,19 +95,18 @@ bool CallACustomerManager::HasActiveCallACustomerOrder() const {
 }
 
 void CallACustomerManager::ShowCallACustomerPopup() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!m_settings || !popups) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!m_settings) return;
   const auto parameters = make<PopupInstanceParameters<CallACustomerPopup>>();
   parameters->SetupFunction = [manager = Weak<CallACustomerManager>(this)](CallACustomerPopup& popup) {
     if (manager) popup.SetupPopup(*manager);
   };
-  popups->ShowPopup<CallACustomerPopup>(assetGuid(m_settings->m_callACustomerPopup), parameters);
+  popups.ShowPopup<CallACustomerPopup>(assetGuid(m_settings->m_callACustomerPopup), parameters);
 }
 
 MergePath* CallACustomerManager::GetLastUsedMergePath() const {
-  const auto* paths = Injection::Get<GameMergeModel>();
-  return m_model && paths ? paths->GetMergePathById(m_model->callACustomer().lastUsedMergePath().m_Id)
-                          : nullptr;
+  const auto& paths = Injection::Need<GameMergeModel>();
+  return m_model ? paths.GetMergePathById(m_model->callACustomer().lastUsedMergePath().m_Id) : nullptr;
 }
 
 }  // namespace mirrowen

@@ -45,19 +45,19 @@ std::vector<Ref<GameEntityDto>> storedIn(const std::vector<InventorySlot>& slots
 
 // The item that comes with a slot waits beside the main board, before all others.
 void grantUnlockItem(const UnlockItemData& data) {
-  auto* rewards = Injection::Get<RewardsManager>();
+  auto& rewards = Injection::Need<RewardsManager>();
   GameEntityDefinition* item = data.m_item.value();
-  if (!rewards || !item) return;
+  if (!item) return;
   const auto layoutItem = make<GameEntityLevelLayoutItem>();
   layoutItem->m_entity.setValue(item);
   const auto reward = make<RewardItemGameEntity>();
   reward->m_items = {layoutItem};
   reward->m_boardId = "default";
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
-  rewards->ApplyReward(ApplyRewardData({reward},
-                                       RewardContext::StorageSlot(),
-                                       RewardReason("IncludedBoardItem"),
-                                       std::to_string(data.m_slotIndex)));
+  rewards.ApplyReward(ApplyRewardData({reward},
+                                      RewardContext::StorageSlot(),
+                                      RewardReason("IncludedBoardItem"),
+                                      std::to_string(data.m_slotIndex)));
 }
 
 }  // namespace
@@ -185,11 +185,11 @@ bool InventoryManager::UnlockNextInventorySlot(CurrencyId currency) {
     return false;
   }
   const int32_t cost = GetNextSlotCost(currency);
-  auto* wallet = Injection::Get<CurrencyManager>();
-  if (cost < 0 || !wallet || !wallet->CanAffordToSpendCurrency(currency, float(cost))) return false;
+  auto& wallet = Injection::Need<CurrencyManager>();
+  if (cost < 0 || !wallet.CanAffordToSpendCurrency(currency, float(cost))) return false;
 
   const Weak<UnlockItemData> unlockData = m_standardSlots[size_t(m_unlockedInventorySlots)].m_unlockData;
-  wallet->SpendCurrency(currency, float(cost), true, "StorageSlot");
+  wallet.SpendCurrency(currency, float(cost), true, "StorageSlot");
   m_model->inventory().RegisterSlotPurchase(currency);
   ++m_unlockedInventorySlots;
   RefreshSlots();

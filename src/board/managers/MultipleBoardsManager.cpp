@@ -13,10 +13,7 @@
 
 namespace mirrowen {
 
-static GameplayBoardList* savedBoards() {
-  auto* model = Injection::Get<GameplayModel>();
-  return model ? &model->boards() : nullptr;
-}
+static GameplayBoardList* savedBoards() { return &Injection::Need<GameplayModel>().boards(); }
 
 void MultipleBoardsManager::Initialize() {
   const GameplayDatabase* content = CMS::gameplay();

@@ -16,10 +16,9 @@ void BoardIdleTriggerSystem::RegisterTrigger(Ref<AbstractBoardIdleTrigger> trigg
 }
 
 void BoardIdleTriggerSystem::Execute() {
-  const auto* world = Injection::Get<World>();
-  if (!world) return;
+  const auto& world = Injection::Need<World>();
   if (m_playerMoves.count() > 0) return end();
-  const double now = world->time.now;
+  const double now = world.time.now;
   if (!std::exchange(m_isIdle, true)) m_idleSince = now;
   for (const Ref<AbstractBoardIdleTrigger>& trigger : m_triggers) {
     if (now - m_idleSince < trigger->GetTime() || std::ranges::count(m_startedTriggers, trigger)) continue;

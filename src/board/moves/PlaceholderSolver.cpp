@@ -22,7 +22,7 @@ GameEntity* placeholderOn(const GameGridNode& node) {
 }
 
 GameEntity& makePlaceholder(Vector2Int position) {
-  GameEntity& placeholder = Injection::Get<Contexts>()->game().CreateEntity();
+  GameEntity& placeholder = Injection::Need<Contexts>().game().CreateEntity();
   placeholder.set<PlaceholderComponent>();
   placeholder.set<GridOccupierComponent>();
   placeholder.add<GridPositionComponent>(position);

@@ -116,9 +116,9 @@ std::vector<GameplayOrder*> AbstractOrdersManager::GetAllOrdersForItem(
 
 GameplayMergePathDefinition* AbstractOrdersManager::GetHardestRequiredMergePathForOrderDifficulty(
     OrderSlotDifficulty difficulty) const {
-  const auto* paths = Injection::Get<GameMergeModel>();
+  const auto& paths = Injection::Need<GameMergeModel>();
   for (const GameplayOrderSlot* slot : ownSlots()) {
-    if (!paths || !slot->hasOpenOrder() || difficultyOf(*slot) != difficulty) continue;
+    if (!slot->hasOpenOrder() || difficultyOf(*slot) != difficulty) continue;
     const GameEntityDefinition* hardest = nullptr;
     int32_t highestCost = -1;
     for (const GameEntityDefinition* item : slot->order()->GetCollectedGameEntityDefinitions()) {
@@ -128,7 +128,7 @@ GameplayMergePathDefinition* AbstractOrdersManager::GetHardestRequiredMergePathF
       highestCost = cost;
       hardest = item;
     }
-    const MergePath* path = hardest ? paths->GetPath(*hardest) : nullptr;
+    const MergePath* path = hardest ? paths.GetPath(*hardest) : nullptr;
     if (path) return path->definition.get();
   }
   return nullptr;
@@ -160,9 +160,9 @@ CoreCustomerDefinition* AbstractOrdersManager::GetRandomCustomer(
     if (slot->order()) std::erase(others, slot->order()->customerDefinition.get());
   }
   const std::vector<CoreCustomerDefinition*>& choice = others.empty() ? customers : others;
-  auto* chance = Injection::Get<RandomNumberGenerators>();
-  if (choice.empty() || !chance) return nullptr;
-  return choice[size_t(chance->gameplay.GetInt(int32_t(choice.size())))];
+  auto& chance = Injection::Need<RandomNumberGenerators>();
+  if (choice.empty()) return nullptr;
+  return choice[size_t(chance.gameplay.GetInt(int32_t(choice.size())))];
 }
 
 // ---- Rewards
@@ -222,12 +222,11 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order,
     return false;
   }
   if (auto* story = dynamic_cast<PredefinedNarrativeGameplayOrder*>(&order)) {
-    auto* rewards = Injection::Get<RewardsManager>();
-    if (slot.hasOpenOrder() ||
-        (rewards && !rewards->ApplyReward(ApplyRewardData(story->GetStartItems(),
-                                                          RewardContext::Customer(),
-                                                          RewardReason("NarrativeOrderStart"),
-                                                          story->identifier())))) {
+    auto& rewards = Injection::Need<RewardsManager>();
+    if (slot.hasOpenOrder() || !rewards.ApplyReward(ApplyRewardData(story->GetStartItems(),
+                                                                    RewardContext::Customer(),
+                                                                    RewardReason("NarrativeOrderStart"),
+                                                                    story->identifier()))) {
       return false;
     }
     story->isPending = false;
@@ -290,10 +289,10 @@ bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
   }
   std::ranges::stable_sort(rewards, {}, priorityOf);
   const OrderOrigin origin = story ? OrderOrigin{slot->id(), story->identifier()} : originOf(*order);
-  auto* manager = Injection::Get<RewardsManager>();
+  auto& manager = Injection::Need<RewardsManager>();
   const ApplyRewardData grant(
       rewards, RewardContext::Customer(), RewardReason(origin.reason), origin.rewardId, order->orderId);
-  if (manager && !manager->ApplyReward(grant)) {
+  if (!manager.ApplyReward(grant)) {
     Log::Error("OrdersManager: Unable to award one of the rewards.");
     return false;
   }

@@ -74,11 +74,10 @@ int32_t GameplayOrder::GetNumberOfItemsReady() const {
 
 template <class F>
 float GameplayOrder::sumOfEfforts(F effortOf) const {
-  const auto* efforts = Injection::Get<ItemEffortModel>();
-  if (!efforts) return 0;
+  const auto& efforts = Injection::Need<ItemEffortModel>();
   float sum = 0;
   for (const GameEntityDefinition* item : GetCollectedGameEntityDefinitions()) {
-    if (const ItemEffortRecord* record = efforts->TryGetEffortRecord(*item)) sum += effortOf(*record);
+    if (const ItemEffortRecord* record = efforts.TryGetEffortRecord(*item)) sum += effortOf(*record);
   }
   return sum;
 }
@@ -199,12 +198,12 @@ void TimedProceduralGameplayOrder::SetPersistentRewardPoolItem(RewardItemGameEnt
 
 // Nothing while no modifier that draws from a pool is active.
 Ref<RewardItemGameEntity> TimedProceduralGameplayOrder::GetRewardPoolItem() const {
-  const auto* modifiers = Injection::Get<RewardModifierManager>();
+  const auto& modifiers = Injection::Need<RewardModifierManager>();
   GameEntityDefinition* const definition =
       rewardPoolItem ? GameEntityDtoUtil::FindGameEntityDefinition(rewardPoolItem->m_gameEntity.get())
                      : nullptr;
   std::vector<RewardModifierDefinition*> active;
-  if (!definition || !modifiers || !modifiers->IsModifierActiveForSource(GetRewardSource(), active)) {
+  if (!definition || !modifiers.IsModifierActiveForSource(GetRewardSource(), active)) {
     return nullptr;
   }
   const auto modifier =

@@ -42,8 +42,7 @@ GameplayTimedProceduralOrderSlot::GameplayTimedProceduralOrderSlot(
     : GameplayOrderSlot(std::move(id), &definition), timedDefinition(&definition) {}
 
 bool GameplayTimedProceduralOrderSlot::IsAvailable() const {
-  const auto* progression = Injection::Get<IProgressionManager>();
-  const ProgressionNode* node = progression ? progression->currentPlayerLevel() : nullptr;
+  const ProgressionNode* node = Injection::Need<IProgressionManager>().currentPlayerLevel();
   const auto* level = node ? dynamic_cast<const PlayerLevelDefinition*>(node->definition.get()) : nullptr;
   return isEnabled && level && level->m_proceduralOrders != PlayerLevelProceduralOrderMode::Disabled;
 }

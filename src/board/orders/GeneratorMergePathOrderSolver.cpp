@@ -14,13 +14,13 @@
 namespace mirrowen {
 
 const MergePath* GeneratorMergePathOrderSolver::mostWantedPath() const {
-  const auto* mergeModel = Injection::Get<GameMergeModel>();
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
   const MergePath* mostWanted = nullptr;
   int32_t highest = 0;
   for (const Ref<GameplayOrder>& order : m_board.orders()->GetCurrentActiveOrders()) {
     if (!dynamic_cast<const ProceduralGameplayOrder*>(order.get())) continue;
     for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions()) {
-      const MergePath* path = mergeModel->GetPath(*item);
+      const MergePath* path = mergeModel.GetPath(*item);
       const int32_t level = path ? path->GetLevelNumber(*item) : 0;
       if (level <= highest) continue;
       highest = level;
@@ -32,9 +32,9 @@ const MergePath* GeneratorMergePathOrderSolver::mostWantedPath() const {
 
 int32_t GeneratorMergePathOrderSolver::itemsPerSession(const MergePath& path,
                                                        const SlotDefinition& slot) const {
-  const auto* mergeModel = Injection::Get<GameMergeModel>();
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
   const auto levelOf = [&](const GameEntityDefinition* generator) {
-    const MergePath* own = mergeModel->GetPath(*generator);
+    const MergePath* own = mergeModel.GetPath(*generator);
     return own ? own->GetLevelNumber(*generator) : -1;
   };
   // The best tools are used first, each until it is empty.
@@ -58,7 +58,7 @@ int32_t GeneratorMergePathOrderSolver::itemsPerSession(const MergePath& path,
 
 GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrder(
     const MergePath& path, const SlotDefinition& slot) const {
-  RandomNumberGenerator& chance = Injection::Get<RandomNumberGenerators>()->gameplay;
+  RandomNumberGenerator& chance = Injection::Need<RandomNumberGenerators>().gameplay;
   const int32_t session = itemsPerSession(path, slot), highest = highestLevel(path);
   const int32_t least = slot.m_minSessions * session;
   // Nothing that the player ever made is enough.
@@ -84,8 +84,8 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrde
 
 GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProceduralOrder(
     const SlotDefinition& slot, const MergePath* pathToAvoid) const {
-  auto* random = Injection::Get<RandomNumberGenerators>();
-  if (m_generatedMergePaths.empty() || !random) return {};
+  auto& random = Injection::Need<RandomNumberGenerators>();
+  if (m_generatedMergePaths.empty()) return {};
   std::vector<MergePath*> paths = m_generatedMergePaths;
   std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
   const auto forced = std::ranges::find_if(paths, [&](const MergePath* path) {
@@ -96,7 +96,7 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProcedur
     paths.erase(forced);
   }
   while (!paths.empty()) {
-    const auto path = paths.begin() + random->gameplay.GetInt(int32_t(paths.size()));
+    const auto path = paths.begin() + random.gameplay.GetInt(int32_t(paths.size()));
     if (Items order = generateOrder(**path, slot); !order.empty()) return order;
     paths.erase(path);
   }

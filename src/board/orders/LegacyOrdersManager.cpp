@@ -74,9 +74,9 @@ void LegacyOrdersManager::onCompleted(GameplayOrder& order) {
   GameplayOrderCooldown* cooldown = order.orderSlot->cooldown.get();
   if (!cooldown || cooldown->IsRunning() || !dynamic_cast<const ProceduralGameplayOrder*>(&order)) return;
   ++cooldown->itemsCompleted;
-  const auto* timers = Injection::Get<TimersManager>();
-  if (timers && cooldown->itemsCompleted >= cooldown->definition->m_itemCountTrigger) {
-    cooldown->Start(timers->GetServerPreferredNow());
+  const auto& timers = Injection::Need<TimersManager>();
+  if (cooldown->itemsCompleted >= cooldown->definition->m_itemCountTrigger) {
+    cooldown->Start(timers.GetServerPreferredNow());
   }
 }
 

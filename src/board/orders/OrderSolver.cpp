@@ -54,9 +54,9 @@ bool OrderSolver::bringProceduralOrder(GameplayOrderSlot& slot) {
 }
 
 void OrderSolver::endCooldowns() {
-  const auto* timers = Injection::Get<TimersManager>();
+  const auto& timers = Injection::Need<TimersManager>();
   for (GameplayOrderSlot* slot : m_orderManager.GetAvailableSlots()) {
-    if (timers && slot->isCoolingDown() && slot->cooldown->isOver(timers->GetServerPreferredNow())) {
+    if (slot->isCoolingDown() && slot->cooldown->isOver(timers.GetServerPreferredNow())) {
       slot->cooldown->Stop();
       m_orderManager.RegisterChange();
     }
@@ -73,9 +73,9 @@ void OrderSolver::letOneOff() {
     if (!cooldowns.empty() && priority(cooldown) < priority(cooldowns.front())) cooldowns.clear();
     cooldowns.push_back(cooldown);
   }
-  auto* random = Injection::Get<RandomNumberGenerators>();
-  if (cooldowns.empty() || !random) return;
-  cooldowns[size_t(random->gameplay.GetInt(int32_t(cooldowns.size())))]->Stop();
+  auto& random = Injection::Need<RandomNumberGenerators>();
+  if (cooldowns.empty()) return;
+  cooldowns[size_t(random.gameplay.GetInt(int32_t(cooldowns.size())))]->Stop();
   m_orderManager.RegisterChange();
 }
 

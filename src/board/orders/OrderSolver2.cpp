@@ -22,8 +22,7 @@
 namespace mirrowen {
 
 void OrderSolver2::Evaluate() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!handler || !handler->isReady() || m_orderManager.HasRetainedOrders()) return;
+  if (!Injection::Need<IGridHandler>().isReady() || m_orderManager.HasRetainedOrders()) return;
   const std::vector<GenericOrderSlot*> slots = m_orderManager.GetAvailableSlots();
   for (GenericOrderSlot* slot : slots) {
     if (HandlePredefinedOrders(*slot) || HandleProceduralOrders(*slot)) continue;
@@ -78,7 +77,7 @@ std::vector<GameEntityDefinition*> OrderSolver2::GetEntitiesForGenerationSetting
     const OrderGenerationSettings& setting) const {
   constexpr size_t maxItems = 3;
   constexpr int maxAttempts = 3;
-  auto* chance = Injection::Get<RandomNumberGenerators>();
+  auto& chance = Injection::Need<RandomNumberGenerators>();
   Records records;
   for (const Rules rules : {Rules::UseEverything,
                             Rules::DisablePotentialPaths,
@@ -86,8 +85,8 @@ std::vector<GameEntityDefinition*> OrderSolver2::GetEntitiesForGenerationSetting
                             Rules::DisableLastUsedPath}) {
     if (records.empty()) records = BuildPotentialRecords(setting, rules);
   }
-  if (records.empty() || !chance) return {};
-  RandomNumberGenerator& random = chance->gameplay;
+  if (records.empty()) return {};
+  RandomNumberGenerator& random = chance.gameplay;
   size_t count = 1;
   while (count < maxItems && random.GetFloat() < setting.m_additionalItemChance) ++count;
 
@@ -129,10 +128,9 @@ OrdersQueueManager::MergePaths OrderSolver2::BuildExcludedMergePaths(const Order
 
 OrderSolver2::Records OrderSolver2::BuildPotentialRecords(const OrderGenerationSettings& setting,
                                                           Rules rules) const {
-  const auto* efforts = Injection::Get<ItemEffortModel>();
-  const auto* mergeModel = Injection::Get<GameMergeModel>();
-  auto* progress = Injection::Get<GameplayModel>();
-  if (!efforts || !mergeModel || !progress) return {};
+  const auto& efforts = Injection::Need<ItemEffortModel>();
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
+  auto& progress = Injection::Need<GameplayModel>();
   const auto potential = rules == Rules::UseEverything ? ExtractValues(setting.m_potentialMergePaths)
                                                        : OrdersQueueManager::MergePaths();
   const OrdersQueueManager::MergePaths excluded = BuildExcludedMergePaths(setting, rules);
@@ -144,16 +142,16 @@ OrderSolver2::Records OrderSolver2::BuildPotentialRecords(const OrderGenerationS
     GameplayMergePathDefinition* definition = path.definition.get();
     if (isNew && definition && (potential.empty() || std::ranges::count(potential, definition)) &&
         !std::ranges::count(excluded, definition)) {
-      entry->second = progress->itemDiscovery().HighestLevelCreatedItemForPath(*definition) + 1;
+      entry->second = progress.itemDiscovery().HighestLevelCreatedItemForPath(*definition) + 1;
     }
     return entry->second;
   };
 
   Records records;
-  for (const auto& [id, record] : efforts->EffortRecords()) {
+  for (const auto& [id, record] : efforts.EffortRecords()) {
     const GameEntityDefinition* item = record.definition.get();
     if (!item || record.GetEffortFromSetting(setting.m_type) > setting.m_upperEffortValue) continue;
-    const MergePath* path = mergeModel->GetPath(*item);
+    const MergePath* path = mergeModel.GetPath(*item);
     if (!path || path->GetLevelNumber(*item) > highestLevel(*path)) continue;
     const auto* target = item->GetComponentDefinition<CustomerTargetComponent::Definition>();
     if (target && target->m_cost > 0) records.push_back(&record);

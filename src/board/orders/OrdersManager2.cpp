@@ -69,15 +69,14 @@ std::set<OrderSlotDifficulty> OrdersManager2::GetExcludedDifficulties(const Game
 // ---- What the orders want
 
 GameplayMergePathDefinition* OrdersManager2::GetHardestEffortMergePathForOrder(const GameplayOrder& order) {
-  const auto* efforts = Injection::Get<ItemEffortModel>();
-  const auto* paths = Injection::Get<GameMergeModel>();
-  if (!efforts || !paths) return nullptr;
+  const auto& efforts = Injection::Need<ItemEffortModel>();
+  const auto& paths = Injection::Need<GameMergeModel>();
   const ItemEffortRecord* hardest = nullptr;
   for (const GameEntityDefinition* item : order.GetCollectedGameEntityDefinitions()) {
-    const ItemEffortRecord* record = efforts->TryGetEffortRecord(*item);
+    const ItemEffortRecord* record = efforts.TryGetEffortRecord(*item);
     if (record && (!hardest || record->effort() > hardest->effort())) hardest = record;
   }
-  const MergePath* path = hardest ? paths->GetPath(*hardest->definition) : nullptr;
+  const MergePath* path = hardest ? paths.GetPath(*hardest->definition) : nullptr;
   return path ? path->definition.get() : nullptr;
 }
 

@@ -44,8 +44,7 @@ void OrdersQueueManager::SetSettings(const DefaultOrderSettings& settings) {
 
 OrderGenerationSettings* OrdersQueueManager::GetNextAvailableSetting(
     const std::set<OrderSlotDifficulty>& ignoredDifficulties, const std::set<std::string>& ignoredIds) const {
-  const auto* progression = Injection::Get<IProgressionManager>();
-  const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+  const ProgressionNode* level = Injection::Need<IProgressionManager>().currentPlayerLevel();
   if (!level) return nullptr;
   const DateTime now = boardNow();
   for (const OrderGenerationItem& item : m_generationItems) {

@@ -24,14 +24,14 @@
 namespace mirrowen {
 
 ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(board) {
-  const auto* openBoard = Injection::Get<IBoardManager>();
-  const auto* paths = Injection::Get<GameMergeModel>();
+  const auto& openBoard = Injection::Need<IBoardManager>();
+  const auto& paths = Injection::Need<GameMergeModel>();
   const GameGrid* grid = CurrentGrid();
-  if (!grid || !paths || !openBoard || openBoard->boardId() != board.boardId()) return;
+  if (!grid || openBoard.boardId() != board.boardId()) return;
 
   const auto add = [&](const GameEntityDefinition* item) {
     if (!item || std::ranges::count(m_boardGenerators, item)) return;
-    const auto generated = paths->GetMergePathsFromGameEntityDefinition(*item);
+    const auto generated = paths.GetMergePathsFromGameEntityDefinition(*item);
     if (generated.empty()) return;
     m_boardGenerators.push_back(item);
     m_generatedMergePaths.insert(m_generatedMergePaths.end(), generated.begin(), generated.end());
@@ -45,14 +45,14 @@ ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(boa
       if (!slot->m_isLocked) add(GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()));
     }
   }
-  m_generatedMergePaths = paths->ExpandMergePaths(m_generatedMergePaths);
+  m_generatedMergePaths = paths.ExpandMergePaths(m_generatedMergePaths);
 }
 
 int32_t ProceduralOrderSolver::highestLevel(const MergePath& path) {
-  auto* progress = Injection::Get<GameplayModel>();
-  if (!progress || !path.definition) return -1;
+  auto& progress = Injection::Need<GameplayModel>();
+  if (!path.definition) return -1;
   return std::min(path.LevelCount() - 1,
-                  progress->itemDiscovery().HighestLevelCreatedItemForPath(*path.definition) + 1);
+                  progress.itemDiscovery().HighestLevelCreatedItemForPath(*path.definition) + 1);
 }
 
 namespace {
@@ -97,10 +97,10 @@ const Candidate& pick(const std::vector<Candidate>& candidates, RandomNumberGene
 
 ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
     const CustomerProceduralOrderSlotDefinition& slot) const {
-  const auto* mergeModel = Injection::Get<GameMergeModel>();
-  auto* random = Injection::Get<RandomNumberGenerators>();
-  if (m_generatedMergePaths.empty() || !random) return {};
-  const Wanted wanted(*m_board.orders(), *mergeModel);
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
+  auto& random = Injection::Need<RandomNumberGenerators>();
+  if (m_generatedMergePaths.empty()) return {};
+  const Wanted wanted(*m_board.orders(), mergeModel);
 
   // Given up one after the other, for the rest of the order, when nothing is left to choose from.
   enum { SameItem, SamePath, Nothing } avoided = SamePath;
@@ -130,11 +130,11 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
       candidates = find(least, most);
     }
     if (candidates.empty()) break;
-    const Candidate& chosen = pick(candidates, random->gameplay);
+    const Candidate& chosen = pick(candidates, random.gameplay);
     order.push_back(chosen.item);
     most -= chosen.cost;
     least = 1;
-    if (random->gameplay.GetFloat() <= slot.m_additionalItemRollChance) break;
+    if (random.gameplay.GetFloat() <= slot.m_additionalItemRollChance) break;
   }
   return order;
 }

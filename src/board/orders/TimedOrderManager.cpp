@@ -19,10 +19,7 @@
 
 namespace mirrowen {
 
-static DateTime now() {
-  const auto* timers = Injection::Get<TimersManager>();
-  return timers ? timers->GetServerPreferredNow() : DateTime();
-}
+static DateTime now() { return Injection::Need<TimersManager>().GetServerPreferredNow(); }
 
 // ---- Schedules
 
@@ -43,12 +40,12 @@ TimedProceduralOrderScheduleMappingItem* TimedOrderManager::currentSchedule() co
 }
 
 void TimedOrderManager::startSchedule(size_t first) {
-  const auto* player = Injection::Get<PlayerModel>();
-  if (!player || !FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) return;
+  const auto& player = Injection::Need<PlayerModel>();
+  if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) return;
   for (size_t i = first; i < schedules().size(); ++i) {
     const Ref<Schedule>& schedule = schedules()[i];
     if (!schedule || schedule->m_scheduleIterations == 0 || schedule->m_timedSlotDefinitions.empty() ||
-        player->timedCustomerSchedulesModel.HasScheduleBeenCompleted(schedule->m_scheduleId)) {
+        player.timedCustomerSchedulesModel.HasScheduleBeenCompleted(schedule->m_scheduleId)) {
       continue;
     }
     m_timedOrdersProgress = {};
@@ -59,9 +56,8 @@ void TimedOrderManager::startSchedule(size_t first) {
 
 void TimedOrderManager::startNextSchedule() {
   m_nextScheduleTime.reset();
-  if (auto* player = Injection::Get<PlayerModel>()) {
-    player->timedCustomerSchedulesModel.AddCompletedScheduleId(m_timedOrdersProgress.m_scheduleId);
-  }
+  Injection::Need<PlayerModel>().timedCustomerSchedulesModel.AddCompletedScheduleId(
+      m_timedOrdersProgress.m_scheduleId);
   const auto current = std::ranges::find(schedules(), currentSchedule(), &Ref<Schedule>::get);
   startSchedule(size_t(current - schedules().begin()) + 1);
   refreshSlot();

@@ -96,7 +96,7 @@ class Effect {
     std::vector<GameEntity*> scattered;
     for (const GameGridNode* cell : m_cells) {
       if (isTaken(*cell)) continue;
-      const int32_t drawn = Injection::Get<RandomNumberGenerators>()->gameplay.GetWeighted(weights);
+      const int32_t drawn = Injection::Need<RandomNumberGenerators>().gameplay.GetWeighted(weights);
       if (drawn >= 0) scattered.push_back(&spawn(*items[size_t(drawn)], cell->position));
     }
     if (scattered.empty()) return;
@@ -155,7 +155,7 @@ class Effect {
   }
 
   GameEntity& spawn(const GameEntityDefinition& definition, Vector2Int cell) {
-    GameEntity& item = *Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition(cell, definition);
+    GameEntity& item = *Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(cell, definition);
     tellMeta(GameEvents::ObjectSpawned{{}, &item});
     return item;
   }
@@ -170,10 +170,10 @@ class Effect {
   }
 
   void throwUp(GameEntity& item) {
-    const auto* handler = Injection::Get<IGridHandler>();
+    const auto& handler = Injection::Need<IGridHandler>();
     const Vector2Int cell = item.get<GridPositionComponent>().position;
-    GameGridNode* top = handler->grid()->GetNode({cell.x, handler->grid()->size.y - 1});
-    const GameGridNode* free = handler->gridGraph()->FindClosestEmptyGameNode(*top);
+    GameGridNode* top = handler.grid()->GetNode({cell.x, handler.grid()->size.y - 1});
+    const GameGridNode* free = handler.gridGraph()->FindClosestEmptyGameNode(*top);
     if (!free || free->position.y <= cell.y) return;
     item.set<GridPositionComponent>(free->position);
     add<BoardJumpAction>().entity = &item;

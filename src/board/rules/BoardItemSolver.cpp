@@ -73,9 +73,9 @@ std::vector<GameEntity*> BoardItemSolver::FindTargetsOnBoard(
 
 BoardItemSolver::Definitions BoardItemSolver::FindAllTargetsInStorage(const Definitions& targets) const {
   Definitions found;
-  const auto* board = Injection::Get<IBoardManager>();
-  if (!board || !board->inventory()) return found;
-  for (const InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
+  const auto& board = Injection::Need<IBoardManager>();
+  if (!board.inventory()) return found;
+  for (const InventorySlot* slot : board.inventory()->GetAllInventorySlots()) {
     const auto* stored = GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get());
     if (isOneOf(targets, stored)) found.push_back(stored);
   }

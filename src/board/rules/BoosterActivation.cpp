@@ -79,7 +79,7 @@ std::vector<GameGridNode*> BoosterActivationSystem::findNodesForHalves(const Gam
                                                                        const GameEntity& target) const {
   GameGridNode* start = NodeOf(target);
   if (!start) return {};
-  auto nodes = Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNodes(*start, 2);
+  auto nodes = Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNodes(*start, 2);
   if (nodes.size() < 2) {
     nodes.push_back(NodeOf(booster));
     if (isLastUse(booster)) nodes.push_back(start);
@@ -92,24 +92,24 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
   const auto* place = target.find<MergeLevelComponent>();
   const GameEntityDefinition* half =
       place && place->path ? place->path->GetDefinitionAtLevel(place->level - 1) : nullptr;
-  auto* spawner = Injection::Get<SpawnSolver>();
-  if (!half || !spawner) return;
+  auto& spawner = Injection::Need<SpawnSolver>();
+  if (!half) return;
   std::vector<GameGridNode*> nodes = findNodesForHalves(booster, target);
   GameEntityList halves;
   for (int i = 0; i < 2; ++i) {
     if (nodes.empty()) {
-      const auto* board = Injection::Get<IBoardManager>();
+      const auto& board = Injection::Need<IBoardManager>();
       const auto waiting = make<GameEntityGameplayItemQueueItem>();
       waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*half)});
-      if (board && board->itemQueue()) board->itemQueue()->AddQueueItem(waiting, true);
+      if (board.itemQueue()) board.itemQueue()->AddQueueItem(waiting, true);
       continue;
     }
     const auto chosen = nodes.begin() + m_random.between(0, int32_t(nodes.size()));
-    GameEntity* item = spawner->SpawnGameEntityDefinition((*chosen)->position, *half);
+    GameEntity* item = spawner.SpawnGameEntityDefinition((*chosen)->position, *half);
     nodes.erase(chosen);
     if (!item) continue;
     halves.Add(*item);
-    if (auto* generators = Injection::Get<IGeneratorSolver>()) generators->FillInventoryAndBuffer(*item);
+    Injection::Need<IGeneratorSolver>().FillInventoryAndBuffer(*item);
   }
   // It steps into the place of what it has cut.
   if (const auto* at = target.find<GridPositionComponent>()) booster.set<GridPositionComponent>(at->position);
@@ -126,12 +126,12 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
 
 void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
   const GameEntityDefinition* definition = target.definition();
-  auto* spawner = Injection::Get<SpawnSolver>();
+  auto& spawner = Injection::Need<SpawnSolver>();
   GameGridNode* start = NodeOf(target);
-  if (!definition || !spawner || !start) return;
-  GameGridNode* free = Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNode(*start);
+  if (!definition || !start) return;
+  GameGridNode* free = Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*start);
   const GameGridNode* node = free ? free : NodeOf(booster);
-  GameEntity* copy = node ? spawner->SpawnGameEntityDefinition(node->position, *definition) : nullptr;
+  GameEntity* copy = node ? spawner.SpawnGameEntityDefinition(node->position, *definition) : nullptr;
   if (!copy) return;
   booster.set<DeadComponent>();
   PlayerMoveEntity& shown =

@@ -115,13 +115,12 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findCloneable(int32_t maxLev
 }
 
 std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEntity& splitter) const {
-  const auto* model = Injection::Get<GameMergeModel>();
+  const auto& model = Injection::Need<GameMergeModel>();
   // Only better ones cut generators, and what these are made of.
   const bool cutsGenerators = levelOf(splitter) > 0;
   std::vector<GameEntity*> found = m_mergePathEntities.GetEntities();
   std::erase_if(found, [&](const GameEntity* item) {
-    const bool isOfGenerators =
-        item->has<GeneratorComponent>() || (model && model->IsEntityOnGeneratorMergePath(*item));
+    const bool isOfGenerators = item->has<GeneratorComponent>() || model.IsEntityOnGeneratorMergePath(*item);
     return !isUncovered(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
            item->has<TimerLockComponent>() || item->has<RetireComponent>() || item->has<RewardComponent>() ||
            FollowUtility::IsInBlocker(*item) || levelOf(*item) < 1 || (isOfGenerators && !cutsGenerators);
@@ -214,9 +213,7 @@ void BoosterBoardRestrictionSystem::arm(PlayerMoveEntity& move) {
   if (const auto* clone = move.find<CloneBoosterQueryComponent>()) candidates = clone->entities;
   if (const auto* split = move.find<SplitBoosterQueryComponent>()) candidates = split->entities;
   m_restriction = make<TargetSelectionBoardRestriction>(candidates);
-  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
-    restrictions->AddBoardRestriction(m_restriction);
-  }
+  Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_restriction);
   if (ui) {
     ui->inputInterceptor()->AddInterceptEvaluator(*this);
     ui->inputInterceptor()->InterceptInputExcept(*panel);
@@ -234,9 +231,7 @@ void BoosterBoardRestrictionSystem::Cleanup() {
 
 void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
   if (!m_restriction) return;
-  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
-    restrictions->RemoveBoardRestriction(*m_restriction);
-  }
+  Injection::Need<IBoardRestrictions>().RemoveBoardRestriction(*m_restriction);
   m_restriction.reset();
   if (const auto* ui = Injection::Get<OstrelUIController>()) {
     ui->inputInterceptor()->InterceptNothing();
@@ -260,13 +255,13 @@ void BoosterBoardRestrictionSystem::Cancel() {
 }
 
 InputInterceptResult BoosterBoardRestrictionSystem::ShouldIntercept(Vector2 screenPoint) {
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   const SceneObject* panel = confirmationPanel();
-  if (!m_restriction || !handler || !handler->gridLayout()) return InputInterceptResult::Ignore;
+  if (!m_restriction || !handler.gridLayout()) return InputInterceptResult::Ignore;
   if (panel && UILayerUtil::CalculateScreenRect(*panel).contains(screenPoint)) {
     return InputInterceptResult::Ignore;
   }
-  const Vector2Int cell = roundToInt(handler->gridLayout()->ScreenToGrid(screenPoint));
+  const Vector2Int cell = roundToInt(handler.gridLayout()->ScreenToGrid(screenPoint));
   const bool isCandidate = std::ranges::any_of(m_restriction->entities.entities(), [&](const auto* item) {
     const auto* place = item->template find<GridPositionComponent>();
     return place && place->position == cell;
@@ -275,8 +270,7 @@ InputInterceptResult BoosterBoardRestrictionSystem::ShouldIntercept(Vector2 scre
 }
 
 void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  if (!tutorials || !tutorials->hasActiveTutorial()) Cancel();
+  if (!Injection::Need<ITutorialManager>().hasActiveTutorial()) Cancel();
 }
 
 // ---- The choice

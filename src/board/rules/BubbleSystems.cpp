@@ -34,20 +34,18 @@ namespace mirrowen {
 namespace {
 
 const BonusItemSettings* settingsOfBoard() {
-  const auto* board = Injection::Get<IBoardManager>();
-  const BoardDefinition* definition = board ? board->definition() : nullptr;
+  const BoardDefinition* definition = Injection::Need<IBoardManager>().definition();
   return definition ? definition->m_bonusItemSettings.value() : nullptr;
 }
 
 int32_t currentPlayerLevel() {
-  const auto* progression = Injection::Get<IProgressionManager>();
-  const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+  const ProgressionNode* level = Injection::Need<IProgressionManager>().currentPlayerLevel();
   return level ? level->index : -1;
 }
 
 GameGridNode* findFreeNode(const GameEntity& near) {
   GameGridNode* source = NodeOf(near);
-  return source ? Injection::Get<IGridHandler>()->gridGraph()->FindClosestEmptyGameNode(*source) : nullptr;
+  return source ? Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*source) : nullptr;
 }
 
 const GameEntity* itemIn(const GameEntity& bubble) {
@@ -64,14 +62,12 @@ GameMatcher runningBubbles() {
 }
 
 std::optional<SkipPrice> openingPrice(const GameEntity& item) {
-  const auto* solver = Injection::Get<ISpeedupSolver>();
-  return solver ? solver->GetBubbleBurstCostForEntity(item) : std::nullopt;
+  return Injection::Need<ISpeedupSolver>().GetBubbleBurstCostForEntity(item);
 }
 
 bool canOpenWithAd(int32_t price) {
   const auto* ads = Injection::Get<AdsManager>();
-  const auto* board = Injection::Get<IBoardManager>();
-  const BoardDefinition* definition = board ? board->definition() : nullptr;
+  const BoardDefinition* definition = Injection::Need<IBoardManager>().definition();
   return ads && definition &&
          ads->CanPayWithAd(
              RewardedAdBoardTypeHelper::GetBubbleRewardedAdTypeFromBoardType(definition->m_boardType), price);
@@ -90,12 +86,11 @@ bool BonusItemGenerationSystem::Filter(PlayerMoveEntity& move) { return move.has
 
 void BonusItemGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
   const BonusItemSettings* settings = settingsOfBoard();
-  const auto* board = Injection::Get<IBoardManager>();
-  const BonusItemManager* manager = board ? board->bonusItemManager() : nullptr;
+  const BonusItemManager* manager = Injection::Need<IBoardManager>().bonusItemManager();
   if (!settings || !manager || currentPlayerLevel() < settings->m_unlockAtPlayerLevel) return;
   const std::vector<GameEntity*> running = m_activeBonusItems.GetEntities();
   if (int32_t(running.size()) >= settings->m_bubblesOnBoardLimit) return;
-  auto* random = Injection::Get<RandomNumberGenerators>();
+  auto& random = Injection::Need<RandomNumberGenerators>();
   for (PlayerMoveEntity* move : moves) {
     GameEntity* merged = move->get<LevelUpAction>().entity.get();
     if (!merged || !merged->has<BonusItemSpawnerComponent>()) continue;
@@ -106,7 +101,7 @@ void BonusItemGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& mo
     if (isThereOne) return;
     const float chance =
         manager->IsBubbleChainActiveForItem(*merged) ? 1 : manager->GetSpawnChanceForItem(*merged).chance;
-    if (random && random->gameplay.GetFloat() <= chance) makeBubble(*move, *merged, *settings);
+    if (random.gameplay.GetFloat() <= chance) makeBubble(*move, *merged, *settings);
   }
 }
 
@@ -214,13 +209,13 @@ void BonusItemRemoveBlockerSystem::open(GameEntity& bubble, const std::vector<Ga
                      .CreateNewActionOrExtendTarget<BonusItemUnlockAction>(bubble)
                      .get<BonusItemUnlockAction>();
   action.blocker = &bubble;
-  const auto* board = Injection::Get<IBoardManager>();
+  const auto& board = Injection::Need<IBoardManager>();
   for (GameEntity* item : items) {
     if (item == &bubble) continue;
     action.entities.Add(*item);
     const GameEntityDefinition* definition = item->definition();
-    if (board && board->bonusItemManager() && definition) {
-      board->bonusItemManager()->RegisterPurchase(*definition);
+    if (board.bonusItemManager() && definition) {
+      board.bonusItemManager()->RegisterPurchase(*definition);
     }
   }
 }
@@ -277,8 +272,8 @@ void BonusItemStorePurchaseSystem::Initialize() {
   if (!bus) return;
   bus->Add<GameEvents::StoreItemPurchased>(*this, [](const GameEvents::StoreItemPurchased& event) {
     const GameEntityDefinition* item = itemBoughtForGems(event);
-    const auto* board = Injection::Get<IBoardManager>();
-    if (item && board && board->bonusItemManager()) board->bonusItemManager()->RegisterPurchase(*item);
+    const auto& board = Injection::Need<IBoardManager>();
+    if (item && board.bonusItemManager()) board.bonusItemManager()->RegisterPurchase(*item);
   });
 }
 

@@ -79,8 +79,8 @@ WreckageClearanceSystem::WreckageClearanceSystem(Contexts& contexts)
 }
 
 void WreckageClearanceSystem::Execute(const std::vector<GameEntity*>&) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (m_blockers.count() > 0 || !handler || !handler->hasBuiltGrid()) return;
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (m_blockers.count() > 0 || !handler.hasBuiltGrid()) return;
   tellMeta(GameEvents::AllWreckageCleared());
   celebrate();
 }
@@ -93,7 +93,7 @@ void WreckageClearanceSystem::celebrate() {
     if (!coin) return;
     auto& reward = factory.CreateChildAction<SpawnRewardMovesAction>(&party).get<SpawnRewardMovesAction>();
     reward.entity = powerup;
-    reward.spawnedEntity = Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition(
+    reward.spawnedEntity = Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(
         powerup->get<GridPositionComponent>().position, *coin);
     powerup->set<DeadComponent>();
   }

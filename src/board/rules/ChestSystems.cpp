@@ -75,7 +75,7 @@ bool ChoiceChestActivateSystem::Filter(GameEntity& item) { return triggeredChoic
 void ChoiceChestActivateSystem::Execute(const std::vector<GameEntity*>& chests) {
   for (GameEntity* chest : chests) {
     chest->remove<TriggerComponent>();
-    if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowChoiceChest(*chest);
+    Injection::Need<ShortagePopups>().ShowChoiceChest(*chest);
   }
 }
 

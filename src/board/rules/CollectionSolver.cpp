@@ -33,8 +33,7 @@ GameMatcher collectableTargets() {
 
 // Null for a customer who was served or has left.
 AbstractOrdersManager* ordersWith(const GameplayOrder& order) {
-  const auto* board = Injection::Get<IBoardManager>();
-  AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  AbstractOrdersManager* orders = Injection::Need<IBoardManager>().orders();
   const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(&order);
   const bool isOpen = orders && !order.isCompleted() && !(timed && timed->timedOut()) && order.orderSlot &&
                       order.orderSlot->order() == &order;
@@ -48,11 +47,11 @@ MergerUIGoalsCustomerItem* cardOf(const GameplayOrder& order) {
 }
 
 Vector3 placeOfStorage() {
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   const GameplayScreenController* screen = GameplayScreenController::Current();
   const InventoryButtonController* button = screen ? screen->inventoryButtonController() : nullptr;
-  if (!button || !handler || !handler->gridLayout()) return {};
-  const Vector2 place = handler->gridLayout()->ObjectToGrid(button->object());
+  if (!button || !handler.gridLayout()) return {};
+  const Vector2 place = handler.gridLayout()->ObjectToGrid(button->object());
   return {place.x, place.y, 0};
 }
 
@@ -84,9 +83,9 @@ GameEntity* CollectionSolver::FindCandidateTarget(const GameEntityDefinition& de
 PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEntity* ownerAction) {
   const Ref<GameplayOrder> order(&wanted);
   AbstractOrdersManager* const orders = ordersWith(wanted);
-  InventoryManager* const storage = orders ? Injection::Get<IBoardManager>()->inventory() : nullptr;
-  auto* const spawner = Injection::Get<SpawnSolver>();
-  if (!storage || !spawner || order->GetOrderItems().empty()) return nullptr;
+  InventoryManager* const storage = orders ? Injection::Need<IBoardManager>().inventory() : nullptr;
+  auto& spawner = Injection::Need<SpawnSolver>();
+  if (!storage || order->GetOrderItems().empty()) return nullptr;
   std::vector<GameEntity*> items;
   std::vector<InventorySlot*> slots;
   for (const Ref<EntityGameplayOrderItem>& entry : order->GetOrderItems()) {
@@ -120,7 +119,7 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   action.inventoryPosition = placeOfStorage();
   action.entities.AddRange(items);
   for (InventorySlot* slot : slots) {
-    if (GameEntity* item = spawner->SpawnGameEntityDto(*slot->m_storedEntity, Vector2Int())) {
+    if (GameEntity* item = spawner.SpawnGameEntityDto(*slot->m_storedEntity, Vector2Int())) {
       action.inventoryEntities.Add(*item);
     }
     storage->RemoveStoredGameEntity(*slot);
@@ -158,16 +157,16 @@ bool CollectionAttemptSystem::Filter(PlayerMoveEntity& move) {
 }
 
 void CollectionAttemptSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto* solver = Injection::Get<CollectionSolver>();
+  auto& solver = Injection::Need<CollectionSolver>();
   auto* popups = Injection::Get<ShortagePopups>();
   for (PlayerMoveEntity* move : moves) {
     const Ref<GameplayOrder> order = move->get<CollectionAttemptAction>().targetOrder;
-    if (!order || !solver) continue;
+    if (!order) continue;
     const bool takesFromStorage =
         std::ranges::any_of(order->GetOrderItems(), [](const auto& item) { return item->isInStorage; });
     // The popup serves the order when the player says so.
     if (takesFromStorage && popups && popups->ConfirmOrderFromStorage(*order)) return;
-    solver->Collect(*order, move);
+    solver.Collect(*order, move);
   }
 }
 
@@ -181,10 +180,10 @@ bool OrderTimeOutSystem::Filter(PlayerMoveEntity& move) {
 }
 
 void OrderTimeOutSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto* solver = Injection::Get<CollectionSolver>();
+  auto& solver = Injection::Need<CollectionSolver>();
   for (PlayerMoveEntity* move : moves) {
     const Ref<GameplayOrder> order = move->get<OrderTimedOutAttemptAction>().targetOrder;
-    if (order && solver) solver->TimeOut(*order, move);
+    if (order) solver.TimeOut(*order, move);
   }
 }
 

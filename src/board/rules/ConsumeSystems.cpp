@@ -164,9 +164,9 @@ void DestroyOnActivationSystem::Execute(const std::vector<GameEntity*>& items) {
           *items.front());
   auto& action = move.get<RemoveBoardItemAction>();
   action.entities.AddRange(items);
-  if (const auto* handler = Injection::Get<IGridHandler>(); handler && handler->gridGraph()) {
-    action.adjacentEntities.AddRange(handler->gridGraph()->search().FindEntitiesSurrounding(
-        items, healthBlocker, NodeFilterSearch::First));
+  if (const auto& handler = Injection::Need<IGridHandler>(); handler.gridGraph()) {
+    action.adjacentEntities.AddRange(
+        handler.gridGraph()->search().FindEntitiesSurrounding(items, healthBlocker, NodeFilterSearch::First));
   }
   if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::Consume);
 }

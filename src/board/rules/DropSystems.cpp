@@ -59,12 +59,12 @@ bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop
   const auto* ui = Injection::Get<OstrelUIController>();
   if (drop.dragDropNode || !ui || item.has<DeadComponent>() || item.has<CollectedComponent>()) return false;
   if (!ui->RaycastSearch<InventoryButtonController>(drop.dragDropScreenPosition, true)) return false;
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
-  auto* board = Injection::Get<IBoardManager>();
-  if (!board || !board->inventory() || (restrictions && restrictions->IsStoragePutRestricted(item))) {
+  const auto& restrictions = Injection::Need<IBoardRestrictions>();
+  auto& board = Injection::Need<IBoardManager>();
+  if (!board.inventory() || restrictions.IsStoragePutRestricted(item)) {
     return false;
   }
-  switch (board->inventory()->StoreGameEntity(item)) {
+  switch (board.inventory()->StoreGameEntity(item)) {
     case InvalidStorageReason::StorageFull:
       ShowBanner(item, &ScreenBannerController::ShowStorageFull);
       return false;
@@ -74,9 +74,7 @@ bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop
     case InvalidStorageReason::None:
       break;
   }
-  if (auto* tutorials = Injection::Get<ITutorialManager>()) {
-    tutorials->SetTutorialCompleted(CmsId::parse("Game-Storage"));
-  }
+  Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId::parse("Game-Storage"));
   item.set<DeadComponent>();
   tellMeta(InventoryPutEvent());
   return true;
@@ -87,9 +85,8 @@ bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction&
   const MergeResultData merge =
       MergeUtils::FindNodeMergeInRange(item, *drop.dragDropNode, drop.dragDropPosition);
   if (!merge.success) return false;
-  auto* spawner = Injection::Get<SpawnSolver>();
-  const auto results = spawner ? spawner->SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity)
-                               : SpawnSolver::Entities();
+  const auto results =
+      Injection::Need<SpawnSolver>().SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity);
   // Two items are never given for nothing.
   if (results.empty()) return false;
 
@@ -106,13 +103,12 @@ bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction&
   }
 
   selectFirst(results);
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   for (GameEntity* result : results) {
     // A recipe may give several items: each further one has a node of its own.
     factory.CreateNewActionOrExtend<LevelUpAction>(&move).get<LevelUpAction>().entity = result;
     tellMeta(GameEvents::ObjectCreated{{}, result});
-    tellMeta(
-        GameEvents::ObjectsMerged{{}, &item, &target, result, handler ? handler->boardManager() : nullptr});
+    tellMeta(GameEvents::ObjectsMerged{{}, &item, &target, result, handler.boardManager()});
   }
   return true;
 }
@@ -124,9 +120,9 @@ bool DragDropSwapSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop,
   if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
   GameEntity* target = movable.First(*drop.dragDropNode);
   if (!target && drop.dragDropNode->entitiesCount() > 0) return false;
-  auto* restrictions = Injection::Get<IBoardRestrictions>();
-  if (restrictions && (target ? restrictions->IsDragEndRestricted(item, *target)
-                              : restrictions->IsDragEndRestricted(item, *drop.dragDropNode))) {
+  auto& restrictions = Injection::Need<IBoardRestrictions>();
+  if ((target ? restrictions.IsDragEndRestricted(item, *target)
+              : restrictions.IsDragEndRestricted(item, *drop.dragDropNode))) {
     return false;
   }
 

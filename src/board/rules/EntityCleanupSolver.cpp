@@ -85,11 +85,11 @@ struct EventOfItem {
 EventOfItem findEvent(const GameEntityDefinition* definition, const std::string& instanceId) {
   const auto* liveOpItem =
       definition ? definition->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!liveOpItem || !liveOps) return {bool(liveOpItem), nullptr};
-  if (!instanceId.empty()) return {true, liveOps->GetRunningEventByInstanceId(instanceId)};
+  const auto& liveOps = Injection::Need<ILiveOpsManager>();
+  if (!liveOpItem) return {bool(liveOpItem), nullptr};
+  if (!instanceId.empty()) return {true, liveOps.GetRunningEventByInstanceId(instanceId)};
   const LiveOpEventId* eventId = liveOpItem->m_liveOpId.value();
-  return {true, eventId ? liveOps->GetLiveOpEvent(eventId) : nullptr};
+  return {true, eventId ? liveOps.GetLiveOpEvent(eventId) : nullptr};
 }
 
 EventOfItem findEvent(const GameEntityDto& item) {

@@ -17,18 +17,17 @@
 namespace mirrowen {
 
 void GameplaySolversManager::Initialize() {
-  Contexts* contexts = Injection::Get<Contexts>();
-  if (!contexts) return;
-  const auto items = make<BoardItemSolver>(*contexts);
+  Contexts& contexts = Injection::Need<Contexts>();
+  const auto items = make<BoardItemSolver>(contexts);
   Injection::Map<BoardItemSolver>(items);
   Injection::Map<IBoardItemSolver>(items);
   Injection::Map<SpawnSolver>(make<SpawnSolver>());
   Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
   Injection::Map<HitSolver>(make<HitSolver>());
   Injection::Map<BlockerSolver>(make<BlockerSolver>());
-  Injection::Map<CollectionSolver>(make<CollectionSolver>(*contexts));
-  Injection::Map<RetireSolver>(make<RetireSolver>(*contexts));
-  Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(*contexts));
+  Injection::Map<CollectionSolver>(make<CollectionSolver>(contexts));
+  Injection::Map<RetireSolver>(make<RetireSolver>(contexts));
+  Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(contexts));
   if (FeatureModel::IsFeatureActive(GameFeature::Core2_Parent)) {
     Injection::Map<IGeneratorSolver>(make<GeneratorSolver2>());
     Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());

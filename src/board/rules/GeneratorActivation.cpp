@@ -26,10 +26,7 @@
 namespace mirrowen {
 namespace {
 
-CurrencyId energyOfBoard() {
-  const auto* board = Injection::Get<IBoardManager>();
-  return board ? board->energyType() : CurrencyId::Energy;
-}
+CurrencyId energyOfBoard() { return Injection::Need<IBoardManager>().energyType(); }
 
 bool isAutomated(const GameEntity& item) {
   const auto* trigger = item.find<TriggerComponent>();
@@ -102,8 +99,7 @@ bool GeneratorEnergyCheck::ValidateAction(GameEntity& generator, GeneratorTrigge
   const int32_t cost = generator.get<GeneratorComponent>().energyCost();
   if (generator.has<GeneratorPassive>() || cost < 1) return true;
   const CurrencyId currency = energyOfBoard();
-  auto* wallet = Injection::Get<CurrencyManager>();
-  CurrencyStat* energy = wallet ? wallet->GetCurrency(currency) : nullptr;
+  CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(currency);
   if (!energy) {
     Log::Error("Stat for energy type " + std::to_string(int32_t(currency)) + " is null!");
     return false;
@@ -156,7 +152,7 @@ GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
                                                        const std::vector<GameGridNode*>& taken) const {
   GameGridNode* source = NodeOf(generator);
   if (!source) return nullptr;
-  const GraphSearch& search = Injection::Get<IGridHandler>()->gridGraph()->search();
+  const GraphSearch& search = Injection::Need<IGridHandler>().gridGraph()->search();
   const auto isFree = [&](GameGridNode& node) {
     return std::ranges::find(taken, &node) == taken.end() && !m_filterOccupier.First(node);
   };
@@ -171,9 +167,9 @@ GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
     generator.set<RequireBoardSpaceComponent>();
     return nullptr;
   }
-  auto* random = Injection::Get<RandomNumberGenerators>();
-  const bool hasChoice = random && around.size() > 1;
-  return around[hasChoice ? size_t(random->gameplay.GetInt(int32_t(around.size()))) : 0];
+  auto& random = Injection::Need<RandomNumberGenerators>();
+  const bool hasChoice = around.size() > 1;
+  return around[hasChoice ? size_t(random.gameplay.GetInt(int32_t(around.size()))) : 0];
 }
 
 bool GeneratorBoardSpaceCheck::ValidateAction(GameEntity& generator,
@@ -198,7 +194,7 @@ bool GeneratorBoardSpaceCheck::ValidateAction(GameEntity& generator,
     }
   }
   action.targetNodes = nodes;
-  if (auto* placeholders = Injection::Get<PlaceholderSolver>()) placeholders->CreatePlaceholder(move, nodes);
+  Injection::Need<PlaceholderSolver>().CreatePlaceholder(move, nodes);
   return true;
 }
 
@@ -220,13 +216,12 @@ void GeneratorActivateSystem::Execute(const std::vector<PlayerMoveEntity*>& move
 }
 
 void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& generator) {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (!solver) return;
+  auto& solver = Injection::Need<IGeneratorSolver>();
   const auto& component = generator.get<GeneratorComponent>();
   const std::vector<GameGridNode*> nodes = move.get<GeneratorTriggerAction>().targetNodes;
   int32_t produced = 0;
   for (size_t i = 0; i < size_t(std::max(0, component.spawnCount())); ++i) {
-    if (solver->Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
+    if (solver.Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
       ++produced;
     } else {
       const GameEntityDefinition* definition = generator.definition();
@@ -245,10 +240,8 @@ void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& gener
   }
   const CurrencyId currency = energyOfBoard();
   const int32_t cost = component.energyCost();
-  if (auto* wallet = Injection::Get<CurrencyManager>()) {
-    wallet->SpendCurrency(currency, float(cost), false, "");
-  }
-  solver->GetNextConsumableItem(generator);
+  Injection::Need<CurrencyManager>().SpendCurrency(currency, float(cost), false, "");
+  solver.GetNextConsumableItem(generator);
   tellMeta(GameEvents::EnergyUsed{{}, cost, currency});
   tellMeta(GameEvents::GeneratorUsed{{}, &generator});
 }

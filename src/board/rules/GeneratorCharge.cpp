@@ -13,10 +13,7 @@ namespace mirrowen {
 namespace {
 
 // Tutorials stop the clocks, in a way: time goes on, but nothing gets ready.
-bool areTimersHeld() {
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
-  return restrictions && restrictions->IsChargeTimerRestricted();
-}
+bool areTimersHeld() { return Injection::Need<IBoardRestrictions>().IsChargeTimerRestricted(); }
 
 void tellRecharged(const GameEntity& generator, TimeSpan time) {
   tellMeta(GameEvents::GeneratorCooldown{{}, generator.definitionId(), "cmpt", int32_t(time.totalSeconds())});
@@ -73,8 +70,8 @@ GeneratorRechargeIterateSystem::GeneratorRechargeIterateSystem(Contexts& context
           contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent, ChargeTimerComponent>())) {}
 
 void GeneratorRechargeIterateSystem::Execute() {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (m_groupRunningRechargeTimers.count() == 0 || !solver || areTimersHeld()) return;
+  auto& solver = Injection::Need<IGeneratorSolver>();
+  if (m_groupRunningRechargeTimers.count() == 0 || areTimersHeld()) return;
   const DateTime now = boardNow();
   for (GameEntity* generator : m_groupRunningRechargeTimers.GetEntities()) {
     const auto& component = generator->get<GeneratorComponent>();
@@ -87,7 +84,7 @@ void GeneratorRechargeIterateSystem::Execute() {
     const TimeSpan elapsed = elapsedOf(
         generator->get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), *generator);
     if (elapsed < component.rechargeTime()) continue;
-    solver->FillInventory(*generator, false);
+    solver.FillInventory(*generator, false);
     if (wasUsedUp && generator->has<GeneratorInventoryComponent>()) {
       tellRecharged(*generator, component.rechargeTime());
       if (generator->has<TimerLockComponent>()) tellMeta(GameEvents::ChestOpened{{}, generator});
@@ -131,8 +128,8 @@ GeneratorBufferRechargeIterateSystem::GeneratorBufferRechargeIterateSystem(Conte
           GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer, BufferChargeTimerComponent>())) {}
 
 void GeneratorBufferRechargeIterateSystem::Execute() {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (m_groupRunningBufferRechargeTimers.count() == 0 || !solver || areTimersHeld()) return;
+  auto& solver = Injection::Need<IGeneratorSolver>();
+  if (m_groupRunningBufferRechargeTimers.count() == 0 || areTimersHeld()) return;
   const DateTime now = boardNow();
   for (GameEntity* generator : m_groupRunningBufferRechargeTimers.GetEntities()) {
     const auto& buffer = generator->get<GeneratorBuffer>();
@@ -149,7 +146,7 @@ void GeneratorBufferRechargeIterateSystem::Execute() {
     // Two whole periods, while the game was closed for instance, fill both.
     const bool fillsBoth =
         buffer.rechargeType() == BufferRechargeType::EmptyAndGeneratorEmpty || elapsed >= period + period;
-    fillsBoth ? solver->FillInventoryAndBuffer(*generator) : solver->FillBuffer(*generator);
+    fillsBoth ? solver.FillInventoryAndBuffer(*generator) : solver.FillBuffer(*generator);
     if (wasUsedUp && generator->has<GeneratorBufferInventoryComponent>()) tellRecharged(*generator, period);
   }
 }
@@ -161,12 +158,12 @@ BufferRemovalMigrationSystem::BufferRemovalMigrationSystem(Contexts& contexts)
               .AnyOf<BufferChargeTimerComponent, GeneratorBufferInventoryComponent>())) {}
 
 void BufferRemovalMigrationSystem::Execute() {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (m_bufferEntities.count() == 0 || !solver) return;
+  auto& solver = Injection::Need<IGeneratorSolver>();
+  if (m_bufferEntities.count() == 0) return;
   for (GameEntity* generator : m_bufferEntities.GetEntities()) {
     generator->remove<BufferChargeTimerComponent>();
     generator->remove<GeneratorBufferInventoryComponent>();
-    solver->FillInventory(*generator, false);
+    solver.FillInventory(*generator, false);
   }
 }
 

@@ -49,11 +49,10 @@ bool isUsedUp(const GameEntity& generator) {
 }  // namespace
 
 void fillNewGenerators(const std::vector<GameEntity*>& items) {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (!solver) return;
+  auto& solver = Injection::Need<IGeneratorSolver>();
   for (GameEntity* item : items) {
     if (item->has<GeneratorComponent>() && !item->has<TimerLockComponent>()) {
-      solver->FillInventoryAndBuffer(*item);
+      solver.FillInventoryAndBuffer(*item);
     }
   }
 }
@@ -93,9 +92,8 @@ GeneratorInitializeSystem::GeneratorInitializeSystem(Contexts& contexts) {
 bool GeneratorInitializeSystem::Filter(GameEntity& item) { return newConsumers().matches(item); }
 
 void GeneratorInitializeSystem::Execute(const std::vector<GameEntity*>& generators) {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (!solver) return;
-  for (GameEntity* generator : generators) solver->GetNextConsumableItem(*generator);
+  for (GameEntity* generator : generators)
+    Injection::Need<IGeneratorSolver>().GetNextConsumableItem(*generator);
 }
 
 GeneratorTemporaryKillSystem::GeneratorTemporaryKillSystem(Contexts& contexts) : m_contexts(contexts) {

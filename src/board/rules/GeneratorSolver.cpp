@@ -31,7 +31,7 @@ using Groups = std::vector<Ref<SpawnDefinitionItem>>;
 
 template <class Action>
 PlayerMoveEntity& record(GameEntity& generator) {
-  return Injection::Get<Contexts>()->playerMove().entityFactory().CreateNewActionOrExtendTarget<Action>(
+  return Injection::Need<Contexts>().playerMove().entityFactory().CreateNewActionOrExtendTarget<Action>(
       generator);
 }
 
@@ -55,9 +55,7 @@ SpawnList spawnListOf(const GameEntity& generator) {
     list.shared = global->spawnListReference();
     if (!list.shared) return list;
     list.spawn = list.shared->m_generatorSpawn.get();
-    if (auto* model = Injection::Get<GameplayModel>()) {
-      list.tally = model->globalTally().GetTallyForSpawnList(*list.shared);
-    }
+    list.tally = Injection::Need<GameplayModel>().globalTally().GetTallyForSpawnList(*list.shared);
   } else if (const auto* own = generator.find<GeneratorSpawnList>()) {
     list.spawn = own->generatorSpawn();
     if (const auto* tally = generator.find<GeneratorTallyComponent>()) list.tally = tally->spawnedItemsTally;
@@ -73,8 +71,7 @@ class QueueCounter {
     queue = component ? component->spawnQueueReference() : nullptr;
     if (!queue) return;
     m_type = component->type();
-    auto* board = Injection::Get<IBoardManager>();
-    m_board = board ? board->spawnQueueManager() : nullptr;
+    m_board = Injection::Need<IBoardManager>().spawnQueueManager();
     m_model = Injection::Get<GameplayModel>();
     count = totalSpawnedCount(generator);
     if (m_type == QueueType::Board && m_board) count = m_board->GetItemsSpawnedForQueueDefinition(*queue);
@@ -116,12 +113,12 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
     result.success = true;
     result.spawnGroupIndex = int32_t(i);
     if (node) {
-      GameEntity* item = Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition(node->position, forced);
+      GameEntity* item = Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(node->position, forced);
       if (item) result.spawnedEntities = {item};
-    } else if (auto* board = Injection::Get<IBoardManager>(); board && board->itemQueue()) {
+    } else if (auto& board = Injection::Need<IBoardManager>(); board.itemQueue()) {
       const auto waiting = make<GameEntityGameplayItemQueueItem>();
       waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(forced)});
-      board->itemQueue()->AddQueueItem(waiting, true);
+      board.itemQueue()->AddQueueItem(waiting, true);
       result.itemsToQueue = {waiting};
     }
     return result;
@@ -130,13 +127,13 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
 }
 
 TallySpawnResult spawnFromQueue(const QueueCounter& counter, const GameGridNode* node) {
-  auto& solver = *Injection::Get<SpawnSolver>();
+  auto& solver = Injection::Need<SpawnSolver>();
   return node ? solver.SpawnEntityFromQueueDefinition(node->position, *counter.queue, counter.count)
               : solver.AddToItemQueueFromQueueDefinition(*counter.queue, counter.count);
 }
 
 TallySpawnResult spawnFromList(const SpawnList& list, const GameGridNode* node) {
-  auto& solver = *Injection::Get<SpawnSolver>();
+  auto& solver = Injection::Need<SpawnSolver>();
   return node ? solver.SpawnBoardItemFromSpawnDefinitionWithTally(node->position, *list.spawn, list.tally)
               : solver.AddToItemQueueFromSpawnDefinitionWithTally(*list.spawn, list.tally);
 }
@@ -154,13 +151,9 @@ std::vector<int32_t> countUp(std::vector<int32_t> tally,
 
 }  // namespace
 
-DateTime boardNow() {
-  const auto* timers = Injection::Get<TimersManager>();
-  return timers ? timers->GetServerPreferredNow() : TimeUtil::deviceTime();
-}
+DateTime boardNow() { return Injection::Need<TimersManager>().GetServerPreferredNow(); }
 
 PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode* targetNode) {
-  if (!Injection::Get<SpawnSolver>()) return nullptr;
   const SpawnList list = spawnListOf(generator);
   const QueueCounter counter(generator);
   static const Groups none;
@@ -169,9 +162,9 @@ PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode*
                                                                         : none;
 
   TallySpawnResult result;
-  auto* restrictions = Injection::Get<IBoardRestrictions>();
-  if (restrictions && restrictions->IsGeneratorRestricted(generator)) {
-    GameEntityDefinition* forced = restrictions->PopGeneratorRestriction(generator);
+  auto& restrictions = Injection::Need<IBoardRestrictions>();
+  if (restrictions.IsGeneratorRestricted(generator)) {
+    GameEntityDefinition* forced = restrictions.PopGeneratorRestriction(generator);
     if (forced) result = spawnForced(*forced, groups, targetNode);
     if (!hasItems(result)) {
       Log::Error("Unable to generate items from board restriction from generator " +
@@ -190,8 +183,7 @@ PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode*
   }
   std::vector<int32_t> tally = countUp(list.tally, groups, result);
   if (list.shared) {
-    if (auto* model = Injection::Get<GameplayModel>())
-      model->globalTally().SetTallyForSpawnList(*list.shared, tally);
+    Injection::Need<GameplayModel>().globalTally().SetTallyForSpawnList(*list.shared, tally);
   }
   generator.set<GeneratorTallyComponent>(std::move(tally), totalSpawnedCount(generator) + 1);
   if (!isForced) counter.advance();

@@ -19,10 +19,7 @@
 namespace mirrowen {
 namespace {
 
-AbstractOrdersManager* ordersOfBoard() {
-  const auto* board = Injection::Get<IBoardManager>();
-  return board ? board->orders() : nullptr;
-}
+AbstractOrdersManager* ordersOfBoard() { return Injection::Need<IBoardManager>().orders(); }
 
 GameMatcher goalTargets() {
   return GameMatcher().AllOf<GoalTargetComponent>().NoneOf<LockedComponent, DeadComponent>();
@@ -140,12 +137,12 @@ void CompleteGoalCheckingSystem::Deactivate() {
 }
 
 void CompleteGoalCheckingSystem::Execute() {
-  const auto* board = Injection::Get<IBoardManager>();
-  const auto* solver = Injection::Get<CollectionSolver>();
-  if (!m_execute || !board || !board->orders() || !solver) return;
+  const auto& board = Injection::Need<IBoardManager>();
+  const auto& solver = Injection::Need<CollectionSolver>();
+  if (!m_execute || !board.orders()) return;
   m_execute = false;
-  for (const Ref<GameplayOrder>& order : board->orders()->GetCurrentActiveOrders()) {
-    checkOrder(*order, *solver, *board->inventory());
+  for (const Ref<GameplayOrder>& order : board.orders()->GetCurrentActiveOrders()) {
+    checkOrder(*order, solver, *board.inventory());
   }
 }
 

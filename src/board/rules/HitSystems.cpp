@@ -26,13 +26,13 @@ NewMatchBlastSystem::NewMatchBlastSystem(Contexts& contexts) {
 bool NewMatchBlastSystem::Filter(PlayerMoveEntity& move) { return move.has<MatchAction>(); }
 
 void NewMatchBlastSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!handler || !handler->grid() || !handler->gridGraph()) return;
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (!handler.grid() || !handler.gridGraph()) return;
   for (PlayerMoveEntity* move : moves) {
     const GameEntity* target = move->get<MatchAction>().target.get();
     GameGridNode* centre = target ? NodeOf(*target) : nullptr;
     if (!centre) continue;
-    std::vector<GameGridNode*> area = handler->gridGraph()->search().FindNodesSurrounding({centre});
+    std::vector<GameGridNode*> area = handler.gridGraph()->search().FindNodesSurrounding({centre});
     area.insert(area.begin(), centre);
     auto blast = std::make_unique<ComponentBox<MatchBlastAction>>();
     blast->sourceNodes = {centre};
@@ -76,11 +76,10 @@ MergerHitSystem::MergerHitSystem(Contexts& contexts) {
 bool MergerHitSystem::Filter(PlayerMoveEntity& move) { return move.has<MatchBlastAction>(); }
 
 void MergerHitSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const auto* solver = Injection::Get<HitSolver>();
-  if (!solver) return;
+  const auto& solver = Injection::Need<HitSolver>();
   for (const PlayerMoveEntity* move : moves) {
     auto& blast = move->get<MatchBlastAction>();
-    solver->Hit(blast, blast.targetNodes);
+    solver.Hit(blast, blast.targetNodes);
   }
 }
 
@@ -89,10 +88,10 @@ HitFinalResolveSystem::HitFinalResolveSystem(Contexts& contexts) {
 }
 
 void HitFinalResolveSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const auto* solver = Injection::Get<HitSolver>();
+  const auto& solver = Injection::Need<HitSolver>();
   for (const PlayerMoveEntity* move : moves) {
     for (IHittingAction* action : move->all<IHittingAction>()) {
-      if (solver) solver->Hit(*action, action->targetNodes);
+      solver.Hit(*action, action->targetNodes);
     }
   }
 }

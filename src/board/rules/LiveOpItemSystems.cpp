@@ -39,16 +39,14 @@ void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
 static void cleanUp() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto* solver = Injection::Get<EntityCleanupSolver>();
-  const auto* handler = Injection::Get<IGridHandler>();
-  IBoardManager* board = handler ? handler->boardManager() : nullptr;
+  IBoardManager* board = Injection::Need<IGridHandler>().boardManager();
   if (board && solver && liveOps && liveOps->areEventsLoaded()) solver->CleanupEndedLiveOps(*board);
 }
 
 // Before the board is built of what is saved. Items that are there already wait for the first frame: until
 // then not all systems see them die.
 void LiveOpEntityCleanupSystem::Activate() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  m_isDue = handler && handler->hasBuiltGrid();
+  m_isDue = Injection::Need<IGridHandler>().hasBuiltGrid();
   if (!m_isDue) cleanUp();
 }
 

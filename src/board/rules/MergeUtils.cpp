@@ -53,11 +53,11 @@ bool MergeUtils::CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity&
 }
 
 MergeRecipeDefinition* MergeUtils::CanEntitiesRecipeMerge(const GameEntity& lhs, const GameEntity& rhs) {
-  const auto* recipes = Injection::Get<RecipeModel>();
-  if (&lhs == &rhs || !recipes || !lhs.has<RecipeComponent>() || !rhs.has<RecipeComponent>()) return nullptr;
+  const auto& recipes = Injection::Need<RecipeModel>();
+  if (&lhs == &rhs || !lhs.has<RecipeComponent>() || !rhs.has<RecipeComponent>()) return nullptr;
   const GameEntityDefinition* left = lhs.definition();
   const GameEntityDefinition* right = rhs.definition();
-  return left && right ? recipes->HasMergePathRecipeForEntities(*left, *right) : nullptr;
+  return left && right ? recipes.HasMergePathRecipeForEntities(*left, *right) : nullptr;
 }
 
 MergeResultData MergeUtils::CanEntitiesMerge(GameEntity& lhs, GameEntity& rhs) {
@@ -81,8 +81,8 @@ MergeResultData MergeUtils::EvaluateNodeMerge(GameEntity& source, GameGridNode& 
   GameEntity* target = GameMatcherCache::MatchableFilter().First(node);
   if (target && !isKeptFromMerging(source)) {
     result = CanEntitiesMerge(source, *target);
-    auto* restrictions = Injection::Get<IBoardRestrictions>();
-    if (result.success && restrictions && restrictions->IsMergeEndRestricted(source, *target)) {
+    auto& restrictions = Injection::Need<IBoardRestrictions>();
+    if (result.success && restrictions.IsMergeEndRestricted(source, *target)) {
       result.success = false;
     }
   }
@@ -97,9 +97,9 @@ MergeResultData MergeUtils::FindNodeMergeInRange(GameEntity& source,
                                                  Vector2 currentPosition) {
   MergeResultData result = EvaluateNodeMerge(source, node);
   const float range = mergeOnNeighboursRange();
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (result.success || !(range >= 0.5f) || !handler || !handler->mergeGraph()) return result;
-  for (GameGridNode* neighbour : handler->mergeGraph()->GetNeighbours(node)) {
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (result.success || !(range >= 0.5f) || !handler.mergeGraph()) return result;
+  for (GameGridNode* neighbour : handler.mergeGraph()->GetNeighbours(node)) {
     const float distance = std::hypot(float(neighbour->position.x) - currentPosition.x,
                                       float(neighbour->position.y) - currentPosition.y);
     if (!(distance < range)) continue;

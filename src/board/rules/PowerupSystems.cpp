@@ -115,7 +115,7 @@ void PowerupExecuteSystem::fireTogether(GameEntity& item) {
   GameGridNode* node = NodeOf(item);
   std::vector<GameEntity*> touching;
   if (node && item.has<CounterComponent>()) {
-    touching = Injection::Get<IGridHandler>()->gridGraph()->search().FindEntitiesConnected(
+    touching = Injection::Need<IGridHandler>().gridGraph()->search().FindEntitiesConnected(
         *node, powerups, NodeFilterSearch::First, [&](GameEntity& other) {
           return other.definition() == item.definition();
         });

@@ -48,8 +48,7 @@ RequiredItems RequiredItems::Find(Contexts& contexts,
 
   std::vector<GameEntity*> ignored = claimedBefore(contexts, move);
   ignored.insert(ignored.end(), items.found.begin(), items.found.end());
-  const auto* solver = Injection::Get<BoardItemSolver>();
-  const auto more = solver ? solver->FindTargetsOnBoard(required, ignored) : std::vector<GameEntity*>();
+  const auto more = Injection::Need<BoardItemSolver>().FindTargetsOnBoard(required, ignored);
   strikeOff(required, more);
   if (!required.empty()) items.missing = required.front();
   items.found.insert(items.found.end(), more.begin(), more.end());

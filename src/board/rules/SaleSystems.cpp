@@ -39,23 +39,22 @@ namespace {
 
 // Gives what an item brings, and lets it fly from there. The node keeps the flight for its sequence.
 void reward(GameEntity& item, PlayerMoveEntity& node, const ApplyRewardData& data) {
-  auto* rewards = Injection::Get<RewardsManager>();
-  if (!rewards) return;
+  auto& rewards = Injection::Need<RewardsManager>();
   std::vector<SceneObject*> sources;
   if (SceneObject* object = ObjectOf(item)) sources.push_back(object);
   auto& action = node.get<BoardRewardAction>();
   action.entity = &item;
-  action.rewardSequence = rewards->ApplyRewardWithRewardUIQueue(data, sources, FlySourceType::Core);
+  action.rewardSequence = rewards.ApplyRewardWithRewardUIQueue(data, sources, FlySourceType::Core);
   auto* presenter = Injection::Get<IRewardPresenter>();
   if (presenter && action.rewardSequence) presenter->Play(action.rewardSequence);
 }
 
 Ref<GameEntityGameplayItemQueueItem> waitInFront(const std::vector<Ref<GameEntityDto>>& items) {
-  const auto* board = Injection::Get<IBoardManager>();
-  if (items.empty() || !board || !board->itemQueue()) return nullptr;
+  const auto& board = Injection::Need<IBoardManager>();
+  if (items.empty() || !board.itemQueue()) return nullptr;
   const auto entry = make<GameEntityGameplayItemQueueItem>();
   entry->setGameEntityDto(items);
-  board->itemQueue()->AddQueueItem(entry, true);
+  board.itemQueue()->AddQueueItem(entry, true);
   return entry;
 }
 
@@ -86,8 +85,7 @@ void SellBoardItemSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
 void SellBoardItemSystem::sell(PlayerMoveEntity& move, GameEntity& item) {
   const auto& sellable = item.get<SellableComponent>();
   const CurrencyId currency = sellable.currencyId();
-  const auto* wallet = Injection::Get<CurrencyManager>();
-  if (!wallet || !wallet->GetCurrency(currency)) {
+  if (!Injection::Need<CurrencyManager>().GetCurrency(currency)) {
     Log::Error("CurrencyId=" + std::to_string(int32_t(currency)) + " not found.");
     return;
   }
@@ -95,8 +93,8 @@ void SellBoardItemSystem::sell(PlayerMoveEntity& move, GameEntity& item) {
   const auto paid = make<CurrencyAmount>();
   paid->m_currency = CurrencyId::Coins;
   paid->m_amount = cost;
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (handler && handler->buyback()) handler->buyback()->Add(item, paid);
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (handler.buyback()) handler.buyback()->Add(item, paid);
   item.set<DeadComponent>();
 
   PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
@@ -123,23 +121,22 @@ BuybackBoardItemSystem::BuybackBoardItemSystem(Contexts& contexts)
 }
 
 GameGridNode* BuybackBoardItemSystem::chooseNode(const GameEntityDto& item) {
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   Vector2Int place;
-  GameGridNode* own = item.TryGetGridPosition(place) ? handler->grid()->GetNode(place) : nullptr;
+  GameGridNode* own = item.TryGetGridPosition(place) ? handler.grid()->GetNode(place) : nullptr;
   if (own && own->entitiesCount() == 0) return own;
-  const std::vector<GameGridNode*> empty = handler->gridGraph()->emptyNodes().nodes();
+  const std::vector<GameGridNode*> empty = handler.gridGraph()->emptyNodes().nodes();
   if (!empty.empty()) return empty[size_t(m_random.between(0, int32_t(empty.size())))];
   return own && !GameMatcherCache::BlockerFilter().First(*own) ? own : nullptr;
 }
 
 void BuybackBoardItemSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  auto* wallet = Injection::Get<CurrencyManager>();
-  auto* spawner = Injection::Get<SpawnSolver>();
+  const auto& handler = Injection::Need<IGridHandler>();
+  auto& wallet = Injection::Need<CurrencyManager>();
+  auto& spawner = Injection::Need<SpawnSolver>();
   // While anything moves, the board is not what it seems: the offer stands, and the player taps again.
-  if (moves.empty() || m_lockedEntities.count() > 0 || !handler || !handler->grid() || !wallet || !spawner)
-    return;
-  GridBuyback* buyback = handler->buyback();
+  if (moves.empty() || m_lockedEntities.count() > 0 || !handler.grid()) return;
+  GridBuyback* buyback = handler.buyback();
   const Ref<GameEntityDto> item(buyback ? buyback->Peek() : nullptr);
   if (!item) {
     Log::MessageRelease("Buyback: Attempting a buyback when there is nothing store to buy back.");
@@ -161,13 +158,13 @@ void BuybackBoardItemSystem::Execute(const std::vector<PlayerMoveEntity*>& moves
   }
   const CurrencyId currency = buyback->paid() ? buyback->paid()->m_currency : CurrencyId::Coins;
   const int32_t cost = buyback->paid() ? buyback->paid()->m_amount : 0;
-  if (cost > 0 && !wallet->CanAffordToSpendCurrency(currency, float(cost))) {
+  if (cost > 0 && !wallet.CanAffordToSpendCurrency(currency, float(cost))) {
     Log::MessageRelease("Buyback: Not enough currency");
     return;
   }
   buyback->Remove(*item);
   if (cost > 0) {
-    wallet->SpendCurrency(currency, float(cost), true, "boardItemUnsold");
+    wallet.SpendCurrency(currency, float(cost), true, "boardItemUnsold");
     tellMeta(RewardUndoneEvent{{}, RewardItemExtensions::CreateCurrencyReward(currency, cost)});
   }
 
@@ -190,7 +187,7 @@ void BuybackBoardItemSystem::Execute(const std::vector<PlayerMoveEntity*>& moves
     action.entities.Add(*standing);
   }
   action.replacedEntityQueuedItem = waitInFront(displaced);
-  GameEntity* back = spawner->SpawnGameEntityDto(*item, cell->position);
+  GameEntity* back = spawner.SpawnGameEntityDto(*item, cell->position);
   action.boughBackEntity = back;
   tellMeta(GameEvents::BoardItemUnsold{{}, back, cost, currency});
 }
@@ -209,8 +206,7 @@ static bool mayClaim(const GameEntity& item) {
   const auto* points = reward ? reward->GetRewardItemType<RewardItemLiveOpEventPoint>() : nullptr;
   const auto* liveOpItem = item.find<LiveOpItemComponent>();
   if (!points || !liveOpItem) return true;
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(liveOpItem->liveOpId()) : nullptr;
+  const ILiveOpEvent* event = Injection::Need<ILiveOpsManager>().GetLiveOpEvent(liveOpItem->liveOpId());
   auto* feature = event ? event->TryGetFeatureProcessor<IBoardPointsLiveOpFeature>() : nullptr;
   return feature && feature->MayClaim(*points);
 }
@@ -248,8 +244,7 @@ bool QueuedItemsPlacementSystem::Filter(PlayerMoveEntity& move) {
 }
 
 void QueuedItemsPlacementSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!handler || !handler->gridGraph()) return;
+  if (!Injection::Need<IGridHandler>().gridGraph()) return;
   for (PlayerMoveEntity* move : moves) place(*move);
 }
 
@@ -275,17 +270,16 @@ static GameGridNode* chooseEmptyNode(const GameGridGraph& graph) {
 }
 
 void QueuedItemsPlacementSystem::place(PlayerMoveEntity& move) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* board = Injection::Get<IBoardManager>();
-  auto* spawner = Injection::Get<SpawnSolver>();
-  ItemQueueManager* queue = board ? board->itemQueue() : nullptr;
-  if (!queue || !spawner) return;
+  const auto& handler = Injection::Need<IGridHandler>();
+  const auto& board = Injection::Need<IBoardManager>();
+  auto& spawner = Injection::Need<SpawnSolver>();
+  ItemQueueManager* queue = board.itemQueue();
+  if (!queue) return;
   const auto& attempt = move.get<QueuedItemPlaceAttemptAction>();
   const auto* button = dynamic_cast<Component*>(attempt.queuedItemController.object());
-  const GameGridNode* cell = chooseEmptyNode(*handler->gridGraph());
+  const GameGridNode* cell = chooseEmptyNode(*handler.gridGraph());
   if (!cell) {
-    auto* banners = Injection::Get<ScreenBannerController>();
-    if (banners && button) banners->ShowBoardFull(button->object());
+    if (button) Injection::Need<ScreenBannerController>().ShowBoardFull(button->object());
     return;
   }
   const Ref<GameEntityGameplayItemQueueItem> entry =
@@ -299,7 +293,7 @@ void QueuedItemsPlacementSystem::place(PlayerMoveEntity& move) {
   std::vector<GameEntity*> placed;
   std::vector<Ref<GameEntityDto>> unknown;
   for (const Ref<GameEntityDto>& record : entry->gameEntityDto()) {
-    GameEntity* item = record ? spawner->SpawnGameEntityDto(*record, cell->position) : nullptr;
+    GameEntity* item = record ? spawner.SpawnGameEntityDto(*record, cell->position) : nullptr;
     if (item) {
       placed.push_back(item);
       tellMeta(GameEvents::ObjectPlacedFromRewardQueue{{}, item});
@@ -312,8 +306,8 @@ void QueuedItemsPlacementSystem::place(PlayerMoveEntity& move) {
       m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<PlaceQueuedItemOntoBoardAction>(&move);
   auto& action = node.get<PlaceQueuedItemOntoBoardAction>();
   action.entities.AddRange(placed);
-  if (button && handler->gridLayout()) {
-    const Vector2 from = handler->gridLayout()->ObjectToGrid(button->object());
+  if (button && handler.gridLayout()) {
+    const Vector2 from = handler.gridLayout()->ObjectToGrid(button->object());
     action.queueItemPosition = {from.x, from.y, 0};
   }
   // Another version of the game may know the rest.

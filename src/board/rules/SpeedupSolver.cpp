@@ -115,8 +115,7 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
     tellMeta(cooldown);
     return;
   }
-  const auto* solver = Injection::Get<ISpeedupSolver>();
-  const auto price = solver ? solver->GetSpeedUpCostForEntity(generator) : std::nullopt;
+  const auto price = Injection::Need<ISpeedupSolver>().GetSpeedUpCostForEntity(generator);
   if (!price) return;
   cooldown.context = "gem";
   cooldown.cost = price->cost;
@@ -130,8 +129,7 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
 }
 
 void GeneratorSpeedupSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto* solver = Injection::Get<IGeneratorSolver>();
-  if (!solver) return;
+  auto& solver = Injection::Need<IGeneratorSolver>();
   for (const PlayerMoveEntity* move : moves) {
     const auto& skip = move->get<TimerSkipAction>();
     GameEntity* generator = skip.entity.get();
@@ -140,9 +138,9 @@ void GeneratorSpeedupSystem::Execute(const std::vector<PlayerMoveEntity*>& moves
         !generator->has<ChargeTimerComponent>() && generator->has<BufferChargeTimerComponent>();
     tellOfSkip(*generator, skipsBuffer, skip.adWatched);
     if (skipsBuffer) {
-      solver->FillInventoryAndBuffer(*generator);
+      solver.FillInventoryAndBuffer(*generator);
     } else {
-      solver->FillInventory(*generator, true);
+      solver.FillInventory(*generator, true);
     }
   }
 }

@@ -38,10 +38,10 @@ GameMatcher retiring() {
 }
 
 Vector3 middleOfScreen() {
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   const auto* stage = Injection::Get<Stage>();
-  if (!stage || !handler || !handler->gridLayout()) return {};
-  const Vector2 middle = handler->gridLayout()->ScreenToGrid(stage->size() * 0.5f);
+  if (!stage || !handler.gridLayout()) return {};
+  const Vector2 middle = handler.gridLayout()->ScreenToGrid(stage->size() * 0.5f);
   return {middle.x, middle.y, 0};
 }
 
@@ -70,8 +70,7 @@ RetireSolver::Result RetireSolver::RetireItemsOnBoardForOrder(const std::string&
 }
 
 void RetireSolver::RetireItemsInStorageForOrder(const std::string& orderId) {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
+  const BoardManager* board = Injection::Need<MultipleBoardsManager>().defaultBoardManager();
   if (!board || orderId.empty()) return;
   bool hasChanged = false;
   for (InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
@@ -95,14 +94,14 @@ RetireBoardItemsSystem::RetireBoardItemsSystem(Contexts& contexts) : m_contexts(
 bool RetireBoardItemsSystem::Filter(GameEntity& item) { return retiring().matches(item); }
 
 void RetireBoardItemsSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto* board = Injection::Get<IBoardManager>();
-  const auto* orders = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
-  auto* solver = Injection::Get<RetireSolver>();
-  if (!orders || !solver) return;
+  const auto& board = Injection::Need<IBoardManager>();
+  const auto* orders = board.orders() ? board.orders()->narrativeOrderManager() : nullptr;
+  auto& solver = Injection::Need<RetireSolver>();
+  if (!orders) return;
   RetireSolver::Result result;
   for (GameEntity* item : items) {
     const CustomerOrderDefinition* order = item->get<RetireComponent>().order();
-    if (order && orders->IsIdentifiedOrderCompleted(order->id())) solver->RetireEntity(*item, result);
+    if (order && orders->IsIdentifiedOrderCompleted(order->id())) solver.RetireEntity(*item, result);
   }
   if (result.retired.empty()) return;
   auto& action = m_contexts.playerMove()
@@ -118,9 +117,8 @@ void RetireBoardItemsSystem::Execute(const std::vector<GameEntity*>& items) {
 // The items of a merge path whose rewards add up to the amount, or to less: what they lack is left in
 // `amount`.
 static std::vector<GameEntityDefinition*> ConvertRewardIntoBoardItems(CurrencyId currency, int32_t& amount) {
-  const auto* paths = Injection::Get<GameMergeModel>();
   const MergePath* path =
-      paths ? paths->GetMergePathById(currency == CurrencyId::Gems ? "Gems" : "Coins") : nullptr;
+      Injection::Need<GameMergeModel>().GetMergePathById(currency == CurrencyId::Gems ? "Gems" : "Coins");
   std::map<int32_t, GameEntityDefinition*, std::greater<>> values;
   for (int32_t level = 0; path && level < path->LevelCount(); ++level) {
     GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
@@ -157,16 +155,14 @@ bool StoryCustomerCollectionSystem::Filter(PlayerMoveEntity& move) {
 }
 
 void StoryCustomerCollectionSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto* solver = Injection::Get<RetireSolver>();
-  auto* bank = Injection::Get<RewardsManager>();
+  auto& solver = Injection::Need<RetireSolver>();
+  auto& bank = Injection::Need<RewardsManager>();
   for (PlayerMoveEntity* move : moves) {
     const auto& collection = move->get<CollectionAction>();
     const auto& order = static_cast<const PredefinedNarrativeGameplayOrder&>(*collection.targetOrder);
     RetireSolver::Result changes;
-    if (solver) {
-      changes = solver->RetireItemsOnBoardForOrder(order.identifier());
-      solver->RetireItemsInStorageForOrder(order.identifier());
-    }
+    changes = solver.RetireItemsOnBoardForOrder(order.identifier());
+    solver.RetireItemsInStorageForOrder(order.identifier());
     std::vector<GameEntityDefinition*> rewards;
     for (const Ref<RewardItem>& reward : order.GetPlayerRewardItems()) {
       const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
@@ -175,12 +171,12 @@ void StoryCustomerCollectionSystem::Execute(const std::vector<PlayerMoveEntity*>
       int32_t amount = reward->m_rewardAmount;
       const auto items = ConvertRewardIntoBoardItems(currency, amount);
       rewards.insert(rewards.end(), items.begin(), items.end());
-      if (amount > 0 && bank) {
-        bank->ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
-                                          RewardContext::Customer(),
-                                          {},
-                                          order.identifier(),
-                                          order.orderId));
+      if (amount > 0) {
+        bank.ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
+                                         RewardContext::Customer(),
+                                         {},
+                                         order.identifier(),
+                                         order.orderId));
       }
     }
     const std::vector<GameEntity*> placed = placeRewards(rewards);
@@ -203,20 +199,20 @@ void StoryCustomerCollectionSystem::Execute(const std::vector<PlayerMoveEntity*>
 // Onto free cells, and what finds none waits beside the board.
 std::vector<GameEntity*> StoryCustomerCollectionSystem::placeRewards(
     const std::vector<GameEntityDefinition*>& rewards) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* board = Injection::Get<IBoardManager>();
-  auto* chance = Injection::Get<RandomNumberGenerators>();
+  const auto& handler = Injection::Need<IGridHandler>();
+  const auto& board = Injection::Need<IBoardManager>();
+  auto& chance = Injection::Need<RandomNumberGenerators>();
   std::vector<GameEntity*> placed;
-  if (!handler || !handler->gridGraph() || !board || !chance) return placed;
-  std::vector<GameGridNode*> cells = handler->gridGraph()->emptyNodes().nodes();
+  if (!handler.gridGraph()) return placed;
+  std::vector<GameGridNode*> cells = handler.gridGraph()->emptyNodes().nodes();
   for (const GameEntityDefinition* reward : rewards) {
     if (cells.empty()) {
       const auto entry = make<GameEntityGameplayItemQueueItem>();
       entry->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*reward)});
-      board->itemQueue()->AddQueueItem(entry, false);
+      board.itemQueue()->AddQueueItem(entry, false);
       continue;
     }
-    const auto cell = cells.begin() + chance->gameplay.GetInt(int32_t(cells.size()));
+    const auto cell = cells.begin() + chance.gameplay.GetInt(int32_t(cells.size()));
     GameEntity& item = m_contexts.game().CreateEntity(reward);
     item.set<GridPositionComponent>((*cell)->position);
     placed.push_back(&item);

@@ -25,8 +25,7 @@ bool TriggerOnTapSystem::Filter(PlayerMoveEntity& move) {
 bool TriggerOnTapSystem::canBeTapped(GameEntity& item) const {
   const auto* method = item.find<ActivationMethodComponent>();
   if (!method || !method->triggerOnTap() || !m_activatable.Finds(item)) return false;
-  auto* restrictions = Injection::Get<IBoardRestrictions>();
-  return !restrictions || !restrictions->IsActivationRestricted(item);
+  return !Injection::Need<IBoardRestrictions>().IsActivationRestricted(item);
 }
 
 void TriggerOnTapSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
@@ -65,13 +64,12 @@ RecipeMarkingSystem::RecipeMarkingSystem(Contexts& contexts)
 }
 
 void RecipeMarkingSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto* recipes = Injection::Get<RecipeModel>();
-  if (!recipes) return;
+  const auto& recipes = Injection::Need<RecipeModel>();
   for (const GameEntity* changed : items) {
     const GameGridNode* node = NodeOf(*changed);
     GameEntity* item = node ? m_mergeable.First(*node) : nullptr;
     const GameEntityDefinition* definition = item ? item->definition() : nullptr;
-    if (definition) item->setFlag<RecipeComponent>(!recipes->GetRecipesForEntity(*definition).empty());
+    if (definition) item->setFlag<RecipeComponent>(!recipes.GetRecipesForEntity(*definition).empty());
   }
 }
 
@@ -81,9 +79,9 @@ MergeLevelSystem::MergeLevelSystem(Contexts& contexts)
 
 void MergeLevelSystem::Activate() {
   const auto place = [](GameEntity& item) {
-    const auto* model = Injection::Get<GameMergeModel>();
+    const auto& model = Injection::Need<GameMergeModel>();
     const GameEntityDefinition* definition = item.definition();
-    MergePath* path = model && definition ? model->GetPath(*definition) : nullptr;
+    MergePath* path = definition ? model.GetPath(*definition) : nullptr;
     if (path) item.add<MergeLevelComponent>(path, path->GetLevelNumber(*definition));
   };
   m_matchablesWithoutAPath.onEntityAdded.add(

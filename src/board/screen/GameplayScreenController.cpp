@@ -41,8 +41,8 @@ void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
 IBoardManager* GameplayScreenController::boardManager() const { return m_boardManager.get(); }
 
 GameplayScreenController* GameplayScreenController::Current() {
-  const auto* board = Injection::Get<IBoardManager>();
-  return board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
+  const auto& board = Injection::Need<IBoardManager>();
+  return board.assetManager() ? board.assetManager()->gameplayScreenController() : nullptr;
 }
 
 MergerUIGoalsController* GameplayScreenController::goalsController() const { return m_goalsController.get(); }
@@ -100,11 +100,11 @@ const CoreBackgroundDefinition* GameplayScreenController::scenery() const {
 
 void GameplayScreenController::showBackgrounds() {
   const CoreBackgroundDefinition* scenery = this->scenery();
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  if (!scenery || !pool || !m_shelfBackgroundContainer || !m_boardBackgroundContainer) return;
-  m_shelfBackground = pool->GetPlaceholder(
+  auto& pool = Injection::Need<AddressableManagedPool>();
+  if (!scenery || !m_shelfBackgroundContainer || !m_boardBackgroundContainer) return;
+  m_shelfBackground = pool.GetPlaceholder(
       assetGuid(scenery->m_shelfBackground), m_backgroundPlaceholder, *m_shelfBackgroundContainer);
-  m_boardBackground = pool->GetPlaceholder(
+  m_boardBackground = pool.GetPlaceholder(
       assetGuid(scenery->m_boardBackground), m_backgroundPlaceholder, *m_boardBackgroundContainer);
 }
 
@@ -124,7 +124,7 @@ void GameplayScreenController::addDeeplinks() {
 
 void GameplayScreenController::startMusic() {
   if (!definition() || !definition()->m_musicClip) return;
-  m_music = Injection::Get<Assets>()->load(assetGuid(definition()->m_musicClip));
+  m_music = Injection::Need<Assets>().load(assetGuid(definition()->m_musicClip));
   const auto play = [](AssetLoad& load) {
     auto* music = dynamic_cast<MusicFile*>(load.asset());
     if (auto* sounds = Injection::Get<SoundPlayer>(); sounds && music) sounds->CrossFadeMusic(music);

@@ -11,10 +11,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(GridBackToMetaButtonController, AnimatedLayerElement, (m_badgeIndicator), (OnButtonPress))
 
-static CurrencyStat* coins() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
-}
+static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
 
 void GridBackToMetaButtonController::DoShow() {
   AnimatedLayerElement::DoShow();
@@ -44,7 +41,7 @@ void GridBackToMetaButtonController::showBadge() {
 }
 
 void GridBackToMetaButtonController::CloseCore() {
-  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(BackToMetaButtonPressedEvent());
+  Injection::Need<EventDispatcher>().Dispatch(BackToMetaButtonPressedEvent());
   if (auto* screen = GameplayScreenController::Current()) screen->Close();
 }
 

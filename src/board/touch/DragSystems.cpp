@@ -32,8 +32,7 @@ bool GridDragSystem::Filter(InputEntity& gesture) {
 void GridDragSystem::Execute(const std::vector<InputEntity*>& gestures) {
   if (m_held.count() != 1) return;
   GameEntity& item = *m_held.GetSingleEntity();
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
-  if (restrictions && restrictions->IsDragStartRestricted(item)) return;
+  if (Injection::Need<IBoardRestrictions>().IsDragStartRestricted(item)) return;
   const GameGridNode* node = NodeOf(item);
   if (node && m_draggableFilter.First(*node) != &item) return;
   const Vector3 finger = gestures.back()->get<ViewPositionComponent>().position;
@@ -52,14 +51,14 @@ bool GridDragDropSystem::Filter(InputEntity& gesture) {
 void GridDragDropSystem::Execute(const std::vector<InputEntity*>& gestures) {
   const GameGrid* grid = CurrentGrid();
   if (!grid) return;
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  const auto& restrictions = Injection::Need<IBoardRestrictions>();
   for (InputEntity* gesture : gestures) {
     GameEntity& item = *targetOf(*gesture);
     const auto* held = item.find<GridDragPosition>();
     if (!held) continue;
     const Vector2 position = held->position;
     GameGridNode* node = grid->GetNode(roundToInt(position));
-    if (node && restrictions && restrictions->IsDragEndRestricted(item, *node)) node = NodeOf(item);
+    if (node && restrictions.IsDragEndRestricted(item, *node)) node = NodeOf(item);
 
     PlayerMoveEntity& move = m_playerMove.entityFactory().CreateAction<DragDropAction>(nullptr);
     auto& drop = move.get<DragDropAction>();

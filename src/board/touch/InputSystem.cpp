@@ -14,10 +14,7 @@
 
 namespace mirrowen {
 
-static const GridLayoutController* layout() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  return handler ? handler->gridLayout() : nullptr;
-}
+static const GridLayoutController* layout() { return Injection::Need<IGridHandler>().gridLayout(); }
 
 InputSystem::InputSystem(Contexts& contexts)
     : m_contexts(contexts),
@@ -28,8 +25,7 @@ InputSystem::InputSystem(Contexts& contexts)
 
 void InputSystem::Activate() {
   Deactivate();
-  const auto* handler = Injection::Get<IGridHandler>();
-  m_handler = handler ? handler->inputHandler() : nullptr;
+  m_handler = Injection::Need<IGridHandler>().inputHandler();
   if (!m_handler) return;
   m_handler->onInputEvent.add(
       *this, [this](InputHandlerInputType type, const Pointer& pointer) { OnInput(type, pointer); });

@@ -29,13 +29,13 @@ GridSelectionSystem::GridSelectionSystem(Contexts& contexts)
 }
 
 void GridSelectionSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  const auto& restrictions = Injection::Need<IBoardRestrictions>();
   const GameGrid* grid = CurrentGrid();
   if (!grid) return;
   for (InputEntity* gesture : gestures) {
     const GameGridNode* node = grid->GetNode(gesture->get<StartGridPosition>().position);
     GameEntity* const item = node ? m_selectableFilter.First(*node) : nullptr;
-    if (!item || (restrictions && restrictions->IsSelectionRestricted(*item))) continue;
+    if (!item || restrictions.IsSelectionRestricted(*item)) continue;
     item->set<SelectionInput>(gesture);
     gesture->set<InputTargetComponent>(item);
     if (!item->has<SelectedComponent>()) {
@@ -60,8 +60,8 @@ void GridSelectionChangeSystem::Execute(const std::vector<GameEntity*>& items) {
     before->remove<SelectedComponent>();
     before->remove<SelectionInput>();
   }
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (handler && handler->buyback()) handler->buyback()->Clear();
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (handler.buyback()) handler.buyback()->Clear();
   tell<GridSelectionEvent>(now);
 }
 

@@ -81,18 +81,18 @@ bool EffectViewSystem::Filter(ViewEntity& effect) {
 }
 
 void EffectViewSystem::Execute(const std::vector<ViewEntity*>& effects) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  auto* pool = Injection::Get<GenericManagedPool>();
-  SceneObject* const container = handler ? handler->sequenceContainer() : nullptr;
+  const auto& handler = Injection::Need<IGridHandler>();
+  auto& pool = Injection::Need<GenericManagedPool>();
+  SceneObject* const container = handler.sequenceContainer();
   for (ViewEntity* effect : effects) {
     auto* shown =
-        pool && container ? pool->Get(effect->get<EffectViewTemplate>().effectTemplate, *container) : nullptr;
+        container ? pool.Get(effect->get<EffectViewTemplate>().effectTemplate, *container) : nullptr;
     if (!shown) {
       effect->set<DeadComponent>();
       continue;
     }
     const Vector3 cell = effect->get<ViewPositionComponent>().position;
-    shown->object().place.position = handler->gridLayout()->GridToContainer({cell.x, cell.y});
+    shown->object().place.position = handler.gridLayout()->GridToContainer({cell.x, cell.y});
     shown->onComplete.add(*effect, [effect](AbstractViewEffectObject&) { effect->set<DeadComponent>(); });
     effect->add<EffectViewComponent>(shown);
     shown->Setup(*effect);

@@ -34,8 +34,7 @@ void add(Objects& objects, const GameEntityList& items) {
 // The frame around the selected item, and the panel that confirms the choice.
 Objects tools() {
   Objects objects;
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* decorators = handler ? handler->gridDecorators() : nullptr;
+  const auto* decorators = Injection::Need<IGridHandler>().gridDecorators();
   if (decorators && decorators->m_selectionDecorator &&
       decorators->m_selectionDecorator->SelectionIndicator()) {
     objects.push_back(decorators->m_selectionDecorator->SelectionIndicator());

@@ -16,10 +16,7 @@
 namespace mirrowen {
 namespace {
 
-GridDecorators* decorators() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  return handler ? handler->gridDecorators() : nullptr;
-}
+GridDecorators* decorators() { return Injection::Need<IGridHandler>().gridDecorators(); }
 
 // Sets a mark whenever an entity comes to the group or leaves it.
 void watch(const Object& owner, const Group<GameEntity>& group, bool& mark) {
@@ -85,9 +82,9 @@ void GridHighlightDecoratorSystem::Deactivate() {
 }
 
 static bool isInReadyOrder(const GameEntity& item) {
-  const auto* board = Injection::Get<IBoardManager>();
-  if (!board || !board->orders() || !item.definition()) return false;
-  const auto orders = board->orders()->GetAllOrdersForItem(*item.definition());
+  const auto& board = Injection::Need<IBoardManager>();
+  if (!board.orders() || !item.definition()) return false;
+  const auto orders = board.orders()->GetAllOrdersForItem(*item.definition());
   return std::any_of(
       orders.begin(), orders.end(), [](const GameplayOrder* order) { return order->isOrderReady(); });
 }

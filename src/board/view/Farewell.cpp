@@ -9,8 +9,8 @@ COMPONENT_TYPE(Farewell, Component, (m_effect))
 
 void Farewell::play() const {
   if (!running()) return;  // it was out of sight already
-  const auto* handler = Injection::Get<IGridHandler>();
-  SceneObject* const container = handler && handler->isReady() ? handler->sequenceContainer() : nullptr;
+  const auto& handler = Injection::Need<IGridHandler>();
+  SceneObject* const container = handler.isReady() ? handler.sequenceContainer() : nullptr;
   PlayableDirector* const effect = container && m_effect ? m_effect.instantiate(*container) : nullptr;
   if (!effect) return;
   effect->object().setWorldPlace(object().worldPlace());

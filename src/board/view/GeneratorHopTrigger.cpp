@@ -19,12 +19,12 @@ GeneratorHopTrigger::GeneratorHopTrigger(Contexts& contexts)
               .NoneOf<GridDragPosition, LockedComponent, DeadComponent>())) {}
 
 void GeneratorHopTrigger::OnIdleExecute() {
-  const double now = Injection::Get<World>()->time.now;
+  const double now = Injection::Need<World>().time.now;
   if (now < m_nextHop) return;
   m_nextHop = now + secondsBetweenHops;
-  const auto* blockers = Injection::Get<BlockerSolver>();
+  const auto& blockers = Injection::Need<BlockerSolver>();
   for (const GameEntity* generator : m_generators.GetEntities()) {
-    if (!blockers || !blockers->IsGeneratorBlocked(*generator)) EntityViewUtility::Animate(generator, "Hop");
+    if (!blockers.IsGeneratorBlocked(*generator)) EntityViewUtility::Animate(generator, "Hop");
   }
 }
 

@@ -35,8 +35,7 @@ void GridHighlightDecorator::Deactivate() {
 }
 
 void GridHighlightDecorator::makeTiles() {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GridLayoutController* layout = handler ? handler->gridLayout() : nullptr;
+  const GridLayoutController* layout = Injection::Need<IGridHandler>().gridLayout();
   if (!layout || !m_tile) return;
   m_size = layout->size();
   for (int32_t y = 0; y < m_size.y; ++y) {
@@ -56,8 +55,7 @@ void GridHighlightDecorator::makeTiles() {
 void GridHighlightDecorator::LoadColours() {
   m_colours = {
       Color{}, Color{0.26f, 0.53f, 0.06f, 1}, Color{0.62f, 0.94f, 0.38f, 1}, Color{0.66f, 0.66f, 0.66f, 1}};
-  const auto* handler = Injection::Get<IGridHandler>();
-  const IBoardManager* board = handler ? handler->boardManager() : nullptr;
+  const IBoardManager* board = Injection::Need<IGridHandler>().boardManager();
   const BoardDefinition* definition = board ? board->definition() : nullptr;
   if (!definition || !definition->m_highlightSettings) return;
   const auto& own = *definition->m_highlightSettings;
@@ -82,8 +80,8 @@ SceneObject* GridHighlightDecorator::GetGridTileAtGridPosition(Vector2Int cell) 
 
 void EntityMarker::Show(GameEntity& target) {
   const auto* cell = target.find<GridPositionComponent>();
-  const auto* handler = Injection::Get<IGridHandler>();
-  if (!cell || !handler || !handler->gridLayout() || !m_mark) return Clear();
+  const auto& handler = Injection::Need<IGridHandler>();
+  if (!cell || !handler.gridLayout() || !m_mark) return Clear();
   if (m_trackedEntity != &target) {
     if (m_trackedEntity) m_trackedEntity->onDestroyed.remove(*this);
     m_trackedEntity = &target;
@@ -91,7 +89,7 @@ void EntityMarker::Show(GameEntity& target) {
   }
   place(target);
   m_mark->place.position =
-      handler->gridLayout()->GridToContainer({float(cell->position.x), float(cell->position.y)});
+      handler.gridLayout()->GridToContainer({float(cell->position.x), float(cell->position.y)});
   m_mark->setActive(true);
 }
 
@@ -102,7 +100,7 @@ void EntityMarker::Clear() {
 }
 
 void SelectionGridDecorator::place(const GameEntity& target) {
-  const auto* grid = Injection::Get<IGridHandler>()->grid();
+  const auto* grid = Injection::Need<IGridHandler>().grid();
   const bool isCovered =
       grid && grid->GetEntity(target.get<GridPositionComponent>().position,
                               GameMatcher().AllOf<BlockerComponent>().NoneOf<DeadComponent>());

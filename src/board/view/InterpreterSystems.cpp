@@ -145,10 +145,10 @@ TutorialChargeTimerAnimationSystem::TutorialChargeTimerAnimationSystem(Contexts&
 bool TutorialChargeTimerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
   auto* timer = shown.GetInterpreter<ChargeTimerInterpreter>();
   const auto* inventory = shown.GetInterpreter<GeneratorInventoryInterpreter>();
-  const auto* clock = Injection::Get<TimersManager>();
-  if (!timer || !clock || !isOnTop(item, generators())) return false;
+  const auto& clock = Injection::Need<TimersManager>();
+  if (!timer || !isOnTop(item, generators())) return false;
   if (auto* charge = item.find<TutorialChargeTimerComponent>()) {
-    charge->timeSinceStart = clock->GetServerPreferredNow() - charge->startTime;
+    charge->timeSinceStart = clock.GetServerPreferredNow() - charge->startTime;
     timer->ShowProgress(part(charge->timeSinceStart, item.get<GeneratorComponent>().rechargeTime()));
     if (inventory) inventory->HideItemCostDisplay();
   } else {
@@ -183,8 +183,7 @@ bool GeneratorInventoryAnimationSystem::Show(GameEntity& item, const AbstractEnt
   const auto* inventory = item.find<GeneratorInventoryComponent>();
   const auto* generator = item.find<GeneratorComponent>();
   const bool wants = item.has<ConsumeTargetComponent>() && item.has<ConsumeComponent>();
-  const auto* board = Injection::Get<IBoardManager>();
-  const CurrencyId energy = board ? board->energyType() : CurrencyId::Energy;
+  const CurrencyId energy = Injection::Need<IBoardManager>().energyType();
   display->SetItemsInInventory(inventory ? inventory->items : 0,
                                generator && generator->energyCost() > 0 ? energy : CurrencyId::None,
                                wants ? wantedItem(item) : nullptr);
@@ -298,11 +297,11 @@ RecipeAnimationSystem::RecipeAnimationSystem(Contexts& contexts) {
 
 bool RecipeAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
   auto* icon = shown.GetInterpreter<RecipeIconInterpreter>();
-  const auto* recipes = Injection::Get<RecipeModel>();
+  const auto& recipes = Injection::Need<RecipeModel>();
   if (!icon) return false;
-  if (item.has<RecipeComponent>() && recipes && item.definition() &&
+  if (item.has<RecipeComponent>() && item.definition() &&
       isOnTop(item, GameMatcher().AllOf<RecipeComponent>().NoneOf<DeadComponent>())) {
-    const auto known = recipes->GetRecipesForEntity(*item.definition());
+    const auto known = recipes.GetRecipesForEntity(*item.definition());
     if (!known.empty()) {
       icon->SetRecipeIcon(known.front()->m_highlightColor);
       return true;
@@ -378,18 +377,17 @@ InventoryButtonAnimationSystem::InventoryButtonAnimationSystem(Contexts& context
 bool InventoryButtonAnimationSystem::Filter(GameEntity& item) { return item.isEnabled(); }
 
 void InventoryButtonAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto* handler = Injection::Get<IGridHandler>();
+  const auto& handler = Injection::Need<IGridHandler>();
   const GameplayScreenController* screen = GameplayScreenController::Current();
   auto* button = screen ? screen->inventoryButtonController() : nullptr;
   const auto* ui = Injection::Get<OstrelUIController>();
-  if (!handler || !button || !ui) return;
+  if (!button || !ui) return;
   const GameEntity& item = *items.front();
   const auto* drag = item.find<GridDragPosition>();
-  const InventoryManager* inventory =
-      handler->boardManager() ? handler->boardManager()->inventory() : nullptr;
+  const InventoryManager* inventory = handler.boardManager() ? handler.boardManager()->inventory() : nullptr;
   const bool isOver =
       drag && inventory && inventory->CanStoreGameEntity(item) == InvalidStorageReason::None &&
-      ui->RaycastSearch<InventoryButtonController>(handler->gridLayout()->GridToScreen(drag->position), true);
+      ui->RaycastSearch<InventoryButtonController>(handler.gridLayout()->GridToScreen(drag->position), true);
   button->SetHover(isOver);
 }
 

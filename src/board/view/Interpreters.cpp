@@ -40,9 +40,9 @@ void setActive(const Weak<SceneObject>& part, bool active) {
 
 // What an item looks like in a bubble of another.
 void showItem(const GameEntityDefinition& item, const Weak<SpriteInstancePlaceholder>& placeholder) {
-  auto* pool = Injection::Get<AddressableManagedPool>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
   const ViewTemplateComponent::Definition* view = item.GetViewTemplateDefinition();
-  if (pool && placeholder && view) pool->LinkPlaceholder(assetGuid(view->m_template), *placeholder);
+  if (placeholder && view) pool.LinkPlaceholder(assetGuid(view->m_template), *placeholder);
 }
 
 }  // namespace
@@ -162,10 +162,10 @@ void GeneratorInventoryInterpreter::SetItemsInInventory(int32_t items,
                                                         const GameEntityDefinition* requiredItem) {
   m_shouldShowItemCostDisplay = cost != CurrencyId::None && items > 0;
   ShowItemCostDisplay();
-  const auto* rewards = Injection::Get<RewardSettingsController>();
-  if (m_shouldShowItemCostDisplay && m_energyIcon && rewards && m_shownEnergy != cost) {
+  const auto& rewards = Injection::Need<RewardSettingsController>();
+  if (m_shouldShowItemCostDisplay && m_energyIcon && m_shownEnergy != cost) {
     m_shownEnergy = cost;
-    if (const auto* look = rewards->GetRewardSettingsForCurrencyId(cost)) {
+    if (const auto* look = rewards.GetRewardSettingsForCurrencyId(cost)) {
       m_energyIcon->Show(assetGuid(look->m_icon));
     }
   }

@@ -85,10 +85,10 @@ Vector3 positionOf(const GameEntity* item, TransformClipPositionData::Position k
 
 // The place of something on the screen, in cells: where things fly to in it, when it says so.
 Vector3 positionOf(const SceneObject* object) {
-  const auto* grid = Injection::Get<IGridHandler>();
-  if (!object || !grid || !grid->gridLayout()) return {};
+  const auto& grid = Injection::Need<IGridHandler>();
+  if (!object || !grid.gridLayout()) return {};
   const auto* target = object->findBelow<GenericFlyTargetComponent>(Inactive::Include);
-  const Vector2 cell = grid->gridLayout()->WorldToGrid((target ? target->object() : *object).worldPosition());
+  const Vector2 cell = grid.gridLayout()->WorldToGrid((target ? target->object() : *object).worldPosition());
   return {cell.x, cell.y, 0};
 }
 
@@ -272,11 +272,11 @@ void HighlightObjectClip::clipEnded() {
 }
 
 void EffectClip::clipStarted() {
-  auto* contexts = Injection::Get<Contexts>();
+  auto& contexts = Injection::Need<Contexts>();
   PlayerMoveEntity* const move = ownerEntity();
   float number = 0;
   for (const EntityItemData& item : items()) {
-    ViewEntity* effect = contexts->view().CreateEffectEntity(m_effectTemplate, item.viewEntity.get());
+    ViewEntity* effect = contexts.view().CreateEffectEntity(m_effectTemplate, item.viewEntity.get());
     if (!effect) continue;
     effect->set<EffectComponent>(beginningOf(number++, m_delay, m_delays));
     effect->set<EffectActionComponent>(move);
@@ -331,30 +331,29 @@ void ReleaseClip::clipStarted() {
 }
 
 void ReleasePlaceholderClip::clipStarted() {
-  auto* solver = Injection::Get<PlaceholderSolver>();
+  auto& solver = Injection::Need<PlaceholderSolver>();
   PlayerMoveEntity* const move = ownerEntity();
-  if (!solver || !move) return;
+  if (!move) return;
   for (const SequenceGroupData& group : groupsOf(m_selector)) {
     std::vector<GameEntity*> entities;
     for (const EntityItemData& item : group.items) {
       if (item.entity) entities.push_back(item.entity.get());
     }
-    solver->RemovePlaceholder(*move, entities);
-    solver->RemovePlaceholder(*move, group.nodes);
+    solver.RemovePlaceholder(*move, entities);
+    solver.RemovePlaceholder(*move, group.nodes);
   }
 }
 
 void HitClip::clipStarted() {
-  const auto* solver = Injection::Get<HitSolver>();
-  if (!solver) return;
+  const auto& solver = Injection::Need<HitSolver>();
   for (const SequenceGroupData& group : groupsOf(m_selector)) {
     if (!group.hitDefinition) continue;
     std::vector<GameEntity*> items;
     for (const EntityItemData& item : group.items) {
       if (item.entity) items.push_back(item.entity.get());
     }
-    if (!items.empty()) solver->Hit(*group.hitDefinition, items);
-    if (group.action) solver->Hit(*group.action, group.nodes);
+    if (!items.empty()) solver.Hit(*group.hitDefinition, items);
+    if (group.action) solver.Hit(*group.action, group.nodes);
   }
 }
 

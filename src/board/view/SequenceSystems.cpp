@@ -40,7 +40,7 @@ namespace {
 ViewSequenceListAsset::Sequence ownSequence(const GameEntity* item) {
   const auto* own = item ? item->find<PowerupSequenceComponent>() : nullptr;
   if (!own || !own->sequenceTemplate()) return {};
-  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(assetGuid(Ref(own->sequenceTemplate())));
+  const Ref<Object> asset = Injection::Need<Assets>().loadNow(assetGuid(Ref(own->sequenceTemplate())));
   return ViewSequenceListAsset::Sequence(Ref(dynamic_cast<Template*>(asset.get())));
 }
 
@@ -71,8 +71,7 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
   }
 
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override {
-    const auto* handler = Injection::Get<IGridHandler>();
-    const ViewSequenceListAsset* sequences = handler ? handler->genericSequenceList() : nullptr;
+    const ViewSequenceListAsset* sequences = Injection::Need<IGridHandler>().genericSequenceList();
     static const std::string name = typeName(typeid(Action)).substr(std::string_view("mirrowen::").size());
     const auto* sequence = sequences ? sequences->find(name) : nullptr;
     for (PlayerMoveEntity* move : moves) {
@@ -102,7 +101,7 @@ void spawn(GenerateAction& action) {
 
 // What finds no place on the board flies from the generator to those that wait beside it.
 void flyToQueue(GeneratorToItemQueueAction& action) {
-  auto* presenter = Injection::Get<IRewardPresenter>();
+  auto& presenter = Injection::Need<IRewardPresenter>();
   const auto* generator = action.source ? EntityViewUtility::GetSceneObject(*action.source) : nullptr;
   Rewards rewards;
   for (const Ref<GameplayItemQueueItem>& waiting : action.queueItems) {
@@ -116,8 +115,8 @@ void flyToQueue(GeneratorToItemQueueAction& action) {
       rewards.push_back(reward);
     }
   }
-  if (!presenter || !generator || rewards.empty()) return;
-  presenter->Play(presenter->QueueRewards(rewards, {&generator->object()}, FlySourceType::Core));
+  if (!generator || rewards.empty()) return;
+  presenter.Play(presenter.QueueRewards(rewards, {&generator->object()}, FlySourceType::Core));
 }
 
 // What falls goes its own way, whatever its sequence does.
@@ -192,12 +191,12 @@ SequenceViewCreationSystem::SequenceViewCreationSystem(Contexts& contexts) {
 bool SequenceViewCreationSystem::Filter(ViewEntity& sequence) { return newSequences().matches(sequence); }
 
 void SequenceViewCreationSystem::Execute(const std::vector<ViewEntity*>& sequences) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  auto* pool = Injection::Get<GenericManagedPool>();
-  SceneObject* const container = handler ? handler->sequenceContainer() : nullptr;
+  const auto& handler = Injection::Need<IGridHandler>();
+  auto& pool = Injection::Need<GenericManagedPool>();
+  SceneObject* const container = handler.sequenceContainer();
   for (ViewEntity* sequence : sequences) {
     const auto& source = sequence->get<SequenceTemplateComponent>().sequenceTemplate;
-    auto* shown = pool && container ? pool->Get(source, *container) : nullptr;
+    auto* shown = container ? pool.Get(source, *container) : nullptr;
     if (shown) {
       shown->Link(*sequence);
       shown->Reset();

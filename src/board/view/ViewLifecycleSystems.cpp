@@ -91,17 +91,16 @@ ViewCreationSystem::ViewCreationSystem(Contexts& contexts) {
 bool ViewCreationSystem::Filter(ViewEntity& seen) { return unseenViews().matches(seen); }
 
 void ViewCreationSystem::Execute(const std::vector<ViewEntity*>& views) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  GameplayGridController* grid = handler ? handler->gridController() : nullptr;
-  if (!pool || !grid || !grid->m_itemWrapper || !grid->m_itemContainer) return;
+  const auto& handler = Injection::Need<IGridHandler>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
+  GameplayGridController* grid = handler.gridController();
+  if (!grid || !grid->m_itemWrapper || !grid->m_itemContainer) return;
   for (ViewEntity* seen : views) {
     const Guid look = assetGuid(Ref(seen->get<ViewTemplateComponent>().viewTemplate()));
-    auto* shown =
-        pool->GetPlaceholder<GameplaySceneObject>(look, grid->m_itemWrapper, *grid->m_itemContainer);
+    auto* shown = pool.GetPlaceholder<GameplaySceneObject>(look, grid->m_itemWrapper, *grid->m_itemContainer);
     if (!shown) continue;
     shown->Link(*seen);
-    shown->SetSize(handler->gridLayout()->tileSize());
+    shown->SetSize(handler.gridLayout()->tileSize());
     shown->Reset();
     shown->object().setActive(false);
     seen->add<view::ViewComponent>(shown);

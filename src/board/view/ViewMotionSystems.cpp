@@ -42,7 +42,7 @@ MovementTweenSystem::MovementTweenSystem(Contexts& contexts)
 
 void MovementTweenSystem::Execute() {
   if (m_moving.count() == 0) return;
-  const auto seconds = float(Injection::Get<World>()->time.delta);
+  const auto seconds = float(Injection::Need<World>().time.delta);
   for (ViewEntity* view : m_moving.GetEntities()) {
     hold(*view, true);
     advance(*view, seconds);
@@ -96,14 +96,14 @@ ViewSpringSystem::ViewSpringSystem(Contexts& contexts)
 
 void ViewSpringSystem::Execute() {
   if (m_springs.count() == 0) return;
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto seconds = float(Injection::Get<World>()->time.delta);
+  const auto& handler = Injection::Need<IGridHandler>();
+  const auto seconds = float(Injection::Need<World>().time.delta);
   for (ViewEntity* view : m_springs.GetEntities()) {
     auto& spring = view->get<ViewSpringComponent>();
     const bool swings = swing(spring, seconds);
     auto* shown = EntityViewUtility::GetSceneObject(view);
-    if (shown && handler) {
-      shown->object().place.position = handler->gridLayout()->GridToContainer(placeOf(*view) + spring.offset);
+    if (shown) {
+      shown->object().place.position = handler.gridLayout()->GridToContainer(placeOf(*view) + spring.offset);
     }
     if (!swings) view->remove<ViewSpringComponent>();
   }

@@ -92,8 +92,7 @@ bool ViewContainerPositionBindingSystem::Filter(ViewEntity& view) {
 }
 
 void ViewContainerPositionBindingSystem::Execute(const std::vector<ViewEntity*>& views) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GridLayoutController* layout = handler ? handler->gridLayout() : nullptr;
+  const GridLayoutController* layout = Injection::Need<IGridHandler>().gridLayout();
   if (!layout) return;
   for (ViewEntity* view : views) {
     const Vector3 cell = view->get<ViewPositionComponent>().position;
@@ -164,8 +163,7 @@ bool ViewHandlingLayerSystem::Filter(ViewEntity& view) {
 }
 
 void ViewHandlingLayerSystem::Execute(const std::vector<ViewEntity*>& views) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GameplayGridController* grid = handler ? handler->gridController() : nullptr;
+  const GameplayGridController* grid = Injection::Need<IGridHandler>().gridController();
   if (!grid) return;
   for (const ViewEntity* view : views) {
     const bool isAbove = view->has<ViewHandlingLayerComponent>() || view->has<DepthOverrideComponent>();

@@ -22,25 +22,24 @@ static constexpr const char* c_accountIsDeletedKey = "AccountIsDeleted";
 static constexpr const char* c_deletedAccountIdKey = "DeletedAccountId";
 
 static void tellAnalytics(const char* context, const std::string& userId = {}) {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(GameEvents::AccountDeletion{{}, context, userId});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Dispatch(GameEvents::AccountDeletion{{}, context, userId});
 }
 
-static Preferences& preferences() { return *Injection::Get<Preferences>(); }
+static Preferences& preferences() { return Injection::Need<Preferences>(); }
 
 static void onAccountDeleted() {
   preferences().setInt(c_accountDeletionCountKey, preferences().getInt(c_accountDeletionCountKey) + 1);
   preferences().setInt(c_accountIsDeletedKey, 1);
   preferences().save();
   tellAnalytics("cmpd");
-  if (auto* accounts = Injection::Get<CloudSaveManager>()) accounts->ForgetSignIn();
-  Injection::Get<ModelManager>()->DeleteAllModels();
+  Injection::Need<CloudSaveManager>().ForgetSignIn();
+  Injection::Need<ModelManager>().DeleteAllModels();
   if (auto* session = Injection::Get<SessionTracker>()) session->RequestBrickedGame();
   // What is played from here on is lost, so the game is left with the popup.
   showAccountPopup<AccountDeletedPopup>(
       CMS::settings()->m_uiSettings->m_accountDeletedPopup, [](AccountDeletedPopup& popup) {
-        popup.onClosed.add(popup, [](BaseLayerElement&) { Injection::Get<Stage>()->isClosing = true; });
+        popup.onClosed.add(popup, [](BaseLayerElement&) { Injection::Need<Stage>().isClosing = true; });
       });
 }
 
@@ -53,7 +52,7 @@ static void deleteAccount(DeleteAccountPopup& popup) {
   auto* service = IServiceManager::Find<IAccountDeletionService>();
   const Request<bool> request =
       service ? service->DeleteAccount() : failedRequest<bool>(FrameworkError::NotSupported);
-  request->OnComplete(*Injection::Get<ModelManager>(),
+  request->OnComplete(Injection::Need<ModelManager>(),
                       [popup = Weak(&popup)](const ServiceRequest<bool>& deleted) {
                         if (popup) popup->Close();
                         if (deleted.isSuccess()) return onAccountDeleted();

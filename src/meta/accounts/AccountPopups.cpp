@@ -35,24 +35,21 @@ void IdentityPopup::OnDeleteAccountClicked() {
 
 void IdentityProviderSignInPopup::OnSocialButtonClick() {
   playClick();
-  if (auto* accounts = Injection::Get<CloudSaveManager>()) accounts->SocialSignIn(true);
+  Injection::Need<CloudSaveManager>().SocialSignIn(true);
 }
 
 void IdentityProviderSignOutPopup::OnSignOutButtonClicked() {
-  if (auto* accounts = Injection::Get<CloudSaveManager>()) accounts->UnlinkIdentity();
+  Injection::Need<CloudSaveManager>().UnlinkIdentity();
 }
 
 void IdentityProviderSignOutPopup::DoShow() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Add<IdentityLinkageChangedEvent>(*this, [this](const IdentityLinkageChangedEvent&) { Close(); });
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Add<IdentityLinkageChangedEvent>(*this, [this](const IdentityLinkageChangedEvent&) { Close(); });
   IdentityPopup::DoShow();
 }
 
 void IdentityProviderSignOutPopup::DoHide() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Remove<IdentityLinkageChangedEvent>(*this);
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell).Remove<IdentityLinkageChangedEvent>(*this);
   IdentityPopup::DoHide();
 }
 

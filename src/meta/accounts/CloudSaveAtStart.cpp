@@ -33,7 +33,7 @@ void CloudSaveAtStart::endOrder() {
 
 // Without a connection the game waits here.
 Async<Request<CloudModels>> CloudSaveAtStart::load() {
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   Request<CloudModels> request = std::exchange(m_first, nullptr);
   if (!request || request->isError()) request = models.CloudLoadAllModels();
   const Async<> loading = request->completion();
@@ -58,10 +58,10 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
 
 Async<> CloudSaveAtStart::ForceCloudLoad() {
   if (!isCloudLoadOrdered()) {
-    m_first = Injection::Get<ModelManager>()->CloudLoadAllModels();
+    m_first = Injection::Need<ModelManager>().CloudLoadAllModels();
     co_return;
   }
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   const Async<Request<CloudModels>> loading = load();
   const Request<CloudModels> copies = co_await loading;
   if (!copies->isSuccess()) co_return;
@@ -70,14 +70,14 @@ Async<> CloudSaveAtStart::ForceCloudLoad() {
   models.setEnableSaving(true);
   const Ref<StorageServiceSaveResponse> saved = models.ForceSave(true);
   models.setEnableSaving(false);
-  while (!saved->AllRequestsComplete()) co_await Injection::Get<World>()->nextFrame;
+  while (!saved->AllRequestsComplete()) co_await Injection::Need<World>().nextFrame;
   // Else the order stands, and is carried out once there is room for it.
   if (!saved->AllRequestsSuccess()) co_return;
   m_hasResolvedOnStartup = m_hasTakenOrderedCopy = true;
 }
 
 Async<bool> CloudSaveAtStart::Resolve() {
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   if (std::exchange(m_hasTakenOrderedCopy, false)) endOrder();
   if (std::exchange(m_hasResolvedOnStartup, true)) {
     models.enableCloudSaving = true;
@@ -114,7 +114,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
 }
 
 void CloudSaveOnEntryTask::Enter() {
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   models.enableCloudSaving = true;
   if (std::exchange(models.ignoreNextModuleChangeForCloudSave, false)) return;
   models.CloudSave(CloudSavePriority::Critical, this, [&models](const CloudSaveDelegateArgs& saved) {

@@ -21,14 +21,10 @@
 
 namespace mirrowen {
 
-static ProviderBackend* backend() {
-  const auto* services = Injection::Get<ServiceManager>();
-  return services ? services->GetProvider<ProviderBackend>() : nullptr;
-}
+static ProviderBackend* backend() { return Injection::Need<ServiceManager>().GetProvider<ProviderBackend>(); }
 
 static ProviderSocialNetwork* socialNetwork() {
-  const auto* services = Injection::Get<ServiceManager>();
-  return services ? services->GetProvider<ProviderSocialNetwork>() : nullptr;
+  return Injection::Need<ServiceManager>().GetProvider<ProviderSocialNetwork>();
 }
 
 static IAuthenticationService* socialAuthentication() {
@@ -80,7 +76,7 @@ void CloudSaveManager::ShowIdentityUnlinkUI() {
 void CloudSaveManager::setIsBusy(bool isBusy) {
   if (auto* popup = openAccountPopup<IdentityProviderSignInPopup>()) popup->EnableButtons(!isBusy);
   if (auto* popup = openAccountPopup<IdentityProviderSignOutPopup>()) popup->EnableButtons(!isBusy);
-  FocusManager& focus = *Injection::Get<FocusManager>();
+  FocusManager& focus = Injection::Need<FocusManager>();
   if (isBusy) {
     focus.IgnoreFocusChanges();
     m_modelManager->accountDecisions.Retain(*this);
@@ -136,10 +132,9 @@ void CloudSaveManager::tellLinkageChange(IdentityProviderType type, bool isSigni
                         m_identity->providerType == IdentityLinkProviderType::SocialNetworkLimited;
   const std::string providerId =
       isSocial && socialNetwork() ? socialNetwork()->storage().GetString(StorageKeys::SocialNetworkId) : "";
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(
-        IdentityLinkageChangedEvent{{}, type, isSigningIn, m_previousUserId, m_currentUserId, providerId});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Dispatch(
+          IdentityLinkageChangedEvent{{}, type, isSigningIn, m_previousUserId, m_currentUserId, providerId});
 }
 
 // ---- Signing in

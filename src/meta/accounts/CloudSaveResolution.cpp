@@ -17,7 +17,7 @@ namespace mirrowen {
 using Done = std::function<void(bool useCloud)>;
 
 static void choose(bool useCloud, const char* reason, const Done& done) {
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   if (useCloud) {
     models.CommitCloudLoadedModels(reason);
   } else {
@@ -27,7 +27,7 @@ static void choose(bool useCloud, const char* reason, const Done& done) {
 }
 
 static void askPlayer(PlayerModel& local, const Ref<PlayerModel>& cloud, const Done& done) {
-  ModelManager& models = *Injection::Get<ModelManager>();
+  ModelManager& models = Injection::Need<ModelManager>();
   showAccountPopup<CloudSaveConflictResolutionPopup>(
       CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
       [&models, cloud, local = Ref(&local), done](CloudSaveConflictResolutionPopup& popup) {
@@ -47,13 +47,13 @@ static void askPlayer(PlayerModel& local, const Ref<PlayerModel>& cloud, const D
 }
 
 void ResolveCloudCopies(const CloudModels& copies, bool mustUseCloud, Done done) {
-  PlayerModel& local = *Injection::Get<PlayerModel>();
+  PlayerModel& local = Injection::Need<PlayerModel>();
   Ref<PlayerModel> cloud;
   bool haveSameBoard = true;
   for (const Ref<IPersistentModel>& copy : copies) {
     if (auto* player = dynamic_cast<PlayerModel*>(copy.get()); player && !cloud) cloud = Ref(player);
     if (auto* gameplay = dynamic_cast<GameplayModel*>(copy.get())) {
-      haveSameBoard = BoardsAreEqual(*Injection::Get<GameplayModel>(), *gameplay);
+      haveSameBoard = BoardsAreEqual(Injection::Need<GameplayModel>(), *gameplay);
     }
   }
   if (!cloud) return choose(false, "CloudLoad_UseLocalChosen", done);

@@ -18,11 +18,11 @@
 namespace mirrowen {
 
 void MapBubbleTask::SecondaryConstruct() {
-  auto& progression = *Injection::Get<ProgressionManager>();
+  auto& progression = Injection::Need<ProgressionManager>();
   progression.storyProgressionPath()->onStepExecuted.add(
       *this, [this](ProgressionTimeline&, ProgressionNode&, ProgressionStep) { refresh(); });
   // An object is another one each time that its scene is loaded.
-  Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
+  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
   metaBus()->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
   metaBus()->Add<CutsceneStartedEvent>(*this, [this](const CutsceneStartedEvent& event) {
     if (event.runner->task()) m_begunTask = &event.runner->task()->storyNode();
@@ -42,19 +42,18 @@ void MapBubbleTask::SecondaryConstruct() {
 }
 
 void MapBubbleTask::Exit() {
-  if (auto* progression = Injection::Get<ProgressionManager>())
-    progression->storyProgressionPath()->onStepExecuted.remove(*this);
-  Injection::Get<MapManager>()->sceneIndex().onMapSceneLoaded.remove(*this);
+  Injection::Need<ProgressionManager>().storyProgressionPath()->onStepExecuted.remove(*this);
+  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.remove(*this);
   metaBus()->Remove<CharactersRefreshedEvent>(*this);
   metaBus()->Remove<CutsceneStartedEvent>(*this);
 }
 
 IBubbleOwner* MapBubbleTask::findOwner() const {
   const auto* const node = dynamic_cast<const IGoalChildNode*>(
-      Injection::Get<ProgressionManager>()->storyProgressionPath()->path().currentNode());
+      Injection::Need<ProgressionManager>().storyProgressionPath()->path().currentNode());
   if (!node || node == m_begunTask.get() || node->HasCompletedStep(ProgressionStep::Started)) return nullptr;
   if (const CharacterDefinition* who = node->referenceCharacter()) {
-    MapCharacter* const character = Injection::Get<MapManager>()->characterIndex().GetObject(*who);
+    MapCharacter* const character = Injection::Need<MapManager>().characterIndex().GetObject(*who);
     if (character && character->isPlaced()) return character;
   }
   const auto* const object = dynamic_cast<const MapSceneObjectDefinition*>(node->referenceObject());
@@ -67,11 +66,11 @@ void MapBubbleTask::refresh() {
     m_bubbleController->Close();
     m_bubbleController = nullptr;
   }
-  auto* const bubbles = Injection::Get<WorldBubblesController>();
-  if (!owner || m_bubbleController || !bubbles) return;
+  auto& bubbles = Injection::Need<WorldBubblesController>();
+  if (!owner || m_bubbleController) return;
   const BubbleDefinition* const kind = CMS::settings()->m_bubbleDefinitions->GetById("progression");
   if (!kind) return Log::Error("There is no bubble \"progression\"");
-  m_bubbleController = bubbles->AddBubble(*owner, *kind);
+  m_bubbleController = bubbles.AddBubble(*owner, *kind);
   if (m_bubbleController) m_bubbleController->Show();
 }
 

@@ -33,8 +33,8 @@ PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> rew
 
 void MapPendingMetaRewardBubbleController::OnButtonClicked() {
   auto* waiting = dynamic_cast<PendingItemBubbleOwner*>(owner());
-  auto* rewards = Injection::Get<RewardsManager>();
-  if (!waiting || !rewards) return;
+  auto& rewards = Injection::Need<RewardsManager>();
+  if (!waiting) return;
   const Ref<PendingMetaRewardItemDto> record = waiting->reward();
   Rewards items;
   if (auto* thing = CMS::content()->m_shopItems->GetById(record->m_shopItem)) {
@@ -51,8 +51,8 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
                               RewardContext::LiveOpUnknown(),
                               RewardReason("PendingRewardBubble"),
                               record->m_cutscene.IsValid() ? record->m_cutscene.m_Id : "Unknown cutscene!");
-  const auto flight = rewards->ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core);
-  auto& player = *Injection::Get<PlayerModel>();
+  const auto flight = rewards.ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core);
+  auto& player = Injection::Need<PlayerModel>();
   const auto claim = [&player, record] { player.pendingMetaRewardsModel.SetRewardAsClaimed(*record); };
   if (flight) {
     flight->onComplete.add(player, [claim](AbstractQueueItem&) { claim(); });
@@ -65,21 +65,21 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
 }
 
 void MapPendingMetaRewardsTask::SecondaryConstruct() {
-  auto& pending = Injection::Get<PlayerModel>()->pendingMetaRewardsModel;
+  auto& pending = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
   for (const auto& item : pending.Items()) Register(*item);
   pending.onItemAdded.add(*this, [this](PendingMetaRewardItemDto& item) { Register(item); });
 }
 
 void MapPendingMetaRewardsTask::Register(PendingMetaRewardItemDto& item) {
-  auto* bubbles = Injection::Get<WorldBubblesController>();
+  auto& bubbles = Injection::Need<WorldBubblesController>();
   const auto* kind = CMS::settings()->m_bubbleDefinitions->GetById("pendingMetaItem");
-  if (!bubbles || !kind) return;
+  if (!kind) return;
   const auto& owner = m_owners.emplace_back(make<PendingItemBubbleOwner>(Ref(&item)));
-  if (BubbleController* bubble = bubbles->AddBubble(*owner, *kind)) bubble->Show();
+  if (BubbleController* bubble = bubbles.AddBubble(*owner, *kind)) bubble->Show();
 }
 
 void MapPendingMetaRewardsTask::Exit() {
-  Injection::Get<PlayerModel>()->pendingMetaRewardsModel.onItemAdded.remove(*this);
+  Injection::Need<PlayerModel>().pendingMetaRewardsModel.onItemAdded.remove(*this);
 }
 
 }  // namespace mirrowen

@@ -13,10 +13,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_starCostLabel, m_price, m_talk))
 
-static CurrencyStat* coins() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
-}
+static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
 
 void MapProgressionBubbleController::DoPlace() {
   BubbleController::DoPlace();
@@ -38,10 +35,9 @@ void MapProgressionBubbleController::DoHide() {
 }
 
 void MapProgressionBubbleController::SetupForState() {
-  const auto* progression = Injection::Get<ProgressionManager>();
-  const auto* node = progression && progression->storyProgressionPath()
-                         ? progression->storyProgressionPath()->path().currentNode()
-                         : nullptr;
+  const auto& progression = Injection::Need<ProgressionManager>();
+  const auto* node =
+      progression.storyProgressionPath() ? progression.storyProgressionPath()->path().currentNode() : nullptr;
   if (!node || !coins()) return;
   const int32_t owned = std::max(int32_t(std::lrint(coins()->GetValue())), 0), cost = node->coinCost();
   if (m_active) m_active->setActive(!node->isBlocked() && owned >= cost);

@@ -11,7 +11,7 @@
 namespace mirrowen {
 
 void MetaBubblesTask::Initialise() {
-  auto& screen = *Injection::Get<OstrelUIController>();
+  auto& screen = Injection::Need<OstrelUIController>();
   SceneObject& container = screen.object().createChild("[Bubble Container]");
   auto& rect = needRect(container);
   rect.m_anchorMin = {0, 0};

@@ -12,7 +12,7 @@
 namespace mirrowen {
 
 BubbleController* WorldBubblesController::AddBubble(IBubbleOwner& owner, const BubbleDefinition& definition) {
-  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(assetGuid(definition.m_prefab));
+  const Ref<Object> asset = Injection::Need<Assets>().loadNow(assetGuid(definition.m_prefab));
   const auto* look = dynamic_cast<Template*>(asset.get());
   if (!look) return nullptr;
   SceneObject& made = look->instantiate(object());
@@ -43,9 +43,9 @@ void WorldBubblesController::RemoveBubbles(const IBubbleOwner& owner) {
 }
 
 void WorldBubblesController::lateUpdate() {
-  const auto* view = Injection::Get<IMapView>();
-  if (!view || !isVisible()) return;
-  const float away = 1 - view->CalculateZoom(), eased = away * away * (3 - 2 * away);
+  const auto& view = Injection::Need<IMapView>();
+  if (!isVisible()) return;
+  const float away = 1 - view.CalculateZoom(), eased = away * away * (3 - 2 * away);
   for (const auto& bubble : std::vector(m_allBubbles)) {
     if (!bubble) continue;
     if (!bubble->IsOwnerInValidState()) {
@@ -53,7 +53,7 @@ void WorldBubblesController::lateUpdate() {
     } else if (bubble->isVisible()) {
       RectTransform& rect = needRect(bubble->object());
       rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
-      rect.m_anchoredPosition = needRect(object()).toLocal(view->ToScreen(bubble->targetWorldPosition()));
+      rect.m_anchoredPosition = needRect(object()).toLocal(view.ToScreen(bubble->targetWorldPosition()));
       const float scale = 1 + (bubble->m_farScale - 1) * eased;
       bubble->object().place.scale = {scale, scale, 1};
       bubble->object().setActive(true);

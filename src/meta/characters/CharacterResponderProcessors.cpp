@@ -11,32 +11,32 @@
 namespace mirrowen {
 
 void CharacterResponderProcessor::Activate() {
-  auto* const map = Injection::Get<MapManager>();
+  auto& map = Injection::Need<MapManager>();
   CharacterDefinition* const who =
       responder().content() ? responder().content()->m_character.value() : nullptr;
-  if (map && who) {
-    MapCharacter& character = map->characterIndex().GetOrCreate(*who).first;
+  if (who) {
+    MapCharacter& character = map.characterIndex().GetOrCreate(*who).first;
     character.activeResponder = &responder();
-    map->characterIndex().ActivateCharacter(character);
+    map.characterIndex().ActivateCharacter(character);
     character.Load();
   }
   End();
 }
 
 void CharacterResponderProcessor::Deactivate() {
-  auto* const map = Injection::Get<MapManager>();
+  auto& map = Injection::Need<MapManager>();
   const CharacterDefinition* const who =
       responder().content() ? responder().content()->m_character.value() : nullptr;
-  MapCharacter* const character = map && who ? map->characterIndex().GetObject(*who) : nullptr;
+  MapCharacter* const character = who ? map.characterIndex().GetObject(*who) : nullptr;
   // Unloaded with the next frame, unless another responder lets the same person stay.
   if (character && character->activeResponder.get() == &responder())
-    map->characterIndex().DeactivateCharacter(*character);
+    map.characterIndex().DeactivateCharacter(*character);
   End();
 }
 
 void CustomerConfigResponderProcessor::Activate() {
-  if (auto* customers = Injection::Get<MapCustomerManager>())
-    customers->IsGoodTimeToChangeCustomers = customers->IsChangeCustomersNeeded = true;
+  auto& customers = Injection::Need<MapCustomerManager>();
+  customers.IsGoodTimeToChangeCustomers = customers.IsChangeCustomersNeeded = true;
   End();
 }
 
@@ -48,20 +48,20 @@ static CMSMapObjectID* ownerOf(const BubbleResponder& responder) {
 }
 
 void BubbleResponderProcessor::Activate() {
-  auto* const bubbles = Injection::Get<WorldBubblesController>();
+  auto& bubbles = Injection::Need<WorldBubblesController>();
   CMSMapObjectID* const owner = ownerOf(responder());
   const BubbleDefinition* const kind =
       responder().content() ? responder().content()->m_bubble.value() : nullptr;
-  if (bubbles && owner && kind) {
-    if (BubbleController* bubble = bubbles->AddBubble(*owner, *kind)) bubble->Show();
+  if (owner && kind) {
+    if (BubbleController* bubble = bubbles.AddBubble(*owner, *kind)) bubble->Show();
   }
   End();
 }
 
 void BubbleResponderProcessor::Deactivate() {
-  auto* const bubbles = Injection::Get<WorldBubblesController>();
+  auto& bubbles = Injection::Need<WorldBubblesController>();
   const CMSMapObjectID* const owner = ownerOf(responder());
-  if (bubbles && owner) bubbles->RemoveBubbles(*owner);
+  if (owner) bubbles.RemoveBubbles(*owner);
   End();
 }
 

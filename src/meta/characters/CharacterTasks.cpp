@@ -26,12 +26,11 @@
 
 namespace mirrowen {
 
-static MapManager& map() { return *Injection::Get<MapManager>(); }
-static MapCustomerManager& customers() { return *Injection::Get<MapCustomerManager>(); }
-static MapLocationModel& locations() { return *Injection::Get<MapLocationModel>(); }
+static MapManager& map() { return Injection::Need<MapManager>(); }
+static MapCustomerManager& customers() { return Injection::Need<MapCustomerManager>(); }
+static MapLocationModel& locations() { return Injection::Need<MapLocationModel>(); }
 static const CustomerConfig* activeCustomerConfig() {
-  const auto* const progression = Injection::Get<ProgressionManager>();
-  return progression ? progression->GetActiveCustomerConfig() : CMS::content()->m_customerConfig.get();
+  return Injection::Need<ProgressionManager>().GetActiveCustomerConfig();
 }
 
 static bool hasExecutors() {
@@ -54,15 +53,11 @@ void obeyAboutCustomers(const std::string& command) {
 }
 
 void MapLocationUpdateTask::Construct() {
-  auto* const upgrades = Injection::Get<MapUpgradeManager>();
+  auto& upgrades = Injection::Need<MapUpgradeManager>();
   customers().GenerateLookup(
-      map().areaIndex().GetAllObjects(),
-      upgrades ? upgrades->GenerateActiveUpgradeList() : std::vector<MapUpgradeDefinition*>(),
-      activeCustomerConfig());
-  if (upgrades) {
-    upgrades->onMapUpgradeAddedOrUpdate.add(
-        *this, [](const MapUpgradeDefinition& upgrade) { locations().OnMapUpgradeAdded(upgrade); });
-  }
+      map().areaIndex().GetAllObjects(), upgrades.GenerateActiveUpgradeList(), activeCustomerConfig());
+  upgrades.onMapUpgradeAddedOrUpdate.add(
+      *this, [](const MapUpgradeDefinition& upgrade) { locations().OnMapUpgradeAdded(upgrade); });
   map().areaIndex().onMapAreaAvailable.add(*this,
                                            [](MapArea& area) { locations().OnMapAreaAvailable(area); });
   metaBus()->Add<ProgressionChangedEvent>(*this, [](const ProgressionChangedEvent& event) {
@@ -72,18 +67,17 @@ void MapLocationUpdateTask::Construct() {
 }
 
 void MapLocationUpdateTask::Dispose() {
-  if (auto* upgrades = Injection::Get<MapUpgradeManager>()) upgrades->onMapUpgradeAddedOrUpdate.remove(*this);
+  Injection::Need<MapUpgradeManager>().onMapUpgradeAddedOrUpdate.remove(*this);
   if (!map().isDestroyed()) map().areaIndex().onMapAreaAvailable.remove(*this);
   metaBus()->Remove<ProgressionChangedEvent>(*this);
 }
 
 // What the story says goes before what levels say, and what comes later before what came first.
 void CharacterHandlingTask::ProcessProgression() {
-  const auto* const progression = Injection::Get<ProgressionManager>();
-  if (!progression) return;
+  const auto& progression = Injection::Need<ProgressionManager>();
   for (const ProgressionTimeline* timeline :
-       {static_cast<const ProgressionTimeline*>(progression->playerLevel()),
-        static_cast<const ProgressionTimeline*>(progression->storyProgressionPath())}) {
+       {static_cast<const ProgressionTimeline*>(progression.playerLevel()),
+        static_cast<const ProgressionTimeline*>(progression.storyProgressionPath())}) {
     if (!timeline) continue;
     for (const auto& responder : timeline->responders.GetActiveResponders<CharacterPoseResponder>()) {
       CharacterDefinition* const character =
@@ -95,9 +89,9 @@ void CharacterHandlingTask::ProcessProgression() {
 
 // They come to the area of an event that awaits players at the end of the story, for as long as that is on.
 static void refreshCritics() {
-  const auto* const liveOps = Injection::Get<ILiveOpsManager>();
+  const auto& liveOps = Injection::Need<ILiveOpsManager>();
   const MapAreaDefinition* area = nullptr;
-  for (const ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+  for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
     if (!area && event->isEndOfContentEvent() && event->IsRunningEventLogic())
       area = event->eventDefinition().m_mapArea.value();
   }
@@ -107,11 +101,9 @@ static void refreshCritics() {
 void CharacterHandlingTask::Construct() {
   map().characterIndex().SetupUnlockedCharacters();
   refreshCritics();
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) {
-    liveOps->onEventChange.add(*this, [](const ILiveOpEvent& event) {
-      if (event.isEndOfContentEvent()) refreshCritics();
-    });
-  }
+  Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [](const ILiveOpEvent& event) {
+    if (event.isEndOfContentEvent()) refreshCritics();
+  });
   map().dynamicCharacterIndex().RefreshValidCharacters();
   RearrangeCustomersOnMap();
 }
@@ -131,10 +123,9 @@ void CharacterHandlingTask::SecondaryConstruct() {
         customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
     }
   });
-  if (auto* board = Injection::Get<IGridHandler>()) {
-    board->onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });
-    board->onHandlerDisabled.add(*this, [this](IGridHandler&) { onBoardClosed(); });
-  }
+  auto& board = Injection::Need<IGridHandler>();
+  board.onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });
+  board.onHandlerDisabled.add(*this, [this](IGridHandler&) { onBoardClosed(); });
   const MapCharacterIndex* const kinds[] = {
       &map().characterIndex(), &map().customerIndex(), &map().criticIndex(), &map().dynamicCharacterIndex()};
   for (const MapCharacterIndex* kind : kinds) {
@@ -149,14 +140,13 @@ void CharacterHandlingTask::SecondaryConstruct() {
 
 void CharacterHandlingTask::Exit() {
   customers().isTownWatched = false;
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
   metaBus()->Remove<OrderCompletedEvent>(*this);
   metaBus()->Remove<CutsceneStartedEvent>(*this);
   metaBus()->Remove<CutsceneEndedEvent>(*this);
-  if (auto* board = Injection::Get<IGridHandler>()) {
-    board->onHandlerReady.remove(*this);
-    board->onHandlerDisabled.remove(*this);
-  }
+  auto& board = Injection::Need<IGridHandler>();
+  board.onHandlerReady.remove(*this);
+  board.onHandlerDisabled.remove(*this);
 }
 
 void CharacterHandlingTask::onBoardOpened() {
@@ -213,9 +203,8 @@ void CharacterHandlingTask::Update() {
 }
 
 void GenericCustomersTask::Initialise() {
-  auto* const features = Injection::Get<FeatureModel>();
   GameFeature* const feature =
-      features ? features->GetFeature(GameFeature::Content_GenericCustomers) : nullptr;
+      Injection::Need<FeatureModel>().GetFeature(GameFeature::Content_GenericCustomers);
   const GenericCustomerDefinition* const settings = CMS::content()->m_genericCustomer.get();
   if (!feature || !settings) return;
   feature->onActiveChanged.add(*this, [](GameFeature& changed) {
@@ -251,7 +240,7 @@ void GenericCustomersTask::animate() {
   const std::vector<GenericCustomer*> visible = customers().visibleGenericCharacters();
   if (hasExecutors() || visible.empty()) return;
   if (m_blinkPauseTimeout > 0) {
-    m_blinkPauseTimeout -= float(Injection::Get<World>()->time.delta);
+    m_blinkPauseTimeout -= float(Injection::Need<World>().time.delta);
     return;
   }
   static Random chance = Random::unpredictable();
@@ -267,10 +256,9 @@ void GenericCustomersTask::animate() {
 }
 
 void GenericCustomersTask::Dispose() {
-  if (auto* features = Injection::Get<FeatureModel>()) {
-    if (GameFeature* feature = features->GetFeature(GameFeature::Content_GenericCustomers))
-      feature->onActiveChanged.remove(*this);
-  }
+  if (GameFeature* feature =
+          Injection::Need<FeatureModel>().GetFeature(GameFeature::Content_GenericCustomers))
+    feature->onActiveChanged.remove(*this);
   customers().ReturnAllCustomers();
   customers().IsGenericCustomersEnabled = false;
 }

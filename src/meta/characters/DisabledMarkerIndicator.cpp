@@ -17,10 +17,9 @@ COMPONENT_TYPE(DisabledMarkerIndicator, Component, ())
 
 void DisabledMarkerIndicator::ShowAll() {
   HideAll();
-  auto* const map = Injection::Get<MapManager>();
-  SceneObject* const container = map ? map->characterContainer() : nullptr;
+  SceneObject* const container = Injection::Need<MapManager>().characterContainer();
   if (!container) return;
-  for (const MapSceneObjectDefinition* marker : Injection::Get<MapLocationModel>()->disabledMarkers()) {
+  for (const MapSceneObjectDefinition* marker : Injection::Need<MapLocationModel>().disabledMarkers()) {
     if (positionOf(*marker) == Vector3()) {
       Log::Error("GenericCustomer::no position set for locations " + marker->id());
       continue;
@@ -31,8 +30,7 @@ void DisabledMarkerIndicator::ShowAll() {
 }
 
 void DisabledMarkerIndicator::HideAll() {
-  auto* const map = Injection::Get<MapManager>();
-  SceneObject* const container = map ? map->characterContainer() : nullptr;
+  SceneObject* const container = Injection::Need<MapManager>().characterContainer();
   while (auto* box = container ? container->findBelow<DisabledMarkerIndicator>() : nullptr)
     box->object().destroy();
 }

@@ -18,15 +18,15 @@ void MapAdjustUIController::Initialize(MoravelUIController& controller) {
 }
 
 void MapAdjustUIController::UpdateState() {
-  const auto* const map = Injection::Get<MapManager>();
-  if (!map || !map->isInitialized() || map->isDestroyed()) return;
+  const auto& map = Injection::Need<MapManager>();
+  if (!map.isInitialized() || map.isDestroyed()) return;
   const bool isCovered = std::ranges::any_of(m_popupUiLayers, [](const auto& layer) {
     return layer && layer->isVisible() && layer->hasVisiblePopup();
   });
-  map->characterIndex().SetAnimationsActive(!isCovered);
-  map->customerIndex().SetAnimationsActive(!isCovered);
-  map->criticIndex().SetAnimationsActive(!isCovered);
-  map->dynamicCharacterIndex().SetAnimationsActive(!isCovered);
+  map.characterIndex().SetAnimationsActive(!isCovered);
+  map.customerIndex().SetAnimationsActive(!isCovered);
+  map.criticIndex().SetAnimationsActive(!isCovered);
+  map.dynamicCharacterIndex().SetAnimationsActive(!isCovered);
 }
 
 }  // namespace mirrowen

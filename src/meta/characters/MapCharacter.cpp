@@ -50,8 +50,7 @@ void MapCharacter::setPosition(Vector3 position) {
   m_position = position;
   const Vector2 feet = MapProjection::ToCanvas(position);
   cameraArea = {feet.x - 40, feet.y - 12, 80, 130};
-  const auto* const customers = Injection::Get<MapCustomerManager>();
-  m_comesOnFoot = customers && customers->isTownWatched;
+  m_comesOnFoot = Injection::Need<MapCustomerManager>().isTownWatched;
   if (m_characterController) {
     m_characterController->moveTo(
         position, m_comesOnFoot ? MapCharacterController::Way::OnFoot : MapCharacterController::Way::AtOnce);
@@ -147,8 +146,7 @@ void MapCharacter::onLoaded() {
 }
 
 void MapCharacter::CreateAssetInstance() {
-  auto* const map = Injection::Get<MapManager>();
-  SceneObject* const container = map ? map->characterContainer() : nullptr;
+  SceneObject* const container = Injection::Need<MapManager>().characterContainer();
   const Template* const body = m_loadItem->Asset<Template>();
   if (!container || !body) return;
   SceneObject& made = body->instantiate(*container);

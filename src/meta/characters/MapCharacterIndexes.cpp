@@ -48,25 +48,25 @@ std::vector<MapSceneObjectDefinition*> MapCharacterIndex::usedMarkers() const {
 }
 
 bool MapCharacterIndex::isFree(const MapSceneObjectDefinition& marker) {
-  const auto* const map = Injection::Get<MapManager>();
+  const auto& map = Injection::Need<MapManager>();
   const MapCharacterIndex* const kinds[] = {
-      &map->characterIndex(), &map->criticIndex(), &map->dynamicCharacterIndex()};
+      &map.characterIndex(), &map.criticIndex(), &map.dynamicCharacterIndex()};
   return std::ranges::none_of(
       kinds, [&](const auto* kind) { return std::ranges::count(kind->usedMarkers(), &marker); });
 }
 
 void MapCharacterIndex::take(const MapSceneObjectDefinition& marker) {
-  Injection::Get<MapLocationModel>()->UseLocation(marker);
-  auto& customers = *Injection::Get<MapCustomerManager>();
+  Injection::Need<MapLocationModel>().UseLocation(marker);
+  auto& customers = Injection::Need<MapCustomerManager>();
   const bool isCustomerThere =
-      std::ranges::count(Injection::Get<MapManager>()->customerIndex().usedMarkers(), &marker) ||
+      std::ranges::count(Injection::Need<MapManager>().customerIndex().usedMarkers(), &marker) ||
       std::ranges::any_of(customers.ActiveGenericCustomers(),
                           [&](const auto& customer) { return customer->activeMarker.get() == &marker; });
   if (isCustomerThere) customers.IsChangeCustomersNeeded = customers.IsGoodTimeToChangeCustomers = true;
 }
 
 void MapCharacterIndex::leave(MapCharacter& character) {
-  if (auto* customers = Injection::Get<MapCustomerManager>()) customers->CharacterDeactivated(character);
+  Injection::Need<MapCustomerManager>().CharacterDeactivated(character);
   character.activeMarker = nullptr;
 }
 
@@ -210,7 +210,7 @@ void MapManagerCustomerIndex::RegenerateCustomers(const CustomerConfig* currentC
 }
 
 void MapManagerCustomerIndex::SetCustomerPosition(MapCharacter& mapCharacter) {
-  const Ref<CustomerLocation> location = Injection::Get<MapLocationModel>()->GetRandomLocation(false);
+  const Ref<CustomerLocation> location = Injection::Need<MapLocationModel>().GetRandomLocation(false);
   MapSceneObjectDefinition* const marker = location ? markerOf(location->m_marker) : nullptr;
   if (!marker || positionOf(*marker) == Vector3()) return;
   mapCharacter.SetCustomerToMarker(*marker, positionOf(*marker), location->m_facing);
@@ -299,13 +299,12 @@ void MapManagerCriticIndex::HideAllCharacters(bool clearMarker) {
 // --- of live events
 
 MapManagerDynamicCharacterIndex::MapManagerDynamicCharacterIndex() {
-  if (auto* events = Injection::Get<MetaDynamicCharacterManager>())
-    events->onCharactersUpdated.add(*this, [this] { RefreshValidCharacters(); });
+  Injection::Need<MetaDynamicCharacterManager>().onCharactersUpdated.add(
+      *this, [this] { RefreshValidCharacters(); });
 }
 
 void MapManagerDynamicCharacterIndex::RefreshValidCharacters() {
-  const auto* const events = Injection::Get<MetaDynamicCharacterManager>();
-  if (!events) return;
+  const auto& events = Injection::Need<MetaDynamicCharacterManager>();
   std::vector<Ref<MapCharacter>> unused;
   for (const auto& character : GetAllObjects()) {
     if (character->isReserved()) continue;
@@ -313,7 +312,7 @@ void MapManagerDynamicCharacterIndex::RefreshValidCharacters() {
     character->Hide();
     unused.push_back(character);
   }
-  for (const DynamicMapCharacterConfig* config : events->GetActiveConfigs()) {
+  for (const DynamicMapCharacterConfig* config : events.GetActiveConfigs()) {
     CharacterDefinition* const definition = config->m_character.value();
     if (!definition) continue;
     std::vector<Ref<CustomerLocation>> free;

@@ -79,7 +79,7 @@ void MapCustomerManager::PopulateLocationsWithCharacters() {
   if (!IsEnabled || !IsGenericCustomersEnabled || IsChangeCustomersNeeded || m_customers.empty() ||
       !m_locationModel->HasNewLocations)
     return;
-  const size_t present = Injection::Get<MapManager>()->customerIndex().GetActiveCustomers().size() +
+  const size_t present = Injection::Need<MapManager>().customerIndex().GetActiveCustomers().size() +
                          m_activeGenericCustomers.size();
   if (m_maxCustomerRestriction >= 0 && present >= size_t(m_maxCustomerRestriction)) {
     m_locationModel->HasNewLocations = false;

@@ -40,15 +40,14 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
   if (m_characterName) m_characterName->m_text = speaker->m_displayName.GetKeyText();
   const Guid drawn = assetGuid(portrait->m_template);
   if (!drawn.empty() && m_portraitContainer) {
-    const Ref<Object> asset = Injection::Get<Assets>()->loadNow(drawn);
+    const Ref<Object> asset = Injection::Need<Assets>().loadNow(drawn);
     if (const auto* look = dynamic_cast<const Template*>(asset.get()))
       look->instantiate(*m_portraitContainer);
   } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
     m_emoteImage->Show(assetGuid(Ref(head)));
   }
   nod();
-  const auto* const map = Injection::Get<MapManager>();
-  const MapCharacter* const character = map ? map->characterIndex().GetObject(*speaker) : nullptr;
+  const MapCharacter* const character = Injection::Need<MapManager>().characterIndex().GetObject(*speaker);
   if (MapCharacterController* body = character ? character->characterController() : nullptr)
     body->play("speaks");
 }

@@ -53,9 +53,9 @@ void ChatState::show() {
     });
     display.onNextButton.add(*self, [state = self.get()] { state->m_nextButtonClicked = true; });
   };
-  auto* const popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const Guid display = assetGuid(CMS::settings()->m_metaModule->m_chatDisplay);
-  if (popups) popups->ShowPopup<ChatDisplay>(display, parameters);
+  popups.ShowPopup<ChatDisplay>(display, parameters);
 }
 
 bool ChatState::IsCompleted() const { return m_nextButtonClicked && m_begun >= m_nodes.size(); }
@@ -84,7 +84,7 @@ void ChatState::AdvanceNode() {
 bool ChatState::StartNode(const ChatNode& node) {
   const Ref source(node.GetTemplateReference(*CMS::content()->m_chatConfig, *m_chat));
   if (!source || !m_display->m_nodeContainer) return false;
-  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(assetGuid(source));
+  const Ref<Object> asset = Injection::Need<Assets>().loadNow(assetGuid(source));
   const auto* const look = dynamic_cast<const Template*>(asset.get());
   if (!look) {
     Log::MessageRelease("A chat node of " + m_chat->id() + " has no view");

@@ -12,7 +12,7 @@
 
 namespace mirrowen {
 
-static MapCamera& map() { return *Injection::Get<MapCamera>(); }
+static MapCamera& map() { return Injection::Need<MapCamera>(); }
 
 CutsceneCamera::CutsceneCamera()
     : m_shot{map().lookAt(), map().lookAt(), map().distance()},
@@ -58,7 +58,7 @@ void CutsceneCamera::glide(float seconds, Ease ease) {
   const Vector3 to = MapProjection::ToPlace(MapProjection::ToCanvas(seen) - Vector2{0, lift}, seen.y);
   if (m_move) m_move->kill();
   if (seconds <= 0) return show(to, near);
-  m_move = tweenValue(*Injection::Get<World>(),
+  m_move = tweenValue(Injection::Need<World>(),
                       *this,
                       0.f,
                       1.f,
@@ -72,7 +72,7 @@ void CutsceneCamera::glide(float seconds, Ease ease) {
 void CutsceneCamera::Shake(float strength, float seconds) {
   StopShaking();
   m_shake =
-      tweenValue(*Injection::Get<World>(),
+      tweenValue(Injection::Need<World>(),
                  *this,
                  0.f,
                  1.f,

@@ -48,8 +48,8 @@ namespace {
 
 using Framing = CutsceneCamera::Framing;
 
-MapManager& map() { return *Injection::Get<MapManager>(); }
-MapUpgradeManager& upgrades() { return *Injection::Get<MapUpgradeManager>(); }
+MapManager& map() { return Injection::Need<MapManager>(); }
+MapUpgradeManager& upgrades() { return Injection::Need<MapUpgradeManager>(); }
 
 MapCharacter& characterOf(CharacterDefinition& definition) {
   return map().characterIndex().GetOrCreate(definition).first;
@@ -65,10 +65,7 @@ void needScene(LoadQueue& queue, const MapObjectDefinition* object) {
   scene->SetReserved(0);
 }
 
-bool isBuilding() {
-  const auto* const picture = Injection::Get<MapPicture>();
-  return picture && picture->isBuilding();
-}
+bool isBuilding() { return Injection::Need<MapPicture>().isBuilding(); }
 
 class Fade final : public CutsceneCommandRunner {
   void StartCommand() override {
@@ -418,7 +415,7 @@ class AreaUnlock final : public CutsceneCommandRunner {
     if (m_state == State::Waiting && !cutscene().camera().isMoving()) change();
     if (m_state != State::Building || isBuilding()) return;
     m_state = State::Done;
-    if (auto* picture = Injection::Get<MapPicture>()) picture->celebrate({});
+    Injection::Need<MapPicture>().celebrate({});
   }
   bool IsComplete(bool) const override { return m_state == State::Done && !isBuilding(); }
   void Abort() override {
@@ -442,13 +439,13 @@ class AreaUnlock final : public CutsceneCommandRunner {
 
 class SetCustomersVisible final : public CutsceneCommandRunner {
   void StartCommand() override {
-    auto* const customers = Injection::Get<MapCustomerManager>();
+    auto& customers = Injection::Need<MapCustomerManager>();
     if (commandAs<CutsceneTemplateCommandSetCustomersVisible>().m_visible) {
       map().customerIndex().RestoreAllCharacters();
-      if (customers) customers->UnpauseAllGenericCustomers();
+      customers.UnpauseAllGenericCustomers();
     } else {
       map().customerIndex().HideAllCharacters(false);
-      if (customers) customers->PauseAllGenericCustomers();
+      customers.PauseAllGenericCustomers();
     }
   }
 };
@@ -466,9 +463,9 @@ class PlaySound final : public CutsceneCommandRunner {
   }
   void StartCommand() override {
     const auto& command = commandAs<CutsceneTemplateCommandPlaySound>();
-    auto* const player = Injection::Get<SoundPlayer>();
+    auto& player = Injection::Need<SoundPlayer>();
     auto* const sound = m_sound ? m_sound->Asset<SoundFile>() : nullptr;
-    if (player && sound) player->PlaySound(*sound, 0, command.m_pitch, command.m_volume);
+    if (sound) player.PlaySound(*sound, 0, command.m_pitch, command.m_volume);
   }
 
   Ref<LoadAddressableQueueItem> m_sound;
@@ -510,7 +507,7 @@ class EndOfDay final : public CutsceneCommandRunner {
     m_screen = CutsceneRunner::createElement<CutsceneEndOfDayScreen>(source());
     if (!m_screen) return;
     m_screen->Setup(static_cast<const GoalIntroProgressionNode&>(cutscene().task()->storyNode()));
-    Injection::Get<OstrelUIController>()->AddElement(OstrelUIController::Layers::Tutorials, *m_screen);
+    Injection::Need<OstrelUIController>().AddElement(OstrelUIController::Layers::Tutorials, *m_screen);
     m_screen->Show();
   }
   // Once it covers all, nothing has to be dark behind it.

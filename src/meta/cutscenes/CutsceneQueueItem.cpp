@@ -30,7 +30,7 @@ void CutsceneQueueItem::OnCancel() {
 }
 
 void CharacterRefreshQueueItem::Execute() {
-  if (auto* map = Injection::Get<MapManager>()) map->characterIndex().SetupUnlockedCharacters();
+  Injection::Need<MapManager>().characterIndex().SetupUnlockedCharacters();
   tellMeta(CharactersRefreshedEvent());
   End();
 }

@@ -101,18 +101,12 @@ void CutsceneRunner::Activate() {
 
 void CutsceneRunner::begin() {
   m_state = State::Active;
-  if (auto* executor = Injection::Get<MetaUpdateExecutor>()) executor->RegisterExecutor(*this);
-  if (auto* popups = Injection::Get<MoravelUIPopupController>()) {
-    for (const Ref<PopupInstance>& popup : popups->GetActivePopups()) {
-      if (popup->instance()) popup->instance()->Close();
-    }
+  Injection::Need<MetaUpdateExecutor>().RegisterExecutor(*this);
+  for (const Ref<PopupInstance>& popup : Injection::Need<MoravelUIPopupController>().GetActivePopups()) {
+    if (popup->instance()) popup->instance()->Close();
   }
   if (m_isLoaded) showOverlay();
-  if (auto* camera = Injection::Get<MapCamera>()) {
-    camera->tapped.add(*this, [](Vector2) {
-      if (auto* picture = Injection::Get<MapPicture>()) picture->hurry();
-    });
-  }
+  Injection::Need<MapCamera>().tapped.add(*this, [](Vector2) { Injection::Need<MapPicture>().hurry(); });
   if (m_steps.empty()) return Shutdown();
   StartStep(0);
   tellMeta(CutsceneStartedEvent{{}, this});
@@ -121,19 +115,19 @@ void CutsceneRunner::begin() {
 void CutsceneRunner::showOverlay() {
   if (m_overlay) return;
   m_overlay = createElement<CutsceneOverlay>(assetGuid(settings().m_cutsceneOverlayPrefab));
-  auto* const screen = Injection::Get<OstrelUIController>();
-  if (!m_overlay || !screen) return;
-  screen->AddElement(OstrelUIController::Layers::CutsceneOverlay, *m_overlay);
+  auto& screen = Injection::Need<OstrelUIController>();
+  if (!m_overlay) return;
+  screen.AddElement(OstrelUIController::Layers::CutsceneOverlay, *m_overlay);
   m_overlay->SetRunner(*this);
   m_overlay->Show();
 }
 
 SceneObject* CutsceneRunner::instantiate(const Guid& source) {
-  auto* const screen = Injection::Get<OstrelUIController>();
-  if (source.empty() || !screen) return nullptr;
-  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(source);
+  auto& screen = Injection::Need<OstrelUIController>();
+  if (source.empty()) return nullptr;
+  const Ref<Object> asset = Injection::Need<Assets>().loadNow(source);
   const auto* const look = dynamic_cast<const Template*>(asset.get());
-  return look ? &look->instantiate(screen->object()) : nullptr;
+  return look ? &look->instantiate(screen.object()) : nullptr;
 }
 
 void CutsceneRunner::StartStep(size_t index) {
@@ -152,7 +146,7 @@ void CutsceneRunner::finalizeStep() {
 
 void CutsceneRunner::Update() {
   if (m_state != State::Active) return;
-  const auto seconds = float(Injection::Get<World>()->time.delta);
+  const auto seconds = float(Injection::Need<World>().time.delta);
   Step& step = m_steps[m_activeStep];
   step.timer += seconds;
   bool isComplete = true;
@@ -225,15 +219,14 @@ void CutsceneRunner::clean() {
   m_loadQueue = make<LoadQueue>();
   m_state = State::Completed;
   m_camera = nullptr;
-  if (auto* camera = Injection::Get<MapCamera>()) camera->tapped.remove(*this);
-  if (auto* map = Injection::Get<MapManager>()) {
-    map->sceneIndex().ClearAllReservedScenes();
-    map->characterIndex().ClearAllReservedCharacters();
-    map->dynamicCharacterIndex().ClearAllReservedCharacters();
-    if (m_hudVisibilityInterceptor) map->characterIndex().SetupUnlockedCharacters();
-  }
+  Injection::Need<MapCamera>().tapped.remove(*this);
+  auto& map = Injection::Need<MapManager>();
+  map.sceneIndex().ClearAllReservedScenes();
+  map.characterIndex().ClearAllReservedCharacters();
+  map.dynamicCharacterIndex().ClearAllReservedCharacters();
+  if (m_hudVisibilityInterceptor) map.characterIndex().SetupUnlockedCharacters();
   if (m_hudVisibilityInterceptor) std::exchange(m_hudVisibilityInterceptor, nullptr)->Disable();
-  if (auto* executor = Injection::Get<MetaUpdateExecutor>()) executor->UnregisterExecutor(*this);
+  Injection::Need<MetaUpdateExecutor>().UnregisterExecutor(*this);
   onComplete.raise(*this);
   tellMeta(CutsceneEndedEvent{{}, this});
 }
@@ -244,11 +237,11 @@ CutsceneCamera& CutsceneRunner::camera() {
 }
 
 CutsceneFade* CutsceneRunner::fade() {
-  auto* const screen = Injection::Get<OstrelUIController>();
-  if (m_fade || !screen) return m_fade.get();
+  auto& screen = Injection::Need<OstrelUIController>();
+  if (m_fade) return m_fade.get();
   m_fade = createElement<CutsceneFade>(assetGuid(settings().m_cutsceneFadePrefab));
   if (!m_fade) return nullptr;
-  screen->AddElement(OstrelUIController::Layers::Tutorials, *m_fade);
+  screen.AddElement(OstrelUIController::Layers::Tutorials, *m_fade);
   m_fade->Show();
   m_fade->SetAlpha(0);
   return m_fade.get();

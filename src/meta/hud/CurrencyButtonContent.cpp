@@ -30,9 +30,8 @@ void CurrencyButtonContent::show(CurrencyId currency, bool isFree, const std::st
   }
   if (m_freeLabel) m_freeLabel->setActive(isFree);
   if (currency == CurrencyId::None) currency = CurrencyId::Coins;
-  const auto* rewards = Injection::Get<RewardSettingsController>();
-  if (!rewards) return;
-  const RewardTypeSettings* settings = rewards->GetRewardSettingsForCurrencyId(currency);
+  const RewardTypeSettings* settings =
+      Injection::Need<RewardSettingsController>().GetRewardSettingsForCurrencyId(currency);
   if (!settings) Log::Error("No picture for the currency " + CurrencyName::InCode(currency));
   if (!m_icon) return;
   // Better none than that of another currency.

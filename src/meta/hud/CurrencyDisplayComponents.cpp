@@ -32,21 +32,19 @@ static const CurrencyStat* currencyOf(const AbstractCurrencyDisplayComponent& co
 }
 
 static const ExperienceProgressionNode* currentLevel() {
-  const auto* progression = Injection::Get<ProgressionManager>();
-  return progression && progression->playerLevel() ? progression->playerLevel()->path().currentNode()
-                                                   : nullptr;
+  const auto& progression = Injection::Need<ProgressionManager>();
+  return progression.playerLevel() ? progression.playerLevel()->path().currentNode() : nullptr;
 }
 
 void CafeRankUpCurrencyDisplayValueComponent::Activate() {
   CurrencyDisplayValueComponent::Activate();
-  if (auto* progression = Injection::Get<ProgressionManager>()) {
-    progression->onChange.add(*this, [this](ProgressionTimeline&, ProgressionNode*) { DispatchChange(); });
-  }
+  Injection::Need<ProgressionManager>().onChange.add(
+      *this, [this](ProgressionTimeline&, ProgressionNode*) { DispatchChange(); });
 }
 
 void CafeRankUpCurrencyDisplayValueComponent::Deactivate() {
   CurrencyDisplayValueComponent::Deactivate();
-  if (auto* progression = Injection::Get<ProgressionManager>()) progression->onChange.remove(*this);
+  Injection::Need<ProgressionManager>().onChange.remove(*this);
 }
 
 float CafeRankUpCurrencyDisplayValueComponent::GetValue(const StatValueWithOffset&) const {
@@ -89,8 +87,7 @@ void CurrencyDisplayColorAdjustmentComponent::Execute() {
   m_lastCurrency = stat->id;
   if (m_image) m_image->m_color = setting->color;
   m_animate = true;
-  const auto* board = Injection::Get<IGridHandler>();
-  if (!board || !board->isVisible()) TriggerAnimation();
+  if (!Injection::Need<IGridHandler>().isVisible()) TriggerAnimation();
 }
 
 void CurrencyDisplayColorAdjustmentComponent::TriggerAnimation() {
@@ -100,10 +97,10 @@ void CurrencyDisplayColorAdjustmentComponent::TriggerAnimation() {
 
 void CurrencyDisplayDynamicIconComponent::Execute() {
   const CurrencyStat* stat = currencyOf(*this);
-  const auto* looks = Injection::Get<RewardSettingsController>();
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  const RewardTypeSettings* look = stat && looks ? looks->GetRewardSettingsForCurrencyId(stat->id) : nullptr;
-  if (look && pool && m_icon) pool->LinkPlaceholder(assetGuid(look->m_icon), *m_icon);
+  const auto& looks = Injection::Need<RewardSettingsController>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
+  const RewardTypeSettings* look = stat ? looks.GetRewardSettingsForCurrencyId(stat->id) : nullptr;
+  if (look && m_icon) pool.LinkPlaceholder(assetGuid(look->m_icon), *m_icon);
 }
 
 void CurrencyDisplayTimerComponent::Initialize() {
@@ -111,24 +108,22 @@ void CurrencyDisplayTimerComponent::Initialize() {
 }
 
 void CurrencyDisplayTimerComponent::Activate() {
-  if (auto* timers = Injection::Get<TimersManager>()) {
-    timers->onTick.add(*this, [this] { Execute(); });
-    timers->onTimerStateChange.add(*this, [this](TimerState&) { UpdateCurrentTimer(); });
-  }
+  auto& timers = Injection::Need<TimersManager>();
+  timers.onTick.add(*this, [this] { Execute(); });
+  timers.onTimerStateChange.add(*this, [this](TimerState&) { UpdateCurrentTimer(); });
   UpdateCurrentTimer();
 }
 
 void CurrencyDisplayTimerComponent::Deactivate() {
-  if (auto* timers = Injection::Get<TimersManager>()) {
-    timers->onTick.remove(*this);
-    timers->onTimerStateChange.remove(*this);
-  }
+  auto& timers = Injection::Need<TimersManager>();
+  timers.onTick.remove(*this);
+  timers.onTimerStateChange.remove(*this);
 }
 
 void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {
   const CurrencyStat* stat = currencyOf(*this);
-  const auto* timers = Injection::Get<TimersManager>();
-  TimerState* timer = stat && timers ? timers->GetPriorityTimerForCurrency(stat->id) : nullptr;
+  const auto& timers = Injection::Need<TimersManager>();
+  TimerState* timer = stat ? timers.GetPriorityTimerForCurrency(stat->id) : nullptr;
   if (timer && !timer->isRunning) timer = nullptr;
   if (m_field) m_field->setActive(timer != nullptr);
   if (timer == m_currentTimer.get()) return;

@@ -32,8 +32,7 @@ static void flash(const Component& display) {
 }
 
 StatValueWithOffset* PlayerCurrencyDisplay::GetCurrencyValue() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(currency()) : nullptr;
+  return Injection::Need<CurrencyManager>().GetCurrency(currency());
 }
 
 void GemsCurrencyDisplay::DoPlace() {
@@ -42,18 +41,17 @@ void GemsCurrencyDisplay::DoPlace() {
 }
 
 void GemsCurrencyDisplay::OnTapped() {
-  auto* bank = Injection::Get<IBank>();
-  if (bank && m_tapShowsBank && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature))
-    bank->ShowBank(StorePlacementId::Bank_Section_Gems);
+  auto& bank = Injection::Need<IBank>();
+  if (m_tapShowsBank && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature))
+    bank.ShowBank(StorePlacementId::Bank_Section_Gems);
 }
 
 void GemsCurrencyDisplay::Flash() { flash(*this); }
 void CollectionCurrencyDisplay::Flash() { flash(*this); }
 
 CurrencyId EnergyCurrencyDisplay::currency() const {
-  const auto* board = Injection::Get<IGridHandler>();
-  return board && board->isVisible() && board->boardManager() ? board->boardManager()->energyType()
-                                                              : CurrencyId::Energy;
+  const auto& board = Injection::Need<IGridHandler>();
+  return board.isVisible() && board.boardManager() ? board.boardManager()->energyType() : CurrencyId::Energy;
 }
 
 void EnergyCurrencyDisplay::DoShow() {
@@ -76,17 +74,15 @@ void EnergyCurrencyDisplay::DoCompleteHide() {
 }
 
 void EnergyCurrencyDisplay::ShowEnergyPopup() {
-  if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowOutOfEnergy(currency());
+  Injection::Need<ShortagePopups>().ShowOutOfEnergy(currency());
 }
 
 void CurrencyFlyTarget::OnShow() {
-  if (auto* targets = Injection::Get<RewardSettingsController>())
-    targets->SetCurrencyFlyTarget(currency, *this);
+  Injection::Need<RewardSettingsController>().SetCurrencyFlyTarget(currency, *this);
 }
 
 void CurrencyFlyTarget::OnHide() {
-  if (auto* targets = Injection::Get<RewardSettingsController>())
-    targets->RemoveCurrencyFlyTarget(currency, *this);
+  Injection::Need<RewardSettingsController>().RemoveCurrencyFlyTarget(currency, *this);
 }
 
 }  // namespace mirrowen

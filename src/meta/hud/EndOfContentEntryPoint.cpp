@@ -10,10 +10,9 @@ namespace mirrowen {
 COMPONENT_TYPE(EndOfContentEntryPoint, LiveOpsEntryPoint, (), (ShowEvent))
 
 void EndOfContentEntryPoint::Initialise() {
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) {
-    liveOps->onEventChange.remove(*this);
-    liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
-  }
+  auto& liveOps = Injection::Need<ILiveOpsManager>();
+  liveOps.onEventChange.remove(*this);
+  liveOps.onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
   followEvent();
 }
 
@@ -26,7 +25,7 @@ void EndOfContentEntryPoint::followEvent() {
 void EndOfContentEntryPoint::ShowEvent() { MetaEndOfContent::ShowAppropriatePopup(); }
 
 void EndOfContentEntryPoint::OnReturnToPool() {
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
   LiveOpsEntryPoint::OnReturnToPool();
 }
 

@@ -59,7 +59,7 @@ void AbstractFeedbackCellController::Notify(IFeedbackCellNotifier& notifier) {
   note.notifier = &notifier;
   const Guid own = notifier.GetCellTemplate();
   if (own.empty()) return show(note, m_defaultCellTemplate.instantiate(object()));
-  note.load = Injection::Get<Assets>()->load(own);
+  note.load = Injection::Need<Assets>().load(own);
   if (note.load->done()) return showLoaded(*note.load);
   note.load->completed.add(*this, [this](AssetLoad& load) { showLoaded(load); });
 }

@@ -12,9 +12,8 @@
 namespace mirrowen {
 
 HudVisibilityInterceptor::HudVisibilityInterceptor(std::string blockerName) : m_name(std::move(blockerName)) {
-  if (auto* popups = Injection::Get<MoravelUIPopupController>()) {
-    m_popupBlocker = make<PopupBlocker>(*popups, PopupIntentFlags::Cutscene);
-  }
+  m_popupBlocker =
+      make<PopupBlocker>(Injection::Need<MoravelUIPopupController>(), PopupIntentFlags::Cutscene);
 }
 
 static std::vector<BaseLayerElement*> hud() {

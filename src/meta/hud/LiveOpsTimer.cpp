@@ -30,9 +30,7 @@ void LiveOpsTimer::UpdateEndTime(DateTime time) {
 }
 
 void LiveOpsTimer::UpdateEndTime(TimeSpan fromNow) {
-  if (const auto* timers = Injection::Get<TimersManager>()) {
-    UpdateEndTime(timers->GetServerPreferredNow() + fromNow);
-  }
+  UpdateEndTime(Injection::Need<TimersManager>().GetServerPreferredNow() + fromNow);
 }
 
 TimeSpan LiveOpsTimer::GetTimeLeft() const {
@@ -41,17 +39,16 @@ TimeSpan LiveOpsTimer::GetTimeLeft() const {
 }
 
 void LiveOpsTimer::Cleanup() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  Injection::Need<TimersManager>().onTick.remove(*this);
   if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
   m_liveOpTimeProvider = nullptr;
 }
 
 void LiveOpsTimer::start() {
-  auto* timers = Injection::Get<TimersManager>();
-  if (!timers) return;
+  auto& timers = Injection::Need<TimersManager>();
   m_hasStarted = true;
-  timers->onTick.remove(*this);
-  timers->onTick.add(*this, [this] { refresh(); });
+  timers.onTick.remove(*this);
+  timers.onTick.add(*this, [this] { refresh(); });
   refresh();
 }
 

@@ -56,9 +56,9 @@ EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(EntrypointLocati
                                                                 const Guid& source,
                                                                 EntrypointPlaceholder::Setup setup) {
   if (EntrypointPlaceholder* known = GetByTarget(target)) return known;
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  if (source.empty() || !pool) return nullptr;
-  auto* entrypoint = pool->GetPlaceholder(source, m_placeholderTemplate, container(location));
+  auto& pool = Injection::Need<AddressableManagedPool>();
+  if (source.empty()) return nullptr;
+  auto* entrypoint = pool.GetPlaceholder(source, m_placeholderTemplate, container(location));
   if (!entrypoint) return nullptr;
   entrypoint->m_target = &target;
   entrypoint->m_location = location;

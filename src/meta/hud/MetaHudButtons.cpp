@@ -67,9 +67,8 @@ void MetaHudPlayButton::DoCompleteHide() {
 
 void MetaHudPlayButton::ShowPendingRewardsBreadcrumb() {
   if (!m_pendingRewardsBreadcrumb) return;
-  const auto* board = Injection::Get<IDefaultBoardManager>();
-  m_pendingRewardsBreadcrumb->setActive(board && board->itemQueue() &&
-                                        !board->itemQueue()->GetAllItems().empty());
+  const auto& board = Injection::Need<IDefaultBoardManager>();
+  m_pendingRewardsBreadcrumb->setActive(board.itemQueue() && !board.itemQueue()->GetAllItems().empty());
 }
 
 void MetaHudPlayButton::OnButtonPressed() {
@@ -103,15 +102,11 @@ void MetaHudPlayButton::Hide() {
   }
 }
 
-static CurrencyStat* coins() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
-}
+static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
 
 static StoryProgressionPath* story() {
-  const auto* progression = Injection::Get<ProgressionManager>();
-  return progression && progression->storyProgressionPath() ? &progression->storyProgressionPath()->path()
-                                                            : nullptr;
+  const auto& progression = Injection::Need<ProgressionManager>();
+  return progression.storyProgressionPath() ? &progression.storyProgressionPath()->path() : nullptr;
 }
 
 void MetaHudStoryProgressButton::DoShow() {
@@ -144,11 +139,11 @@ void MetaHudStoryProgressButton::UpdateState() {
 void MetaHudStoryProgressButton::OnButtonPressed() {
   if (m_animator) m_animator->setTrigger("Tapped");
   StoryProgressionPath* path = story();
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!path || !popups) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!path) return;
   AbstractStoryProgressionNode* node = path->currentNode();
   if (path->IsEndOfContent()) {
-    popups->ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
+    popups.ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
   } else if (dynamic_cast<GoalIntroProgressionNode*>(node)) {
     // A new day begins.
     path->ProcessStep(ProgressionStep::Visible, *node);
@@ -161,29 +156,26 @@ void MetaHudStoryProgressButton::OnButtonPressed() {
 
 void MetaHudSettingsButton::DoShow() {
   MetaHudButton::DoShow();
-  if (auto* settings = Injection::Get<SettingsManager>()) {
-    settings->onBreadcrumbCheckUpdate.remove(*this);
-    settings->onBreadcrumbCheckUpdate.add(*this, [this] { OnBreadcrumbUpdate(); });
-  }
+  auto& settings = Injection::Need<SettingsManager>();
+  settings.onBreadcrumbCheckUpdate.remove(*this);
+  settings.onBreadcrumbCheckUpdate.add(*this, [this] { OnBreadcrumbUpdate(); });
   OnBreadcrumbUpdate();
 }
 
 void MetaHudSettingsButton::DoCompleteHide() {
   MetaHudButton::DoCompleteHide();
-  if (auto* settings = Injection::Get<SettingsManager>()) settings->onBreadcrumbCheckUpdate.remove(*this);
+  Injection::Need<SettingsManager>().onBreadcrumbCheckUpdate.remove(*this);
 }
 
 void MetaHudSettingsButton::OnBreadcrumbUpdate() {
-  const auto* settings = Injection::Get<SettingsManager>();
-  if (m_breadcrumb) m_breadcrumb->setActive(settings && settings->ShouldShowNotificationBadge());
+  if (m_breadcrumb) m_breadcrumb->setActive(Injection::Need<SettingsManager>().ShouldShowNotificationBadge());
 }
 
 void MetaHudSettingsButton::OnButtonPressed() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   auto parameters = make<PopupParameters>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
-  popups->ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
+  popups.ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
 }
 
 void MetaHudShopButton::DoPlace() {
@@ -197,20 +189,17 @@ bool MetaHudShopButton::CanShow(IUiShowHide&) {
 
 void MetaHudShopButton::DoShow() {
   MetaHudButton::DoShow();
-  auto* bank = Injection::Get<IBank>();
-  bank->onProductsChanged.remove(*this);
-  bank->onProductsChanged.add(*this, [this] { CheckIfShouldShowBreadcrumb(); });
+  auto& bank = Injection::Need<IBank>();
+  bank.onProductsChanged.remove(*this);
+  bank.onProductsChanged.add(*this, [this] { CheckIfShouldShowBreadcrumb(); });
   CheckIfShouldShowBreadcrumb();
 }
 
 void MetaHudShopButton::CheckIfShouldShowBreadcrumb() {
-  const auto* bank = Injection::Get<IBank>();
-  if (m_breadcrumb) m_breadcrumb->setActive(bank && bank->HasUnseenProducts());
+  if (m_breadcrumb) m_breadcrumb->setActive(Injection::Need<IBank>().HasUnseenProducts());
 }
 
-void MetaHudShopButton::OnButtonPressed() {
-  if (auto* bank = Injection::Get<IBank>()) bank->ShowBank();
-}
+void MetaHudShopButton::OnButtonPressed() { Injection::Need<IBank>().ShowBank(); }
 
 void MetaHudStoryCustomerButton::Initialize(const StoryCustomerOrderDefinition& definition) {
   m_definition = &definition;

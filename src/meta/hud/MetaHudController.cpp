@@ -40,16 +40,12 @@ void MetaHudController::DoShow() {
   stopListening();
   if (auto* bus = metaBus())
     bus->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) { OnPendingOrdersChanged(); });
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>())
-    liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
-  if (auto* content = Injection::Get<EndOfContentManager>())
-    content->onEndOfContentChange.add(*this, [this] { UpdateEndOfContentEntrypoint(); });
-  if (auto* inbox = Injection::Get<InboxManager>())
-    inbox->onMessagesStatusChanged.add(*this, [this] { UpdateInboxEntrypoint(); });
-  if (auto* jar = Injection::Get<TipJarManager>())
-    jar->onModifiersChanged.add(*this, [this] { UpdateTipJarEntrypoint(); });
-  if (auto* quests = Injection::Get<DailyQuestManager>())
-    quests->onChange.add(*this, [this] { UpdateDailyQuestEntrypoint(); });
+  Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
+  Injection::Need<EndOfContentManager>().onEndOfContentChange.add(*this,
+                                                                  [this] { UpdateEndOfContentEntrypoint(); });
+  Injection::Need<InboxManager>().onMessagesStatusChanged.add(*this, [this] { UpdateInboxEntrypoint(); });
+  Injection::Need<TipJarManager>().onModifiersChanged.add(*this, [this] { UpdateTipJarEntrypoint(); });
+  Injection::Need<DailyQuestManager>().onChange.add(*this, [this] { UpdateDailyQuestEntrypoint(); });
   OnPendingOrdersChanged();
   OnLiveopsUpdated();
   UpdateEndOfContentEntrypoint();
@@ -66,17 +62,17 @@ void MetaHudController::DoCompleteHide() {
 
 void MetaHudController::stopListening() {
   if (auto* bus = metaBus()) bus->Remove<PendingOrdersChangedEvent>(*this);
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
-  if (auto* content = Injection::Get<EndOfContentManager>()) content->onEndOfContentChange.remove(*this);
-  if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
-  if (auto* jar = Injection::Get<TipJarManager>()) jar->onModifiersChanged.remove(*this);
-  if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
+  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
+  Injection::Need<EndOfContentManager>().onEndOfContentChange.remove(*this);
+  Injection::Need<InboxManager>().onMessagesStatusChanged.remove(*this);
+  Injection::Need<TipJarManager>().onModifiersChanged.remove(*this);
+  Injection::Need<DailyQuestManager>().onChange.remove(*this);
 }
 
 // Each has an entry point until the player has taken the order.
 void MetaHudController::OnPendingOrdersChanged() {
-  const auto* board = Injection::Get<IDefaultBoardManager>();
-  const auto* story = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
+  const auto& board = Injection::Need<IDefaultBoardManager>();
+  const auto* story = board.orders() ? board.orders()->narrativeOrderManager() : nullptr;
   if (!story || !m_entryPointController) return;
   const auto former = std::exchange(m_storyCustomers, {});
   for (const Ref<GameplayOrder>& order : story->GetCurrentPendingOrders()) {
@@ -101,10 +97,10 @@ void MetaHudController::OnPendingOrdersChanged() {
 }
 
 void MetaHudController::OnLiveopsUpdated() {
-  const auto* manager = Injection::Get<ILiveOpsManager>();
-  if (!manager || !m_entryPointController) return;
+  const auto& manager = Injection::Need<ILiveOpsManager>();
+  if (!m_entryPointController) return;
   auto former = std::exchange(m_liveOps, {});
-  for (ILiveOpEvent* event : manager->GetLiveOpEvents()) {
+  for (ILiveOpEvent* event : manager.GetLiveOpEvents()) {
     const ILiveOpPhase* phase = event->GetCurrentPhase();
     const auto* entry =
         GetSkinItemOrDefault<EntrypointDefinition>(event->eventDefinition().m_skinEntrypoint, nullptr);
@@ -144,21 +140,19 @@ void MetaHudController::UpdateEndOfContentEntrypoint() {
 }
 
 void MetaHudController::UpdateInboxEntrypoint() {
-  const auto* inbox = Injection::Get<InboxManager>();
-  setEntryPoint(CMS::settings()->m_inboxSettings->m_entrypoint.value(), inbox && inbox->HasUnreadMessages());
+  setEntryPoint(CMS::settings()->m_inboxSettings->m_entrypoint.value(),
+                Injection::Need<InboxManager>().HasUnreadMessages());
 }
 
 void MetaHudController::UpdateDailyQuestEntrypoint() {
-  const auto* quests = Injection::Get<DailyQuestManager>();
   if (const DailyQuestSettingsDefinition* settings = DailyQuestManager::settings())
     setEntryPoint(settings->m_entrypoint.value(),
-                  quests && !quests->quests().empty() && DailyQuestManager::IsEnabled());
+                  !Injection::Need<DailyQuestManager>().quests().empty() && DailyQuestManager::IsEnabled());
 }
 
 void MetaHudController::UpdateTipJarEntrypoint() {
-  const auto* jar = Injection::Get<TipJarManager>();
   if (const TipJarDefinition* definition = TipJarManager::definition())
-    setEntryPoint(definition->m_tipJarEntrypoint.value(), jar && jar->IsInProgress());
+    setEntryPoint(definition->m_tipJarEntrypoint.value(), Injection::Need<TipJarManager>().IsInProgress());
 }
 
 }  // namespace mirrowen

@@ -33,7 +33,7 @@ void MetaHudTask::Initialise() {
 
 template <class T>
 T* MetaHudTask::build(const Ref<LoadAddressableQueueItem>& source, const UILayerDefinition& layer) {
-  auto& screen = *Injection::Get<OstrelUIController>();
+  auto& screen = Injection::Need<OstrelUIController>();
   const auto* look = source->Asset<Template>();
   SceneObject* object = look ? &look->instantiate(screen.object()) : nullptr;
   T* element = object ? object->find<T>() : nullptr;
@@ -62,7 +62,7 @@ void MetaHudTask::SecondaryConstruct() {
   for (const auto& element : std::vector(m_elements)) {
     if (element) element->Show();
   }
-  if (auto* player = Injection::Get<PlayerModel>()) player->behaviour.SetMetaSeen();
+  Injection::Need<PlayerModel>().behaviour.SetMetaSeen();
 }
 
 void MetaHudTask::Exit() {

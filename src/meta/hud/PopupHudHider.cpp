@@ -10,9 +10,7 @@ namespace mirrowen {
 
 PopupHudHider::PopupHudHider(BaseLayerElement& target) : m_target(&target) {
   target.RegisterInterceptor(*this);
-  const auto* screen = Injection::Get<OstrelUIController>();
-  if (!screen) return;
-  for (BaseUILayer* layer : screen->GetLayers()) {
+  for (BaseUILayer* layer : Injection::Need<OstrelUIController>().GetLayers()) {
     auto* popups = dynamic_cast<PopupUILayer*>(layer);
     if (!popups) continue;
     m_popupLayers.push_back(popups);

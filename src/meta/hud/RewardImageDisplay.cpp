@@ -51,7 +51,7 @@ void RewardImageDisplay::show(const Ref<VeskAssetReferenceWrapper>& picture, con
 
 void RewardImageDisplay::showName(const std::string& name) {
   const Guid source = assetGuid(CMS::settings()->m_uiSettings->m_defaultRewardDisplayPrefab);
-  const Ref<Object> asset = Injection::Get<Assets>()->loadNow(source);
+  const Ref<Object> asset = Injection::Need<Assets>().loadNow(source);
   const auto* look = dynamic_cast<const Template*>(asset.get());
   auto* display = look ? look->instantiate(object()).find<FallbackRewardDisplay>() : nullptr;
   if (!display) return Log::Error("There is no template for rewards without a picture");
@@ -110,9 +110,8 @@ static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
     return config ? config->m_prestigeGenericInboxRewardIcon.get() : nullptr;
   }
   if (!dynamic_cast<const RewardItemStorage*>(&reward)) return nullptr;
-  const auto* board = Injection::Get<IDefaultBoardManager>();
-  const auto* storage =
-      board && board->definition() ? board->definition()->m_inventoryDefinition.value() : nullptr;
+  const auto& board = Injection::Need<IDefaultBoardManager>();
+  const auto* storage = board.definition() ? board.definition()->m_inventoryDefinition.value() : nullptr;
   if (!storage || !storage->m_deliverable) Log::Error("unable to find storage reward icon!");
   return storage ? storage->m_deliverable.get() : nullptr;
 }
@@ -148,7 +147,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
     show(pack->m_uiTemplate, "tilePink");
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
-    if (const auto* jar = Injection::Get<TipJarManager>()) amount = jar->GetCurrentTipJarRewardAmount();
+    amount = Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount();
   } else {
     show(Ref(iconOf(reward)), "tile");
   }

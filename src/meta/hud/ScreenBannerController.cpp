@@ -40,7 +40,7 @@ void ScreenBannerItem::Play() {
 void ScreenBannerItem::CheckLabelBounds() {
   RectTransform& own = needRect(object());
   own.layOutNow();
-  const float width = Injection::Get<Stage>()->size().x, margin = std::ceil(width * 0.02f);
+  const float width = Injection::Need<Stage>().size().x, margin = std::ceil(width * 0.02f);
   SceneObject& words = m_motion->object();
   const Rect area = UILayerUtil::CalculateScreenRect(words);
   const float scale = area.width / std::max(needRect(words).size().x, 1.f);
@@ -60,8 +60,7 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
   });
   const auto isSame = [&](const Shown& shown) { return shown.target == &target; };
   if (std::count_if(m_currentBanners.begin(), m_currentBanners.end(), isSame) < 2) {
-    auto* pool = Injection::Get<GenericManagedPool>();
-    return pool ? pool->Get(kind, object(), false) : nullptr;
+    return Injection::Need<GenericManagedPool>().Get(kind, object(), false);
   }
   const auto oldest = std::find_if(m_currentBanners.begin(), m_currentBanners.end(), isSame);
   ScreenBannerItem* banner = oldest->banner.get();
@@ -73,7 +72,7 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
 
 ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem>& kind,
                                                SceneObject& target) {
-  if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::BannerError);
+  Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::BannerError);
   ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
   if (!banner) return nullptr;
   m_currentBanners.push_back({banner, kind.get(), &target});

@@ -24,7 +24,7 @@ namespace mirrowen {
 static constexpr const char* messagePrefix = "inboxMessage";
 
 void InboxManager::Initialize() {
-  Injection::Get<ConditionUpdater>(InjectionContext::Meta)->AddConditionUpdater(this);
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta).AddConditionUpdater(this);
   // Before that nobody knows which letters are there.
   if (auto* server = IServiceManager::Find<IServerTimeService>())
     server->onServerTimeReceived.add(*this, [this](DateTime) { onMessagesStatusChanged.raise(); });
@@ -66,17 +66,15 @@ std::string InboxManager::SerializeMessagesStatus() const {
 static constexpr const char* statusKey = "InboxStatus";
 
 static std::string statusOnDevice() {
-  const auto* preferences = Injection::Get<Preferences>();
-  const std::string kept = preferences ? preferences->getText(statusKey) : "";
+  const std::string kept = Injection::Need<Preferences>().getText(statusKey);
   const std::string player = PlayerDataUriBuilder::playerId() + "\n";
   return kept.starts_with(player) ? kept.substr(player.size()) : "";
 }
 
 void InboxManager::UpdatePlayerData() {
-  if (auto* preferences = Injection::Get<Preferences>()) {
-    preferences->setText(statusKey, PlayerDataUriBuilder::playerId() + "\n" + SerializeMessagesStatus());
-    preferences->save();
-  }
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setText(statusKey, PlayerDataUriBuilder::playerId() + "\n" + SerializeMessagesStatus());
+  preferences.save();
   if (auto* data = IServiceManager::Find<IPlayerDataService>()) {
     data->SavePlayerDataValue(
         PlayerDataKeys::Inbox_MessagesStatus, SerializeMessagesStatus(), UserDataValuePermission::Private);
@@ -144,10 +142,9 @@ void InboxManager::LoadState() {
     m_messages.pop_back();
     data->ClearPlayerDataValue(letter.Key);
   }
-  if (const auto* title = Injection::Get<ITitleDataProvider>()) {
-    for (const auto& [id, text] : title->TryGetRepeatedTitleData(TitleDataPrefix(messagePrefix)))
-      add(std::string(messagePrefix) + ":" + id, text, m_expiredStatuses);
-  }
+  const auto& title = Injection::Need<ITitleDataProvider>();
+  for (const auto& [id, text] : title.TryGetRepeatedTitleData(TitleDataPrefix(messagePrefix)))
+    add(std::string(messagePrefix) + ":" + id, text, m_expiredStatuses);
   std::ranges::stable_sort(
       m_messages, std::greater(), [](const auto& message) { return message->SentDate(); });
   // The game may have ended between saving a gift and telling others that it was taken.
@@ -159,13 +156,13 @@ void InboxManager::LoadState() {
 
 // Which looks at the feature at once.
 void FetchInboxTask::Enter() {
-  Injection::Get<ConditionUpdater>(InjectionContext::Meta)->AddConditionUpdater(this);
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta).AddConditionUpdater(this);
 }
 
 void FetchInboxTask::EvaluateConditions() {
   if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox)) return;
   m_isLoaded = true;
-  if (auto* inbox = Injection::Get<InboxManager>()) inbox->LoadState();
+  Injection::Need<InboxManager>().LoadState();
 }
 
 }  // namespace mirrowen

@@ -41,7 +41,7 @@ COMPONENT_TYPE(InboxMessagePopup,
                 m_rewardsClaimedWrapper),
                (ExecuteCta))
 
-static InboxManager& inbox() { return *Injection::Get<InboxManager>(); }
+static InboxManager& inbox() { return Injection::Need<InboxManager>(); }
 
 int32_t InboxEntrypoint::GetBreadcrumbNumber() const { return inbox().HasUnreadMessages() ? 1000 : 0; }
 
@@ -56,14 +56,14 @@ void InboxEntrypoint::UpdateViewState() {
 }
 
 void InboxEntrypoint::OnReturnToPool() {
-  if (auto* manager = Injection::Get<InboxManager>()) manager->onMessagesStatusChanged.remove(*this);
+  Injection::Need<InboxManager>().onMessagesStatusChanged.remove(*this);
 }
 
 void InboxEntrypoint::OnEntryPointButton() { InboxPopup::ShowPopup(); }
 
 void InboxPopup::ShowPopup() {
-  if (auto* popups = Injection::Get<MoravelUIPopupController>())
-    popups->ShowPopup<InboxPopup>(assetGuid(CMS::settings()->m_inboxSettings->m_popup));
+  Injection::Need<MoravelUIPopupController>().ShowPopup<InboxPopup>(
+      assetGuid(CMS::settings()->m_inboxSettings->m_popup));
 }
 
 void InboxPopup::DoPlace() {
@@ -99,15 +99,15 @@ void InboxMessageCell::show() {
 }
 
 void InboxMessageCell::Open() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !m_message) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!m_message) return;
   auto parameters = make<PopupInstanceParameters<InboxMessagePopup>>();
   parameters->SetupFunction = [message = m_message, cell = Weak(this)](InboxMessagePopup& popup) {
     if (message) popup.Initialise(*message);
     if (cell) popup.onClosed.add(*cell, [cell](BaseLayerElement&) { cell->show(); });
   };
-  popups->ShowPopup<InboxMessagePopup>(assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
-                                       parameters);
+  popups.ShowPopup<InboxMessagePopup>(assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
+                                      parameters);
   m_message->Read();
   inbox().UpdatePlayerData();
 }
@@ -156,7 +156,7 @@ void InboxMessagePopup::ClaimRewards() {
   const ApplyRewardData gifts(
       m_message->gifts(), RewardContext::Gift(), RewardReasonGift::Inbox(), m_message->Id());
   const auto flight =
-      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI);
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI);
   if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
   MergerUIRewardController::Play(flight.get());
   m_message->TakeGifts();

@@ -9,21 +9,18 @@
 namespace mirrowen {
 
 std::string PlayerDataUriBuilder::playerId() {
-  const auto* services = Injection::Get<ServiceManager>();
-  const auto* backend = services ? services->GetProvider<ProviderBackend>() : nullptr;
+  const auto* backend = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>();
   return backend ? backend->storage().GetString(StorageKeys::BackendMasterId) : "";
 }
 
 static std::string encodedId() { return Links::percentEncoded(PlayerDataUriBuilder::playerId()); }
 
 static std::string playerLevel() {
-  const auto* player = Injection::Get<PlayerModel>();
-  return std::to_string(player ? player->CurrentPlayerLevel() : 1);
+  return std::to_string(Injection::Need<PlayerModel>().CurrentPlayerLevel());
 }
 
 static std::string hasPaid() {
-  const auto* store = Injection::Get<IStoreManager>();
-  return store && !store->GetDailyReport().recordsPurchase.empty() ? "1" : "0";
+  return !Injection::Need<IStoreManager>().GetDailyReport().recordsPurchase.empty() ? "1" : "0";
 }
 
 std::string PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri(const std::string& uri) {

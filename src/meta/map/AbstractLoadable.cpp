@@ -6,10 +6,7 @@
 
 namespace mirrowen {
 
-static double now() {
-  const World* const world = Injection::Get<World>();
-  return world ? world->time.unscaledNow : 0;
-}
+static double now() { return Injection::Need<World>().time.unscaledNow; }
 
 void AbstractLoadable::setShown(bool shown) {
   m_isShown = shown;
@@ -17,8 +14,8 @@ void AbstractLoadable::setShown(bool shown) {
 }
 
 bool AbstractLoadable::CheckCameraHandlerFlag(uint8_t flags) const {
-  const auto* volume = Injection::Get<CameraViewVolume>();
-  return cameraArea && volume && (volume->Overlap(*cameraArea) & flags) != 0;
+  const auto& volume = Injection::Need<CameraViewVolume>();
+  return cameraArea && (volume.Overlap(*cameraArea) & flags) != 0;
 }
 
 bool AbstractLoadable::WantsToLoad() const {

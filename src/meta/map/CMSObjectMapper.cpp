@@ -23,9 +23,8 @@ CMSMapObjectID* CMSObjectMapper::LookupIDForCMSItem(const MapSceneObjectDefiniti
   if (!known) {
     known = &object().createChild(definition.id());
     RectTransform& rect = known->add<RectTransform>();
-    auto* const picture = Injection::Get<MapPicture>();
     // As large as what is drawn for it, so that it can be pointed at.
-    const Rect area = picture ? picture->areaOf(definition.id()) : Rect();
+    const Rect area = Injection::Need<MapPicture>().areaOf(definition.id());
     const Vector2 place = MapProjection::ToCanvas(definition.m_cachedPosition);
     const bool isDrawn = area.width > 0;
     rect.m_anchoredPosition = isDrawn ? Vector2{area.x + area.width / 2, area.y + area.height / 2} : place;
@@ -36,10 +35,10 @@ CMSMapObjectID* CMSObjectMapper::LookupIDForCMSItem(const MapSceneObjectDefiniti
 }
 
 CMSMapObjectID* CMSObjectMapper::GetIDForCMSItem(const MapSceneObjectDefinition& definition) {
-  const auto* const map = Injection::Get<MapManager>();
+  const auto& map = Injection::Need<MapManager>();
   const MapSceneDefinition* const row = definition.m_scene.value();
-  if (!map || !row || map->isDestroyed()) return nullptr;
-  const MapScene* const scene = map->sceneIndex().GetObject(*row);
+  if (!row || map.isDestroyed()) return nullptr;
+  const MapScene* const scene = map.sceneIndex().GetObject(*row);
   CMSObjectMapper* const mapper = scene ? scene->objectMapper() : nullptr;
   return mapper ? mapper->LookupIDForCMSItem(definition) : nullptr;
 }
@@ -57,7 +56,7 @@ static void forEach(const CMSObjectMapper::Objects& objects, Work work) {
 }
 
 void CMSObjectMapper::SetObjectActive(const MapSceneObjectDefinition& definition, bool active, bool animate) {
-  if (auto* picture = Injection::Get<MapPicture>()) picture->setShown(definition.id(), active, animate);
+  Injection::Need<MapPicture>().setShown(definition.id(), active, animate);
   SceneObject* const object = GetObjectForCMSItem(definition);
   if (!object) return;
   Animator* const animator = animate ? object->find<Animator>() : nullptr;

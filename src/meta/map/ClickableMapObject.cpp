@@ -33,20 +33,15 @@ void CatClick::update() {
 }
 
 void ClickableMapObjectState::Register() {
-  if (auto* camera = Injection::Get<MapCamera>()) {
-    camera->tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
-  }
+  Injection::Need<MapCamera>().tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
 }
 
-void ClickableMapObjectState::Unregister() {
-  if (auto* camera = Injection::Get<MapCamera>()) camera->tapped.remove(*this);
-}
+void ClickableMapObjectState::Unregister() { Injection::Need<MapCamera>().tapped.remove(*this); }
 
 void ClickableMapObjectState::onTap(Vector2 screen) {
-  auto* const picture = Injection::Get<MapPicture>();
-  if (!picture) return;
-  const auto objects = picture->objectsAt(Injection::Get<MapCamera>()->ToMap(screen));
-  for (ClickableMapObject* clickable : picture->object().findAllBelow<ClickableMapObject>()) {
+  auto& picture = Injection::Need<MapPicture>();
+  const auto objects = picture.objectsAt(Injection::Need<MapCamera>().ToMap(screen));
+  for (ClickableMapObject* clickable : picture.object().findAllBelow<ClickableMapObject>()) {
     for (const std::string& name : objects) {
       if (clickable->object().name == name) return clickable->OnClick();
     }

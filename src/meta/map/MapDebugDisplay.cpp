@@ -16,9 +16,9 @@ Weak<MapDebugDisplay> MapDebugDisplay::s_instance;
 
 void MapDebugDisplay::Toggle() {
   if (s_instance) return s_instance->object().destroy();
-  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/MapDebugDisplay"));
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/map/MapDebugDisplay"));
   if (const auto* display = dynamic_cast<const Template*>(source.get()))
-    s_instance = display->instantiate(Injection::Get<World>()->root()).find<MapDebugDisplay>();
+    s_instance = display->instantiate(Injection::Need<World>().root()).find<MapDebugDisplay>();
 }
 
 void MapDebugDisplay::Tell(const std::string& text) {

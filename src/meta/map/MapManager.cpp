@@ -25,7 +25,7 @@ void MapManagerSceneIndex::RemoveScene(const MapSceneDefinition& definition) {
 }
 
 void MapManagerAreaIndex::ProcessNewItem(MapArea& area) {
-  MapManagerSceneIndex& scenes = Injection::Get<MapManager>()->sceneIndex();
+  MapManagerSceneIndex& scenes = Injection::Need<MapManager>().sceneIndex();
   const MapAreaDefinition& definition = *area.definition();
   const auto sceneOf = [&](const VeskItemReference<MapSceneDefinition>& reference, MapScene::SceneType type) {
     MapSceneDefinition* const row = reference.value();
@@ -80,9 +80,8 @@ void MapManager::Initialize() {
 }
 
 SceneObject* MapManager::characterContainer() {
-  auto* const picture = Injection::Get<MapPicture>();
-  if (!m_characterContainer && picture && !m_isDestroyed)
-    m_characterContainer = &picture->object().createChild("people");
+  auto& picture = Injection::Need<MapPicture>();
+  if (!m_characterContainer && !m_isDestroyed) m_characterContainer = &picture.object().createChild("people");
   return m_characterContainer.get();
 }
 

@@ -51,21 +51,19 @@ MapUpgradeRedecorationState::MapUpgradeRedecorationState()
 MapUpgradeRedecorationState::~MapUpgradeRedecorationState() = default;
 
 void MapUpgradeRedecorationState::Register() {
-  auto* const camera = Injection::Get<MapCamera>();
-  if (!camera) return;
-  camera->longPressed.add(*this, [this](Vector2 screen) { onHold(screen); });
-  camera->released.add(*this, [this] {
+  auto& camera = Injection::Need<MapCamera>();
+  camera.longPressed.add(*this, [this](Vector2 screen) { onHold(screen); });
+  camera.released.add(*this, [this] {
     if (m_indicator) m_indicator->Abort();
   });
-  camera->tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
+  camera.tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
 }
 
 void MapUpgradeRedecorationState::Unregister() {
-  if (auto* camera = Injection::Get<MapCamera>()) {
-    camera->longPressed.remove(*this);
-    camera->released.remove(*this);
-    camera->tapped.remove(*this);
-  }
+  auto& camera = Injection::Need<MapCamera>();
+  camera.longPressed.remove(*this);
+  camera.released.remove(*this);
+  camera.tapped.remove(*this);
   if (m_indicator) m_indicator->object().destroy();
   if (!m_runner) return;
   m_runner->SetOptionVisible(m_runner->GetInitialIndex(), false);
@@ -73,12 +71,11 @@ void MapUpgradeRedecorationState::Unregister() {
 }
 
 MapUpgradeDefinition* MapUpgradeRedecorationState::upgradeAt(Vector2 screen) const {
-  auto* const camera = Injection::Get<MapCamera>();
-  auto* const picture = Injection::Get<MapPicture>();
-  const auto* const manager = Injection::Get<MapUpgradeManager>();
-  if (!camera || !picture || !manager) return nullptr;
-  const std::vector<std::string> objects = picture->objectsAt(camera->ToMap(screen));
-  for (MapUpgradeDefinition* upgrade : manager->GenerateActiveUpgradeList()) {
+  auto& camera = Injection::Need<MapCamera>();
+  auto& picture = Injection::Need<MapPicture>();
+  const auto& manager = Injection::Need<MapUpgradeManager>();
+  const std::vector<std::string> objects = picture.objectsAt(camera.ToMap(screen));
+  for (MapUpgradeDefinition* upgrade : manager.GenerateActiveUpgradeList()) {
     for (const auto& object : upgrade->m_colliderList) {
       if (std::ranges::count(objects, object.rowId())) return upgrade;
     }
@@ -92,11 +89,11 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
   const bool isBusy = m_runner || (executor && executor->hasExecutors());
   if (isBusy || !upgrade || GetAvailableVariants(*upgrade).size() < 2) return;
   if (!m_indicator) {
-    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/HoldIndicator"));
+    const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/map/HoldIndicator"));
     const auto* const look = dynamic_cast<const Template*>(source.get());
     if (!look) return;
     m_indicator =
-        look->instantiate(Injection::Get<MapCamera>()->object()).find<MapRedecorationHoldIndicator>();
+        look->instantiate(Injection::Need<MapCamera>().object()).find<MapRedecorationHoldIndicator>();
   }
   if (!m_indicator) return;
   m_indicator->completed.clear();
@@ -108,7 +105,7 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
 
 void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
   m_interceptor->Enable();
-  const auto& camera = *Injection::Get<MapCamera>();
+  const auto& camera = Injection::Need<MapCamera>();
   m_cameraStart = camera.lookAt();
   m_cameraDistance = camera.distance();
   m_runner = make<MapUpgradeSelectionRunner>();
@@ -117,7 +114,7 @@ void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
   m_runner->SetupSceneLoadAll();
   m_runner->m_onSelectionConfirmed.add(
       *this, [this](MapUpgradeDefinition& chosen, int32_t option) { onConfirmed(chosen, option); });
-  m_runner->Start(Injection::Get<MapUpgradeManager>()->CachePreviousSelectionForUpgrade(upgrade), -1);
+  m_runner->Start(Injection::Need<MapUpgradeManager>().CachePreviousSelectionForUpgrade(upgrade), -1);
   onRedecorationStateChanged.raise();
 }
 
@@ -127,12 +124,12 @@ void MapUpgradeRedecorationState::onTap(Vector2 screen) {
   MapUpgradeDefinition* const upgrade = upgradeAt(screen);
   if (!upgrade || upgrade == m_runner->upgrade() || GetAvailableVariants(*upgrade).size() < 2) return;
   const int32_t option = m_runner->GetSelectedOptionIndex();
-  if (option >= 0) Injection::Get<MapUpgradeManager>()->RecordMapUpgradeResult(*m_runner->upgrade(), option);
+  if (option >= 0) Injection::Need<MapUpgradeManager>().RecordMapUpgradeResult(*m_runner->upgrade(), option);
   m_runner->ChangeUpgrade(*upgrade);
 }
 
 void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int32_t option) {
-  Injection::Get<MapUpgradeManager>()->RecordMapUpgradeResult(upgrade, option);
+  Injection::Need<MapUpgradeManager>().RecordMapUpgradeResult(upgrade, option);
   const bool isKept = m_runner && option == m_runner->GetInitialIndex();
   if (auto* bus = metaBus()) {
     bus->Dispatch(
@@ -145,8 +142,7 @@ void MapUpgradeRedecorationState::stop() {
   const Ref<MapUpgradeSelectionRunner> runner = std::exchange(m_runner, nullptr);
   m_interceptor->Disable();
   constexpr float speed = 10;
-  if (auto* camera = Injection::Get<MapCamera>())
-    camera->MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);
+  Injection::Need<MapCamera>().MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);
   if (runner) runner->Cleanup();
   onRedecorationStateChanged.raise();
 }

@@ -60,8 +60,7 @@ AbstractQueueItem& MapScene::loadItem() {
     const bool isBaked = m_definition && !assetGuid(m_definition->m_bakedscene).empty();
     const Guid asset =
         m_definition ? assetGuid(isBaked ? m_definition->m_bakedscene : m_definition->m_scene) : Guid();
-    const auto* picture = Injection::Get<MapPicture>();
-    m_loadItem = make<LoadAddressableSceneQueueItem>(asset, picture ? &picture->object() : nullptr);
+    m_loadItem = make<LoadAddressableSceneQueueItem>(asset, &Injection::Need<MapPicture>().object());
     m_loadItem->onComplete.add(*this, [this](AbstractQueueItem& item) { onLoaded(item); });
   }
   return *m_loadItem;
@@ -83,9 +82,7 @@ void MapScene::onLoaded(AbstractQueueItem& item) {
   CMSObjectMapper* mapper = objectMapper();
   if (!mapper) mapper = &m_scene->add<CMSObjectMapper>();
   mapper->Configure(*m_definition);
-  if (auto* const camera = Injection::Get<MapCamera>()) {
-    for (const Rect& bounds : mapper->m_cameraBoundsList) camera->UpdateBounds(bounds);
-  }
+  for (const Rect& bounds : mapper->m_cameraBoundsList) Injection::Need<MapCamera>().UpdateBounds(bounds);
   UpdateState();
   ApplyMapUpgrades();
   if (m_mapArea && m_sceneType == SceneType::AreaUnlocked) {

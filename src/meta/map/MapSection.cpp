@@ -24,7 +24,7 @@ namespace mirrowen {
 void MapSection::SetupSelfAndAreas(LoadQueue& moduleLoadQueue) {
   if (!m_definition) return;
   if (m_definition->m_shouldAlwaysLoadMapAreas || isOnDevice()) return loadMapAreas();
-  auto& scenes = Injection::Get<MapManager>()->sceneIndex();
+  auto& scenes = Injection::Need<MapManager>().sceneIndex();
   for (MapSceneDefinition* placeholder : ExtractValues(m_definition->m_placeholderSectionScenes)) {
     if (placeholder) moduleLoadQueue.Add(Ref(&scenes.GetOrCreate(*placeholder).first.loadItem()));
   }
@@ -57,12 +57,11 @@ void MapSection::loadMapAreas() {
       if (responder->content()) unlocked.insert(responder->content()->m_area.value());
     }
   }
-  const auto* const player = Injection::Get<PlayerModel>();
+  const auto& player = Injection::Need<PlayerModel>();
   for (MapAreaDefinition* area : ExtractValues(m_definition->m_mapAreaList)) {
     if (!area) continue;
-    bool isUnlocked =
-        unlocked.contains(area) || (player && player->mapUpgrades.CheckIfMapAreaIsUnlocked(*area));
-    MapArea& made = Injection::Get<MapManager>()->areaIndex().GetOrCreate(*area).first;
+    bool isUnlocked = unlocked.contains(area) || player.mapUpgrades.CheckIfMapAreaIsUnlocked(*area);
+    MapArea& made = Injection::Need<MapManager>().areaIndex().GetOrCreate(*area).first;
     if (const auto* conditional = dynamic_cast<const ConditionalMapAreaDefinition*>(area)) {
       isUnlocked =
           DataConditionalResolver::Instance().Resolve(conditional->m_unlockConditions, ResolveLogic::All);

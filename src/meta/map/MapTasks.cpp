@@ -43,12 +43,11 @@ std::vector<Ref<IManager>> MakeMapManagers() {
 bool AreaHandlingTask::s_printMemoryTextureStats = false;
 
 void MapManagerTask::Enter() {
-  Injection::Get<ConditionUpdater>()->AddConditionUpdater(&Injection::Get<MapManager>()->areaIndex());
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(&Injection::Need<MapManager>().areaIndex());
 }
 
 void MapManagerTask::Exit() {
-  auto* const conditions = Injection::Get<ConditionUpdater>();
-  if (conditions) conditions->RemoveConditionUpdater(Injection::Get<MapManager>()->areaIndex());
+  Injection::Need<ConditionUpdater>().RemoveConditionUpdater(Injection::Need<MapManager>().areaIndex());
 }
 
 MapUpgradeTask::~MapUpgradeTask() = default;
@@ -73,55 +72,50 @@ void MapUpgradeTask::Exit() {
 }
 
 void AreaHandlingTask::Initialise() {
-  if (auto* view = Injection::Get<MetaMainCameraController>()) view->JoinMeta();
-  if (auto* picture = Injection::Get<MapPicture>()) picture->isWaiting = true;
+  Injection::Need<MetaMainCameraController>().JoinMeta();
+  Injection::Need<MapPicture>().isWaiting = true;
   for (const auto& section : CMS::map()->m_mapSections->rows()) {
     if (auto* row = dynamic_cast<MapSectionDefinition*>(section.get())) {
-      Injection::Get<MapManager>()->sectionIndex().GetOrCreate(*row).first.SetupSelfAndAreas(
+      Injection::Need<MapManager>().sectionIndex().GetOrCreate(*row).first.SetupSelfAndAreas(
           *m_moduleLoadQueue);
     }
   }
 }
 
 void AreaHandlingTask::Construct() {
-  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects())
+  for (const auto& scene : Injection::Need<MapManager>().sceneIndex().GetAllObjects())
     scene->CreateVisibilityCollider();
 }
 
 void AreaHandlingTask::SecondaryConstruct() {
-  auto* const volume = Injection::Get<CameraViewVolume>();
-  if (!volume) return;
-  volume->Generate();
-  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects()) {
+  Injection::Need<CameraViewVolume>().Generate();
+  for (const auto& scene : Injection::Need<MapManager>().sceneIndex().GetAllObjects()) {
     if (scene->loadState() == LoadState::Unloaded && scene->isShown() &&
         scene->CheckCameraHandlerFlag(VisibleFlag)) {
       m_moduleSecondaryLoadQueue->Add(Ref(&scene->loadItem()));
       if (scene->mapArea() && scene->mapArea()->definition())
-        Injection::Get<MapLocationModel>()->SetAreaVisible(*scene->mapArea()->definition());
+        Injection::Need<MapLocationModel>().SetAreaVisible(*scene->mapArea()->definition());
     }
   }
 }
 
 void AreaHandlingTask::Update() {
-  auto* const volume = Injection::Get<CameraViewVolume>();
-  if (!volume) return;
-  volume->Generate();
+  Injection::Need<CameraViewVolume>().Generate();
   const auto* const screen = Injection::Get<OstrelUIController>();
   const auto* const dark = screen ? screen->object().find<MoravelUICameraEffectController>() : nullptr;
   const auto* const loading = Injection::Get<MoravelLoadingScreenController>();
-  if (auto* picture = Injection::Get<MapPicture>()) {
-    picture->rests = dark && dark->isActive();
-    picture->hurries = loading && loading->isVisible();
-    picture->isWaiting = false;
-  }
-  const auto scenes = Injection::Get<MapManager>()->sceneIndex().GetAllObjects();
+  auto& picture = Injection::Need<MapPicture>();
+  picture.rests = dark && dark->isActive();
+  picture.hurries = loading && loading->isVisible();
+  picture.isWaiting = false;
+  const auto scenes = Injection::Need<MapManager>().sceneIndex().GetAllObjects();
   const auto count = [&](LoadState state) {
     return int32_t(
         std::ranges::count_if(scenes, [state](const auto& scene) { return scene->loadState() == state; }));
   };
   m_mapSceneLoader.LoadMapScenes(scenes, count(LoadState::Loading));
   // Pictures come and go while nothing else changes, so they are counted anew every second.
-  const double now = Injection::Get<World>()->time.unscaledNow;
+  const double now = Injection::Need<World>().time.unscaledNow;
   const bool hasUnloaded =
       m_mapSceneUnloader.UnloadScenes(scenes, count(LoadState::Unloading), m_totalMemoryInUse);
   if (hasUnloaded || now >= m_nextCount) {
@@ -133,14 +127,13 @@ void AreaHandlingTask::Update() {
 }
 
 void AreaHandlingTask::EjectOffscreenAssets() {
-  for (const auto& scene : Injection::Get<MapManager>()->sceneIndex().GetAllObjects()) {
+  for (const auto& scene : Injection::Need<MapManager>().sceneIndex().GetAllObjects()) {
     if (scene->WantsToUnload()) scene->UpdateLoadState();
   }
 }
 
 void AreaHandlingTask::OnApplicationPause() {
-  const auto* const features = Injection::Get<FeatureModel>();
-  if (!features || !features->IsFeatureActive("ANRInvestigations-OnPause-DisableMetaUnload"))
+  if (!Injection::Need<FeatureModel>().IsFeatureActive("ANRInvestigations-OnPause-DisableMetaUnload"))
     EjectOffscreenAssets();
 }
 

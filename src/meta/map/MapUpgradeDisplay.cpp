@@ -30,11 +30,11 @@ void MapObjectImage::showOption(const MapUpgradeOption* option) {
 }
 
 void MapObjectImage::draw(Painter& painter, Vector2 size) {
-  auto* const picture = Injection::Get<MapPicture>();
+  auto& picture = Injection::Need<MapPicture>();
   const Affine place = painter.placement();
   const float alpha = painter.alpha();
   for (const std::string& object : m_objects) {
-    if (picture) picture->drawObject(object, painter, size);
+    picture.drawObject(object, painter, size);
     painter.setPlacement(place, alpha);
   }
 }

@@ -52,8 +52,8 @@ void MapUpgradeSelectionRunner::SetupSceneLoadAll() {
 
 void MapUpgradeSelectionRunner::SetupSceneLoadSingle(int32_t option) {
   std::vector<int32_t> options{option};
-  const auto* const manager = Injection::Get<MapUpgradeManager>();
-  const int32_t previous = manager ? manager->GetPreviousSelectionForUpgrade(*m_upgradeDefinition) : -1;
+  const int32_t previous =
+      Injection::Need<MapUpgradeManager>().GetPreviousSelectionForUpgrade(*m_upgradeDefinition);
   if (previous >= 0 && previous != option) options.push_back(previous);
   m_sceneLoadQueue = make<LoadQueue>();
   AddSelectedOptionScenesToLoadQueue(*m_upgradeDefinition, *m_sceneLoadQueue, options, false);
@@ -94,11 +94,11 @@ void MapUpgradeSelectionRunner::activate() {
   }
   const Ref<MapUpgradeSelectionRunner> alive(this);
   m_doSelection ? showSelector() : OnConfirmSelection(std::max(m_confirmedIndex, 0));
-  auto* const camera = Injection::Get<MapCamera>();
-  if (m_moveCamera && camera && m_upgradeDefinition) {
+  auto& camera = Injection::Need<MapCamera>();
+  if (m_moveCamera && m_upgradeDefinition) {
     constexpr float speed = 10;
-    camera->MoveToLookAtAndDistance(
-        m_upgradeDefinition->m_activeCameraPosition, camera->GetDistanceFromZoomFactor(0), speed, false);
+    camera.MoveToLookAtAndDistance(
+        m_upgradeDefinition->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
   }
   raise(GameEvents::MetaUpgradeRunnerActivatedEvent());
   m_onActivate.raise();
@@ -107,14 +107,14 @@ void MapUpgradeSelectionRunner::activate() {
 void MapUpgradeSelectionRunner::showSelector() {
   if (!m_upgradePopUp) {
     const Ref<Object> source =
-        Injection::Get<Assets>()->loadNow(assetGuid(CMS::settings()->m_metaModule->m_mapUpgradePopUp));
-    auto* const screen = Injection::Get<OstrelUIController>();
+        Injection::Need<Assets>().loadNow(assetGuid(CMS::settings()->m_metaModule->m_mapUpgradePopUp));
+    auto& screen = Injection::Need<OstrelUIController>();
     const auto* const popup = dynamic_cast<const Template*>(source.get());
-    if (!popup || !screen) return OnConfirmSelection(std::max(m_initialSelectedIndex, 0));
-    m_upgradePopUp = popup->instantiate(screen->object()).find<MapUpgradeDisplay>();
+    if (!popup) return OnConfirmSelection(std::max(m_initialSelectedIndex, 0));
+    m_upgradePopUp = popup->instantiate(screen.object()).find<MapUpgradeDisplay>();
     if (!m_upgradePopUp) return OnConfirmSelection(std::max(m_initialSelectedIndex, 0));
     m_upgradePopUp->allowTapThrough = true;
-    screen->AddElement(DefaultLayers::Background, *m_upgradePopUp);
+    screen.AddElement(DefaultLayers::Background, *m_upgradePopUp);
   }
   m_upgradePopUp->Configure(*m_upgradeDefinition, *this, m_uiLoadQueue);
   if (m_initialSelectedIndex >= 0) m_upgradePopUp->SelectByUpgradeOptionIndex(m_initialSelectedIndex);
@@ -126,13 +126,13 @@ void MapUpgradeSelectionRunner::OnConfirmSelection(int32_t option) {
   if (m_upgradePopUp) m_upgradePopUp->Hide();
   m_confirmedIndex = option;
   m_completed = true;
-  auto* const picture = Injection::Get<MapPicture>();
+  auto& picture = Injection::Need<MapPicture>();
   const MapUpgradeOption* const look =
       m_upgradeDefinition ? m_upgradeDefinition->GetOptionAtIndex(option) : nullptr;
-  if (m_doSelection && picture && look && look->m_toggleList) {
+  if (m_doSelection && look && look->m_toggleList) {
     std::vector<std::string> objects;
     for (const auto& object : look->m_toggleList->m_showObjectList) objects.push_back(object.rowId());
-    picture->celebrate(objects);
+    picture.celebrate(objects);
   }
   if (m_upgradeDefinition) m_onSelectionConfirmed.raise(*m_upgradeDefinition, option);
 }
@@ -150,9 +150,9 @@ void MapUpgradeSelectionRunner::ChangeUpgrade(MapUpgradeDefinition& upgrade) {
   SetOptionVisible(GetSelectedOptionIndex(), false);
   if (m_upgradeDefinition) UnloadUnusedScenes(*m_upgradeDefinition);
   if (m_upgradePopUp) m_upgradePopUp->Hide();
-  const auto* const manager = Injection::Get<MapUpgradeManager>();
+  const auto& manager = Injection::Need<MapUpgradeManager>();
   m_upgradeDefinition = &upgrade;
-  m_initialSelectedIndex = manager ? manager->LookupSelectedIndexForUpgrade(upgrade) : 0;
+  m_initialSelectedIndex = manager.LookupSelectedIndexForUpgrade(upgrade);
   SetupSceneLoadAll();
   SetupUILoad();
   Start(m_initialSelectedIndex, -1);

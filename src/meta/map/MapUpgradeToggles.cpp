@@ -30,10 +30,10 @@ void ApplyToggleListObjects(const MapUpgradeToggleList* toggleList, bool animate
 
 static bool isOwned(const MapUpgradeOption& option) {
   const ShopItemDefinition* const item = option.m_requiredItem.value();
-  const auto* const story = Injection::Get<MapUpgradeManager>();
-  const auto* const shop = Injection::Get<ItemShopManager>();
-  return !option.m_requiredItem.hasReference() || (story && story->IsUpgradeVariantUnlockedByStory(option)) ||
-         (shop && item && shop->IsItemPurchased(*item));
+  const auto& story = Injection::Need<MapUpgradeManager>();
+  const auto& shop = Injection::Need<ItemShopManager>();
+  return !option.m_requiredItem.hasReference() || story.IsUpgradeVariantUnlockedByStory(option) ||
+         (item && shop.IsItemPurchased(*item));
 }
 
 std::vector<MapUpgradeOption*> GetAvailableVariants(const MapUpgradeDefinition& upgrade) {
@@ -60,9 +60,9 @@ static void addScene(const MapUpgradeDefinition& upgrade,
                      LoadQueue& queue,
                      MapSceneDefinition* row,
                      bool hide) {
-  auto* const map = Injection::Get<MapManager>();
-  if (!map || !row) return;
-  const auto [scene, isNew] = map->sceneIndex().GetOrCreate(*row);
+  auto& map = Injection::Need<MapManager>();
+  if (!row) return;
+  const auto [scene, isNew] = map.sceneIndex().GetOrCreate(*row);
   if (isNew) {
     scene.SetMapUpgrade(upgrade);
     scene.SetReserved(0);
@@ -142,14 +142,13 @@ void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool
 }
 
 void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade) {
-  auto* const map = Injection::Get<MapManager>();
-  if (!map) return;
+  auto& map = Injection::Need<MapManager>();
   for (const MapUpgradeToggleList* list : toggleListsOf(upgrade)) {
     if (!list) continue;
     for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
-      MapScene* const scene = row ? map->sceneIndex().GetObject(*row) : nullptr;
+      MapScene* const scene = row ? map.sceneIndex().GetObject(*row) : nullptr;
       if (!scene) continue;
-      scene->isShown() ? scene->ClearReservedAll() : map->sceneIndex().RemoveScene(*row);
+      scene->isShown() ? scene->ClearReservedAll() : map.sceneIndex().RemoveScene(*row);
     }
   }
 }

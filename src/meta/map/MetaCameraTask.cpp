@@ -34,14 +34,14 @@ bool MetaCameraTask::lookAt(const MapObjectDefinition* place, float zoomFactor) 
 }
 
 bool MetaCameraTask::lookAt(Vector3 place, float zoomFactor) const {
-  auto* camera = Injection::Get<MapCamera>();
-  if (!camera || place == Vector3()) return false;
-  const float distance = camera->GetDistanceFromZoomFactor(zoomFactor);
+  auto& camera = Injection::Need<MapCamera>();
+  if (place == Vector3()) return false;
+  const float distance = camera.GetDistanceFromZoomFactor(zoomFactor);
   constexpr float speed = 8;
   if (m_isSeen) {
-    camera->MoveToLookAtAndDistance(place, distance, speed, false);
+    camera.MoveToLookAtAndDistance(place, distance, speed, false);
   } else {
-    camera->WarpToLookAtAndDistance(place, distance);
+    camera.WarpToLookAtAndDistance(place, distance);
   }
   return true;
 }
@@ -54,16 +54,16 @@ void MetaCameraTask::focus() {
 }
 
 bool MetaCameraTask::TryFocusOnStoryTask() {
-  const auto* progression = Injection::Get<ProgressionManager>();
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  if (!progression || !currencies || EndOfContentManager::IsAtEndOfContent()) return false;
+  const auto& progression = Injection::Need<ProgressionManager>();
+  const auto& currencies = Injection::Need<CurrencyManager>();
+  if (EndOfContentManager::IsAtEndOfContent()) return false;
   const auto* task =
-      dynamic_cast<const IGoalChildNode*>(progression->storyProgressionPath()->path().currentNode());
-  if (!task || currencies->GetCurrency(CurrencyId::Coins)->GetValue() < float(task->coinCost())) return false;
+      dynamic_cast<const IGoalChildNode*>(progression.storyProgressionPath()->path().currentNode());
+  if (!task || currencies.GetCurrency(CurrencyId::Coins)->GetValue() < float(task->coinCost())) return false;
   const float zoom = CMS::settings()->m_metaModule->m_focusCameraZoomFactor;
-  const auto* map = Injection::Get<MapManager>();
-  const CharacterDefinition* who = map ? task->referenceCharacter() : nullptr;
-  const MapCharacter* character = who ? map->characterIndex().GetObject(*who) : nullptr;
+  const auto& map = Injection::Need<MapManager>();
+  const CharacterDefinition* who = task->referenceCharacter();
+  const MapCharacter* character = who ? map.characterIndex().GetObject(*who) : nullptr;
   if (character && character->isShown()) return lookAt(character->bubbleWorldPosition(), zoom);
   return lookAt(task->referenceObject(), zoom);
 }
@@ -79,9 +79,8 @@ bool MetaCameraTask::TryFocusOnEoCMapArea() {
 
 // The latest wish counts, and the story's before those of the player's level.
 bool MetaCameraTask::TryFocusOnResponder() {
-  const auto* progression = Injection::Get<ProgressionManager>();
-  if (!progression) return false;
-  const ProgressionTimeline* timelines[] = {progression->storyProgressionPath(), progression->playerLevel()};
+  const auto& progression = Injection::Need<ProgressionManager>();
+  const ProgressionTimeline* timelines[] = {progression.storyProgressionPath(), progression.playerLevel()};
   for (const ProgressionTimeline* timeline : timelines) {
     auto wishes = timeline->responders.GetActiveResponders<CameraPositionResponder>();
     for (auto wish = wishes.rbegin(); wish != wishes.rend(); ++wish) {

@@ -28,12 +28,12 @@ void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
   m_itemBought = false;
   if (!m_upgradeDefinition) return Log::Error("There is no place in town for " + data.trackingItemName);
   m_previousIndex =
-      Injection::Get<MapUpgradeManager>()->CachePreviousSelectionForUpgrade(*m_upgradeDefinition);
+      Injection::Need<MapUpgradeManager>().CachePreviousSelectionForUpgrade(*m_upgradeDefinition);
   m_loadQueue = make<LoadQueue>();
   m_loadQueue->ignoreFailedItems = true;
-  auto* const map = Injection::Get<MapManager>();
+  auto& map = Injection::Need<MapManager>();
   const MapAreaDefinition* const row = m_upgradeDefinition->m_area.value();
-  const MapArea* const area = map && row ? map->areaIndex().GetObject(*row) : nullptr;
+  const MapArea* const area = row ? map.areaIndex().GetObject(*row) : nullptr;
   MapScene* const scene = area ? area->unlockedScene() : nullptr;
   if (scene && !scene->isAvailable()) m_loadQueue->Add(Ref(&scene->loadItem()));
   AddAllScenesToLoadQueue(*m_upgradeDefinition, *m_loadQueue, false, data.shopItem->m_optionIndex);
@@ -56,17 +56,16 @@ void MetaItemPreviewRunner::clearView() {
     screen->maintainMusic = true;
     screen->Hide();
     m_hiddenScreen = screen;
-    if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->SetItemPreviewVolume();
+    Injection::Need<SoundPlayer>().SetItemPreviewVolume();
   }
-  const auto* const screens = Injection::Get<OstrelUIController>();
-  BaseUILayer* const bank = screens ? screens->GetLayer(DefaultLayers::Store) : nullptr;
+  BaseUILayer* const bank = Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store);
   m_hasHiddenBank = bank && bank->isShown();
   if (m_hasHiddenBank) bank->Hide();
 }
 
 void MetaItemPreviewRunner::activate() {
-  auto* const popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !m_upgradeDefinition) return OnCancel();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!m_upgradeDefinition) return OnCancel();
   const auto parameters = make<PopupInstanceParameters<MetaItemPreviewDisplayPopup>>();
   parameters->SetupFunction = [runner =
                                    Weak<MetaItemPreviewRunner>(this)](MetaItemPreviewDisplayPopup& popup) {
@@ -74,12 +73,11 @@ void MetaItemPreviewRunner::activate() {
     popup.Configure(*runner, runner->m_previewData);
     runner->m_previewPopup = &popup;
   };
-  popups->ShowPopup<MetaItemPreviewDisplayPopup>(m_previewData.previewDisplayTemplate, parameters);
+  popups.ShowPopup<MetaItemPreviewDisplayPopup>(m_previewData.previewDisplayTemplate, parameters);
   constexpr float speed = 10;
-  if (auto* camera = Injection::Get<MapCamera>()) {
-    camera->MoveToLookAtAndDistance(
-        m_upgradeDefinition->m_activeCameraPosition, camera->GetDistanceFromZoomFactor(0), speed, false);
-  }
+  auto& camera = Injection::Need<MapCamera>();
+  camera.MoveToLookAtAndDistance(
+      m_upgradeDefinition->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
 }
 
 void MetaItemPreviewRunner::closePopup() {
@@ -107,10 +105,10 @@ void MetaItemPreviewRunner::Cleanup() {
     m_hiddenScreen->Show();
     m_hiddenScreen->SetAnalyticsDisabled(false);
     m_hiddenScreen = {};
-    if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->ResetItemPreviewVolume();
+    Injection::Need<SoundPlayer>().ResetItemPreviewVolume();
   }
-  const auto* const screens = Injection::Get<OstrelUIController>();
-  if (std::exchange(m_hasHiddenBank, false) && screens) screens->GetLayer(DefaultLayers::Store)->Show();
+  if (std::exchange(m_hasHiddenBank, false))
+    Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store)->Show();
   closePopup();
   if (m_upgradeDefinition && !m_itemBought) {
     ShowUpgradeOption(*m_upgradeDefinition, m_previousIndex, false);

@@ -10,11 +10,10 @@ namespace mirrowen {
 COMPONENT_TYPE(WinLevelSequenceCameraController, Component, (m_winLevelCameraTransition, m_cameraYOffset))
 
 void WinLevelSequenceCameraController::SetupTargetCamera() {
-  const auto* camera = Injection::Get<MapCamera>();
-  if (!camera) return;
-  m_lookAt = camera->lookAt();
+  const auto& camera = Injection::Need<MapCamera>();
+  m_lookAt = camera.lookAt();
   m_lookAt.y += m_cameraYOffset;
-  m_distance = camera->distance();
+  m_distance = camera.distance();
 }
 
 Ref<TimelineQueueItem> WinLevelSequenceCameraController::GetTransitionToCameraQueueItem() {
@@ -24,8 +23,7 @@ Ref<TimelineQueueItem> WinLevelSequenceCameraController::GetTransitionToCameraQu
 }
 
 void WinLevelSequenceCameraController::SetFinishCamActive() {
-  auto* camera = Injection::Get<MapCamera>();
-  if (camera && m_distance > 0) camera->SetView(*this, 100, m_lookAt, m_distance);
+  if (m_distance > 0) Injection::Need<MapCamera>().SetView(*this, 100, m_lookAt, m_distance);
 }
 
 void WinLevelSequenceCameraController::onDestroyed() {

@@ -118,7 +118,7 @@ void LocalNotificationManager::ScheduleNotifications() {
   if (m_notificationProviders.empty() || !device()) return;
   // The game is left twice without a return between when it ends in the background.
   ClearUnidentifiedNotifications();
-  if (Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_notifPrefsKey, 1) != 1) return;
+  if (Injection::Need<Preferences>().getInt(MetaSettingsPopup::s_notifPrefsKey, 1) != 1) return;
   std::string log = "LocalNotification: App Exit Notifications (all times are local)";
   const DateTime now = TimeUtil::deviceTime();
   for (const Weak<INotificationProvider>& provider : m_notificationProviders) {

@@ -48,11 +48,12 @@ LocalNotification remind(const Reminder& reminder, DateTime time) {
 
 // None while it is full, or doesn't fill up by time.
 TimeSpan timeUntilEnergyIsFull() {
-  const CurrencyStat* energy = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy);
+  const CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Energy);
   const auto* timer = dynamic_cast<const EnergyRechargeableTimerState*>(
-      Injection::Get<TimersManager>()->GetPriorityTimerForCurrency(CurrencyId::Energy));
+      Injection::Need<TimersManager>().GetPriorityTimerForCurrency(CurrencyId::Energy));
   if (!energy || !timer) return {};
-  const int32_t missing = roundToInt(energy->config().m_maxValue.GetInContext()) - roundToInt(energy->GetValue());
+  const int32_t missing =
+      roundToInt(energy->config().m_maxValue.GetInContext()) - roundToInt(energy->GetValue());
   if (missing <= 0) return {};
   return timer->GetRemainingTime() + TimeSpan::fromSeconds(timer->time().totalSeconds() * (missing - 1));
 }
@@ -68,13 +69,13 @@ bool prefersDecorating() {
 
 // What earlier runs have booked goes. Events and quests book theirs again as they load.
 void MetaNotificationsManager::Initialize() {
-  auto& notifications = *Injection::Get<LocalNotificationManager>();
+  auto& notifications = Injection::Need<LocalNotificationManager>();
   notifications.ClearNotifications();
   notifications.RegisterNotificationProvider(*this);
 }
 
 void MetaNotificationsManager::UnsubscribeFromEvents() {
-  Injection::Get<LocalNotificationManager>()->DeregisterNotificationProvider(*this);
+  Injection::Need<LocalNotificationManager>().DeregisterNotificationProvider(*this);
 }
 
 std::vector<LocalNotification> MetaNotificationsManager::GetLocalNotifications() const {
@@ -83,7 +84,7 @@ std::vector<LocalNotification> MetaNotificationsManager::GetLocalNotifications()
   const TimeSpan untilFull = timeUntilEnergyIsFull();
   if (untilFull > TimeSpan::fromMinutes(5)) reminders.push_back(remind(energyRefilled, now + untilFull));
 
-  const auto& install = Injection::Get<PlayerModel>()->behaviour.installSession();
+  const auto& install = Injection::Need<PlayerModel>().behaviour.installSession();
   if (!install) return reminders;
   const Reminder* days = prefersDecorating() ? decorate : mystery;
   for (int day = 0; day < 3; ++day) {

@@ -8,6 +8,6 @@ namespace mirrowen {
 
 COMPONENT_TYPE(ApplicationExitConfirmationPopup, DefaultSoundsPopupBase, (), (OnConfirm))
 
-void ApplicationExitConfirmationPopup::OnConfirm() { Injection::Get<Stage>()->isClosing = true; }
+void ApplicationExitConfirmationPopup::OnConfirm() { Injection::Need<Stage>().isClosing = true; }
 
 }  // namespace mirrowen

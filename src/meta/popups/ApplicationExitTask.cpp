@@ -15,12 +15,11 @@
 namespace mirrowen {
 
 static MoravelBackButtonController* backKey() {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  return screen ? screen->object().find<MoravelBackButtonController>() : nullptr;
+  return Injection::Need<OstrelUIController>().object().find<MoravelBackButtonController>();
 }
 
 static bool canLeaveByBackKey() {
-  std::string model = Injection::Get<Device>()->model;
+  std::string model = Injection::Need<Device>().model;
   std::transform(
       model.begin(), model.end(), model.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   return model.find("moto") == model.npos && model.find("xiaomi") == model.npos;
@@ -30,12 +29,12 @@ void ApplicationExitTask::SecondaryConstruct() {
   auto* key = backKey();
   if (!key) return;
   key->onBackButtonNoTargetUsed.add(*this, [] {
-    auto* popups = Injection::Get<MoravelUIPopupController>();
-    if (!popups || !canLeaveByBackKey()) return;
+    auto& popups = Injection::Need<MoravelUIPopupController>();
+    if (!canLeaveByBackKey()) return;
     auto parameters = make<PopupParameters>();
     parameters->LayerDefinition = &DefaultLayers::SystemPopups;
-    popups->ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
-                      parameters);
+    popups.ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
+                     parameters);
   });
 }
 

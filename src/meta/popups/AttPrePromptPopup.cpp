@@ -20,7 +20,7 @@ void AttPrePromptPopup::ShowPopupOnLoadingScreen(std::function<void(TrackingPerm
 
 // The device's own question covers the game, which the player hasn't left for that.
 Async<> AttPrePromptPopup::ask() {
-  FocusManager& focus = *Injection::Get<FocusManager>();
+  FocusManager& focus = Injection::Need<FocusManager>();
   focus.IgnoreFocusChanges();
   const Async<TrackingPermissionStatus> asking = TrackingPermissions::RequestTrackingPermissionsAsync();
   const TrackingPermissionStatus answer = co_await asking;

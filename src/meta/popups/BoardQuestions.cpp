@@ -18,9 +18,9 @@ void BoardQuestions::ShowOutOfEnergy(CurrencyId energy) { OutOfEnergyPopup::Show
 
 bool BoardQuestions::ShowChestWarning(GameEntity& chest) {
   const auto* level = chest.find<MergeLevelComponent>();
-  const auto* player = Injection::Get<PlayerModel>();
+  const auto& player = Injection::Need<PlayerModel>();
   if (!level || !level->path || level->IsMaxLevel()) return false;
-  if (player && player->behaviour.HasSeenChestWarning(*level->path->definition)) return false;
+  if (player.behaviour.HasSeenChestWarning(*level->path->definition)) return false;
   return ChestWarningPopup::ShowPopup(chest) != nullptr;
 }
 

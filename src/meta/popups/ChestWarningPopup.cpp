@@ -17,14 +17,13 @@ namespace mirrowen {
 COMPONENT_TYPE(ChestWarningPopup, DefaultSoundsPopupBase, (m_item1, m_item2), (OnConfirmButton))
 
 Ref<PopupInstance> ChestWarningPopup::ShowPopup(GameEntity& chest) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups) return nullptr;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   auto parameters = make<PopupInstanceParameters<ChestWarningPopup>>();
   parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
   parameters->SetupFunction = [target = Weak<GameEntity>(&chest)](ChestWarningPopup& popup) {
     if (target) popup.Setup(*target);
   };
-  return popups->ShowPopup<ChestWarningPopup>(
+  return popups.ShowPopup<ChestWarningPopup>(
       assetGuid(CMS::gameplay()->m_gameplaySettings->m_chestSpawnWarning), parameters);
 }
 
@@ -39,8 +38,8 @@ void ChestWarningPopup::Setup(GameEntity& chest) {
 
 void ChestWarningPopup::OnConfirmButton() {
   const auto* level = m_target ? m_target->find<MergeLevelComponent>() : nullptr;
-  auto* player = Injection::Get<PlayerModel>();
-  if (player && level && level->path) player->behaviour.SetChestWarningSeen(*level->path->definition);
+  auto& player = Injection::Need<PlayerModel>();
+  if (level && level->path) player.behaviour.SetChestWarningSeen(*level->path->definition);
   Close();
 }
 

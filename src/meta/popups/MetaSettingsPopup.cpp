@@ -58,18 +58,17 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 OnTikTokClicked,
                 OnRedditClicked))
 
-static Preferences& preferences() { return *Injection::Get<Preferences>(); }
+static Preferences& preferences() { return Injection::Need<Preferences>(); }
 
 void MetaSettingsPopup::InitialiseVolumeValuesForUpgrade() {
-  auto* sounds = Injection::Get<SoundPlayer>();
-  if (!sounds) return;
+  auto& sounds = Injection::Need<SoundPlayer>();
   const auto volume = [](const char* key, const char* switchKey) {
     return float(preferences().getInt(key, preferences().getInt(switchKey, 1) * 10)) / 10;
   };
-  const bool isNew = !sounds->hasStoredMusicVolume() || !sounds->hasStoredSoundVolume();
-  if (!sounds->hasStoredMusicVolume()) sounds->setMusicVolume(volume("MusicVolume", "MusicOn"));
-  if (!sounds->hasStoredSoundVolume()) sounds->setSoundVolume(volume("SfxVolume", "SfxOn"));
-  if (isNew) sounds->SaveInternalVolumeSettings();
+  const bool isNew = !sounds.hasStoredMusicVolume() || !sounds.hasStoredSoundVolume();
+  if (!sounds.hasStoredMusicVolume()) sounds.setMusicVolume(volume("MusicVolume", "MusicOn"));
+  if (!sounds.hasStoredSoundVolume()) sounds.setSoundVolume(volume("SfxVolume", "SfxOn"));
+  if (isNew) sounds.SaveInternalVolumeSettings();
 }
 
 static void keep(const char* key, bool on) {
@@ -82,10 +81,9 @@ void MetaSettingsPopup::onCreated() {
   const auto follow = [this](const Weak<Slider>& slider, void (SoundPlayer::*set)(float)) {
     if (!slider) return;
     slider->changed.add(*this, [set](float value) {
-      if (auto* sounds = Injection::Get<SoundPlayer>()) {
-        (sounds->*set)(value);
-        sounds->SaveInternalVolumeSettings();
-      }
+      auto& sounds = Injection::Need<SoundPlayer>();
+      (&sounds->*set)(value);
+      sounds.SaveInternalVolumeSettings();
     });
   };
   follow(m_musicSlider, &SoundPlayer::setMusicVolume);
@@ -106,8 +104,7 @@ void MetaSettingsPopup::onCreated() {
 }
 
 static std::string supportCode() {
-  const auto* services = Injection::Get<ServiceManager>();
-  const auto* backend = services ? services->GetProvider<ProviderBackend>() : nullptr;
+  const auto* backend = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>();
   const std::string id = backend ? backend->storage().GetString(StorageKeys::BackendMasterId) : "";
   const std::string code = id.empty() ? "" : ShortStringObfuscation::EncodeDecodeBackendIdSupportCode(id);
   return code == ShortStringObfuscation::s_errorString ? "" : code;
@@ -136,10 +133,9 @@ void MetaSettingsPopup::showLinks() {
 void MetaSettingsPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   InitialiseVolumeValuesForUpgrade();
-  if (const auto* sounds = Injection::Get<SoundPlayer>()) {
-    if (m_musicSlider) m_musicSlider->setSilently(sounds->musicVolume());
-    if (m_sfxSlider) m_sfxSlider->setSilently(sounds->soundVolume());
-  }
+  const auto& sounds = Injection::Need<SoundPlayer>();
+  if (m_musicSlider) m_musicSlider->setSilently(sounds.musicVolume());
+  if (m_sfxSlider) m_sfxSlider->setSilently(sounds.soundVolume());
   if (m_vibrationToggle) m_vibrationToggle->setSilently(preferences().getInt(s_vibrationPrefsKey, 0) == 1);
   if (m_hintToggle) m_hintToggle->setSilently(preferences().getInt(s_hintPrefsKey, 1) == 1);
   if (m_notificationToggle) m_notificationToggle->setSilently(preferences().getInt(s_notifPrefsKey, 1) == 1);
@@ -148,19 +144,19 @@ void MetaSettingsPopup::DoShow() {
   if (m_inboxEntrypoint)
     m_inboxEntrypoint->setActive(FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox));
 
-  auto* settings = Injection::Get<SettingsManager>();
-  const bool isNews = settings && settings->ShouldIndicateIdentityLinkage();
+  auto& settings = Injection::Need<SettingsManager>();
+  const bool isNews = settings.ShouldIndicateIdentityLinkage();
   if (m_signInButtonBreadcrumb) m_signInButtonBreadcrumb->setActive(isNews);
-  auto* player = Injection::Get<PlayerModel>();
-  if (!isNews || !player) return;
-  player->behaviour.SetSeenIdentityLinkageNotification();
-  settings->EvaluateConditions();
+  auto& player = Injection::Need<PlayerModel>();
+  if (!isNews) return;
+  player.behaviour.SetSeenIdentityLinkageNotification();
+  settings.EvaluateConditions();
 }
 
 static void open(const Ref<VeskAssetReferenceWrapper>& popup) {
   auto parameters = make<PopupParameters>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
-  Injection::Get<MoravelUIPopupController>()->ShowPopup(assetGuid(popup), parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup(assetGuid(popup), parameters);
 }
 
 void MetaSettingsPopup::OnSelectLanguageButton() {
@@ -175,11 +171,10 @@ void MetaSettingsPopup::OnInboxEntrypointClicked() {
 }
 
 void MetaSettingsPopup::OnManageAccountButtonClicked() {
-  const auto* identity = Injection::Get<IdentityLinkageModel>();
-  if (auto* accounts = Injection::Get<CloudSaveManager>()) {
-    const bool isLinked = identity && identity->state == IdentityLinkageState::IdentityLinked;
-    isLinked ? accounts->ShowIdentityUnlinkUI() : accounts->ShowIdentityLinkUI();
-  }
+  const auto& identity = Injection::Need<IdentityLinkageModel>();
+  auto& accounts = Injection::Need<CloudSaveManager>();
+  const bool isLinked = identity.state == IdentityLinkageState::IdentityLinked;
+  isLinked ? accounts.ShowIdentityUnlinkUI() : accounts.ShowIdentityLinkUI();
   Close();
 }
 

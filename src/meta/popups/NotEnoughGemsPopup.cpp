@@ -48,9 +48,8 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
   }
   m_requiredAmount = std::abs(requiredAmount);
   m_missingGemsAmountLabel->m_text = std::to_string(m_requiredAmount);
-  const auto* bank = Injection::Get<IBank>();
-  const bool canGoThere =
-      bank && !bank->IsBankOpen() && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
+  const bool canGoThere = !Injection::Need<IBank>().IsBankOpen() &&
+                          FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
   if (m_goToBankButton) m_goToBankButton->setActive(canGoThere);
   if (m_okButton) m_okButton->setActive(!canGoThere);
   const auto* mapping = mappingOf(context);
@@ -60,7 +59,7 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
 }
 
 void NotEnoughGemsPopupOld::OnGoToBankButton() {
-  if (auto* bank = Injection::Get<IBank>()) bank->ShowBank(StorePlacementId::Bank_Section_Gems);
+  Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
   Close();
 }
 
@@ -71,10 +70,10 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
                                    const GameEntity* target) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups) return;
-  auto* bank = Injection::Get<IBank>();
-  const bool hasOffers = bank && FeatureModel::IsFeatureActive(GameFeature::MiniShop_Feature);
+  auto& bank = Injection::Need<IBank>();
+  const bool hasOffers = FeatureModel::IsFeatureActive(GameFeature::MiniShop_Feature);
   if (hasOffers && std::abs(delta) > mostGemsOfPacks)
-    return bank->ShowBank(StorePlacementId::Bank_Section_DailyBundles);
+    return bank.ShowBank(StorePlacementId::Bank_Section_DailyBundles);
 
   auto parameters = make<PopupInstanceParameters<NotEnoughGemsPopupOld>>();
   parameters->LayerDefinition = layer;
@@ -90,17 +89,16 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
 // With the gems on their way there is nothing more to say.
 void NotEnoughGemsPopup::DoShow() {
   NotEnoughGemsPopupOld::DoShow();
-  auto* bank = Injection::Get<IBank>();
-  if (!bank) return;
-  bank->onPurchaseSuccess.remove(*this);
-  bank->onPurchaseSuccess.add(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue* flight) {
+  auto& bank = Injection::Need<IBank>();
+  bank.onPurchaseSuccess.remove(*this);
+  bank.onPurchaseSuccess.add(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue* flight) {
     if (!flight || flight->state() == ExecutionQueueState::Completed) return Close();
     flight->onComplete.add(*this, [this](AbstractQueueItem&) { Close(); });
   });
 }
 
 void NotEnoughGemsPopup::DoCompleteClose() {
-  if (auto* bank = Injection::Get<IBank>()) bank->onPurchaseSuccess.remove(*this);
+  Injection::Need<IBank>().onPurchaseSuccess.remove(*this);
   NotEnoughGemsPopupOld::DoCompleteClose();
 }
 

@@ -13,10 +13,10 @@ COMPONENT_TYPE(NotificationPermissionsPopupHandler,
                (OnConfirmClicked, OnCancelClicked))
 
 void NotificationPermissionsPopupHandler::answer(bool mayCall) {
-  auto& preferences = *Injection::Get<Preferences>();
+  auto& preferences = Injection::Need<Preferences>();
   preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, mayCall);
   preferences.save();
-  Injection::Get<EventDispatcher>(InjectionContext::Shell)->Dispatch(NotificationsPopupCancelledEvent());
+  Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(NotificationsPopupCancelledEvent());
   Close();
 }
 

@@ -46,12 +46,11 @@ COMPONENT_TYPE(OutOfEnergyPopup,
                (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
 
 Ref<PopupInstance> OutOfEnergyPopup::Show(CurrencyId energyType) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  const auto* looks = Injection::Get<RewardSettingsController>();
-  if (!popups || !looks) return nullptr;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  const auto& looks = Injection::Need<RewardSettingsController>();
   auto parameters = make<PopupInstanceParameters<OutOfEnergyPopup>>();
   parameters->SetupFunction = [energyType](OutOfEnergyPopup& popup) { popup.m_energy = energyType; };
-  return popups->ShowPopup<OutOfEnergyPopup>(looks->GetOutOfEnergyPopupForCurrencyId(energyType), parameters);
+  return popups.ShowPopup<OutOfEnergyPopup>(looks.GetOutOfEnergyPopupForCurrencyId(energyType), parameters);
 }
 
 static std::string digits(float number) {
@@ -66,8 +65,7 @@ static RewardReason reasonOf(CurrencyId energy) {
 }
 
 static bool isFreeByLesson() {
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  return tutorials && tutorials->IsFreePurchase(TutorialFreePurchaseId::Energy);
+  return Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::Energy);
 }
 
 struct EnergyAds {
@@ -87,15 +85,15 @@ static EnergyAds adsFor(CurrencyId energy) {
 }
 
 static const AdEnergyPlacementConfig* refillAd(CurrencyId energy) {
-  const auto* ads = Injection::Get<AdsManager>();
-  return ads && ads->CanShowAd(adsFor(energy).refill)
-             ? ads->GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill)
+  const auto& ads = Injection::Need<AdsManager>();
+  return ads.CanShowAd(adsFor(energy).refill)
+             ? ads.GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill)
              : nullptr;
 }
 
 static const AdEnergyDiscountPlacementConfig* discountOf(CurrencyId energy) {
-  const auto* ads = Injection::Get<AdsManager>();
-  return ads ? ads->GetAdPlacementConfig<AdEnergyDiscountPlacementConfig>(adsFor(energy).discount) : nullptr;
+  return Injection::Need<AdsManager>().GetAdPlacementConfig<AdEnergyDiscountPlacementConfig>(
+      adsFor(energy).discount);
 }
 
 static int32_t cycleOf(CurrencyId energy) {
@@ -105,7 +103,7 @@ static int32_t cycleOf(CurrencyId energy) {
 
 // Earned by an ad, it holds for one refill, until the day is over.
 bool OutOfEnergyPopup::IsAdsEnergyDiscountActive() const {
-  const auto& refills = Injection::Get<PlayerModel>()->currency.GetEnergyCostRefill(m_energy);
+  const auto& refills = Injection::Need<PlayerModel>().currency.GetEnergyCostRefill(m_energy);
   return discountOf(m_energy) && refills.m_discountActive &&
          refills.m_lastCycleDiscountActive == cycleOf(m_energy);
 }
@@ -113,13 +111,13 @@ bool OutOfEnergyPopup::IsAdsEnergyDiscountActive() const {
 bool OutOfEnergyPopup::IsAdsEnergyDiscountAvailable() const {
   const auto* discount = discountOf(m_energy);
   return discount && discount->m_energyDiscountValue > 0 && !IsAdsEnergyDiscountActive() &&
-         Injection::Get<AdsManager>()->CanShowAd(adsFor(m_energy).discount) &&
+         Injection::Need<AdsManager>().CanShowAd(adsFor(m_energy).discount) &&
          (!discount->m_oneTimeEnergyDiscount ||
-          Injection::Get<CurrencyManager>()->GetEnergyRefillCount(m_energy) == 0);
+          Injection::Need<CurrencyManager>().GetEnergyRefillCount(m_energy) == 0);
 }
 
 static void setDiscount(CurrencyId energy, bool isActive) {
-  auto& player = *Injection::Get<PlayerModel>();
+  auto& player = Injection::Need<PlayerModel>();
   auto& refills = player.currency.GetEnergyCostRefill(energy);
   refills.m_discountActive = isActive;
   if (isActive) refills.m_lastCycleDiscountActive = cycleOf(energy);
@@ -127,7 +125,7 @@ static void setDiscount(CurrencyId energy, bool isActive) {
 }
 
 Ref<CurrencyAmount> OutOfEnergyPopup::GetEnergyRefillCost() const {
-  const Ref<CurrencyAmount> price = Injection::Get<CurrencyManager>()->GetEnergyRefillCost(m_energy);
+  const Ref<CurrencyAmount> price = Injection::Need<CurrencyManager>().GetEnergyRefillCost(m_energy);
   if (!price || !IsAdsEnergyDiscountActive()) return price;
   const auto reduced = make<CurrencyAmount>();
   reduced->m_currency = price->m_currency;
@@ -157,50 +155,48 @@ void OutOfEnergyPopup::showAds() {
 
 static bool giveForAd(CurrencyId energy, const std::string& popup) {
   const auto* refill =
-      Injection::Get<AdsManager>()->GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill);
+      Injection::Need<AdsManager>().GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill);
   if (!refill) return false;
   const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(energy, refill->m_rewardAmount)},
                               RewardContext::Ads(),
                               reasonOf(energy),
                               popup);
   const auto flight =
-      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
   MergerUIRewardController::Play(flight.get());
   return true;
 }
 
 // Whoever watches an ad gets what it brings, even if the popup has been left meanwhile.
 void OutOfEnergyPopup::OnPlayAdButton() {
-  auto* ads = Injection::Get<AdsManager>();
-  if (!ads) return;
-  ads->ShowAd(adsFor(m_energy).refill,
-              [popup = Weak(this), energy = m_energy, name = object().name](RewardedAdEndState end) {
-                const bool isGiven = end == RewardedAdEndState::RewardGiven && giveForAd(energy, name);
-                if (!popup || !popup->isShown()) return;
-                if (!isGiven) return popup->showAds();
-                popup->m_hasPurchased = true;
-                popup->Close();
-              });
+  Injection::Need<AdsManager>().ShowAd(
+      adsFor(m_energy).refill,
+      [popup = Weak(this), energy = m_energy, name = object().name](RewardedAdEndState end) {
+        const bool isGiven = end == RewardedAdEndState::RewardGiven && giveForAd(energy, name);
+        if (!popup || !popup->isShown()) return;
+        if (!isGiven) return popup->showAds();
+        popup->m_hasPurchased = true;
+        popup->Close();
+      });
 }
 
 void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
-  auto* ads = Injection::Get<AdsManager>();
-  if (!ads) return;
-  ads->ShowAd(adsFor(m_energy).discount, [popup = Weak(this), energy = m_energy](RewardedAdEndState end) {
-    if (end == RewardedAdEndState::RewardGiven) setDiscount(energy, true);
-    if (!popup) return;
-    popup->showPrice();
-    popup->showAds();
-  });
+  Injection::Need<AdsManager>().ShowAd(adsFor(m_energy).discount,
+                                       [popup = Weak(this), energy = m_energy](RewardedAdEndState end) {
+                                         if (end == RewardedAdEndState::RewardGiven)
+                                           setDiscount(energy, true);
+                                         if (!popup) return;
+                                         popup->showPrice();
+                                         popup->showAds();
+                                       });
 }
 
 void OutOfEnergyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   m_hasPurchased = m_hasAdFailed = false;
-  if (auto* ads = Injection::Get<AdsManager>()) {
-    ads->onAdFailed.remove(*this);
-    ads->onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
-  }
+  auto& ads = Injection::Need<AdsManager>();
+  ads.onAdFailed.remove(*this);
+  ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
   showPrice();
   showAds();
   int32_t amount = 0;
@@ -209,8 +205,7 @@ void OutOfEnergyPopup::DoShow() {
   }
   m_energyRewardAmountLabel->m_text = std::to_string(amount);
 
-  const auto* timers = Injection::Get<TimersManager>();
-  const TimerState* timer = timers ? timers->GetPriorityTimerForCurrency(m_energy) : nullptr;
+  const TimerState* timer = Injection::Need<TimersManager>().GetPriorityTimerForCurrency(m_energy);
   const auto* recharge =
       timer ? dynamic_cast<const EnergyRechargeTimerDefinition*>(&timer->definition()) : nullptr;
   if (!recharge) return;
@@ -231,12 +226,11 @@ void OutOfEnergyPopup::DoShow() {
 // The store may have something for who leaves without energy.
 void OutOfEnergyPopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
-  auto* bank = Injection::Get<IBank>();
-  if (!bank) return;
+  auto& bank = Injection::Need<IBank>();
   const auto result = make<OutOfEnergyPopupResult>();
   result->purchasedEnergy = m_hasPurchased;
   result->energyType = m_energy;
-  bank->InvokeTriggerPlacement(StorePlacementId::Popup_Energy_CloseTrigger, result.get());
+  bank.InvokeTriggerPlacement(StorePlacementId::Popup_Energy_CloseTrigger, result.get());
 }
 
 void OutOfEnergyPopup::OnPurchaseButton() {
@@ -245,7 +239,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
     PerformEnergyReward(RewardContext::Free());
     return Close();
   }
-  auto& wallet = *Injection::Get<CurrencyManager>();
+  auto& wallet = Injection::Need<CurrencyManager>();
   const Ref<CurrencyAmount> cost = GetEnergyRefillCost();
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
   float missing = 0;
@@ -273,9 +267,9 @@ void OutOfEnergyPopup::PerformEnergyReward(RewardContext context) {
                               object().name,
                               {},
                               RewardSource::EnergyRefill);
-  const auto flight = Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(
+  const auto flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
       grant, {&m_energyRewardAmountLabel->object()}, FlySourceType::Core);
-  Injection::Get<CurrencyManager>()->IncrementEnergyRefillCount(m_energy);
+  Injection::Need<CurrencyManager>().IncrementEnergyRefillCount(m_energy);
   MergerUIRewardController::Play(flight.get());
 }
 

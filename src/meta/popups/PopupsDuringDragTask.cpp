@@ -6,11 +6,11 @@
 namespace mirrowen {
 
 void PopupsDuringDragTask::Update() {
-  const bool isTouched = Injection::Get<Stage>()->isTouched();
+  const bool isTouched = Injection::Need<Stage>().isTouched();
   if (isTouched == bool(m_blocker)) return;
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!isTouched || !popups) return m_blocker.reset();
-  m_blocker = make<PopupBlocker>(*popups, PopupIntentFlags::None);
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!isTouched) return m_blocker.reset();
+  m_blocker = make<PopupBlocker>(popups, PopupIntentFlags::None);
   m_blocker->Enable();
 }
 

@@ -21,7 +21,7 @@ COMPONENT_TYPE(ProgressionIssuePopup,
                (m_rewardsPanel),
                (ResolveRestartDay36, ResolveStayPut))
 
-static PlayerBehaviourModel& behaviour() { return Injection::Get<PlayerModel>()->behaviour; }
+static PlayerBehaviourModel& behaviour() { return Injection::Need<PlayerModel>().behaviour; }
 
 static void setResolved() {
   behaviour().properties().m_progression36IssueResolved = true;
@@ -36,7 +36,7 @@ void ProgressionIssuePopup::DoPlace() {
 bool ProgressionIssuePopup::resolve() {
   if (behaviour().properties().m_progression36IssueResolved) return false;
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
-  Injection::Get<RewardsManager>()->ApplyReward(
+  Injection::Need<RewardsManager>().ApplyReward(
       ApplyRewardData(CMS::settings()->m_uiSettings->m_progressionIssuePopupRewardItems));
   setResolved();
   return true;
@@ -46,8 +46,8 @@ void ProgressionIssuePopup::ResolveRestartDay36() {
   const bool isFirstChoice = resolve();
   Close();
   if (!isFirstChoice) return;
-  Injection::Get<ProgressionManager>()->ForceProgressionToAddress("36.Intro");
-  if (auto* reloader = Injection::Get<IMetaReloader>()) reloader->TryReload();
+  Injection::Need<ProgressionManager>().ForceProgressionToAddress("36.Intro");
+  Injection::Need<IMetaReloader>().TryReload();
 }
 
 void ProgressionIssuePopup::ResolveStayPut() {
@@ -66,7 +66,7 @@ static const AbstractStoryProgressionNode* playersPlace(const StoryProgressionPa
 
 void ProgressionIssueTask::Initialise() {
   if (behaviour().properties().m_progression36IssueResolved) return;
-  const StoryProgressionPath& story = Injection::Get<ProgressionManager>()->storyProgressionPath()->path();
+  const StoryProgressionPath& story = Injection::Need<ProgressionManager>().storyProgressionPath()->path();
   const AbstractStoryProgressionNode* place = playersPlace(story);
   // In a shorter story this is its end, which nobody has passed.
   const auto* issue = story.GetNodeFromAddress(StoryProgressionNodeAddress("36.10"));
@@ -80,7 +80,7 @@ void ProgressionIssueTask::Initialise() {
 void ProgressionIssueTask::Enter() {
   const auto* look = m_popupLoadItem ? m_popupLoadItem->Asset<Template>() : nullptr;
   if (!look) return;
-  auto& screen = *Injection::Get<OstrelUIController>();
+  auto& screen = Injection::Need<OstrelUIController>();
   SceneObject& object = look->instantiate(screen.object());
   m_popupInstance = &object;
   auto& popup = *object.find<ProgressionIssuePopup>();

@@ -11,9 +11,9 @@ namespace mirrowen {
 COMPONENT_TYPE(RateUsPopup, DefaultSoundsPopupBase, (), (OnConfirmButton))
 
 void RateUsPopup::OnConfirmButton() {
-  const auto* support = Injection::Get<PlayerSupportConfig>();
+  const auto& support = Injection::Need<PlayerSupportConfig>();
   const std::string page =
-      support && support->m_forceUpdateSettings ? support->m_forceUpdateSettings->m_playStoreLink : "";
+      support.m_forceUpdateSettings ? support.m_forceUpdateSettings->m_playStoreLink : "";
   if (!Links::open(page)) Log::Error("PlayStoreNotFound");
   Close();
 }

@@ -25,16 +25,15 @@ Vector2 randomDirection() {
 
 void CurrencyFlyRewardItem::Setup() {
   m_rewardAmountPerItem.clear();
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  const auto* looks = Injection::Get<RewardSettingsController>();
+  auto& pool = Injection::Need<AddressableManagedPool>();
   const RewardTypeSettings* look =
-      looks ? looks->GetRewardSettingsForRewardItem(rewardItem().get()) : nullptr;
+      Injection::Need<RewardSettingsController>().GetRewardSettingsForRewardItem(rewardItem().get());
   for (const auto& picture : placeholder) {
-    if (pool && look && picture) pool->LinkPlaceholder(assetGuid(look->m_icon), *picture);
+    if (look && picture) pool.LinkPlaceholder(assetGuid(look->m_icon), *picture);
   }
   const auto* currency = dynamic_cast<const IRewardItemCurrency*>(rewardItem().get());
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  m_currencyStat = currency && currencies ? currencies->GetCurrency(currency->Currency()) : nullptr;
+  const auto& currencies = Injection::Need<CurrencyManager>();
+  m_currencyStat = currency ? currencies.GetCurrency(currency->Currency()) : nullptr;
   m_remainingToUnlock = rewardItem()->m_rewardAmount;
   if (m_currencyStat) m_currencyStat->Lock(*this);
   SetupFlyItems();
@@ -79,9 +78,9 @@ Vector2 CurrencyFlyRewardItem::GetTweenerStartPosition(size_t index, Vector2 pos
 }
 
 IFlyTarget* CurrencyFlyRewardItem::FindTarget() {
-  const auto* targets = Injection::Get<RewardSettingsController>();
+  const auto& targets = Injection::Need<RewardSettingsController>();
   IFlyTarget* target =
-      targets && m_currencyStat ? targets->GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id) : nullptr;
+      m_currencyStat ? targets.GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id) : nullptr;
   return target ? target : topBar();
 }
 
@@ -96,9 +95,8 @@ void CurrencyFlyRewardItem::handOver() {
   }
   m_remainingToUnlock -= part;
   if (m_currencyStat) m_currencyStat->SetOffset(m_currencyStat->GetOffsetValue() + float(part), *this);
-  if (auto* sounds = Injection::Get<SoundPlayer>())
-    sounds->PlaySound(TestAudioLibrarySounds::CollectItem, 0, 1, 1);
-  if (auto* haptics = Injection::Get<HapticsController>()) haptics->TriggerHaptic(HapticFeature::Currency);
+  Injection::Need<SoundPlayer>().PlaySound(TestAudioLibrarySounds::CollectItem, 0, 1, 1);
+  Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::Currency);
 }
 
 void CurrencyFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {

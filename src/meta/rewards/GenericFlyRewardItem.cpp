@@ -23,14 +23,13 @@ COMPONENT_TYPE(GenericFlyRewardItem, AbstractFlyRewardItem, (rewardImageDisplay)
 void GenericFlyRewardItem::Setup() {
   if (rewardImageDisplay) rewardImageDisplay->SetReward(*rewardItem());
   const auto* currency = dynamic_cast<const IRewardItemCurrency*>(rewardItem().get());
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  m_currencyStat = currency && currencies ? currencies->GetCurrency(currency->Currency()) : nullptr;
+  const auto& currencies = Injection::Need<CurrencyManager>();
+  m_currencyStat = currency ? currencies.GetCurrency(currency->Currency()) : nullptr;
   if (m_currencyStat) m_currencyStat->Lock(*this);
 }
 
 static IFlyTarget* cutIn(Weak<UIFlyTargetComponent> MergerUIRewardController::*target) {
-  const auto* rewards = Injection::Get<MergerUIRewardController>();
-  return rewards ? (rewards->*target).get() : nullptr;
+  return (&Injection::Need<MergerUIRewardController>()->*target).get();
 }
 
 // Board items wait beside the customers of an open board, or behind the button that leads to it.
@@ -40,15 +39,15 @@ static IFlyTarget* placeOfBoardItems() {
     if (auto* queue = customers->deeplinkController()->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>())
       return queue;
   }
-  const auto* hud = Injection::Get<MetaHudController>();
-  return !customers && hud && hud->isShown() ? hud->playButton() : cutIn(&MergerUIRewardController::core);
+  const auto& hud = Injection::Need<MetaHudController>();
+  return !customers && hud.isShown() ? hud.playButton() : cutIn(&MergerUIRewardController::core);
 }
 
 IFlyTarget* GenericFlyRewardItem::FindTarget() {
-  const auto* targets = Injection::Get<RewardSettingsController>();
+  const auto& targets = Injection::Need<RewardSettingsController>();
   IFlyTarget* target = nullptr;
-  if (m_currencyStat && targets) {
-    target = targets->GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id);
+  if (m_currencyStat) {
+    target = targets.GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id);
   } else if (dynamic_cast<const RewardItemGameEntity*>(rewardItem().get())) {
     target = placeOfBoardItems();
   } else if (dynamic_cast<const AbstractRewardItemCollectionPack*>(rewardItem().get())) {

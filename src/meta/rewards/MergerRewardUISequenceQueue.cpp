@@ -20,20 +20,19 @@ namespace mirrowen {
 Vector2 randomDirection();
 
 static Vector2 randomOffset() {
-  return randomDirection() * Injection::Get<MergerUIRewardController>()->ScreenRandomRadius();
+  return randomDirection() * Injection::Need<MergerUIRewardController>().ScreenRandomRadius();
 }
 
 Ref<MergerRewardFlyQueueItem> MergerRewardFlyQueueItem::TryBuild(const Rewards& rewards,
                                                                  const RewardFlyItemSourceData& source) {
-  auto* controller = Injection::Get<MergerUIRewardController>();
-  auto* pool = Injection::Get<GenericManagedPool>();
-  if (!controller || !pool) return nullptr;
-  const float step = rewards.size() < 2 ? 0 : controller->itemDelay / float(rewards.size() - 1);
+  auto& controller = Injection::Need<MergerUIRewardController>();
+  auto& pool = Injection::Need<GenericManagedPool>();
+  const float step = rewards.size() < 2 ? 0 : controller.itemDelay / float(rewards.size() - 1);
   auto flights = make<MergerRewardFlyQueueItem>();
   for (size_t i = 0; i < rewards.size(); ++i) {
-    const auto& look = controller->GetFlyItemTemplateForReward(*rewards[i], source);
+    const auto& look = controller.GetFlyItemTemplateForReward(*rewards[i], source);
     if (!look) continue;
-    auto* item = pool->Get<AbstractFlyRewardItem>(look, controller->object(), false);
+    auto* item = pool.Get<AbstractFlyRewardItem>(look, controller.object(), false);
     if (!item) {
       Log::Error("Unable to instantiate AbstractMergerUIRewardItem for type " +
                  std::string(rewards[i]->recordType().name));
@@ -118,7 +117,7 @@ MergerRewardUISequenceQueue::MergerRewardUISequenceQueue(Rewards rewards, Ref<Re
     const auto* scene = dynamic_cast<const RewardItemCutscene*>(reward.get());
     if (!scene || !scene->m_cutscene.value()) continue;
     // It has the screen to itself.
-    if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceCloseAllPopups();
+    Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
     Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   }
   addFlights();

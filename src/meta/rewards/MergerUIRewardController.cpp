@@ -30,8 +30,7 @@ COMPONENT_TYPE(MergerUIRewardController,
 using Sequence = MergerRewardUISequenceQueue;
 
 Ref<Sequence> MergerUIRewardController::Queue(const Rewards& rewards, Ref<RewardFlyItemSourceData> source) {
-  auto* controller = Injection::Get<MergerUIRewardController>();
-  return controller ? controller->build(rewards, std::move(source)) : nullptr;
+  return Injection::Need<MergerUIRewardController>().build(rewards, std::move(source));
 }
 
 Ref<Sequence> MergerUIRewardController::Queue(const Rewards& rewards, RewardFlyContext context) {
@@ -78,23 +77,22 @@ const TemplateOf<AbstractFlyRewardItem>& MergerUIRewardController::GetFlyItemTem
   return source.context().fromStorage ? genericRewardCoreNoScale : genericRewardCore;
 }
 
-Vector2 MergerUIRewardController::ScreenCenter() const { return Injection::Get<Stage>()->size() * 0.5f; }
+Vector2 MergerUIRewardController::ScreenCenter() const { return Injection::Need<Stage>().size() * 0.5f; }
 
 float MergerUIRewardController::ScreenRandomRadius() const {
-  return randomPlacementRadius * Injection::Get<Stage>()->size().x;
+  return randomPlacementRadius * Injection::Need<Stage>().size().x;
 }
 
 // They come first, so that each counter takes over while it is seen.
 void MergerUIRewardController::DoPlace() {
   BaseLayerElement::DoPlace();
-  auto* targets = Injection::Get<RewardSettingsController>();
-  if (!targets) return;
+  auto& targets = Injection::Need<RewardSettingsController>();
   const std::pair<CurrencyId, const Weak<UIFlyTargetComponent>&> cutIns[] = {{CurrencyId::Coins, coin},
                                                                              {CurrencyId::Energy, energy},
                                                                              {CurrencyId::Gems, gem},
                                                                              {CurrencyId::Experience, xp}};
   for (const auto& [currency, target] : cutIns) {
-    if (target) targets->SetCurrencyFlyTarget(currency, *target);
+    if (target) targets.SetCurrencyFlyTarget(currency, *target);
   }
 }
 

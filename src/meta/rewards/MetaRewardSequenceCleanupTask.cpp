@@ -7,10 +7,9 @@
 namespace mirrowen {
 
 void MetaRewardSequenceCleanupTask::Enter() {
-  auto* rewards = Injection::Get<MergerUIRewardController>();
-  if (!rewards) return;
-  rewards->onRewardUIQueueCreated.add(*this, [this](MergerRewardUISequenceQueue&) { OnSequenceCreated(); });
-  if (rewards->HasSequences()) OnSequenceCreated();
+  auto& rewards = Injection::Need<MergerUIRewardController>();
+  rewards.onRewardUIQueueCreated.add(*this, [this](MergerRewardUISequenceQueue&) { OnSequenceCreated(); });
+  if (rewards.HasSequences()) OnSequenceCreated();
 }
 
 void MetaRewardSequenceCleanupTask::Exit() {
@@ -23,22 +22,22 @@ void MetaRewardSequenceCleanupTask::Exit() {
 void MetaRewardSequenceCleanupTask::OnSequenceCreated() {
   if (m_metaIdlePromise && m_metaIdlePromise->IsReady() && !m_metaIdlePromise->IsDisposed()) return;
   using enum MetaIdleFlags;
-  m_metaIdlePromise = Injection::Get<MetaPriorityManager>()->CreatePromise(
+  m_metaIdlePromise = Injection::Need<MetaPriorityManager>().CreatePromise(
       *this, 1, Idle | Core | LiveOps | RewardUIQueue, None);
 }
 
 void MetaRewardSequenceCleanupTask::Update() {
-  const auto* rewards = Injection::Get<MergerUIRewardController>();
-  if (!rewards || !m_metaIdlePromise) return;
+  const auto& rewards = Injection::Need<MergerUIRewardController>();
+  if (!m_metaIdlePromise) return;
   if (m_metaIdlePromise->IsDisposed()) OnSequenceCreated();  // it took longer than one turn
   if (!m_metaIdlePromise->IsReady()) return;
-  if (rewards->HasSequences()) {
-    for (const auto& sequence : std::vector(rewards->QueuedSequences())) {
+  if (rewards.HasSequences()) {
+    for (const auto& sequence : std::vector(rewards.QueuedSequences())) {
       MergerUIRewardController::Play(sequence.get());
     }
     return;
   }
-  for (const Ref<CurrencyStat>& stat : Injection::Get<CurrencyManager>()->GetCurrencies()) stat->UnlockAll();
+  for (const Ref<CurrencyStat>& stat : Injection::Need<CurrencyManager>().GetCurrencies()) stat->UnlockAll();
   m_metaIdlePromise->Dispose();
   m_metaIdlePromise.reset();
 }

@@ -22,10 +22,9 @@ void RewardSettingsController::Initialize() {
 }
 
 void RewardSettingsController::Activate() {
-  auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!liveOps) return;
-  liveOps->onEventChange.add(*this, [this](ILiveOpEvent& event) { CheckEventForRewardTypeSettings(event); });
-  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) CheckEventForRewardTypeSettings(*event);
+  auto& liveOps = Injection::Need<ILiveOpsManager>();
+  liveOps.onEventChange.add(*this, [this](ILiveOpEvent& event) { CheckEventForRewardTypeSettings(event); });
+  for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) CheckEventForRewardTypeSettings(*event);
 }
 
 void RewardSettingsController::CheckEventForRewardTypeSettings(const ILiveOpEvent& event) {

@@ -49,7 +49,7 @@ static void fill(std::string& text, std::string_view gap, const std::string& val
 
 void RewardsPopupItemController::Setup(const RewardItem& reward) {
   if (m_image) m_image->SetReward(reward);
-  const auto* settings = Injection::Get<RewardSettingsController>()->GetRewardSettingsForRewardItem(&reward);
+  const auto* settings = Injection::Need<RewardSettingsController>().GetRewardSettingsForRewardItem(&reward);
   if (m_label && settings) {
     const LocString& name = reward.m_rewardAmount < 2 ? settings->m_singularName : settings->m_pluralName;
     m_label->m_text = settings->m_label.empty() ? "{VALUE} {NAME}" : settings->m_label;
@@ -74,7 +74,7 @@ void RewardsPopupController::SetDay(int32_t day) {
     if (label) label->m_text = text;
   };
   const std::string name = Loc::GetTranslationById("ui-day") + " ";
-  const int32_t days = Injection::Get<ProgressionManager>()->storyProgressionPath()->path().totalOfGameDays();
+  const int32_t days = Injection::Need<ProgressionManager>().storyProgressionPath()->path().totalOfGameDays();
   write(m_currentDayText, name + std::to_string(day));
   write(m_nextDayText, day < days - 1 ? name + std::to_string(day + 1) : "");
 }

@@ -27,31 +27,26 @@ bool EndOfContentManager::IsAtEndOfContent() {
 }
 
 bool EndOfContentManager::IsAtEndOfContentDay() {
-  const EndOfContentManager* manager = Injection::Get<EndOfContentManager>();
-  return manager && manager->m_isOnEndOfContentDay;
+  return Injection::Need<EndOfContentManager>().m_isOnEndOfContentDay;
 }
 
 void EndOfContentManager::Initialize() {
   Evaluate();
-  if (ProgressionManager* progression = Injection::Get<ProgressionManager>()) {
-    progression->onChange.add(*this,
-                              [this](ProgressionTimeline&, ProgressionNode*) { evaluateEndOfContent(); });
-  }
+  Injection::Need<ProgressionManager>().onChange.add(
+      *this, [this](ProgressionTimeline&, ProgressionNode*) { evaluateEndOfContent(); });
 }
 
 void EndOfContentManager::UnsubscribeFromEvents() {
-  if (ProgressionManager* progression = Injection::Get<ProgressionManager>())
-    progression->onChange.remove(*this);
+  Injection::Need<ProgressionManager>().onChange.remove(*this);
   onEndOfContentChange.clear();
   onContentGateChanged.clear();
   onModifiersChanged.clear();
 }
 
 AbstractStoryProgressionNode* EndOfContentManager::storyNode() const {
-  const ProgressionManager* progression = Injection::Get<ProgressionManager>();
-  return progression && progression->storyProgressionPath()
-             ? progression->storyProgressionPath()->path().currentNode()
-             : nullptr;
+  const ProgressionManager& progression = Injection::Need<ProgressionManager>();
+  return progression.storyProgressionPath() ? progression.storyProgressionPath()->path().currentNode()
+                                            : nullptr;
 }
 
 void EndOfContentManager::Evaluate() {
@@ -76,7 +71,7 @@ void EndOfContentManager::evaluateContentGate() {
   onContentGateChanged.raise();
   tellMeta(EndOfContentGateUpdated());
   if (requiresEvaluation()) {
-    if (ProgressionManager* progression = Injection::Get<ProgressionManager>()) progression->EvaluateAll();
+    Injection::Need<ProgressionManager>().EvaluateAll();
     evaluateEndOfContent();
   }
 }
@@ -98,16 +93,14 @@ void EndOfContentManager::evaluateEndOfContent() {
   if (m_isAtContentEnd == wasAtEnd) return;
 
   if (m_isAtContentEnd) {
-    if (PlayerModel* player = Injection::Get<PlayerModel>()) player->behaviour.SetEndOfContentSeen();
+    Injection::Need<PlayerModel>().behaviour.SetEndOfContentSeen();
     tellMeta(EndOfContentActivated());
   } else {
     tellMeta(EndOfContentDeactivated());
   }
   onEndOfContentChange.raise();
   onModifiersChanged.raise();
-  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
-    conditions->EvaluateEndOfContentUpdaters();
-  }
+  Injection::Need<ConditionUpdater>().EvaluateEndOfContentUpdaters();
 }
 
 std::vector<RewardModifierDefinition*> EndOfContentManager::GetRewardModifiers() const {

@@ -30,9 +30,8 @@ static ShopItemDefinition* findItem(const ItemShopPurchaseRecordDto& purchase) {
 
 // What content no longer has isn't owned, but stays in the save: it may come back.
 void ItemShopManager::Initialize() {
-  const PlayerModel* player = Injection::Get<PlayerModel>();
-  if (!player) return;
-  for (const Ref<ItemShopPurchaseRecordDto>& saved : player->itemShop.GetPurchasedItems()) {
+  for (const Ref<ItemShopPurchaseRecordDto>& saved :
+       Injection::Need<PlayerModel>().itemShop.GetPurchasedItems()) {
     m_purchases.push_back(saved);
     if (const ShopItemDefinition* item = findItem(*saved)) {
       saved->m_itemId = item->m_Id;
@@ -54,13 +53,12 @@ void ItemShopManager::PurchaseItem(const ShopItemDefinition& item) {
   }
   unlock(item);
   const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(&item);
-  MapUpgradeManager* upgrades = Injection::Get<MapUpgradeManager>();
-  if (option && option->m_upgrade.value() && upgrades) {
-    upgrades->RecordMapUpgradeResult(*option->m_upgrade.value(), option->m_optionIndex);
+  MapUpgradeManager& upgrades = Injection::Need<MapUpgradeManager>();
+  if (option && option->m_upgrade.value()) {
+    upgrades.RecordMapUpgradeResult(*option->m_upgrade.value(), option->m_optionIndex);
     ShowUpgradeOption(*option->m_upgrade.value(), option->m_optionIndex, true);
   }
-  if (PlayerModel* player = Injection::Get<PlayerModel>())
-    player->itemShop.UpdatePurchaseRecords(m_purchases);
+  Injection::Need<PlayerModel>().itemShop.UpdatePurchaseRecords(m_purchases);
 }
 
 bool ItemShopManager::IsItemPurchased(const ShopItemDefinition& item) const {
@@ -75,9 +73,9 @@ bool ItemShopManager::IsUpgradeUnlockedByPurchase(const MapUpgradeDefinition& up
 }
 
 static void grantItem(const ShopItemDefinition* item) {
-  ItemShopManager* shop = Injection::Get<ItemShopManager>();
-  if (!item || !shop) return;
-  shop->PurchaseItem(*item);
+  ItemShopManager& shop = Injection::Need<ItemShopManager>();
+  if (!item) return;
+  shop.PurchaseItem(*item);
   const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item);
   EventDispatcher* bus = metaBus();
   if (option && option->m_upgrade.value() && bus) {
@@ -101,9 +99,8 @@ void addStoryRewards(RewardsManager& rewards) {
       });
   rewards.AddKind<RewardItemSupportProgressionAdjustment>(
       nullptr, [](RewardItemSupportProgressionAdjustment& gift, const ApplyRewardData&, WalletEventData&) {
-        ProgressionManager* progression = Injection::Get<ProgressionManager>();
-        if (progression && !gift.m_progression.empty())
-          progression->ForceProgressionToAddress(gift.m_progression);
+        if (!gift.m_progression.empty())
+          Injection::Need<ProgressionManager>().ForceProgressionToAddress(gift.m_progression);
       });
 }
 

@@ -12,14 +12,12 @@
 namespace mirrowen {
 
 static const StoryProgressionTimeline* story() {
-  const ProgressionManager* progression = Injection::Get<ProgressionManager>();
-  return progression ? progression->storyProgressionPath() : nullptr;
+  return Injection::Need<ProgressionManager>().storyProgressionPath();
 }
 
 // Records of places that content no longer has stay as they are: they may come back.
 void MapUpgradeManager::Initialize() {
-  if (const PlayerModel* player = Injection::Get<PlayerModel>())
-    m_records = player->mapUpgrades.GetUpgradeRecords();
+  m_records = Injection::Need<PlayerModel>().mapUpgrades.GetUpgradeRecords();
 }
 
 MapUpgradeRecordDto* MapUpgradeManager::find(const MapUpgradeDefinition& upgrade) const {
@@ -37,8 +35,7 @@ void MapUpgradeManager::RecordMapUpgradeResult(const MapUpgradeDefinition& upgra
     record->m_upgrade = upgrade.guid();
   }
   record->m_selectedIndex = selectedIndex;
-  if (PlayerModel* player = Injection::Get<PlayerModel>())
-    player->mapUpgrades.UpdateUpgradeRecords(m_records);
+  Injection::Need<PlayerModel>().mapUpgrades.UpdateUpgradeRecords(m_records);
   onMapUpgradeAddedOrUpdate.raise(upgrade);
 }
 
@@ -48,9 +45,9 @@ int32_t MapUpgradeManager::LookupSelectedIndexForUpgrade(const MapUpgradeDefinit
 }
 
 int32_t MapUpgradeManager::CachePreviousSelectionForUpgrade(const MapUpgradeDefinition& upgrade) {
-  const ItemShopManager* shop = Injection::Get<ItemShopManager>();
-  const bool isUnlocked = (story() && story()->IsUpgradeUnlockedByStory(upgrade)) ||
-                          (shop && shop->IsUpgradeUnlockedByPurchase(upgrade));
+  const ItemShopManager& shop = Injection::Need<ItemShopManager>();
+  const bool isUnlocked =
+      (story() && story()->IsUpgradeUnlockedByStory(upgrade)) || shop.IsUpgradeUnlockedByPurchase(upgrade);
   return isUnlocked ? m_previousSelections[upgrade.m_Id] = LookupSelectedIndexForUpgrade(upgrade) : -1;
 }
 

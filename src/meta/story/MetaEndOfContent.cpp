@@ -28,12 +28,12 @@ void MetaEndOfContent::ShowAppropriatePopup() {
     if (phase->state() == LiveOpPhaseState::Running && !phase->HasCurrentAction()) phase->ShowPhasePopup();
     return;
   }
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const LiveOpSettings* settings = CMS::liveOps()->m_settings.get();
-  if (!popups || !settings) return;
+  if (!settings) return;
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const bool knowsTime = time && time->HasTimeSyncedThisSession();
-  popups->ShowPopup<PopupBase>(assetGuid(knowsTime ? settings->m_notLivePopup : settings->m_offlinePopup));
+  popups.ShowPopup<PopupBase>(assetGuid(knowsTime ? settings->m_notLivePopup : settings->m_offlinePopup));
 }
 
 }  // namespace mirrowen

@@ -35,8 +35,8 @@ PlayerLevelUpQueueItem::~PlayerLevelUpQueueItem() = default;
 
 Ref<MergerRewardUISequenceQueue> PlayerLevelUpQueueItem::levelUp() {
   m_isDone = true;
-  ExperienceProgressionPath& path = Injection::Get<ProgressionManager>()->playerLevel()->path();
-  Injection::Get<CurrencyManager>()->SpendCurrency(
+  ExperienceProgressionPath& path = Injection::Need<ProgressionManager>().playerLevel()->path();
+  Injection::Need<CurrencyManager>().SpendCurrency(
       CurrencyId::Experience, float(m_currentNode->experience()), true, "LevelUp");
   path.ProcessStep(ProgressionStep::Completed, *m_currentNode);
   // Before its rewards, which may be experience: nobody else must grant them then.
@@ -45,7 +45,7 @@ Ref<MergerRewardUISequenceQueue> PlayerLevelUpQueueItem::levelUp() {
   Ref<MergerRewardUISequenceQueue> sequence;
   const Rewards rewards = m_nextNode->rewardItems();
   if (!rewards.empty()) {
-    sequence = Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(
+    sequence = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
         ApplyRewardData(rewards,
                         RewardContext::Progression(),
                         RewardReasonProgression::LevelUp(),

@@ -41,9 +41,9 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
   const Ref<ProgressionTaskState> m_taskState;
 };
 
-ProgressionManager& progression() { return *Injection::Get<ProgressionManager>(); }
+ProgressionManager& progression() { return Injection::Need<ProgressionManager>(); }
 
-CurrencyStat* statOf(CurrencyId currency) { return Injection::Get<CurrencyManager>()->GetCurrency(currency); }
+CurrencyStat* statOf(CurrencyId currency) { return Injection::Need<CurrencyManager>().GetCurrency(currency); }
 
 }  // namespace
 
@@ -114,7 +114,7 @@ void ProgressionHandlingTask::startCurrentTask() {
     m_isStartWanted = false;
     auto* node = dynamic_cast<IGoalChildNode*>(progression().storyProgressionPath()->path().currentNode());
     if (node && node == wanted &&
-        Injection::Get<CurrencyManager>()->CanAffordToSpendCurrency(CurrencyId::Coins,
+        Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(CurrencyId::Coins,
                                                                     float(node->coinCost()))) {
       startNode(*node, nullptr);
     }
@@ -127,7 +127,7 @@ void ProgressionHandlingTask::startNode(IGoalChildNode& node,
   state->ProgressUnlocked();
   state->rewardSequenceItem = pendingRewards;
   // Where there is no town, as in tests, the task is done without being seen.
-  const bool canPlay = Injection::Get<MapCamera>() && Injection::Get<MetaUpdateExecutor>();
+  const bool canPlay = Injection::Get<MapCamera>();
   CutsceneDefinition* const cutscene = canPlay ? node.cutscene() : nullptr;
   if (cutscene) m_queue->Add(make<CutsceneQueueItem>(*cutscene, state.get()));
   m_queue->Add(make<CompleteStoryNodeQueueItem>(state));
@@ -169,7 +169,7 @@ void ProgressionHandlingTask::startLevel(ExperienceProgressionNode& level) {
   progression().playerLevel()->path().ProcessStep(ProgressionStep::Started, level);
   const Rewards rewards = level.rewardItems();
   if (rewards.empty()) return;
-  Injection::Get<RewardsManager>()->ApplyReward(ApplyRewardData(rewards,
+  Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData(rewards,
                                                                 RewardContext::Progression(),
                                                                 RewardReasonProgression::LevelUp(),
                                                                 std::to_string(level.playerLevel())));
@@ -183,9 +183,8 @@ void ProgressionHandlingTask::levelUp() {
     return;
   }
   m_queue->Add(make<PlayerLevelUpQueueItem>(*level, *next));
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(GameEvents::LevelUp{{}, next->playerLevel(), next->rewardItems()});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Dispatch(GameEvents::LevelUp{{}, next->playerLevel(), next->rewardItems()});
   afterQueue([this] { checkLevel(); });
 }
 

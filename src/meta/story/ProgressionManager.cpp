@@ -17,11 +17,7 @@
 
 namespace mirrowen {
 
-static void evaluateConditions() {
-  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
-    conditions->EvaluateProgressionChange();
-  }
-}
+static void evaluateConditions() { Injection::Need<ConditionUpdater>().EvaluateProgressionChange(); }
 
 void ProgressionManager::Initialize() {
   Injection::Map<IProgressionManager>(Ref(this));
@@ -75,31 +71,30 @@ void ProgressionManager::Destroy() {
 }
 
 void ProgressionManager::load() {
-  const PlayerModel* player = Injection::Get<PlayerModel>();
-  if (!player) return;
-  const ProgressionModelPlayerLevelData& level = player->progression.GetPlayerLevelData();
+  const PlayerModel& player = Injection::Need<PlayerModel>();
+  const ProgressionModelPlayerLevelData& level = player.progression.GetPlayerLevelData();
   m_playerLevel->path().SetProgression(
       level.experienceCurrent, level.experienceStep, level.experienceDisabledResponders);
-  const ProgressionModelStoryData& story = player->progression.GetStoryData();
+  const ProgressionModelStoryData& story = player.progression.GetStoryData();
   m_story->path().SetProgression(
       StoryProgressionNodeAddress(story.storyCurrent), story.storyStep, story.storyDisabledResponders);
 }
 
 void ProgressionManager::saveLevel() {
-  PlayerModel* player = Injection::Get<PlayerModel>();
+  PlayerModel& player = Injection::Need<PlayerModel>();
   const ExperienceProgressionPath& path = m_playerLevel->path();
-  if (!player || !path.currentNode()) return;
-  player->progression.SetPlayerLevelData(
+  if (!path.currentNode()) return;
+  player.progression.SetPlayerLevelData(
       {path.currentNode()->index, path.currentNode()->completedStep(), path.disabledResponders()});
 }
 
 void ProgressionManager::saveStory() {
-  PlayerModel* player = Injection::Get<PlayerModel>();
+  PlayerModel& player = Injection::Need<PlayerModel>();
   const StoryProgressionPath& path = m_story->path();
-  if (!player || !path.currentNode()) return;
-  player->progression.SetStoryData({path.currentNode()->address().ToString(),
-                                    path.currentNode()->completedStep(),
-                                    path.disabledResponders()});
+  if (!path.currentNode()) return;
+  player.progression.SetStoryData({path.currentNode()->address().ToString(),
+                                   path.currentNode()->completedStep(),
+                                   path.disabledResponders()});
 }
 
 void ProgressionManager::EvaluateAll() {
@@ -125,18 +120,18 @@ const ProgressionNode* ProgressionManager::GetStoryNodeFromAddress(const std::st
 
 ProgressionValues ProgressionManager::GetProgressionValues() const {
   ProgressionValues values;
-  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
-  if (!m_story || !currencies) return values;
+  const CurrencyManager& currencies = Injection::Need<CurrencyManager>();
+  if (!m_story) return values;
   const AbstractStoryProgressionNode* node = m_story->path().currentNode();
   if (const auto* item = dynamic_cast<const IGoalChildNode*>(node)) {
     values.task = item->index + (item->parent()->hasIntro() ? 0 : 1);
   }
   if (node) values.gameDay = std::max(node->gameDay(), 0);
-  if (const CurrencyStat* coins = currencies->GetCurrency(CurrencyId::Coins)) {
+  if (const CurrencyStat* coins = currencies.GetCurrency(CurrencyId::Coins)) {
     values.openTasks = m_story->path().CalculateAvailableTasks(coins->GetValue());
   }
   const ExperienceProgressionNode* level = m_playerLevel->path().currentNode();
-  const CurrencyStat* experience = currencies->GetCurrency(CurrencyId::Experience);
+  const CurrencyStat* experience = currencies.GetCurrency(CurrencyId::Experience);
   if (level && experience) {
     values.level = level->playerLevel();
     // A level that asks for nothing is full.

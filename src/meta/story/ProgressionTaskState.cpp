@@ -19,7 +19,7 @@ ProgressionTaskState::ProgressionTaskState(IGoalChildNode& node) : m_storyNode(&
 ProgressionTaskState::~ProgressionTaskState() = default;
 
 static StoryProgressionPath& storyPath() {
-  return Injection::Get<ProgressionManager>()->storyProgressionPath()->path();
+  return Injection::Need<ProgressionManager>().storyProgressionPath()->path();
 }
 
 void ProgressionTaskState::AddUpgrade(const MapUpgradeDefinition& upgrade, int32_t option) {
@@ -34,8 +34,7 @@ void ProgressionTaskState::ProgressUnlocked() {
 
 // Whatever was still shown as the player's flies off with it.
 static void takeCoins(int32_t cost) {
-  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
-  const Ref<CurrencyStat> coins(currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr);
+  const Ref<CurrencyStat> coins(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins));
   if (!coins) return;
   coins->SetValue(coins->GetValue() - float(cost), false);
   coins->UnlockAll();
@@ -45,23 +44,20 @@ void ProgressionTaskState::CommitComplete() {
   if (m_storyNode->isCompleted()) return;
   const Ref<EventDispatcher> bus(metaBus());
   for (const auto& [upgrade, option] : m_upgrades) {
-    if (auto* upgrades = Injection::Get<MapUpgradeManager>())
-      upgrades->RecordMapUpgradeResult(*upgrade, option);
+    Injection::Need<MapUpgradeManager>().RecordMapUpgradeResult(*upgrade, option);
     if (bus)
       bus->Dispatch(UpgradeChoiceMadeEvent{{}, upgrade->m_Id, std::to_string(option), false, "initial"});
   }
   const int32_t cost = m_storyNode->coinCost();
   const Rewards items = m_storyNode->rewardItems();
-  RewardsManager* rewards = Injection::Get<RewardsManager>();
-  if (!items.empty() && rewards) {
+  RewardsManager& rewards = Injection::Need<RewardsManager>();
+  if (!items.empty()) {
     const std::string id = std::to_string(m_storyNode->gameDay()) + "_" + std::to_string(m_storyNode->index);
-    rewards->ApplyReward(
+    rewards.ApplyReward(
         ApplyRewardData(items, RewardContext::Progression(), RewardReasonProgression::Task(), id));
   }
   takeCoins(cost);
-  if (auto* shellBus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    shellBus->Dispatch(CoinsSpentEvent{{}, "task", cost});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(CoinsSpentEvent{{}, "task", cost});
   storyPath().ProcessStep(ProgressionStep::Completed, *m_storyNode);
   ModelManager* models = Injection::Get<ModelManager>();
   if (!items.empty() && models) models->CloudSave(CloudSavePriority::Low);

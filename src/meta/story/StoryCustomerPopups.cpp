@@ -25,19 +25,19 @@ COMPONENT_TYPE(StoryEndOfContentPopup, PopupBase, (), (OnPlayNowPressed))
 
 template <class T, class F>
 static Ref<PopupInstance> show(Ref<VeskAssetReferenceWrapper> MetaModuleSettings::*source, F setUp) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const SettingsDatabase* settings = CMS::settings();
-  if (!popups || !settings) return nullptr;
+  if (!settings) return nullptr;
   const auto parameters = make<PopupInstanceParameters<T>>();
   parameters->SetupFunction = std::move(setUp);
-  return popups->ShowPopup<T>(assetGuid(settings->m_metaModule.get()->*source), parameters);
+  return popups.ShowPopup<T>(assetGuid(settings->m_metaModule.get()->*source), parameters);
 }
 
 static void showCustomer(const Weak<SceneObjectInstancePlaceholder>& place,
                          const CustomerOrderDefinition& order) {
   const CoreCustomerDefinition* customer = order.m_customer.value();
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  if (place && customer && pool) pool->LinkPlaceholder(assetGuid(customer->m_customerTemplate), *place);
+  auto& pool = Injection::Need<AddressableManagedPool>();
+  if (place && customer) pool.LinkPlaceholder(assetGuid(customer->m_customerTemplate), *place);
 }
 
 Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDefinition& order) {
@@ -49,9 +49,9 @@ Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDe
 }
 
 void StoryCustomerIntroPopup::OnGoButton() {
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const auto& boards = Injection::Need<MultipleBoardsManager>();
   AbstractOrdersManager* orders =
-      boards && boards->defaultBoardManager() ? boards->defaultBoardManager()->orders() : nullptr;
+      boards.defaultBoardManager() ? boards.defaultBoardManager()->orders() : nullptr;
   NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
   const Ref<GameplayOrder> pending(story && m_definition ? story->GetPendingOrderByDefinition(*m_definition)
                                                          : nullptr);

@@ -71,9 +71,8 @@ void StoryProgressionPath::onMoved(ProgressionNode& node) {
   m_step = node.completedStep();
   if (&node == m_progressionGateNode.get() || !before.hasAddress() || before.goal() == m_current.goal())
     return;
-  if (EventDispatcher* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) {
-    bus->Dispatch(GameEvents::GameDayCompleted{{}, std::atoi(before.goal().c_str())});
-  }
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Dispatch(GameEvents::GameDayCompleted{{}, std::atoi(before.goal().c_str())});
 }
 
 bool StoryProgressionPath::IsEndOfContent() const {

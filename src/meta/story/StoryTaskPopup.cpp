@@ -49,8 +49,7 @@ static void showIcon(const Weak<AssetImage>& image, const IGoalChildNode& node) 
 }
 
 static float coins() {
-  const CurrencyManager* currencies = Injection::Get<CurrencyManager>();
-  const CurrencyStat* stat = currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
+  const CurrencyStat* stat = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
   return stat ? stat->GetValue() : 0;
 }
 
@@ -75,23 +74,21 @@ void TaskTimelineCell::Setup(IGoalChildNode& node, TaskTimelineCellState state) 
 void TaskTimelineCell::SetSelected(bool isSelected) { setActive(m_selectedMark, isSelected); }
 
 Ref<PopupInstance> StoryTaskPopup::ShowPopup() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   const SettingsDatabase* settings = CMS::settings();
-  if (!popups || !settings) return nullptr;
-  return popups->ShowPopup<StoryTaskPopup>(assetGuid(settings->m_metaModule->m_storyTaskPopup));
+  if (!settings) return nullptr;
+  return popups.ShowPopup<StoryTaskPopup>(assetGuid(settings->m_metaModule->m_storyTaskPopup));
 }
 
 void StoryTaskPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
-  const ProgressionManager* progression = Injection::Get<ProgressionManager>();
-  const auto* node = progression ? progression->currentStoryNode() : nullptr;
+  const auto* node = Injection::Need<ProgressionManager>().currentStoryNode();
   m_currentTaskNode = dynamic_cast<IGoalChildNode*>(const_cast<ProgressionNode*>(node));
   if (!m_currentTaskNode) return Log::Error("The story is not at a task.");
 
   showTimeline();
   showTask(*m_currentTaskNode);
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
-  const IBoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
+  const IBoardManager* board = Injection::Need<MultipleBoardsManager>().defaultBoardManager();
   setActive(m_pendingRewardsBreadcrumb,
             board && board->itemQueue() && !board->itemQueue()->GetAllItems().empty());
 }

@@ -12,21 +12,19 @@ namespace mirrowen {
 
 // This very version was reminded of the other one, and not long ago.
 static bool wasToldLately() {
-  const PlayerModel* player = Injection::Get<PlayerModel>();
   const ForceUpdateNotification* told =
-      player ? player->behaviour.GetForceUpdateNotification(false) : nullptr;
-  const auto* support = Injection::Get<PlayerSupportConfig>();
-  if (!told || !support || !support->m_forceUpdateSettings) return false;
+      Injection::Need<PlayerModel>().behaviour.GetForceUpdateNotification(false);
+  const auto& support = Injection::Need<PlayerSupportConfig>();
+  if (!told || !support.m_forceUpdateSettings) return false;
   return VersionCompareUtil::GameVersion(MIRROWEN_VERSION, told->m_version) ==
              VersionComparisonResult::Equal &&
          TimeUtil::deviceTime() - told->m_timestamp <
-             support->m_forceUpdateSettings->m_promotedUpdateReminderInterval;
+             support.m_forceUpdateSettings->m_promotedUpdateReminderInterval;
 }
 
 void TaskForceUpdate::SecondaryConstruct() {
-  const auto* titleData = Injection::Get<ITitleDataProvider>();
   const std::string* promoted =
-      titleData ? titleData->GetTitleData(TitleDataVariable::AppVersion_Promoted) : nullptr;
+      Injection::Need<ITitleDataProvider>().GetTitleData(TitleDataVariable::AppVersion_Promoted);
   if (!promoted || wasToldLately() ||
       VersionCompareUtil::GameVersion(MIRROWEN_VERSION, *promoted) != VersionComparisonResult::Higher) {
     return;

@@ -10,7 +10,7 @@
 namespace mirrowen {
 
 static CurrencyStat* tipsInJar() {
-  return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::TipJarPoints);
+  return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::TipJarPoints);
 }
 
 static bool isOn() {
@@ -18,16 +18,16 @@ static bool isOn() {
 }
 
 void MetaTipJarTask::Enter() {
-  Injection::Get<TimersManager>()->onTick.add(*this, [this] { OnTimerTick(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { OnTimerTick(); });
   if (CurrencyStat* stat = tipsInJar()) {
     stat->changeCallback.add(*this, [](StatValue&, float, float) { CheckMilestoneReached(); });
   }
-  auto& jar = *Injection::Get<TipJarManager>();
+  auto& jar = Injection::Need<TipJarManager>();
   if (jar.status() != TipJarStatus::Unavailable) jar.SetupTipJarStatus();
 }
 
 void MetaTipJarTask::Exit() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  Injection::Need<TimersManager>().onTick.remove(*this);
   if (CurrencyStat* stat = tipsInJar()) stat->changeCallback.remove(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
   m_metaIdlePromise.reset();
@@ -35,8 +35,8 @@ void MetaTipJarTask::Exit() {
 
 void MetaTipJarTask::OnTimerTick() {
   if (!isOn()) return;
-  auto& jar = *Injection::Get<TipJarManager>();
-  const DateTime now = Injection::Get<TimersManager>()->GetServerPreferredNow();
+  auto& jar = Injection::Need<TipJarManager>();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
   const auto isDue = [&](TipJarStatus status, const DateTime& since) {
     return jar.status() == status && since <= now;
   };
@@ -45,14 +45,14 @@ void MetaTipJarTask::OnTimerTick() {
   if (isDue(TipJarStatus::Hibernation, m_hibernationEndDate)) m_hibernationEndDate = jar.TryEndHibernation();
   if (jar.status() != TipJarStatus::Unavailable) return;
   if (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) return;
-  m_metaIdlePromise = Injection::Get<MetaPriorityManager>()->CreatePromise(
+  m_metaIdlePromise = Injection::Need<MetaPriorityManager>().CreatePromise(
       *this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
 }
 
 void MetaTipJarTask::Update() {
   if (!m_metaIdlePromise || !m_metaIdlePromise->IsReady() || m_metaIdlePromise->IsDisposed() || !isOn())
     return;
-  auto& jar = *Injection::Get<TipJarManager>();
+  auto& jar = Injection::Need<TipJarManager>();
   const TipJarDefinition& definition = *TipJarManager::definition();
   // It begins once all of it is on the device.
   if (jar.status() == TipJarStatus::Unavailable && RequireAssets(definition, WhenMissing::AskPlayer))
@@ -62,7 +62,7 @@ void MetaTipJarTask::Update() {
 
 // Not while tips are still on their way to it.
 void MetaTipJarTask::CheckMilestoneReached() {
-  auto& jar = *Injection::Get<TipJarManager>();
+  auto& jar = Injection::Need<TipJarManager>();
   if (jar.IsInProgress() && !tipsInJar()->IsLocked() && jar.GetReachedMilestone()) jar.ShowTipJarBuyPopup();
 }
 

@@ -41,8 +41,7 @@
 namespace mirrowen {
 
 static CurrencyStat* tips() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::TipJarPoints) : nullptr;
+  return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::TipJarPoints);
 }
 
 static std::optional<DateTime> serverTime() {
@@ -56,7 +55,7 @@ const TipJarDefinition* TipJarManager::definition() {
 }
 
 void TipJarManager::Initialize() {
-  m_tipJarModel = &Injection::Get<PlayerModel>()->tipJar;
+  m_tipJarModel = &Injection::Need<PlayerModel>().tipJar;
   const TipJarDefinition* jar = definition();
   if (!jar) return;
   m_hibernationStartDateTime = model().ReachedFullStatusDateTime() + jar->m_timeAtMaxFill;
@@ -114,9 +113,9 @@ int32_t TipJarManager::GetCurrentTipJarRewardAmount() const {
 
 bool TipJarManager::CanBuyTipJar() const {
   const TipJarDefinition* jar = definition();
-  const auto* bank = Injection::Get<IBank>();
+  const auto& bank = Injection::Need<IBank>();
   const auto* offer = jar ? jar->m_storeProductDefinition.value() : nullptr;
-  const IStoreProduct* product = bank && offer ? bank->GetProduct(*offer) : nullptr;
+  const IStoreProduct* product = offer ? bank.GetProduct(*offer) : nullptr;
   return product && product->IsActive() && tips() && tips()->GetValue() >= float(jar->m_minGemsToBuy);
 }
 
@@ -178,9 +177,7 @@ std::vector<TutorialDefinition*> TipJarManager::GetTutorials() const {
 
 Guid TipJarManager::GetCellTemplate() const { return guidOfPath("templates/TipJarFeedbackCell"); }
 
-void TipJarManager::showNote() {
-  if (auto* notes = Injection::Get<AbstractFeedbackCellController>()) notes->Notify(*this);
-}
+void TipJarManager::showNote() { Injection::Need<AbstractFeedbackCellController>().Notify(*this); }
 
 void TipJarManager::RegisterTipJarFull() {
   Log::MessageRelease("[TipJarManager] Tip jar collect - full");
@@ -201,10 +198,10 @@ std::optional<float> TipJarManager::GetReachedMilestone() const {
 
 void TipJarManager::ShowTipJarBuyPopup() {
   const auto* offer = definition() ? definition()->m_storeProductDefinition.value() : nullptr;
-  auto* bank = Injection::Get<IBank>();
-  if (!bank || !offer) return;
+  auto& bank = Injection::Need<IBank>();
+  if (!offer) return;
   if (const auto reached = GetReachedMilestone()) model().RecordAnnouncementSeen(*reached);
-  bank->ShowProductPopup(*offer);
+  bank.ShowProductPopup(*offer);
 }
 
 void TipJarManager::SetPurchaseComplete() {
@@ -218,7 +215,7 @@ void TipJarManager::SetPurchaseComplete() {
 
 // Once for each jar: the first order that finds it full decides.
 void TipJarManager::TrySetHibernationState() {
-  const DateTime now = Injection::Get<TimersManager>()->GetServerPreferredNow();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
   if (m_hibernationStartDateTime >= now) return;
   model().SetFullStateStartDateTime(now);
   m_hibernationStartDateTime = now + definition()->m_timeAtMaxFill;
@@ -253,10 +250,10 @@ DateTime TipJarManager::TryEndHibernation() {
 
 DateTime TipJarManager::TryEndCooldown() {
   const auto* offer = definition()->m_storeProductDefinition.value();
-  const auto* store = Injection::Get<IStoreManager>();
-  if (!offer || !store) return {};
+  const auto& store = Injection::Need<IStoreManager>();
+  if (!offer) return {};
   const DateTime end =
-      store->GetProductReport(offer).totals.lastPurchaseTimestamp + definition()->m_cooldownDuration;
+      store.GetProductReport(offer).totals.lastPurchaseTimestamp + definition()->m_cooldownDuration;
   const auto now = serverTime();
   if (now && end < *now) {
     Log::MessageRelease("[TipJarManager] Cooldown of " +
@@ -269,9 +266,9 @@ DateTime TipJarManager::TryEndCooldown() {
 
 void TipJarManager::setPresented(bool isPresented) {
   const auto* rule = definition() ? definition()->m_storePresentationRule.value() : nullptr;
-  auto* bank = Injection::Get<IBank>();
-  if (!rule || !bank) return;
-  isPresented ? bank->ActivatePresentationRule(*rule) : bank->DeactivatePresentationRule(*rule);
+  auto& bank = Injection::Need<IBank>();
+  if (!rule) return;
+  isPresented ? bank.ActivatePresentationRule(*rule) : bank.DeactivatePresentationRule(*rule);
 }
 
 void TipJarManager::dropTips(MergerRewardUISequenceQueue& sequence) const {
@@ -300,18 +297,18 @@ std::vector<RewardModifierDefinition*> TipJarManager::GetRewardModifiers() const
 void addTipJarRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemTipJar>(
       nullptr, [](RewardItemTipJar&, const ApplyRewardData&, WalletEventData& wallet) {
-        auto* jar = Injection::Get<TipJarManager>();
-        auto* gems = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems);
-        if (!jar || !gems) return Log::Error("There is no tip jar to give");
-        const int32_t amount = jar->GetCurrentTipJarRewardAmount();
+        auto& jar = Injection::Need<TipJarManager>();
+        auto* gems = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
+        if (!gems) return Log::Error("There is no tip jar to give");
+        const int32_t amount = jar.GetCurrentTipJarRewardAmount();
         Log::MessageRelease("[RewardsManager] Awarding entire tip jar: " + std::to_string(amount) + " gems");
         gems->AddToValue(float(amount), false);
         wallet.Add(CurrencyName::FromEnum(CurrencyId::Gems), amount);
-        jar->SetPurchaseComplete();
+        jar.SetPurchaseComplete();
       });
   rewards.AddKind<RewardItemSupportTipJarInProgress>(
       nullptr, [](RewardItemSupportTipJarInProgress&, const ApplyRewardData&, WalletEventData&) {
-        TipJarModel& jar = Injection::Get<PlayerModel>()->tipJar;
+        TipJarModel& jar = Injection::Need<PlayerModel>().tipJar;
         if (jar.tipJarStatus() != TipJarStatus::Cooldown) jar.RevertToStateBeforePurchase();
       });
 }

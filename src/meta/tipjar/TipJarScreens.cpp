@@ -20,8 +20,7 @@ COMPONENT_TYPE(TipJarFeedbackCell, AbstractGameplayFeedbackCell, (m_jar, m_text)
 static TipJarManager* tipJar() { return Injection::Get<TipJarManager>(); }
 
 static CurrencyStat* tipPoints() {
-  const auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::TipJarPoints) : nullptr;
+  return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::TipJarPoints);
 }
 
 void TipJarDisplay::onEnabled() {

@@ -71,9 +71,8 @@ class Configure final : public TutorialCommandProcessor {
       }
       m_widget->SetConfigureString(text->m_fieldKey, words);
     } else if (const auto* sprite = dynamic_cast<const TutorialConfigSprite*>(config)) {
-      auto* assets = Injection::Get<Assets>();
-      const Ref<AssetLoad> load =
-          assets && sprite->m_texture ? assets->load(assetGuid(sprite->m_texture)) : nullptr;
+      auto& assets = Injection::Need<Assets>();
+      const Ref<AssetLoad> load = sprite->m_texture ? assets.load(assetGuid(sprite->m_texture)) : nullptr;
       m_widget->SetConfigureSprite(sprite->m_fieldKey,
                                    Ref(load ? dynamic_cast<Picture*>(load->asset()) : nullptr));
     } else if (const auto* animation = dynamic_cast<const TutorialConfigAnimation*>(config)) {
@@ -161,11 +160,10 @@ class LockInput final : public InputCommand {
 class RestrictBoard final : public InputCommand {
  public:
   explicit RestrictBoard(Ref<AbstractBoardRestriction> restriction) : m_restriction(std::move(restriction)) {
-    const auto* handler = Injection::Get<IGridHandler>();
-    if (auto* restrictions = Injection::Get<IBoardRestrictions>())
-      restrictions->AddBoardRestriction(m_restriction);
-    if (interceptor() && handler && handler->gridLayout()) {
-      interceptor()->InterceptInputExcept(handler->gridLayout()->GetScreenCoordinates());
+    const auto& handler = Injection::Need<IGridHandler>();
+    Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_restriction);
+    if (interceptor() && handler.gridLayout()) {
+      interceptor()->InterceptInputExcept(handler.gridLayout()->GetScreenCoordinates());
     }
   }
   ~RestrictBoard() override {
@@ -287,17 +285,15 @@ void select(const ITutorialObjectHandler* object) {
   GameEntity* item = object ? object->GetGameEntity() : nullptr;
   // A bubble is selected with what is in it.
   if (const auto* follow = item ? item->find<FollowComponent>() : nullptr) item = follow->entity.get();
-  auto* items = Injection::Get<BoardItemSolver>();
-  if (!item || !items || !item->has<SelectableComponent>()) return;
-  items->ForceDeselect();
+  auto& items = Injection::Need<BoardItemSolver>();
+  if (!item || !item->has<SelectableComponent>()) return;
+  items.ForceDeselect();
   item->set<SelectedComponent>();
 }
 
 // Who is to learn how generators are woken needs some that rest. Those that really do go on.
 void letGeneratorsRest(int32_t minutes) {
-  auto* contexts = Injection::Get<Contexts>();
-  if (!contexts) return;
-  const auto& awake = contexts->game().GetGroup(
+  const auto& awake = Injection::Need<Contexts>().game().GetGroup(
       GameMatcher()
           .AllOf<GeneratorComponent>()
           .NoneOf<GeneratorTemporary, ChargeTimerComponent, BufferChargeTimerComponent>());
@@ -342,8 +338,7 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
     return make<RestrictBoard>(make<BoardObjectStoragePutRestriction>(object(c->m_objectKey)));
   }
   if (const auto* c = dynamic_cast<const TutorialCommandRestrictSelection*>(&command)) {
-    auto* items = Injection::Get<BoardItemSolver>();
-    if (items && c->m_forceDeselect) items->ForceDeselect();
+    if (c->m_forceDeselect) Injection::Need<BoardItemSolver>().ForceDeselect();
     return make<RestrictBoard>(make<BoardSelectionRestriction>(object(c->m_objectKey)));
   }
   if (const auto* c = dynamic_cast<const TutorialCommandRestrictGeneration*>(&command)) {
@@ -364,16 +359,16 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
     const TutorialIdentifier* learnt = c->m_tutorialToComplete.value();
     if (!learnt && lesson) learnt = lesson->m_identifier.value();
-    if (learnt) Injection::Get<ITutorialManager>()->SetTutorialCompleted(CmsId(*learnt));
+    if (learnt) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*learnt));
     return nullptr;
   }
   if (dynamic_cast<const TutorialCommandNotificationsPermission*>(&command)) {
-    if (Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_notifPrefsKey) == 1)
-      Injection::Get<LocalNotificationManager>()->RequestPermission();
+    if (Injection::Need<Preferences>().getInt(MetaSettingsPopup::s_notifPrefsKey) == 1)
+      Injection::Need<LocalNotificationManager>().RequestPermission();
     return nullptr;
   }
   if (dynamic_cast<const TutorialCommandNotificationsPermissionPrompt*>(&command)) {
-    auto& preferences = *Injection::Get<Preferences>();
+    auto& preferences = Injection::Need<Preferences>();
     preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, 1);
     preferences.save();
     return nullptr;

@@ -84,11 +84,12 @@ class PopupOpen final : public TutorialConditionProcessor {
  public:
   explicit PopupOpen(std::string name) : m_name(lower(std::move(name))) {}
   bool IsMet(float) override {
-    const auto* popups = Injection::Get<MoravelUIPopupController>();
-    return popups && std::ranges::any_of(popups->GetActivePopups(), [this](const Ref<PopupInstance>& popup) {
-             return popup->instance() &&
-                    lower(popup->instance()->object().name).find(m_name) != std::string::npos;
-           });
+    return std::ranges::any_of(Injection::Need<MoravelUIPopupController>().GetActivePopups(),
+                               [this](const Ref<PopupInstance>& popup) {
+                                 return popup->instance() &&
+                                        lower(popup->instance()->object().name).find(m_name) !=
+                                            std::string::npos;
+                               });
   }
 
  private:
@@ -134,7 +135,7 @@ Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
     return make<Happened<GameEvents::MetaUpgradeRunnerActivatedEvent>>();
   }
   if (dynamic_cast<const TutorialConditionNoPopUps*>(&condition)) {
-    return make<Holds>([] { return !Injection::Get<MoravelUIPopupController>()->HasAnyActivePopups(); });
+    return make<Holds>([] { return !Injection::Need<MoravelUIPopupController>().HasAnyActivePopups(); });
   }
   if (dynamic_cast<const TutorialConditionBoardIsFull*>(&condition)) {
     return make<Holds>([] { return TutorialTriggers::IsBoardFull(); });

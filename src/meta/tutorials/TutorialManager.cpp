@@ -60,14 +60,13 @@ void TutorialManager::RequestTutorial(TutorialDefinition& tutorial) {
 }
 
 bool TutorialManager::IsTutorialCompleted(const CmsId& tutorial) const {
-  const auto* player = Injection::Get<PlayerModel>();
-  return player && player->tutorial.IsTutorialCompleted(tutorial);
+  return Injection::Need<PlayerModel>().tutorial.IsTutorialCompleted(tutorial);
 }
 
 void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
   std::erase_if(m_pendingTutorials,
                 [&](const auto& pending) { return !pending || idOf(*pending) == tutorial; });
-  if (auto* player = Injection::Get<PlayerModel>()) player->tutorial.SetTutorialCompleted(tutorial);
+  Injection::Need<PlayerModel>().tutorial.SetTutorialCompleted(tutorial);
 }
 
 bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
@@ -100,9 +99,7 @@ static bool saysWhenItIsLearnt(const TutorialDefinition& tutorial) {
 void TutorialManager::start(TutorialDefinition& tutorial) {
   m_activeTutorial = make<TutorialState>(tutorial);
   if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
-  if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
-    restrictions->AddBoardRestriction(m_defaultHintRestriction);
-  }
+  Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_defaultHintRestriction);
   if (interceptor()) interceptor()->AddInterceptEvaluator(*this);
   if (backButton()) backButton()->RegisterHook(*this);
 }
@@ -184,13 +181,10 @@ InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
 // ---- The task
 
 void TutorialTask::Update() {
-  auto* tutorials = Injection::Get<TutorialManager>();
-  const auto* world = Injection::Get<World>();
-  if (tutorials && world) tutorials->Update(float(world->time.delta));
+  auto& tutorials = Injection::Need<TutorialManager>();
+  tutorials.Update(float(Injection::Need<World>().time.delta));
 }
 
-void TutorialTask::Exit() {
-  if (auto* tutorials = Injection::Get<TutorialManager>()) tutorials->ClearActiveTutorial();
-}
+void TutorialTask::Exit() { Injection::Need<TutorialManager>().ClearActiveTutorial(); }
 
 }  // namespace mirrowen

@@ -45,8 +45,7 @@ Rect ITutorialObjectHandler::GetScreenArea() const {
 }
 
 Rect ScreenAreaOfTiles(const std::vector<Vector2Int>& tiles) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const GridLayoutController* layout = handler ? handler->gridLayout() : nullptr;
+  const GridLayoutController* layout = Injection::Need<IGridHandler>().gridLayout();
   if (!layout || tiles.empty()) return {};
   Vector2Int low = tiles[0], high = tiles[0];
   for (const Vector2Int tile : tiles) {
@@ -144,8 +143,8 @@ GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEnti
   const GameEntityDefinition* target =
       definition.m_targetEntity ? definition.m_targetEntity->GetGameEntityDefinition() : nullptr;
   const GameGrid* grid = CurrentGrid();
-  auto* random = Injection::Get<RandomNumberGenerators>();
-  if (!target || !grid || !random) return nullptr;
+  auto& random = Injection::Need<RandomNumberGenerators>();
+  if (!target || !grid) return nullptr;
   std::vector<GameEntity*> found;
   for (GameGridNode* node : grid->GetNodes()) {
     if (definition.m_restrictTiles && !std::ranges::count(definition.m_restrictedTiles, node->position))
@@ -160,7 +159,7 @@ GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEnti
     }
   }
   if (found.empty()) return nullptr;
-  if (!definition.m_prioritiseNewItem) return found[size_t(random->gameplay.GetInt(int32_t(found.size())))];
+  if (!definition.m_prioritiseNewItem) return found[size_t(random.gameplay.GetInt(int32_t(found.size())))];
   return *std::ranges::max_element(
       found, {}, [](const GameEntity* item) { return item->get<IdComponent>().value; });
 }

@@ -156,20 +156,20 @@ bool TutorialState::IsFreePurchase(TutorialFreePurchaseId purchase) const {
 // ---- What it shows itself
 
 static const Template* templateOf(const Ref<VeskAssetReferenceWrapper>& asset) {
-  auto* assets = Injection::Get<Assets>();
-  const Ref<AssetLoad> load = assets && asset ? assets->load(assetGuid(asset)) : nullptr;
+  auto& assets = Injection::Need<Assets>();
+  const Ref<AssetLoad> load = asset ? assets.load(assetGuid(asset)) : nullptr;
   return load ? load->source() : nullptr;
 }
 
 BaseLayerElement& TutorialState::display(bool settingsLayer) {
   Weak<BaseLayerElement>& display = settingsLayer ? m_settingsDisplay : m_display;
   if (display) return *display;
-  SceneObject& object = Injection::Get<World>()->root().createChild("tutorial");
+  SceneObject& object = Injection::Need<World>().root().createChild("tutorial");
   needRect(object).fillParent();
   object.add<CanvasGroup>().m_blocksTouches = false;
   display = &object.add<BaseLayerElement>();
   display->m_destroyOnClose = true;
-  Injection::Get<OstrelUIController>()->AddElement(
+  Injection::Need<OstrelUIController>().AddElement(
       settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *display);
   display->Show();
   return *display;
@@ -223,10 +223,8 @@ static const UILayerDefinition* layerOf(TutorialUILayer layer) {
 
 SceneObject* TutorialState::FindElement(const TutorialObjectUI& definition) const {
   if (VeskTableItem* row = definition.m_referenceTarget.value()) return TutorialTriggers::FindElement(*row);
-  const auto* screen = Injection::Get<OstrelUIController>();
-  return screen ? screen->FindElement(
-                      *layerOf(definition.m_uiLayer), definition.m_rootName, definition.m_elementPath)
-                : nullptr;
+  return Injection::Need<OstrelUIController>().FindElement(
+      *layerOf(definition.m_uiLayer), definition.m_rootName, definition.m_elementPath);
 }
 
 void TutorialState::SetHudVisible(bool visible) {

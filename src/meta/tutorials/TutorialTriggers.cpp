@@ -34,17 +34,17 @@
 namespace mirrowen {
 
 const IGridHandler* TutorialTriggers::OpenBoard(const BoardDefinition* wanted) {
-  const auto* handler = Injection::Get<IGridHandler>();
-  const auto* board = handler && handler->isReady() ? handler->boardManager() : nullptr;
-  return board && (!wanted || board->definition() == wanted) ? handler : nullptr;
+  const auto& handler = Injection::Need<IGridHandler>();
+  const auto* board = handler.isReady() ? handler.boardManager() : nullptr;
+  return board && (!wanted || board->definition() == wanted) ? &handler : nullptr;
 }
 
 // Items in the middle of a move don't count, and moves that go on hold everything up.
 static bool hasLockedItems() {
-  auto* contexts = Injection::Get<Contexts>();
-  return !contexts ||
-         contexts->game().GetGroup(GameMatcher().AllOf<LockedComponent>().NoneOf<DeadComponent>()).count() >
-             0;
+  return Injection::Need<Contexts>()
+             .game()
+             .GetGroup(GameMatcher().AllOf<LockedComponent>().NoneOf<DeadComponent>())
+             .count() > 0;
 }
 
 static int32_t freeCells(const IGridHandler& handler) {
@@ -79,8 +79,7 @@ bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
            });
   }
   if (const auto* full = dynamic_cast<const BoardFullTriggerDefinition*>(&trigger)) {
-    const auto* progression = Injection::Get<IProgressionManager>();
-    const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
+    const ProgressionNode* level = Injection::Need<IProgressionManager>().currentPlayerLevel();
     return level && int32_t(level->index) >= full->m_playerLevel && IsBoardFull(full->m_boardDef.value()) &&
            !hasLockedItems();
   }
@@ -96,8 +95,7 @@ bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
                              : shortcuts->IsDeepLinkItemShown<CallACustomerDeeplink>());
   }
   if (const auto* balance = dynamic_cast<const CurrencyTutorialTriggerDefinition*>(&trigger)) {
-    const auto* currencies = Injection::Get<CurrencyManager>();
-    const CurrencyStat* currency = currencies ? currencies->GetCurrency(balance->m_currency) : nullptr;
+    const CurrencyStat* currency = Injection::Need<CurrencyManager>().GetCurrency(balance->m_currency);
     return currency &&
            ConditionComparisonUtil::ResolveDouble(balance->m_logic, balance->m_value, currency->GetValue());
   }
@@ -114,8 +112,7 @@ bool TutorialTriggers::CanTutorialTrigger(const TutorialDefinition& tutorial) {
 }
 
 const Object* TutorialTriggers::FindContextObject(VeskTableItem* row) {
-  const auto* board = Injection::Get<IBoardManager>();
-  const AbstractOrdersManager* orders = board ? board->orders() : nullptr;
+  const AbstractOrdersManager* orders = Injection::Need<IBoardManager>().orders();
   const auto* order = dynamic_cast<const CustomerOrderDefinition*>(row);
   if (order && orders) return orders->GetOrderByDefinition(*order);
   return row;
@@ -127,19 +124,16 @@ SceneObject* TutorialTriggers::FindElement(VeskTableItem& row) {
   const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
   const DeeplinkPlaceholder* shortcut = shortcuts && target ? shortcuts->GetByTarget(*target) : nullptr;
   if (shortcut && shortcut->deeplinkItem()) return &shortcut->deeplinkItem()->object();
-  const auto* screen = Injection::Get<OstrelUIController>();
-  for (const UIContext* context :
-       screen ? screen->object().findAllBelow<UIContext>() : std::vector<UIContext*>()) {
+  for (const UIContext* context : Injection::Need<OstrelUIController>().object().findAllBelow<UIContext>()) {
     if (target && context->Target() == target) return &context->object();
   }
   return nullptr;
 }
 
 EntrypointPlaceholder* TutorialTriggers::FindEntryPoint(VeskTableItem* row) {
-  const auto* hud = Injection::Get<MetaHudController>();
+  const auto& hud = Injection::Need<MetaHudController>();
   const Object* target = FindContextObject(row);
-  return hud && target && hud->entryPointController() ? hud->entryPointController()->GetByTarget(*target)
-                                                      : nullptr;
+  return target && hud.entryPointController() ? hud.entryPointController()->GetByTarget(*target) : nullptr;
 }
 
 MergerUIGoalsController* TutorialTriggers::Customers() {

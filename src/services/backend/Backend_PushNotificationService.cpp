@@ -49,13 +49,12 @@ void Backend_PushNotificationService::OnMessageReceived(const std::string& messa
   Log::MessageRelease("Message received: " + messageId);
   const auto type = data.find("notificationType"), id = data.find("notificationId");
   if (type == data.end() || id == data.end()) return;
-  if (auto* bus = Injection::Get<EventDispatcher>()) {
-    GameEvents::NotificationConsumed event;
-    event.notificationId = id->second;
-    event.notificationType = type->second;
-    event.messageData = data;
-    bus->Dispatch(event);
-  }
+  auto& bus = Injection::Need<EventDispatcher>();
+  GameEvents::NotificationConsumed event;
+  event.notificationId = id->second;
+  event.notificationType = type->second;
+  event.messageData = data;
+  bus.Dispatch(event);
   track(OpenedFromNotificationEvent{id->second, type->second});
 }
 

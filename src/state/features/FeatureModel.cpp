@@ -14,11 +14,7 @@
 
 namespace mirrowen {
 
-static FeatureModel* findModel() {
-  auto* model = Injection::Get<FeatureModel>();
-  if (!model) Log::Error("Feature Model not initialised yet");
-  return model;
-}
+static FeatureModel* findModel() { return &Injection::Need<FeatureModel>(); }
 
 bool FeatureModel::IsFeatureActive(const GameFeatureId& featureId) {
   const FeatureModel* model = findModel();

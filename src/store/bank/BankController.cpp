@@ -59,21 +59,17 @@ void BankController::UnsubscribeFromEvents() {
 
 // With the store come its prices, and what was paid for before.
 void BankController::updatePrices() {
-  const auto* service = Injection::Get<IIAPService>();
-  const auto* store = Injection::Get<StoreManager>();
-  if (!service->IsInitialized()) return;
-  m_pending = service->GetPendingPurchases();
-  for (const IIAPService::Product& product : service->GetProductList()) {
-    StorePricePoint* pricePoint =
-        store ? store->PricePoints.GetPricePointByStoreId(product.storeId) : nullptr;
+  const auto& service = Injection::Need<IIAPService>();
+  const auto& store = Injection::Need<StoreManager>();
+  if (!service.IsInitialized()) return;
+  m_pending = service.GetPendingPurchases();
+  for (const IIAPService::Product& product : service.GetProductList()) {
+    StorePricePoint* pricePoint = store.PricePoints.GetPricePointByStoreId(product.storeId);
     if (pricePoint) pricePoint->UpdateMetadata(product.metadata);
   }
 }
 
-bool BankController::IsStoreAvailable() const {
-  const auto* service = Injection::Get<IIAPService>();
-  return service && service->IsInitialized();
-}
+bool BankController::IsStoreAvailable() const { return Injection::Need<IIAPService>().IsInitialized(); }
 
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
   const PurchaseAttemptData attempt{Ref(&product), placement};
@@ -96,21 +92,21 @@ void BankController::giveAway(const PurchaseAttemptData& attempt, const RewardCo
 
 // An ad that wasn't watched to its end pays for nothing.
 void BankController::buyForAd(const PurchaseAttemptData& attempt) {
-  auto* ads = Injection::Get<AdsManager>();
-  if (!ads || !ads->CanShowAd(RewardedAdType::StoreItem)) {
+  auto& ads = Injection::Need<AdsManager>();
+  if (!ads.CanShowAd(RewardedAdType::StoreItem)) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
     return;
   }
-  ads->ShowAd(RewardedAdType::StoreItem, [self = Ref(this), attempt](RewardedAdEndState end) {
+  ads.ShowAd(RewardedAdType::StoreItem, [self = Ref(this), attempt](RewardedAdEndState end) {
     if (end == RewardedAdEndState::RewardGiven) self->giveAway(attempt, RewardContext::Ads());
   });
 }
 
 void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
   const CurrencyAmount& price = *attempt.Product->Cost<CurrencyCostDefinition>()->m_cost;
-  auto* currencies = Injection::Get<CurrencyManager>();
+  auto& currencies = Injection::Need<CurrencyManager>();
   float left = 0;
-  if (!currencies->CanAffordToSpendCurrency(price.m_currency, float(price.m_amount), &left)) {
+  if (!currencies.CanAffordToSpendCurrency(price.m_currency, float(price.m_amount), &left)) {
     onPurchaseFailedNotEnoughGems.raise(attempt, int32_t(-left));
     return;
   }
@@ -119,7 +115,7 @@ void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
     return;
   }
-  currencies->SpendCurrency(price.m_currency, float(price.m_amount), true, "store_item");
+  currencies.SpendCurrency(price.m_currency, float(price.m_amount), true, "store_item");
   tellSuccess(attempt, queue);
 }
 
@@ -127,8 +123,7 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
                            const RewardContext& context,
                            const std::string& transactionId,
                            Ref<MergerRewardUISequenceQueue>& queue) {
-  auto* rewards = Injection::Get<RewardsManager>();
-  if (!rewards) return false;
+  auto& rewards = Injection::Need<RewardsManager>();
   const StoreProduct& product = *attempt.Product;
   // What was paid for comes first.
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
@@ -142,7 +137,7 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
   if (auto* presenter = Injection::Get<IRewardPresenter>()) {
     queue = presenter->QueueRewards(data.rewardItems, {}, FlySourceType::UI);
   }
-  if (rewards->ApplyReward(data)) return true;
+  if (rewards.ApplyReward(data)) return true;
   queue.reset();
   return false;
 }
@@ -165,30 +160,28 @@ static GameEvents::StoreItemPurchased receiptOf(const StoreProduct& product) {
 
 void BankController::tellSuccess(const PurchaseAttemptData& attempt,
                                  const Ref<MergerRewardUISequenceQueue>& queue) {
-  if (auto* store = Injection::Get<StoreManager>()) {
-    store->Products.RegisterPurchaseComplete(*attempt.Product);
-    store->SavePendingChanges();
-  }
+  auto& store = Injection::Need<StoreManager>();
+  store.Products.RegisterPurchaseComplete(*attempt.Product);
+  store.SavePendingChanges();
   tellMeta(receiptOf(*attempt.Product));
   onPurchaseSuccess.raise(attempt, queue);
-  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
-    conditions->EvaluatePurchaseUpdaters();
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta).EvaluatePurchaseUpdaters();
 }
 
 // ---- For money
 
 void BankController::buyForMoney(const PurchaseAttemptData& attempt) {
-  auto* service = Injection::Get<IIAPService>();
+  auto& service = Injection::Need<IIAPService>();
   const StorePricePoint* price = attempt.Product->PricePoint();
   if (HasPurchaseInProgress()) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::DuplicateTransaction);
-  } else if (!service || !service->IsInitialized() || !price) {
+  } else if (!service.IsInitialized() || !price) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
   } else {
     const std::string purchaseId = Guid::unique().toString();
     m_inProgress = PurchaseInProgress{attempt, purchaseId};
     onPurchaseInProgress.raise(attempt);
-    service->PurchaseItem(price->StoreId(), purchaseId, attempt.Product->Definition().guid().toString());
+    service.PurchaseItem(price->StoreId(), purchaseId, attempt.Product->Definition().guid().toString());
   }
 }
 
@@ -211,9 +204,9 @@ void BankController::CompleteNextPendingPurchase() {
   const StorePurchase purchase = m_pending.front();
   m_pending.erase(m_pending.begin());
   Guid guid;
-  const auto* store = Injection::Get<StoreManager>();
+  const auto& store = Injection::Need<StoreManager>();
   AbstractStoreProduct* product =
-      store && Guid::parse(purchase.productGuid, guid) ? store->Products.GetProduct(guid) : nullptr;
+      Guid::parse(purchase.productGuid, guid) ? store.Products.GetProduct(guid) : nullptr;
   (void)complete(purchase, {Ref(dynamic_cast<StoreProduct*>(product)), nullptr});
 }
 
@@ -221,7 +214,7 @@ void BankController::CompleteNextPendingPurchase() {
 Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData attempt) {
   const std::string& transaction = purchase.transactionId;
   Ref<MergerRewardUISequenceQueue> queue;
-  const bool isKnown = Injection::Get<PlayerModel>()->monetisation.IsTransactionGranted(transaction);
+  const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
   bool isGranted = isKnown;
   if (!isKnown) {
     struct Busy {
@@ -232,7 +225,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
     const Async<bool> verifying = isGenuine(purchase, attempt);
     const bool mayGrant = co_await verifying;
     isGranted = mayGrant && grant(attempt, RewardContext::IAP(), transaction, queue);
-    if (isGranted) Injection::Get<PlayerModel>()->monetisation.AddGrantedTransaction(transaction);
+    if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
   }
   if (isGranted && !isKnown) {
     tellSuccess(attempt, queue);
@@ -245,7 +238,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
 // to be the price of the product.
 Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
-  const Async<bool> verifying = Injection::Get<IIAPService>()->VerifyReceipt(purchase);
+  const Async<bool> verifying = Injection::Need<IIAPService>().VerifyReceipt(purchase);
   const bool isVerified = co_await verifying;
   const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
   if (!isVerified) {
@@ -263,20 +256,19 @@ Async<> BankController::confirm(std::string transactionId) {
   struct Saved : Object {
     AsyncSource<bool> source;
   };
-  auto* models = Injection::Get<ModelManager>();
-  if (!models) co_return;
+  auto& models = Injection::Need<ModelManager>();
   Ref<StorageServiceSaveResponse> response;
-  models->onSaveResponse.add(*this, [&](StorageServiceSaveResponse& saving) { response = Ref(&saving); });
-  models->ForceSave(false);
-  models->onSaveResponse.remove(*this);
+  models.onSaveResponse.add(*this, [&](StorageServiceSaveResponse& saving) { response = Ref(&saving); });
+  models.ForceSave(false);
+  models.onSaveResponse.remove(*this);
   if (!response) co_return;
   const auto saved = make<Saved>();
   const Async<bool> saving = saved->source.async();
   response->OnComplete(
       *this, [saved](StorageServiceSaveResponse& done) { saved->source.finish(done.AllRequestsSuccess()); });
   const bool isSaved = co_await saving;
-  if (isSaved) Injection::Get<IIAPService>()->ConfirmPendingPurchase(transactionId);
-  models->CloudSave(CloudSavePriority::Critical);
+  if (isSaved) Injection::Need<IIAPService>().ConfirmPendingPurchase(transactionId);
+  models.CloudSave(CloudSavePriority::Critical);
 }
 
 }  // namespace mirrowen

@@ -116,7 +116,7 @@ void AbstractStoreProduct::Deactivate(DateTime now) {
 void AbstractStoreProduct::RegisterSeen(SeenType type) {
   if (!m_state) return;
   TimeUtil::GetCurrentTime(m_state->m_dateSeen);
-  if (auto* store = Injection::Get<StoreManager>()) store->Registry.RegisterSeen(*this, type);
+  Injection::Need<StoreManager>().Registry.RegisterSeen(*this, type);
   RegisterChange();
 }
 

@@ -36,16 +36,16 @@ static int32_t gemCostOf(const GameEntityDefinition& item, const StoreProductCom
 // All paths that something on the board or in its storage belongs to, or generates.
 static std::vector<MergePath*> reachablePaths(BoardManager& board) {
   std::vector<MergePath*> paths;
-  const auto* mergeModel = Injection::Get<GameMergeModel>();
-  if (!mergeModel || !board.grid()) return paths;
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
+  if (!board.grid()) return paths;
   const auto add = [&](MergePath* path) {
     if (path && !std::ranges::count(paths, path)) paths.push_back(path);
   };
   const auto addItem = [&](const GameEntityDto* saved) {
     const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(saved);
     if (!item) return;
-    add(mergeModel->GetPath(*item));
-    for (MergePath* path : mergeModel->GetMergePathsFromGameEntityDefinition(*item)) add(path);
+    add(mergeModel.GetPath(*item));
+    for (MergePath* path : mergeModel.GetMergePathsFromGameEntityDefinition(*item)) add(path);
   };
   for (const auto& saved : board.grid()->GetEntityDto()) addItem(saved.get());
   if (InventoryManager* storage = board.inventory()) {
@@ -94,8 +94,8 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
         eligible.push_back(&candidate);
       }
     }
-    if (auto* store = Injection::Get<StoreManager>(); store && !eligible.empty()) {
-      const Candidate* drawn = eligible[size_t(store->chance.GetInt(int32_t(eligible.size())))];
+    if (auto& store = Injection::Need<StoreManager>(); !eligible.empty()) {
+      const Candidate* drawn = eligible[size_t(store.chance.GetInt(int32_t(eligible.size())))];
       used.push_back(drawn->item);
       return drawn;
     }

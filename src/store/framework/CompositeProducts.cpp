@@ -49,7 +49,7 @@ void AbstractCompositeProduct::EvaluateProducts(const StoreEvaluationParameters&
 
 // Those that were not shown yet come first. Once all were, it begins anew.
 StoreProducts CompositeListStoreProduct::drawByChance(const StoreProducts& candidates) {
-  auto* store = Injection::Get<StoreManager>();
+  auto& store = Injection::Need<StoreManager>();
   CompositeProductStateDTO* state = compositeState();
   std::vector<Guid> none;
   std::vector<Guid>& shown = state ? state->m_productsEvaluatedPreviously : none;
@@ -60,12 +60,12 @@ StoreProducts CompositeListStoreProduct::drawByChance(const StoreProducts& candi
   const size_t wanted = m_logic->m_outputCount < 1
                             ? candidates.size()
                             : std::min(candidates.size(), size_t(m_logic->m_outputCount));
-  while (store && chosen.size() < wanted) {
+  while (chosen.size() < wanted) {
     if (fresh.empty()) {
       fresh = std::exchange(seen, {});
       shown.clear();
     }
-    const auto drawn = fresh.begin() + store->chance.GetInt(int32_t(fresh.size()));
+    const auto drawn = fresh.begin() + store.chance.GetInt(int32_t(fresh.size()));
     chosen.push_back(*drawn);
     fresh.erase(drawn);
   }

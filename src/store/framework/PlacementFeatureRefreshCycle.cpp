@@ -67,21 +67,20 @@ void PlacementFeatureRefreshCycle::Update() {
 }
 
 void PlacementFeatureRefreshCycle::refresh() {
-  auto* store = Injection::Get<StoreManager>();
-  if (store && m_definition->m_refreshPlacementProducts)
-    store->Evaluator.Evaluate(m_placement, {.IsRefresh = true});
+  if (m_definition->m_refreshPlacementProducts)
+    Injection::Need<StoreManager>().Evaluator.Evaluate(m_placement, {.IsRefresh = true});
 }
 
 void PlacementFeatureRefreshCycle::InvokeCurrencyRefresh() {
   const CurrencyAmount* cost = RefreshCycleCost();
-  auto* currencies = Injection::Get<CurrencyManager>();
-  if (!cost || !currencies) return;
+  auto& currencies = Injection::Need<CurrencyManager>();
+  if (!cost) return;
   float left = 0;
-  if (!currencies->CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &left)) {
+  if (!currencies.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &left)) {
     NotEnoughGemsPopup::ShowPopup(int32_t(left), int32_t(cost->m_amount), NotEnoughGemsContext::BankRefresh);
     return;
   }
-  currencies->SpendCurrency(cost->m_currency, float(cost->m_amount), true, "srfh");
+  currencies.SpendCurrency(cost->m_currency, float(cost->m_amount), true, "srfh");
   refreshEarly();
 }
 
@@ -91,13 +90,13 @@ void PlacementFeatureRefreshCycle::refreshEarly() {
 }
 
 bool PlacementFeatureRefreshCycle::CanRefreshForAd() const {
-  const auto* ads = Injection::Get<AdsManager>();
-  return RefreshCycleCost() && ads && ads->CanShowAd(RewardedAdType::MainBoardItemShopRefresh);
+  const auto& ads = Injection::Need<AdsManager>();
+  return RefreshCycleCost() && ads.CanShowAd(RewardedAdType::MainBoardItemShopRefresh);
 }
 
 void PlacementFeatureRefreshCycle::InvokeAdRefresh() {
   if (!CanRefreshForAd()) return;
-  Injection::Get<AdsManager>()->ShowAd(RewardedAdType::MainBoardItemShopRefresh,
+  Injection::Need<AdsManager>().ShowAd(RewardedAdType::MainBoardItemShopRefresh,
                                        [self = Ref(this)](RewardedAdEndState end) {
                                          if (end == RewardedAdEndState::RewardGiven) self->refreshEarly();
                                        });

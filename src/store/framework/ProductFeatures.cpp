@@ -119,15 +119,15 @@ ProductFeaturePopup::ProductFeaturePopup(const PopupStoreProductFeatureDefinitio
 static Guid popupOf(const SkinAssetReference& popup) { return assetGuid(Ref(popup.AssetWrapper())); }
 
 void ProductFeaturePopup::ShowPopup() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!m_product.IsActive() || !popups) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!m_product.IsActive()) return;
   if (!RequireAssets(m_product.Definition(), WhenMissing::AskPlayer)) {
     Log::MessageRelease("Product " + m_product.id() + " requires download to show its popup.");
     return;
   }
   auto parameters = make<PopupParameters>();
   parameters->UIContextTarget = Ref<Object>(&m_product);
-  popups->ShowPopup<ProductPopup>(popupOf(m_definition->m_popup), parameters);
+  popups.ShowPopup<ProductPopup>(popupOf(m_definition->m_popup), parameters);
 }
 
 // So that the morning doesn't begin with a queue of offers.
@@ -154,11 +154,10 @@ ProductFeaturePopupTrigger::ProductFeaturePopupTrigger(
     : AbstractStoreProductFeature(product), m_definition(&definition) {}
 
 void ProductFeaturePopupTrigger::OnTriggerInvoke(const TriggerStorePlacement&, const Object*) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   auto parameters = make<PopupParameters>();
   parameters->UIContextTarget = Ref<Object>(&m_product);
-  popups->ShowPopup(popupOf(m_definition->m_popup), parameters);
+  popups.ShowPopup(popupOf(m_definition->m_popup), parameters);
 }
 
 Ref<AbstractStoreProductFeatureStateDTO> DynamicBoardItemProductFeature::ToDto() const {

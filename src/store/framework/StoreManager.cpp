@@ -45,12 +45,12 @@ void StoreManager::Initialize() {
 }
 
 void StoreManager::Load() {
-  const auto* player = Injection::Get<PlayerModel>();
-  if (m_isLoaded || !player || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
+  const auto& player = Injection::Need<PlayerModel>();
+  if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
   m_isLoaded = true;
-  if (const auto* registry = Injection::Get<RegistryModel>()) Registry.Load(registry->monetisation);
-  Placements.Load(player->monetisation.GetPlacementStates());
-  PresentationRules.Load(player->monetisation.GetPresentationRuleStates());
+  Registry.Load(Injection::Need<RegistryModel>().monetisation);
+  Placements.Load(player.monetisation.GetPlacementStates());
+  PresentationRules.Load(player.monetisation.GetPresentationRuleStates());
 }
 
 void StoreManager::StartupEvaluation() {
@@ -69,12 +69,12 @@ void StoreManager::RegisterChange() {
 
 // What was never loaded must not replace what is saved.
 void StoreManager::SavePendingChanges() {
-  auto* player = Injection::Get<PlayerModel>();
-  if (!m_isLoaded || !m_hasPendingChanges || !player) return;
+  auto& player = Injection::Need<PlayerModel>();
+  if (!m_isLoaded || !m_hasPendingChanges) return;
   m_hasPendingChanges = false;
-  player->monetisation.SetPlacementStates(Placements.GetAllStateDtos());
-  player->monetisation.SetPresentationRuleStates(PresentationRules.GetAllStateDto());
-  if (auto* registry = Injection::Get<RegistryModel>()) Registry.Save(registry->monetisation);
+  player.monetisation.SetPlacementStates(Placements.GetAllStateDtos());
+  player.monetisation.SetPresentationRuleStates(PresentationRules.GetAllStateDto());
+  Registry.Save(Injection::Need<RegistryModel>().monetisation);
 }
 
 // While something is being bought it stays where it is.

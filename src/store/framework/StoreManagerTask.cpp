@@ -13,37 +13,34 @@
 namespace mirrowen {
 
 void StoreManagerTask::Enter() {
-  auto* store = Injection::Get<StoreManager>();
-  auto* timers = Injection::Get<TimersManager>();
-  auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta);
-  if (!store || !timers || !conditions || m_isRunning) return;
+  auto& store = Injection::Need<StoreManager>();
+  auto& timers = Injection::Need<TimersManager>();
+  auto& conditions = Injection::Need<ConditionUpdater>(InjectionContext::Meta);
+  if (m_isRunning) return;
   if (!FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
   m_isRunning = true;
-  store->Load();
-  store->Products.onProductActivated.add(
+  store.Load();
+  store.Products.onProductActivated.add(
       *this, [this](AbstractStoreProduct& product) { OnProductActivated(product); });
-  timers->onTick.add(*this, [this] { requestTurn(); });
-  conditions->AddConditionUpdater(this);
+  timers.onTick.add(*this, [this] { requestTurn(); });
+  conditions.AddConditionUpdater(this);
 }
 
 void StoreManagerTask::Exit() {
   m_isRunning = false;
-  if (auto* store = Injection::Get<StoreManager>()) store->Products.onProductActivated.remove(*this);
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-  if (auto* conditions = Injection::Get<ConditionUpdater>(InjectionContext::Meta))
-    conditions->RemoveConditionUpdater(*this);
+  Injection::Need<StoreManager>().Products.onProductActivated.remove(*this);
+  Injection::Need<TimersManager>().onTick.remove(*this);
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta).RemoveConditionUpdater(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
 }
 
-void StoreManagerTask::EvaluateConditions() {
-  if (auto* store = Injection::Get<StoreManager>()) store->EvaluateConditionItems();
-}
+void StoreManagerTask::EvaluateConditions() { Injection::Need<StoreManager>().EvaluateConditionItems(); }
 
 void StoreManagerTask::Update() {
-  auto* store = Injection::Get<StoreManager>();
-  if (!m_isRunning || !store) return;
-  store->SavePendingChanges();
-  store->PresentationRules.ActivatePendingRules();
+  auto& store = Injection::Need<StoreManager>();
+  if (!m_isRunning) return;
+  store.SavePendingChanges();
+  store.PresentationRules.ActivatePendingRules();
   if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed() || !m_metaIdlePromise->IsReady()) return;
   useTurn();
   m_metaIdlePromise->Dispose();
@@ -73,7 +70,7 @@ void StoreManagerTask::requestTurn() {
 }
 
 void StoreManagerTask::useTurn() {
-  StoreManager& store = *Injection::Get<StoreManager>();
+  StoreManager& store = Injection::Need<StoreManager>();
   PopupControllerScope scope;
   scope.ShowFirstItemOnTop = true;
   if (std::exchange(m_isMorning, false)) {
@@ -84,7 +81,7 @@ void StoreManagerTask::useTurn() {
     }
   }
   const bool isOnBoard =
-      hasAny(Injection::Get<MetaPriorityManager>()->GetMetaIdleFlags(), MetaIdleFlags::Core);
+      hasAny(Injection::Need<MetaPriorityManager>().GetMetaIdleFlags(), MetaIdleFlags::Core);
   std::vector<WaitingPopup> now;
   std::erase_if(m_productsToShow, [&](const WaitingPopup& popup) {
     if (popup.product && !(popup.onlyInMeta && isOnBoard)) now.push_back(popup);

@@ -32,8 +32,7 @@ AbstractStorePlacement::AbstractStorePlacement(AbstractStorePlacementDefinition&
 AbstractStorePlacement::~AbstractStorePlacement() = default;
 
 StoreProducts AbstractStorePlacement::GetProducts() const {
-  const auto* store = Injection::Get<StoreManager>();
-  return store ? store->Products.GetProductsForPlacement(*this) : StoreProducts();
+  return Injection::Need<StoreManager>().Products.GetProductsForPlacement(*this);
 }
 
 std::vector<Ref<AbstractStorePlacement>> AbstractStorePlacement::GetChildren() const {

@@ -34,11 +34,11 @@ const IStoreDurationContext* StorePresentationRule::DurationContext() const {
   const auto* range =
       dynamic_cast<const ActivationControlRelativeLiveOpDateRange*>(m_activationControl->DateRange());
   if (range) {
-    const auto* registry = Injection::Get<RegistryModel>();
+    const auto& registry = Injection::Need<RegistryModel>();
     const LiveOpEventId* event = range->m_LiveOpId.value();
     const LiveOpThemeId* theme = range->m_ThemeId.value();
-    if (!registry || !event) return nullptr;
-    return registry->liveOps.GetLatestLiveOpEventResult(CmsId(*event), theme ? CmsId(*theme) : CmsId());
+    if (!event) return nullptr;
+    return registry.liveOps.GetLatestLiveOpEventResult(CmsId(*event), theme ? CmsId(*theme) : CmsId());
   }
   return dynamic_cast<const IStoreDurationContext*>(m_targetContext.get());
 }

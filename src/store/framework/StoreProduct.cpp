@@ -11,8 +11,8 @@ StoreProduct::StoreProduct(StoreProductDefinition& definition, IStoreActiveItem*
 
 StorePricePoint* StoreProduct::PricePoint() const {
   const auto* cost = Cost<RealCostDefinition>();
-  const auto* store = Injection::Get<StoreManager>();
-  return cost && store ? store->PricePoints.GetPricePoint(cost->m_pricePoint.value()) : nullptr;
+  const auto& store = Injection::Need<StoreManager>();
+  return cost ? store.PricePoints.GetPricePoint(cost->m_pricePoint.value()) : nullptr;
 }
 
 int32_t StoreProduct::ValueInCents() const {

@@ -76,10 +76,10 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
   if (m_refreshAdButton) m_refreshAdButton->object().setActive(cycle && cycle->CanRefreshForAd());
-  auto* timers = Injection::Get<TimersManager>();
-  if (!cycle || !timers) return;
+  auto& timers = Injection::Need<TimersManager>();
+  if (!cycle) return;
   showRefreshTime();
-  timers->onTick.add(*this, [this] { showRefreshTime(); });
+  timers.onTick.add(*this, [this] { showRefreshTime(); });
 }
 
 void BankSection2::showRefreshTime() {
@@ -146,9 +146,7 @@ void BankSection2::buildRows() {
 }
 
 void BankSections::onCreated() {
-  if (auto* store = Injection::Get<StoreManager>()) {
-    store->onChange.add(*this, [this] { m_pendingRefresh = true; });
-  }
+  Injection::Need<StoreManager>().onChange.add(*this, [this] { m_pendingRefresh = true; });
 }
 
 // Once a frame at most, however much has happened.
@@ -173,7 +171,7 @@ static int64_t priceOf(const AbstractStoreProduct& product) {
 
 static StoreProducts productsOf(const AbstractStorePlacement& placement,
                                 const IBankSectionCostFilterProvider* filter) {
-  StoreProducts products = Injection::Get<StoreManager>()->Products.GetActiveProductsForPlacement(placement);
+  StoreProducts products = Injection::Need<StoreManager>().Products.GetActiveProductsForPlacement(placement);
   std::erase_if(products, [&](const auto& product) {
     return !product->GetSectionCell(placement) || !product->IsVisible() || isTooLittle(*product, filter);
   });
@@ -188,8 +186,7 @@ static StoreProducts productsOf(const AbstractStorePlacement& placement,
 }
 
 void BankSections::RefreshSections() {
-  auto* store = Injection::Get<StoreManager>();
-  AbstractStorePlacement* whole = store ? store->Placements.GetPlacement(m_placement) : nullptr;
+  AbstractStorePlacement* whole = Injection::Need<StoreManager>().Placements.GetPlacement(m_placement);
   if (!whole) return;
   const auto* filter = object().findAbove<IBankSectionCostFilterProvider>();
   auto placements = whole->GetChildren();
@@ -220,8 +217,7 @@ BankSection2* BankSections::GetSection(const std::string& placement) const {
 }
 
 void BankSections::MarkSeen() {
-  auto* store = Injection::Get<StoreManager>();
-  AbstractStorePlacement* placement = store ? store->Placements.GetPlacement(m_placement) : nullptr;
+  AbstractStorePlacement* placement = Injection::Need<StoreManager>().Placements.GetPlacement(m_placement);
   if (placement) placement->RegisterSeen(SeenType::Popup);
 }
 

@@ -19,14 +19,14 @@
 namespace mirrowen {
 
 void BankResumePendingPurchasesTask::Update() {
-  auto* bank = Injection::Get<BankController>();
-  auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!bank || !priorities || !bank->HasPendingPurchase()) return;
+  auto& bank = Injection::Need<BankController>();
+  auto& priorities = Injection::Need<MetaPriorityManager>();
+  if (!bank.HasPendingPurchase()) return;
   if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed()) {
-    m_metaIdlePromise = priorities->CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
+    m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
   }
   if (!m_metaIdlePromise->IsReady()) return;
-  bank->CompleteNextPendingPurchase();
+  bank.CompleteNextPendingPurchase();
   m_metaIdlePromise->Dispose();
 }
 
@@ -35,28 +35,24 @@ void BankResumePendingPurchasesTask::Exit() {
 }
 
 void SaleEntrypointsTask::Enter() {
-  if (auto* store = Injection::Get<StoreManager>())
-    store->onChange.add(*this, [this] { m_hasChanged = true; });
+  Injection::Need<StoreManager>().onChange.add(*this, [this] { m_hasChanged = true; });
 }
 
 void SaleEntrypointsTask::Update() {
   if (std::exchange(m_hasChanged, false)) MetaHudSaleEntrypoint::ShowAll();
 }
 
-void SaleEntrypointsTask::Exit() {
-  if (auto* store = Injection::Get<StoreManager>()) store->onChange.remove(*this);
-}
+void SaleEntrypointsTask::Exit() { Injection::Need<StoreManager>().onChange.remove(*this); }
 
 static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation()->m_bankSettings; }
 
 template <class Popup, class F>
 static void show(const Ref<VeskAssetReferenceWrapper>& popup, F setUp) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   auto parameters = make<PopupInstanceParameters<Popup>>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
   parameters->SetupFunction = std::move(setUp);
-  popups->ShowPopup<Popup>(assetGuid(popup), parameters);
+  popups.ShowPopup<Popup>(assetGuid(popup), parameters);
 }
 
 static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Ref<StoreProduct>& product) {
@@ -64,33 +60,31 @@ static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Ref<S
 }
 
 void BankUIShowPurchaseResultsTask::Enter() {
-  auto* bank = Injection::Get<BankController>();
-  if (!bank) return;
-  bank->onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
+  auto& bank = Injection::Need<BankController>();
+  bank.onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
     const int32_t price = attempt.Product->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
     NotEnoughGemsPopup::ShowPopup(missing, price, NotEnoughGemsContext::BoardItem, &DefaultLayers::Settings);
   });
-  bank->onPurchaseFailed.add(*this, [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+  bank.onPurchaseFailed.add(*this, [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
     // Who has thought better of it knows.
     if (reason == PurchaseFailureReason::UserCancelled) return;
     showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt.Product);
   });
-  bank->onDeferredPurchase.add(*this, [](const PurchaseAttemptData& attempt) {
+  bank.onDeferredPurchase.add(*this, [](const PurchaseAttemptData& attempt) {
     showProduct(popupSettings().m_deferredPurchasePopup, attempt.Product);
   });
-  bank->onPurchaseSuccess.add(
+  bank.onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
         OnPurchaseSuccess(attempt, queue);
       });
 }
 
 void BankUIShowPurchaseResultsTask::Exit() {
-  auto* bank = Injection::Get<BankController>();
-  if (!bank) return;
-  bank->onPurchaseFailedNotEnoughGems.remove(*this);
-  bank->onPurchaseFailed.remove(*this);
-  bank->onDeferredPurchase.remove(*this);
-  bank->onPurchaseSuccess.remove(*this);
+  auto& bank = Injection::Need<BankController>();
+  bank.onPurchaseFailedNotEnoughGems.remove(*this);
+  bank.onPurchaseFailed.remove(*this);
+  bank.onDeferredPurchase.remove(*this);
+  bank.onPurchaseSuccess.remove(*this);
 }
 
 static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product) {

@@ -19,12 +19,11 @@ COMPONENT_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_s
 // Whatever is due is on the shelves when the shop opens.
 void MainBankPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
-  auto* store = Injection::Get<StoreManager>();
-  if (!store) return;
-  store->PresentationRules.ActivatePendingRules();
-  if (const auto* bank = store->Placements.GetPlacement(StorePlacementId::Bank_PopupPlacement)) {
+  auto& store = Injection::Need<StoreManager>();
+  store.PresentationRules.ActivatePendingRules();
+  if (const auto* bank = store.Placements.GetPlacement(StorePlacementId::Bank_PopupPlacement)) {
     for (const auto& section : bank->GetChildren()) {
-      if (section->IsActive()) store->Evaluator.Evaluate(*section, {.IsShowEvaluation = true});
+      if (section->IsActive()) store.Evaluator.Evaluate(*section, {.IsShowEvaluation = true});
     }
   }
 }

@@ -16,11 +16,10 @@ namespace mirrowen {
 COMPONENT_TYPE(MetaHudSaleEntrypoint, AbstractEntrypointItem, (m_timeLabel, m_picture), (OnEntryPointButton))
 
 void MetaHudSaleEntrypoint::ShowAll() {
-  const auto* store = Injection::Get<StoreManager>();
-  const auto* hud = Injection::Get<MetaHudController>();
-  MetaEntrypointController* entryPoints = hud ? hud->entryPointController() : nullptr;
-  if (!store || !entryPoints) return;
-  for (const auto& product : store->Products.GetAllProducts()) {
+  const auto& store = Injection::Need<StoreManager>();
+  MetaEntrypointController* entryPoints = Injection::Need<MetaHudController>().entryPointController();
+  if (!entryPoints) return;
+  for (const auto& product : store.Products.GetAllProducts()) {
     const auto* feature = product->GetFeatureDefinition<EntryPointStoreProductFeatureDefinition>();
     if (!feature || !feature->m_entrypoint.AssetWrapper()) continue;
     if (!product->IsActive() || !product->IsVisible()) {
@@ -41,10 +40,9 @@ void MetaHudSaleEntrypoint::SetProduct(AbstractStoreProduct& product) {
   m_product = &product;
   const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
   if (m_picture && thumbnail) m_picture->Show(assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())));
-  if (auto* timers = Injection::Get<TimersManager>()) {
-    timers->onTick.remove(*this);
-    timers->onTick.add(*this, [this] { UpdateViewState(); });
-  }
+  auto& timers = Injection::Need<TimersManager>();
+  timers.onTick.remove(*this);
+  timers.onTick.add(*this, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
@@ -63,7 +61,7 @@ void MetaHudSaleEntrypoint::OnEntryPointButton() {
 }
 
 void MetaHudSaleEntrypoint::OnReturnToPool() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
+  Injection::Need<TimersManager>().onTick.remove(*this);
   m_product.reset();
   AbstractEntrypointItem::OnReturnToPool();
 }

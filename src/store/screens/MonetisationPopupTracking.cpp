@@ -20,24 +20,22 @@
 namespace mirrowen {
 
 void MoravelUIMonetisationPopupTrackingController::Initialize() {
-  auto* screen = Injection::Get<OstrelUIController>();
-  if (!screen) return;
-  screen->onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase& popup) {
+  auto& screen = Injection::Need<OstrelUIController>();
+  screen.onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase& popup) {
     popup.onShown.remove(*this);
     popup.onShown.add(*this, [this, shown = Weak<PopupBase>(&popup)](IUiShowHide&) {
       if (shown) record(*shown);
     });
   });
-  if (auto* buttons = screen->object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
+  if (auto* buttons = screen.object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
     buttons->onButtonTracked.add(*this, [this](Button& button) { m_trackedButton = &button; });
   }
 }
 
 void MoravelUIMonetisationPopupTrackingController::Dispose() {
-  auto* screen = Injection::Get<OstrelUIController>();
-  if (!screen) return;
-  screen->onPopupElementAdded.remove(*this);
-  if (auto* buttons = screen->object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
+  auto& screen = Injection::Need<OstrelUIController>();
+  screen.onPopupElementAdded.remove(*this);
+  if (auto* buttons = screen.object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
     buttons->onButtonTracked.remove(*this);
   }
 }
@@ -61,8 +59,7 @@ void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
   PopupData data;
   data.assetId = popup.object().name;
   data.className = typeName(typeid(popup));
-  const auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (popups) data.popupDepth = std::to_string(popups->GetActivePopups().size());
+  data.popupDepth = std::to_string(Injection::Need<MoravelUIPopupController>().GetActivePopups().size());
   for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>()) {
     const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
     if (!product) continue;
@@ -106,11 +103,11 @@ void UiPopupTrackingTask::send() const {
 
 void UiPopupTrackingTask::Update() {
   const size_t seen = m_tracking->PopupSessionData().size();
-  auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (seen == 0 || !priorities) return;
+  auto& priorities = Injection::Need<MetaPriorityManager>();
+  if (seen == 0) return;
   if (!m_promise || m_promise->IsDisposed()) {
     m_promise =
-        priorities->CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::None);
+        priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::None);
   }
   const auto& settings = CMS::monetisation()->m_storeAnalyticsSettings;
   if (m_promise->IsReady()) {

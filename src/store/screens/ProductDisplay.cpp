@@ -61,8 +61,8 @@ void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
   const StorePricePoint* pricePoint = isForMoney ? product->PricePoint() : nullptr;
   const bool canBeBought = price || isAd || pricePoint || (product && product->Cost<FreeCostDefinition>());
   m_button->object().setActive(canBeBought);
-  const auto* ads = Injection::Get<AdsManager>();
-  m_button->m_interactable = !isSoldOut && (!isAd || (ads && ads->CanShowAd(RewardedAdType::StoreItem)));
+  const auto& ads = Injection::Need<AdsManager>();
+  m_button->m_interactable = !isSoldOut && (!isAd || ads.CanShowAd(RewardedAdType::StoreItem));
   m_button->m_style = price ? "plain" : isAd ? "sea" : isForMoney ? "sun" : "default";
   const bool showsCurrency = price && !isSoldOut;
   if (m_currency) m_currency->object().setActive(showsCurrency);
@@ -84,15 +84,15 @@ void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlac
   product.onStateChanged.add(*this, [this] {
     if (m_product && m_product->IsActive()) UpdateProductDisplay();
   });
-  auto* timers = Injection::Get<TimersManager>();
-  if (timers && m_time && product.GetFeature<ProductFeatureDuration>()) {
-    timers->onTick.add(*this, [this] { showTime(); });
+  auto& timers = Injection::Need<TimersManager>();
+  if (m_time && product.GetFeature<ProductFeatureDuration>()) {
+    timers.onTick.add(*this, [this] { showTime(); });
   }
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
-  if (timers && m_purchase && plain && plain->Cost<AdCostDefinition>()) {
+  if (m_purchase && plain && plain->Cost<AdCostDefinition>()) {
     // Ads load, and may be watched again, in their own time.
-    timers->onTick.add(*this,
-                       [this] { m_purchase->UpdateCost(dynamic_cast<StoreProduct*>(m_product.get())); });
+    timers.onTick.add(*this,
+                      [this] { m_purchase->UpdateCost(dynamic_cast<StoreProduct*>(m_product.get())); });
   }
   UIContext::SetContext(object(), &product);
   product.RegisterSeen(SeenType::Unknown);
@@ -159,10 +159,9 @@ static std::string StripNonNumerics(const std::string& price) {
 
 void ProductDisplay::showDiscount(const StoreProduct& product) {
   const auto* discount = product.GetFeatureDefinition<DiscountStoreProductFeatureDefinition>();
-  const auto* store = Injection::Get<StoreManager>();
+  const auto& store = Injection::Need<StoreManager>();
   const StorePricePoint* reference =
-      discount && store ? store->PricePoints.GetPricePoint(discount->m_discountedPricePoint.value())
-                        : nullptr;
+      discount ? store.PricePoints.GetPricePoint(discount->m_discountedPricePoint.value()) : nullptr;
   setActive(m_oldPrice, reference != nullptr);
   if (reference && m_oldPriceLabel) {
     m_oldPriceLabel->m_text = StripNonNumerics(reference->Metadata().localizedPriceString);
@@ -170,9 +169,9 @@ void ProductDisplay::showDiscount(const StoreProduct& product) {
 }
 
 void ProductDisplay::OnBuyButton() {
-  auto* bank = Injection::Get<BankController>();
+  auto& bank = Injection::Need<BankController>();
   const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));
-  if (bank && product && product->IsActive()) bank->PurchaseProduct(*product, m_placement.get());
+  if (product && product->IsActive()) bank.PurchaseProduct(*product, m_placement.get());
 }
 
 }  // namespace mirrowen

@@ -49,10 +49,10 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
   data.previewDisplayTemplate = assetGuid(Ref(preview->m_popup.AssetWrapper()));
   data.canBuy = true;
   if (const auto* price = m_product->Cost<CurrencyCostDefinition>()) {
-    const auto* const currencies = Injection::Get<CurrencyManager>();
+    const auto& currencies = Injection::Need<CurrencyManager>();
     data.cost = price->m_cost->m_amount;
-    data.canBuy = currencies && currencies->CanAffordToSpendCurrency(price->m_cost->m_currency,
-                                                                     float(price->m_cost->m_amount));
+    data.canBuy =
+        currencies.CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
   }
   data.trackingSource = m_product->id();
   data.trackingItemName = shopItem.id();

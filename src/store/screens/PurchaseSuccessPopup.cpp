@@ -26,7 +26,7 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
 }
 
 void PurchaseSuccessPopup::DoShow() {
-  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayPurchaseSuccessfulSound();
+  Injection::Need<SoundPlayer>().PlayPurchaseSuccessfulSound();
   DefaultSoundsPopupBase::DoShow();
 }
 

@@ -52,13 +52,13 @@ void ShopClosedOverlay::DoHide() {
 }
 
 void ShopClosedOverlay::OnLearnMoreClicked() {
-  const auto* support = Injection::Get<PlayerSupportConfig>();
-  if (!support || !support->m_playerSupportUrls) return;
-  Links::open(Loc::LocalizePlayerSupportLink(support->m_playerSupportUrls->m_storeClosedAndroid));
+  const auto& support = Injection::Need<PlayerSupportConfig>();
+  if (!support.m_playerSupportUrls) return;
+  Links::open(Loc::LocalizePlayerSupportLink(support.m_playerSupportUrls->m_storeClosedAndroid));
 }
 
 void ContextOverlaysTask::SecondaryConstruct() {
-  Injection::Get<OstrelUIController>()->onPopupElementAdded.add(
+  Injection::Need<OstrelUIController>().onPopupElementAdded.add(
       *this, [this](PopupUILayer&, PopupBase& popup) {
         popup.onShown.remove(*this);
         popup.onShown.add(*this, [this, shown = Weak(&popup)](IUiShowHide&) {
@@ -67,7 +67,7 @@ void ContextOverlaysTask::SecondaryConstruct() {
       });
 }
 
-void ContextOverlaysTask::Exit() { Injection::Get<OstrelUIController>()->onPopupElementAdded.remove(*this); }
+void ContextOverlaysTask::Exit() { Injection::Need<OstrelUIController>().onPopupElementAdded.remove(*this); }
 
 void ContextOverlaysTask::look(PopupBase& popup) {
   const IIAPService* store = platformStore();
@@ -79,7 +79,7 @@ void ContextOverlaysTask::look(PopupBase& popup) {
   parameters->SetupFunction = [covered = Weak(&popup)](ShopClosedOverlay& overlay) {
     if (covered) overlay.ShowForUIContextElement(*covered);
   };
-  Injection::Get<MoravelUIPopupController>()->ShowPopup<ShopClosedOverlay>(
+  Injection::Need<MoravelUIPopupController>().ShowPopup<ShopClosedOverlay>(
       guidOfPath("templates/store/ShopClosedOverlay"), parameters);
 }
 

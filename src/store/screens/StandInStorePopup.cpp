@@ -12,8 +12,7 @@ namespace mirrowen {
 COMPONENT_TYPE(StandInStorePopup, DefaultSoundsPopupBase, (m_price), (OnBuy))
 
 void StandInStorePopup::Ask(const IIAPService::Product& product, MockIAPService::Answer answer) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups) return answer(true);
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   auto parameters = make<PopupInstanceParameters<StandInStorePopup>>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
   parameters->SetupFunction = [product, answer = std::move(answer)](StandInStorePopup& popup) {
@@ -21,7 +20,7 @@ void StandInStorePopup::Ask(const IIAPService::Product& product, MockIAPService:
     popup.m_isBought = false;
     popup.m_price->m_text = product.metadata.localizedPriceString;
   };
-  popups->ShowPopup<StandInStorePopup>(guidOfPath("templates/StandInStorePopup"), parameters);
+  popups.ShowPopup<StandInStorePopup>(guidOfPath("templates/StandInStorePopup"), parameters);
 }
 
 void StandInStorePopup::OnBuy() {

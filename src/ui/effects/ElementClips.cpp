@@ -44,8 +44,7 @@ void ShakeClip::show(float strength) {
 }
 
 static MoravelUIInputInterceptorController* interceptor() {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  return screen ? screen->inputInterceptor() : nullptr;
+  return Injection::Need<OstrelUIController>().inputInterceptor();
 }
 
 void BlockInputClip::clipStarted() {

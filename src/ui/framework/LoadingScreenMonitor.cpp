@@ -9,20 +9,18 @@
 
 namespace mirrowen {
 
-static void drawEvery(int frames) {
-  if (auto* stage = Injection::Get<Stage>()) stage->drawInterval = frames;
-}
+static void drawEvery(int frames) { Injection::Need<Stage>().drawInterval = frames; }
 
 void LoadingScreenMonitor::LoadingScreenDisplayed() { drawEvery(6); }
 void LoadingScreenMonitor::LoadingScreenHidden() { drawEvery(1); }
 
 void LoadingScreenMonitor::start() {
-  if (!m_began) m_began = Injection::Get<Clock>()->steadyNow();
+  if (!m_began) m_began = Injection::Need<Clock>().steadyNow();
 }
 
 void LoadingScreenMonitor::end(const std::string& context) {
   if (!m_began) return;
-  const TimeSpan time = Injection::Get<Clock>()->steadyNow() - *m_began;
+  const TimeSpan time = Injection::Need<Clock>().steadyNow() - *m_began;
   m_began.reset();
   track(LoadingTimeEvent{context, int32_t(time.totalSeconds() * 1000)});
 }
@@ -42,8 +40,7 @@ void LoadingScreenMonitor::ModuleLoadingCompleted() {
 }
 
 static LoadingScreen* shownScreen() {
-  auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  return loading ? loading->currentLoadingScreen() : nullptr;
+  return Injection::Need<MoravelLoadingScreenController>().currentLoadingScreen();
 }
 
 void showLoadingProgress(float progress) {
@@ -51,26 +48,25 @@ void showLoadingProgress(float progress) {
 }
 
 Async<> showLoadingScreen() {
-  auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  if (!loading) co_return;
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
   // One that is about to go stays, since it is no longer full.
   if (LoadingScreen* screen = shownScreen()) screen->Restart();
-  if (loading->isShown()) co_return;
-  loading->ShowLoadingScreen();
-  while (!loading->isThere()) co_await Injection::Get<World>()->nextFrame;
-  if (auto* monitor = Injection::Get<LoadingScreenMonitor>()) monitor->LoadingScreenDisplayed();
+  if (loading.isShown()) co_return;
+  loading.ShowLoadingScreen();
+  while (!loading.isThere()) co_await Injection::Need<World>().nextFrame;
+  Injection::Need<LoadingScreenMonitor>().LoadingScreenDisplayed();
 }
 
 Async<> hideLoadingScreen() {
-  auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  if (!loading || !loading->isVisible()) co_return;
-  if (auto* monitor = Injection::Get<LoadingScreenMonitor>()) monitor->LoadingScreenHidden();
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  if (!loading.isVisible()) co_return;
+  Injection::Need<LoadingScreenMonitor>().LoadingScreenHidden();
   showLoadingProgress(1);
-  World& world = *Injection::Get<World>();
+  World& world = Injection::Need<World>();
   while (shownScreen() && !shownScreen()->isFull()) co_await world.nextFrame;
-  loading->HideLoadingScreen();
-  while (loading->isVisible()) co_await world.nextFrame;
-  loading->SetCustomLoadingScreen(nullptr);
+  loading.HideLoadingScreen();
+  while (loading.isVisible()) co_await world.nextFrame;
+  loading.SetCustomLoadingScreen(nullptr);
 }
 
 }  // namespace mirrowen

@@ -26,7 +26,7 @@ void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
   for (IBackButtonInterceptor* interceptor : controller.object().findAllBelow<IBackButtonInterceptor>()) {
     m_backButtonInterceptors.emplace_back(interceptor);
   }
-  Injection::Get<Stage>()->back.add(*this, [this] {
+  Injection::Need<Stage>().back.add(*this, [this] {
     const auto intercepts = [](const auto& i) { return i && i->ShouldInterceptBackButton(); };
     if (std::none_of(m_backButtonInterceptors.begin(), m_backButtonInterceptors.end(), intercepts)) {
       EvaluateBackButton();

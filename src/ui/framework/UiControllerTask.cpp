@@ -7,10 +7,10 @@
 
 namespace mirrowen {
 
-void UiControllerTask::SecondaryConstruct() { Injection::Get<OstrelUIController>()->ShowAllLayers(); }
+void UiControllerTask::SecondaryConstruct() { Injection::Need<OstrelUIController>().ShowAllLayers(); }
 
 void UiControllerTask::Dispose() {
-  for (BaseUILayer* layer : std::vector(Injection::Get<OstrelUIController>()->GetLayers())) {
+  for (BaseUILayer* layer : std::vector(Injection::Need<OstrelUIController>().GetLayers())) {
     for (const auto& element : layer->GetElements()) element->Close();
   }
 }

@@ -71,8 +71,8 @@ void UIIdentifiedContainer::handleEnabledChanged(UIIdentifiedContentItem& item) 
 }
 
 void UIIdentifiedContainer::show(UIIdentifiedContentItem& item) {
-  auto* pool = Injection::Get<AddressableManagedPool>();
-  auto* placeholder = pool ? pool->GetPlaceholder(item.asset(), m_placeholderPrefab, object()) : nullptr;
+  auto* placeholder =
+      Injection::Need<AddressableManagedPool>().GetPlaceholder(item.asset(), m_placeholderPrefab, object());
   if (!placeholder) return;
   auto* context = placeholder->object().find<InterfaceInjectionContext>();
   if (!context) context = &placeholder->object().add<InterfaceInjectionContext>();

@@ -81,8 +81,7 @@ std::string replaceAll(std::string text, std::string_view what, std::string_view
 }
 
 std::string withPlayersWords(std::string text) {
-  const IPlayerModel* player = Injection::Get<IPlayerModel>();
-  if (player) return player->ApplyStringReplacements(std::move(text));
+  return Injection::Need<IPlayerModel>().ApplyStringReplacements(std::move(text));
   Log::Error("Attempt to access player model before initialised");
   return text;
 }
@@ -106,10 +105,9 @@ void Loc::Dispose() {
 bool Loc::isAvailable() { return state.settings != nullptr; }
 
 void Loc::UserSelectedLanguage(const std::string& languageCode) {
-  if (auto* preferences = Injection::Get<Preferences>()) {
-    preferences->setText(UserSelectedLanguageKey, languageCode);
-    preferences->save();
-  }
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setText(UserSelectedLanguageKey, languageCode);
+  preferences.save();
   ChangeLanguage(languageCode);
   state.isCMSAvailable = false;
   onLocChanged.raise();
@@ -117,7 +115,7 @@ void Loc::UserSelectedLanguage(const std::string& languageCode) {
   if (CMSService* content = CMSService::SharedInstance()) {
     content->loader().AddDatabaseVariantMapping(DatabaseName, "", databaseVariant());
   }
-  if (auto* reloader = Injection::Get<IMetaReloader>()) reloader->TryReload();
+  Injection::Need<IMetaReloader>().TryReload();
 }
 
 void Loc::ChangeLanguage(const std::string& languageCode) {
@@ -139,17 +137,15 @@ const LanguageDefinition* Loc::GetCurrentLanguage() {
   if (state.selected) return state.selected;
   const auto* settings = Injection::Get<LocalizationSettings>();
   if (!settings) return nullptr;
-  const auto* preferences = Injection::Get<Preferences>();
-  std::string code = preferences ? preferences->getText(UserSelectedLanguageKey) : "";
+  std::string code = Injection::Need<Preferences>().getText(UserSelectedLanguageKey);
   if (MoravelStringUtil::IsBlank(code)) code = DetectNativeLanguage();
   const LanguageDefinition* language = settings->GetLanguageDefinition(code);
   return language ? language : &settings->defaultLanguage();
 }
 
 std::string Loc::DetectNativeLanguage() {
-  const Device* device = Injection::Get<Device>();
-  if (!device) return {};
-  const std::string code = device->language.substr(0, device->language.find('-'));
+  const Device& device = Injection::Need<Device>();
+  const std::string code = device.language.substr(0, device.language.find('-'));
   Log::MessageRelease("device language : " + code);
   return code;
 }

@@ -18,8 +18,7 @@ void BootstrapPopupBase::drawUntilClosed(PopupBase& popup) {
 }
 
 MoravelUIPopupController* BootstrapPopupBase::loadingScreensPopups() {
-  const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  return loading ? loading->object().find<MoravelUIPopupController>() : nullptr;
+  return Injection::Need<MoravelLoadingScreenController>().object().find<MoravelUIPopupController>();
 }
 
 // Empty while the meta game is being built anew.

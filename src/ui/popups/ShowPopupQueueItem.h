@@ -38,7 +38,7 @@ class ShowPopupQueueItem : public AbstractQueueItem {
  private:
   Async<> show() {
     m_popup = ShowPopupInstance();
-    World& world = *Injection::Get<World>();
+    World& world = Injection::Need<World>();
     while (m_popup && m_popup->isRunning()) co_await world.nextFrame;
     const Weak<PopupBase> popup = m_popup ? m_popup->instance() : nullptr;
     if (!popup) {

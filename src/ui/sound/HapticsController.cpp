@@ -36,9 +36,8 @@ HapticPreset presetOf(HapticType type) {
 }  // namespace
 
 HapticsController::HapticsController() {
-  const auto* preferences = Injection::Get<Preferences>();
   if (auto* haptics = Injection::Get<Haptics>())
-    haptics->enabled = preferences && preferences->getInt("VibOn", 0) == 1;
+    haptics->enabled = Injection::Need<Preferences>().getInt("VibOn", 0) == 1;
 }
 
 void HapticsController::TriggerHaptic(HapticFeature feature) const {

@@ -6,7 +6,7 @@
 namespace mirrowen {
 
 void PlaySoundQueueItem::Execute() {
-  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlaySound(*m_clip, m_delay, 1, 1);
+  Injection::Need<SoundPlayer>().PlaySound(*m_clip, m_delay, 1, 1);
   End();
 }
 

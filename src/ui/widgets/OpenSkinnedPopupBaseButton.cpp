@@ -36,8 +36,7 @@ void OpenSkinnedPopupBaseButton::onDisabled() {
 }
 
 void OpenSkinnedPopupBaseButton::open() const {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (popups && !m_popupReference.empty()) popups->ShowPopup(m_popupReference);
+  if (!m_popupReference.empty()) Injection::Need<MoravelUIPopupController>().ShowPopup(m_popupReference);
 }
 
 }  // namespace mirrowen

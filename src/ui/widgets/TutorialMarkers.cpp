@@ -17,9 +17,7 @@ Button* ButtonIdentifier::GetButton() const { return object().findBelow<Button>(
 CanvasGroup* LeaderboardCurrentPlayerEntry::canvasGroup() const { return object().find<CanvasGroup>(); }
 
 SceneObject* VeskIdentifiedSceneObject::Find(const VeskTableItem& item) {
-  World* world = Injection::Get<World>();
-  if (!world) return nullptr;
-  for (const auto* shown : world->root().findAllBelow<IVeskIdentifiedSceneObject>()) {
+  for (const auto* shown : Injection::Need<World>().root().findAllBelow<IVeskIdentifiedSceneObject>()) {
     const VeskTableItem* row = shown->VeskIdentifiedItem();
     if (row && row->guid() == item.guid()) return &dynamic_cast<const Component*>(shown)->object();
   }

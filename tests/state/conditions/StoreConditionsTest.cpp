@@ -7,7 +7,9 @@
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "economy/CurrencyManager.h"
+#include "save/player/PlayerModel.h"
 #include "state/conditions/ConditionContextObject.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/models/StatValue.h"
 #include "store/IStoreManager.h"
 #include "store/TriggerPlacementInvocation.h"
@@ -98,6 +100,8 @@ TEST_F(StoreConditionsTest, ATimeFrameLimitsThePurchase) {
 
 TEST_F(StoreConditionsTest, EnergyIsOfferedToWhoHasRunOut) {
   CMSService::Initialize().Load();
+  put<PlayerModel>(InjectionContext::Shell, make<PlayerModel>());
+  put<ConditionUpdater>(InjectionContext::Meta, make<ConditionUpdater>());
   CurrencyManager& currencies = put<CurrencyManager>(InjectionContext::Meta, make<CurrencyManager>());
   currencies.Initialize();
   StatValue& energy = *currencies.GetCurrency(CurrencyId::Energy);
