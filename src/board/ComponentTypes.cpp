@@ -20,6 +20,7 @@
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
 #include "board/hud/LiveOpPopupDeeplinkItem.h"
+#include "board/hud/LiveOpDeeplinks.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
@@ -71,6 +72,8 @@ std::span<const ComponentType* const> boardTypes() {
       &ItemDetailImage::Type,
       &ItemDetailsPopup::Type,
       &LiveOpCoreCustomerController::Type,
+      &BackToMainBoardDeeplinkItem::Type,
+      &LiveOpDeeplinkItem::Type,
       &LiveOpCustomerDeeplinkItem::Type,
       &LiveOpPopupDeeplinkItem::Type,
       &MergerUIBoosterConfirmationPanel::Type,

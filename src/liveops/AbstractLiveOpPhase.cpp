@@ -131,13 +131,17 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
     if (shown.result() == ExecutionQueueResult::Fail) SetStartPopupSeen();
   });
   queue->Add(popup);
+  if (const Ref<AbstractQueueItem> next = MakeNextStep()) queue->Add(next);
   actionControl.SetPendingAction(queue);
 }
 
 Ref<LiveOpPhaseDto> AbstractLiveOpPhase::ToDto() const {
   const Ref<VeskItem> made = dtoType().create();
   const Ref<LiveOpPhaseDto> record(static_cast<LiveOpPhaseDto*>(made.get()));
-  record->m_state = int32_t(m_state);
+  // Time that ran out is asked anew after a restart: it may have been the device's clock.
+  const bool hasRunOut = phaseId() == LiveOpPhaseId::Running && !m_forceComplete &&
+                         m_state > LiveOpPhaseState::Running && m_state < LiveOpPhaseState::Complete;
+  record->m_state = int32_t(hasRunOut ? LiveOpPhaseState::Running : m_state);
   record->m_startPopupSeen = m_seenStartPopup;
   if (m_state > LiveOpPhaseState::WaitingToStart && m_startDate) record->m_startTime = *m_startDate;
   return record;
@@ -146,6 +150,7 @@ Ref<LiveOpPhaseDto> AbstractLiveOpPhase::ToDto() const {
 void AbstractLiveOpPhase::FromDto(const LiveOpPhaseDto& record) {
   const bool isKnown = record.m_state >= 0 && record.m_state <= int32_t(LiveOpPhaseState::Complete);
   m_state = isKnown ? LiveOpPhaseState(record.m_state) : LiveOpPhaseState::None;
+  m_forceComplete = m_state > LiveOpPhaseState::Running;
   m_seenStartPopup = record.m_startPopupSeen;
   if (m_state > LiveOpPhaseState::WaitingToStart) m_startDate = record.m_startTime;
 }

@@ -81,6 +81,8 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
 
   // Shows the phase's popup as the next thing; then it counts as seen. The board closes for it.
   void queueStartPopupNow();
+  // What the player sees when he has closed it; null for nothing.
+  virtual Ref<AbstractQueueItem> MakeNextStep() { return nullptr; }
 
   LiveOpEvent& m_event;
 

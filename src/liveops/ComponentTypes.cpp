@@ -1,5 +1,6 @@
 #include "liveops/ComponentTypes.h"
 
+#include "liveops/screens/GoalScreens.h"
 #include "liveops/screens/LeaderboardList.h"
 #include "liveops/screens/LeaderboardPlayer.h"
 #include "liveops/screens/LeaderboardPopups.h"
@@ -8,13 +9,17 @@
 #include "liveops/screens/LiveOpOfflinePopup.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpRewardContainer.h"
+#include "liveops/screens/LiveOpScoreSign.h"
 #include "liveops/screens/ProfilePopups.h"
+#include "liveops/screens/SeasonPassPopups.h"
+#include "liveops/screens/SeasonPassQuestPopups.h"
 
 namespace mirrowen {
 
 std::span<const ComponentType* const> liveOpTypes() {
   static constexpr const ComponentType* types[] = {
       &AvatarToggle::Type,
+      &GenericRewardCell::Type,
       &LeaderboardCeremonyPopup::Type,
       &LeaderboardEntryCell::Type,
       &LeaderboardList::Type,
@@ -23,16 +28,38 @@ std::span<const ComponentType* const> liveOpTypes() {
       &LeaderboardPlayer::Type,
       &LeaderboardPodiumPopup::Type,
       &LeaderboardStanding::Type,
+      &LiveOpBoardRadialProgressController::Type,
+      &LiveOpBoardRankCell::Type,
+      &LiveOpBreadcrumb::Type,
       &LiveOpForeshadowingPopup::Type,
       &LiveOpGoalCell::Type,
+      &LiveOpGoalDisplayHelper::Type,
       &LiveOpGoalFeedbackCell::Type,
+      &LiveOpGoalTierIcon::Type,
       &LiveOpMissedRewardsPopup::Type,
+      &LiveOpMultipleGoalsProgressBarBase::Type,
       &LiveOpOfflinePopup::Type,
       &LiveOpRewardContainer::Type,
+      &LiveOpScoreSign::Type,
       &LiveOpsCompletedPopup::Type,
+      &LiveOpsCompletedPopup_TierProgression::Type,
       &LiveOpsRunningPopup::Type,
+      &LiveOpsRunningPopup_GiftOp::Type,
+      &LiveOpsRunningPopup_MiniCookie::Type,
+      &LiveOpsRunningPopup_SeasonPass::Type,
+      &LiveOpsRunningPopup_TierProgression::Type,
       &LiveOpsStartPopup::Type,
       &ProfilePopup::Type,
+      &SeasonPassItemConfirmationPopup::Type,
+      &SeasonPassPopup_QuestController::Type,
+      &SeasonPassPopup_RewardTierController::Type,
+      &SeasonPassQuestCell::Type,
+      &SeasonPassQuestCompletePopup::Type,
+      &SeasonPassQuestRefreshCell::Type,
+      &SeasonPassQuestRefreshPopup::Type,
+      &SeasonPassRewardTierCell::Type,
+      &SeasonPassRewardTierProgressIndicator::Type,
+      &SeasonPassRewardTierUnlockedPopup::Type,
       &SelectAvatarPopup::Type,
   };
   return types;

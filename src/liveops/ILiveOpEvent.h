@@ -49,6 +49,8 @@ class ILiveOpEvent : public ILiveOpTimeProvider, public IDurationSourceTarget {
     }
     return nullptr;
   }
+  // How many things wait for the player there, while it is on.
+  virtual int32_t GetBreadcrumbNotifications() const { return 0; }
   // It is only there for players who have come to the end of the story.
   virtual bool isEndOfContentEvent() const = 0;
   // The board that it brings along, or null.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/managers/MultipleBoardsManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -77,6 +78,14 @@ std::vector<Object*> LiveOpEvent::featureObjects() const {
   for (const Ref<AbstractLiveOpFeature>& feature : m_featureProcessors->all())
     features.push_back(feature.get());
   return features;
+}
+
+int32_t LiveOpEvent::GetBreadcrumbNotifications() const {
+  if (!IsRunningEventLogic()) return 0;
+  int32_t sum = 0;
+  for (const Ref<AbstractLiveOpFeature>& feature : m_featureProcessors->all())
+    sum += feature->GetBreadcrumbNotifications();
+  return sum;
 }
 
 IBoardOwner* LiveOpEvent::board() const { return m_board.get(); }

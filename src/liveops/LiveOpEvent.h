@@ -47,6 +47,7 @@ class LiveOpEvent final : public Object,
   void SetPhase(AbstractLiveOpPhase& phase);
 
   FeatureProcessorWrapper& features() const { return *m_featureProcessors; }
+  int32_t GetBreadcrumbNotifications() const override;
   bool isEndOfContentEvent() const override { return m_schedule->ContentGate() >= 0; }
   IBoardOwner* board() const override;
   // The board, with the game's other boards.

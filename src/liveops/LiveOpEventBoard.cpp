@@ -5,21 +5,30 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/orders/ProgressionDatabase.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpGameEvents.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 
 namespace mirrowen {
 
 LiveOpEventBoard::LiveOpEventBoard(LiveOpEvent& event, BoardDefinition& definition)
-    : m_event(event), m_definition(&definition) {}
+    : m_event(event), m_definition(&definition) {
+  EventDispatcher* bus = metaBus();
+  if (!bus) return;
+  bus->Add<LiveOpGameEvents::GoalComplete>(*this, [this](const LiveOpGameEvents::GoalComplete& reached) {
+    if (reached.liveOp == &m_event) onLevelChange.raise();
+  });
+}
 
 BoardId LiveOpEventBoard::boardId() const { return m_event.instanceId(); }
 

@@ -21,8 +21,6 @@ class LiveOpEventBoard final : public Object, public IBoardOwner, public IOrderD
   IOrderDataProvider& OrderDataProvider() override { return *this; }
   IBoardManager* boardManagerReference() const override { return m_boardManagerReference.get(); }
   void SetBoardManagerReference(IBoardManager* board) override;
-  // The player works on another goal.
-  void refreshOrders() { onLevelChange.raise(); }
 
   std::vector<CoreCustomerDefinition*> Customers_GetAvailable() const override;
   std::vector<CoreCustomerDefinition*> Customers_GetTimed() const override;

@@ -4,6 +4,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpUtil.h"
 #include "liveops/ScheduleManager.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -26,7 +27,14 @@ bool start(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time& time) {
   if (isPast && !phase.actionControl.HasAnyAction()) return false;
   if (phase.phaseId() == LiveOpPhaseId::Running) event.CreateBoard();
   phase.Start(time.now);
+  trackMilestone(event, "phaseStart");
   return true;
+}
+
+// Somebody was too early: the phase goes on to its end, or it was the device's clock that ended the play.
+bool isTooEarly(const AbstractLiveOpPhase& phase) {
+  const bool endedByTime = phase.phaseId() == LiveOpPhaseId::Running && !phase.isForcedToComplete();
+  return (phase.RequireEndDateForCompletion() || endedByTime) && phase.GetTimeUntilEnd() > TimeSpan();
 }
 
 void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
@@ -34,27 +42,33 @@ void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
     if (allowPhaseUpdate) phase.Update();
     if (phase.CanCompleteAutomatically() && phase.GetTimeUntilEnd() <= TimeSpan()) phase.CompleteByTime();
   }
-  // Somebody was too early. Taken up again, the phase may insist.
-  const bool isTooEarly = phase.RequireEndDateForCompletion() && phase.GetTimeUntilEnd() > TimeSpan();
-  if (phase.state() > State::Running && isTooEarly && time.isTrusted) {
+  // Taken up again, the phase may insist.
+  if (phase.state() > State::Running && time.isTrusted && isTooEarly(phase)) {
     phase.SetState(State::Running);
     phase.Activate();
   }
 }
 
 // The player is through with this date. What he reached is kept.
+void finish(LiveOpEvent& event) {
+  auto& schedules = Injection::Need<ScheduleManager>();
+  if (schedules.IsCompleted(event.schedule())) return;
+  if (event.WasEventStartedByPlayer()) {
+    const Ref<AbstractLiveOpResultDto> result = event.GetResult();
+    auto* registry = Injection::Get<RegistryModel>();
+    if (result && registry) {
+      registry->liveOps.AddLiveOpEventResult(result);
+    } else if (!result) {
+      Log::Error("[LiveOpsManagerRunner] Null result in live op event " + event.eventDefinition().m_Id +
+                 " | " + event.schedule().OccurrenceId() + ". User might have lost event rewards");
+    }
+  }
+  schedules.Complete(event.schedule());
+}
+
 void complete(LiveOpEvent& event, AbstractLiveOpPhase& phase) {
   phase.SetState(State::Complete);
-  if (phase.phaseId() != LiveOpPhaseId::Complete || !event.WasEventStartedByPlayer()) return;
-  const Ref<AbstractLiveOpResultDto> result = event.GetResult();
-  auto* registry = Injection::Get<RegistryModel>();
-  if (result && registry) {
-    registry->liveOps.AddLiveOpEventResult(result);
-  } else if (!result) {
-    Log::Error("[LiveOpsManagerRunner] Null result in live op event " + event.eventDefinition().m_Id + " | " +
-               event.schedule().OccurrenceId() + ". User might have lost event rewards");
-  }
-  Injection::Get<ScheduleManager>()->Complete(event.schedule());
+  if (phase.phaseId() == LiveOpPhaseId::Complete) finish(event);
 }
 
 void awaitCompletion(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time& time) {
@@ -65,8 +79,7 @@ void awaitCompletion(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time&
     phase.SetState(waits ? State::WaitingForActions : State::WaitingToComplete);
   }
   if (phase.state() != State::WaitingToComplete || !time.isTrusted) return;
-  const bool isTooEarly = phase.RequireEndDateForCompletion() && phase.GetTimeUntilEnd() > TimeSpan();
-  if (isTooEarly && !phase.isForcedToComplete()) {
+  if (isTooEarly(phase) && !phase.isForcedToComplete()) {
     phase.SetState(State::Running);
   } else {
     complete(event, phase);
@@ -91,9 +104,11 @@ bool EvaluateLiveOpEvent(LiveOpEvent& event, bool allowPhaseUpdate) {
     }
     if (!isOver) return true;
     AbstractLiveOpPhase* next = event.GetNextPhase();
-    if (!next) return false;
+    if (!next) break;
     event.SetPhase(*next);
   }
+  // Also when its last phase is of another kind, or nothing of it was there to be played.
+  finish(event);
   return false;
 }
 

@@ -51,4 +51,6 @@ VeskAssetReferenceWrapper* GetSkinItemOrDefault(const SkinAssetReference& refere
   return otherwise;
 }
 
+Guid skinnedAsset(const SkinAssetReference& reference) { return assetGuid(Ref(reference.AssetWrapper())); }
+
 }  // namespace mirrowen

@@ -29,5 +29,7 @@ template <>
 VeskTableItem* GetSkinItemOrDefault(const SkinItemReference& reference, VeskTableItem* otherwise);
 VeskAssetReferenceWrapper* GetSkinItemOrDefault(const SkinAssetReference& reference,
                                                 VeskAssetReferenceWrapper* otherwise);
+// Empty where the skin has nothing.
+Guid skinnedAsset(const SkinAssetReference& reference);
 
 }  // namespace mirrowen

@@ -1,8 +1,22 @@
 #include "liveops/LiveOpRewards.h"
 
+#include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpItemDefinitions.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardsManager.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "services/WalletEventData.h"
 
 namespace mirrowen {
 
@@ -13,6 +27,72 @@ ApplyRewardData liveOpGrant(const LiveOpEvent& event, const Rewards& rewards, co
                          RewardReason(event.eventDefinition().m_Id),
                          event.schedule().OccurrenceId() + "_" + what,
                          event.instanceId());
+}
+
+LiveOpPayment pay(const ApplyRewardData& grant, const std::vector<engine::SceneObject*>& sources) {
+  LiveOpPayment payment;
+  auto* rewards = Injection::Get<RewardsManager>();
+  if (!rewards) return payment;
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  if (presenter) payment.flight = presenter->QueueRewards(grant.rewardItems, sources, FlySourceType::UI);
+  payment.isPaid = rewards->ApplyReward(grant);
+  if (!payment.isPaid && payment.flight) {
+    // So that the counters go on.
+    payment.flight->Clear();
+    presenter->Play(std::exchange(payment.flight, nullptr));
+  }
+  return payment;
+}
+
+void applyEventItems(const LiveOpEventDefinition& event, RewardDefinition* reward) {
+  const auto* items = event.GetComponent<LiveOpItemDefinitionsComponent>();
+  if (!items || !reward) return;
+  std::erase_if(reward->m_rewardItems, [items](const Ref<RewardItem>& item) {
+    return item && !item->AttemptToApplyAnyCustomDataToReward(*items);
+  });
+}
+
+// Null, with an error, while there is no season.
+static SeasonPassLiveOpFeature* seasonPass() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const ILiveOpEvent* season =
+      liveOps ? liveOps->GetLiveOpEvent(CMS::liveOps()->m_eventIds->GetById(LiveOpEventId::SeasonPass))
+              : nullptr;
+  if (!season) {
+    Log::Error("[RewardsManager] - Attempting to reward Season Premium Pass while no season active.");
+    return nullptr;
+  }
+  auto* pass = season->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  if (!pass) Log::Error("RewardsManager: Could not find SeasonPassLiveOpFeature");
+  return pass;
+}
+
+static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, WalletEventData&) {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const LiveOpEventId* id = CMS::liveOps()->m_eventIds->GetById(CmsId::parse(points.m_LiveOpId));
+  const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(id) : nullptr;
+  auto* goals = event ? event->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>() : nullptr;
+  if (!goals || !event->IsRunningEventLogic()) {
+    return Log::Error("[RewardsManager] - There are no goals that points of " + points.m_LiveOpId +
+                      " could count for");
+  }
+  goals->AddProgress(points.m_rewardAmount);
+}
+
+void addLiveOpRewards(RewardsManager& rewards) {
+  rewards.AddKind<RewardItemLiveOpPoints>(nullptr, grantPoints);
+  rewards.AddKind<RewardItemSeasonPremiumPass>(
+      nullptr, [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
+        if (auto* pass = seasonPass()) pass->SetPremiumPassBought();
+      });
+  rewards.AddKind<RewardItemSeasonPremiumPassPlus>(
+      nullptr, [](RewardItemSeasonPremiumPassPlus&, const ApplyRewardData&, WalletEventData&) {
+        if (auto* pass = seasonPass()) pass->SetPremiumPlusPassBought();
+      });
+  rewards.AddKind<RewardItemSeasonExtraStorage>(
+      nullptr, [](RewardItemSeasonExtraStorage&, const ApplyRewardData&, WalletEventData&) {
+        if (auto* pass = seasonPass()) pass->SetExtraStorageBought();
+      });
 }
 
 }  // namespace mirrowen

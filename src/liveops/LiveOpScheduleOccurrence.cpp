@@ -33,6 +33,10 @@ bool LiveOpScheduleTemplate::Evaluate() {
   return wasForPlayer != m_isForPlayer || before != m_currentSegment;
 }
 
+bool LiveOpScheduleTemplate::IsOpen() const {
+  return m_currentSegment && hold(m_currentSegment->m_conditions);
+}
+
 bool LiveOpScheduleTemplate::UseSegment(const std::string& segmentId) {
   for (const Ref<LiveOpScheduleSegmentationData>& segment : m_definition->m_eventSegmentation) {
     if (!segment || segment->m_id != segmentId) continue;

@@ -28,6 +28,8 @@ class LiveOpScheduleTemplate final : public Object {
   // True when something has changed. A segment stays until another one holds, or the schedule isn't for this
   // player any more.
   bool Evaluate();
+  // Its segment is still the player's: one that he has left brings him no new event.
+  bool IsOpen() const;
   // False for a segment that there isn't any more.
   bool UseSegment(const std::string& segmentId);
   void SetUsed(bool isUsed) { m_isUsed = isUsed; }

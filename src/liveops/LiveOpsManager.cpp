@@ -6,11 +6,14 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpEventEvaluator.h"
+#include "liveops/LiveOpExtensionMethods.h"
+#include "liveops/LiveOpGameEvents.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
@@ -133,6 +136,7 @@ void LiveOpsManager::createScheduledEvents() {
     const LiveOpEventId* family = occurrence->LiveOpId();
     const auto isOfFamily = [family](const auto& event) { return event->LiveOpId() == family; };
     if (std::ranges::any_of(m_createdEvents, isOfFamily) || GetLiveOpEvent(family)) continue;
+    if (std::ranges::count(m_brokenOccurrences, occurrence)) continue;
     if (Ref<LiveOpEvent> event = LiveOpsSchedule::CreateEvent(occurrence)) m_createdEvents.push_back(event);
   }
 }
@@ -146,7 +150,7 @@ void LiveOpsManager::EvaluateEvents() {
   std::ranges::stable_sort(events, {}, [](const Ref<LiveOpEvent>& event) { return priorityOf(*event); });
   for (const Ref<LiveOpEvent>& event : events) {
     try {
-      if (std::erase(m_createdEvents, event) > 0) start(event);
+      if (std::erase(m_createdEvents, event) > 0 && !tryStart(event)) continue;
       if (!evaluate(*event) || event->HasPendingAction()) return;
     } catch (const std::exception& e) {
       Log::Exception(event->eventDefinition().m_Id + " failed to evaluate progress. Skipping", e);
@@ -162,6 +166,7 @@ void LiveOpsManager::EvaluateEvents(LiveOpEvent& event) {
 bool LiveOpsManager::evaluate(LiveOpEvent& event) {
   if (EvaluateLiveOpEvent(event, m_isActive)) return true;
   event.OnEventEnd();
+  trackMilestone(event, "end");
   remove(event, true);
   m_schedule->EvaluateAvailableItems();
   return false;
@@ -184,6 +189,20 @@ std::vector<RewardModifierDefinition*> LiveOpsManager::GetRewardModifiers() cons
     std::ranges::copy_if(own, std::back_inserter(modifiers), [](const auto* modifier) { return modifier; });
   }
   return modifiers;
+}
+
+std::vector<TutorialDefinition*> LiveOpsManager::GetTutorials() const {
+  std::vector<TutorialDefinition*> tutorials;
+  for (const Ref<LiveOpEvent>& event : m_runningEvents) {
+    const LiveOpPhaseId phase = event->GetCurrentPhase()->phaseId();
+    const bool isPlayed = phase != LiveOpPhaseId::Foreshadowing && phase != LiveOpPhaseId::Complete &&
+                          phase != LiveOpPhaseId::CollectRewards;
+    const FeatureTutorial* lessons = isPlayed ? GetEventTutorials(&event->eventDefinition()) : nullptr;
+    if (!lessons) continue;
+    const auto own = ExtractValues(lessons->m_tutorials);
+    tutorials.insert(tutorials.end(), own.begin(), own.end());
+  }
+  return tutorials;
 }
 
 std::vector<DynamicMapCharacterConfig*> LiveOpsManager::GetDynamicCharacterConfigs() const {

@@ -6,6 +6,7 @@
 #include "foundation/IManager.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpsSchedule.h"
+#include "meta/ITutorialManager.h"
 #include "meta/characters/MetaDynamicCharacterManager.h"
 #include "state/conditions/ConditionUpdater.h"
 
@@ -23,6 +24,7 @@ class LiveOpsManager final : public IManager,
                              public IProgressionConditionUpdater,
                              public IEndOfContentConditionUpdater,
                              public IRewardModifierProvider,
+                             public ITutorialProvider,
                              public IMetaDynamicCharacterProvider {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -64,12 +66,16 @@ class LiveOpsManager final : public IManager,
   void PushPendingChanges();
 
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
+  // Of the events that are played, or begin.
+  std::vector<TutorialDefinition*> GetTutorials() const override;
   std::vector<DynamicMapCharacterConfig*> GetDynamicCharacterConfigs() const override;
 
  private:
   void load();
   Ref<LiveOpEvent> load(const LiveOpEventDto& record) const;
   void createScheduledEvents();
+  // False, with an error, when the event is gone again.
+  bool tryStart(const Ref<LiveOpEvent>& event);
   void start(const Ref<LiveOpEvent>& event);
   void listenTo(LiveOpEvent& event);
   // False when it is over and gone.
@@ -81,6 +87,8 @@ class LiveOpsManager final : public IManager,
   Ref<LiveOpsSchedule> m_schedule;
   std::vector<Ref<LiveOpEvent>> m_runningEvents;
   std::vector<Ref<LiveOpEvent>> m_createdEvents;  // that haven't started yet
+  // Their events broke when they began. They are left alone until the next start of the game.
+  std::vector<Ref<LiveOpScheduleOccurrence>> m_brokenOccurrences;
   Weak<LiveOpEvent> m_currentlyProcessedEvent, m_lastProcessedEvent;
   bool m_isLoaded = false, m_isActive = false;
   bool m_hasPendingEvaluation = false, m_hasPendingChanges = false;

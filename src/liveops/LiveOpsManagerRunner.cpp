@@ -6,10 +6,13 @@
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/shared/FeatureDefinition.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
@@ -26,14 +29,40 @@ static std::string breadcrumb(const LiveOpEvent& event) {
   return (event.LiveOpId() ? event.LiveOpId()->m_Id : std::string()) + "." + event.eventDefinition().m_Id;
 }
 
+bool LiveOpsManager::tryStart(const Ref<LiveOpEvent>& event) {
+  try {
+    start(event);
+    return true;
+  } catch (const std::exception& e) {
+    Log::Exception(event->eventDefinition().m_Id + " could not be started and is left out", e);
+  }
+  m_brokenOccurrences.emplace_back(&event->schedule());
+  std::erase(m_runningEvents, event);
+  event->onChange.remove(*this);
+  event->onPhaseChange.remove(*this);
+  Injection::Need<ScheduleManager>().Release(event->schedule());
+  return false;
+}
+
+// Lessons that belong to each run of the event come again.
+static void forgetLessons(const LiveOpEventDefinition& event) {
+  const FeatureTutorial* lessons = GetEventTutorials(&event);
+  if (!lessons) return;
+  for (const TutorialIdentifier* lesson : ExtractValues(lessons->m_idsToReset)) {
+    if (lesson) Injection::Need<PlayerModel>().tutorial.RemoveTutorialCompleted(CmsId(*lesson));
+  }
+}
+
 void LiveOpsManager::start(const Ref<LiveOpEvent>& event) {
   const MomentScope moment("LiveOpEventStart", breadcrumb(*event));
   Injection::Get<ScheduleManager>()->Use(event->schedule());
   m_runningEvents.push_back(event);
   listenTo(*event);
+  forgetLessons(event->eventDefinition());
   event->Activate();
   onChanged(*event);
   onEventStarted.raise(*event);
+  trackMilestone(*event, "start");
   ScheduleEventNotifications(&event->eventDefinition(), *event);
   m_schedule->EvaluateAvailableItems();
 }

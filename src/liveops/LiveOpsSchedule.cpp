@@ -1,6 +1,7 @@
 #include "liveops/LiveOpsSchedule.h"
 
 #include <algorithm>
+#include <map>
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -51,9 +52,12 @@ void LiveOpsSchedule::EvaluateAvailableItems() {
   m_currentScheduleItems.clear();
   const auto* schedules = Injection::Get<ScheduleManager>();
   if (!schedules || !FeatureModel::IsFeatureActive(GameFeature::LiveOps_Schedule)) return;
+  std::map<const LiveOpScheduleTemplate*, bool> isOpen;
   for (LiveOpScheduleOccurrence* occurrence : schedules->GetScheduleOccurrences()) {
+    const auto [forWhom, isNew] = isOpen.try_emplace(&occurrence->Template());
+    if (isNew) forWhom->second = forWhom->first->IsOpen();
     const LiveOpEventId* family = occurrence->LiveOpId();
-    if (!family || m_manager.GetLiveOpEvent(family) || wasPlayed(*occurrence)) continue;
+    if (!forWhom->second || !family || m_manager.GetLiveOpEvent(family) || wasPlayed(*occurrence)) continue;
     m_availableScheduleItems.emplace_back(occurrence);
   }
   EvaluateCurrentItems(true);

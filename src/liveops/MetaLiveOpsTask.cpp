@@ -11,6 +11,7 @@
 #include "meta/map/MapArea.h"
 #include "meta/map/MapManager.h"
 #include "save/player/PlayerModel.h"
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
@@ -38,6 +39,7 @@ void MetaLiveOpsTask::Exit() {
 
 // Asks for a moment in which nothing else is on the screen but the town or a board.
 void MetaLiveOpsTask::onTimerTick() {
+  if (!FeatureModel::IsFeatureActive(GameFeature::LiveOps_Feature)) return;
   auto* priorities = Injection::Get<MetaPriorityManager>();
   if (!priorities || !isTurnOver() || liveOps()->IsProcessingEvent()) return;
   if (liveOps()->runningEvents().empty() && !liveOps()->HasPendingEvaluation()) return;

@@ -133,6 +133,13 @@ void ScheduleManager::Release(LiveOpScheduleOccurrence& occurrence) {
   save();
 }
 
+bool ScheduleManager::IsCompleted(const LiveOpScheduleOccurrence& occurrence) const {
+  return std::ranges::any_of(m_completedOccurrences, [&](const auto& other) {
+    return other->TemplateId() == occurrence.TemplateId() &&
+           other->OccurrenceId() == occurrence.OccurrenceId();
+  });
+}
+
 void ScheduleManager::Complete(LiveOpScheduleOccurrence& occurrence) {
   const Ref<LiveOpScheduleOccurrence> held(&occurrence);
   release(occurrence);

@@ -35,6 +35,7 @@ class ScheduleManager final : public IManager,
   void Use(LiveOpScheduleOccurrence& occurrence);
   void Release(LiveOpScheduleOccurrence& occurrence);
   void Complete(LiveOpScheduleOccurrence& occurrence);
+  bool IsCompleted(const LiveOpScheduleOccurrence& occurrence) const;
 
  private:
   using Occurrences = std::vector<Ref<LiveOpScheduleOccurrence>>;

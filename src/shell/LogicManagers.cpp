@@ -14,6 +14,7 @@
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
+#include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
 #include "liveops/leaderboards/LocalLeaderboards.h"
@@ -110,6 +111,7 @@ static void addRewards(RewardsManager& rewards) {
   addStoryRewards(rewards);
   addTipJarRewards(rewards);
   addCollectionRewards(rewards);
+  addLiveOpRewards(rewards);
 }
 
 // What responders of the story do, where they do something.

@@ -60,11 +60,16 @@ IStoreProduct* Bank::GetProduct(const AbstractStoreProductDefinition& definition
   return store().Products.GetProduct(definition.guid());
 }
 
-void Bank::ShowProductPopup(const AbstractStoreProductDefinition& definition) {
-  const AbstractStoreProduct* product = store().Products.GetProduct(definition.guid());
+static void showPopupOf(const AbstractStoreProduct* product) {
   auto* popup = product ? product->GetFeature<ProductFeaturePopup>() : nullptr;
   if (popup) popup->ShowPopup();
 }
+
+void Bank::ShowProductPopup(const AbstractStoreProductDefinition& definition) {
+  showPopupOf(store().Products.GetProduct(definition.guid()));
+}
+
+void Bank::ShowOfferPopup(const StoreOfferId& offer) { showPopupOf(store().Products.GetOfferProduct(offer)); }
 
 void Bank::InvokeTriggerPlacement(const std::string& placement, const Object* data) {
   store().Placements.InvokeTriggerPlacement(placement, data);
@@ -82,6 +87,25 @@ void Bank::ActivatePresentationRule(const AbstractStorePresentationRuleDefinitio
 void Bank::DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& definition) {
   StorePresentationRule* rule = store().PresentationRules.GetItem(definition.guid());
   if (rule) store().PresentationRules.DeactivateItem(*rule);
+}
+
+IStoreProduct* Bank::FindOffer(const StoreOfferId& offer) const {
+  return store().Products.GetOfferProduct(offer);
+}
+
+void Bank::ActivatePlacement(const AbstractStorePlacementDefinition& definition) {
+  AbstractStorePlacement* placement = store().Placements.GetPlacement(definition);
+  if (placement) store().Placements.ActivateOrStartEvaluatingItem(*placement);
+}
+
+void Bank::DeactivatePlacement(const AbstractStorePlacementDefinition& definition) {
+  AbstractStorePlacement* placement = store().Placements.GetPlacement(definition);
+  if (placement) store().Placements.DeactivateItem(*placement);
+}
+
+void Bank::EvaluateOffers() {
+  store().EvaluateConditionItems();
+  store().PresentationRules.ActivatePendingRules();
 }
 
 }  // namespace mirrowen

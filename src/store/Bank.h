@@ -21,6 +21,11 @@ class Bank final : public IManager, public IBank {
                                 Object* owner,
                                 const std::string& eventInstanceId) override;
   void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule) override;
+  IStoreProduct* FindOffer(const StoreOfferId& offer) const override;
+  void ShowOfferPopup(const StoreOfferId& offer) override;
+  void ActivatePlacement(const AbstractStorePlacementDefinition& placement) override;
+  void DeactivatePlacement(const AbstractStorePlacementDefinition& placement) override;
+  void EvaluateOffers() override;
 };
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #include "store/ComponentTypes.h"
 
 #include "store/screens/BankSections.h"
+#include "store/screens/EventOfferPopups.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
@@ -12,9 +13,12 @@
 namespace mirrowen {
 
 std::span<const ComponentType* const> storePopupTypes() {
-  static constexpr const ComponentType* types[] = {&MainBankPopup::Type,
+  static constexpr const ComponentType* types[] = {&LiveOpsLastChancePurchasePopup::Type,
+                                                   &LiveOpsRunningPopup_ItemShop::Type,
+                                                   &MainBankPopup::Type,
                                                    &ProductPopup::Type,
                                                    &PurchaseSuccessPopup::Type,
+                                                   &SeasonPremiumPassPlusBuyPopup::Type,
                                                    &ShopClosedOverlay::Type,
                                                    &StandInStorePopup::Type};
   return types;
@@ -24,6 +28,7 @@ std::span<const ComponentType* const> storeDisplayTypes() {
   static constexpr const ComponentType* types[] = {
       &BankSection2::Type,
       &BankSections::Type,
+      &EventShopPrize::Type,
       &MetaHudSaleEntrypoint::Type,
       &ProductDisplay::Type,
       &ProductDisplayMetaItemPreviewFeature::Type,

@@ -9,9 +9,11 @@
 namespace mirrowen {
 
 class AbstractStoreProductDefinition;
+class AbstractStorePlacementDefinition;
 class AbstractStorePresentationRuleDefinition;
 class IStoreProduct;
 class MergerRewardUISequenceQueue;
+class StoreOfferId;
 enum class CurrencyId : int32_t;
 
 // The store, for the rooms above it: where the player can be led to, and what was bought. Missing where there
@@ -47,6 +49,14 @@ class IBank {
                                         Object* owner = nullptr,
                                         const std::string& eventInstanceId = {}) = 0;
   virtual void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule) = 0;
+  // The product that makes that offer, on sale or not; null for none.
+  virtual IStoreProduct* FindOffer(const StoreOfferId& offer) const = 0;
+  virtual void ShowOfferPopup(const StoreOfferId& offer) = 0;
+  // The same for places and moments that are only there for a while.
+  virtual void ActivatePlacement(const AbstractStorePlacementDefinition& placement) = 0;
+  virtual void DeactivatePlacement(const AbstractStorePlacementDefinition& placement) = 0;
+  // Doesn't wait for the store's next look at what may be offered.
+  virtual void EvaluateOffers() = 0;
 
   // Whatever it cost, once the goods are the player's. The queue shows them on their way; null when nothing
   // is shown.

@@ -20,6 +20,12 @@ class IStoreProduct {
   virtual std::optional<StoreStock> stock() const = 0;
   // What it brings, or the first of it. Null for nothing.
   virtual RewardItem* GetFirstReward() const { return nullptr; }
+  // All of it.
+  virtual std::vector<RewardItem*> GetRewardItems() const { return {}; }
+  // The player has enough of the currency that it costs. True for what costs none.
+  virtual bool CanAfford() const { return true; }
+  // Those with less stand first.
+  virtual int32_t SortPriority() const { return 0; }
 
  protected:
   ~IStoreProduct() = default;

@@ -1,29 +1,20 @@
-#include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
-#include "board/entities/Contexts.h"
-#include "board/managers/BoardManager.h"
-#include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/ItemQueueManager.h"
-#include "board/managers/MultipleBoardsManager.h"
 #include "board/rules/EntityCleanupSolver.h"
-#include "content/data/liveops/LiveOpsDatabase.h"
-#include "content/data/rewards/CurrencyRewards.h"
-#include "content/framework/VeskJson.h"
-#include "liveops/LiveOpEvent.h"
-#include "liveops/LiveOpEventBoard.h"
-#include "liveops/LiveOpsManager.h"
-#include "liveops/MetaLiveOpsTask.h"
-#include "liveops/ScheduleManager.h"
+#include "content/data/conditions/DateConditions.h"
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "economy/RewardEvents.h"
+#include "liveops/features/FeatureProcessorWrapper.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/notifications/LocalNotificationManager.h"
-#include "save/gameplay/GameplayModel.h"
+#include "meta/quests/Quest.h"
 #include "save/records/board/BoardItemSaveRecords.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
-#include "save/registry/RegistryModel.h"
-#include "services/ITitleDataService.h"
-#include "services/TitleDataPrefix.h"
-#include "support/ConsoleRecorder.h"
 #include "support/EventGame.h"
 #include "support/Phone.h"
 
@@ -170,6 +161,60 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
 }
 
+TEST_F(LiveOpsManagerTest, WhoLeavesASegmentGetsNoMoreOfItsEvents) {
+  titleData->all.clear();
+  const auto untilTheSecond = make<CurrentDateCondition>();
+  untilTheSecond->m_compare = DateConditionComparison::BeforeDate;
+  untilTheSecond->m_date = DateTime(2026, 1, 2);
+  for (const int day : {1, 10}) {
+    deliver(std::to_string(day),
+            "toyWorkshop",
+            DateTime(2026, 1, day),
+            DateTime(2026, 1, day + 1),
+            untilTheSecond);
+  }
+  goTo(DateTime(2026, 1, 1, 12));
+  restartGame();
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+  goTo(DateTime(2026, 1, 10, 12));
+  play();
+  EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, GoalsThatWereRenamedKeepTheirProgress) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  const auto records = event()->features().ToDto();
+  for (const Ref<AbstractLiveOpFeatureDto>& record : records) {
+    auto* identified = dynamic_cast<AbstractIdentifiedLiveOpFeatureDto*>(record.get());
+    if (identified) identified->m_featureId = CmsId(*CMS::liveOps()->m_eventIds->GetById("Toyshop"));
+  }
+  score(4);
+  event()->features().FromDto(records);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+}
+
+TEST_F(LiveOpsManagerTest, APresentIsGivenOnce) {
+  titleData->all.clear();
+  deliver("gift", "gift", DateTime(2026, 1, 10), DateTime(2026, 1, 11));
+  restartGame();
+  goTo(DateTime(2026, 1, 10, 12));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  const Ref<LiveOpEvent> run = liveOps->runningEvents()[0];
+  auto& gift = *run->TryGetFeatureProcessor<GiftOpLiveOpFeature>();
+  int32_t gifts = 0;
+  shellBus->Add<RewardAppliedEvent>(*run, [&](const RewardAppliedEvent&) { ++gifts; });
+  gift.Claim();
+  const int32_t given = gifts;
+  EXPECT_GT(given, 0);
+  gift.Claim();
+  restartGame();
+  play();
+  if (event()) event()->TryGetFeatureProcessor<GiftOpLiveOpFeature>()->Claim();
+  EXPECT_EQ(gifts, given);
+}
+
 // All goals collected: nothing is left to do, and the event doesn't wait for its end.
 TEST_F(LiveOpsManagerTest, WhoIsDoneIsDone) {
   goTo(DateTime(2026, 1, 11));
@@ -214,6 +259,47 @@ TEST_F(LiveOpsManagerTest, TheBonusBankGoesOnForEver) {
   bank = event()->TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
   EXPECT_TRUE(bank->IsUnlocked());
   EXPECT_EQ(bank->CurrentGoal()->goalIndex(), first + 1);
+}
+
+// Quests bring lights, lights tiers, and who bought the pass gets the golden side of each, also of those that
+// he reached before and of those that he forgot to collect.
+TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  SceneObject* button = &world->root().createChild("button");
+  const int32_t before = season->GetReachedTiers();
+  for (QuestsLiveOpFeature* quests : season->quests()) {
+    for (const Ref<Quest>& quest : std::vector(quests->quests())) quest->AddProgress(quest->target());
+    quests->ClaimCompleteQuests();
+  }
+  ASSERT_GT(season->GetReachedTiers(), before);
+
+  std::map<std::string, int32_t> paid;
+  shellBus->Add<GameEvents::RewardsClaimed>(
+      *button, [&](const GameEvents::RewardsClaimed& event) { ++paid[event.rewardId]; });
+  RewardTierGoal& tier = *season->AllGoals()[1];
+  EXPECT_FALSE(season->CanCollect(tier, SeasonPassSide::Premium)) << "he hasn't bought it";
+  season->Collect(tier, SeasonPassSide::Premium, *button);
+  season->Collect(tier, SeasonPassSide::Free, *button);
+  season->Collect(tier, SeasonPassSide::Free, *button);
+  ASSERT_EQ(paid.size(), 1u);
+  EXPECT_EQ(paid.begin()->second, 1);
+  season->SetPremiumPassBought();
+  play();
+  restartGame();
+  season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  EXPECT_TRUE(season->hasPremiumPass());
+  EXPECT_TRUE(season->isCollected(*season->AllGoals()[1], SeasonPassSide::Free));
+  EXPECT_TRUE(season->CanCollect(*season->AllGoals()[1], SeasonPassSide::Premium));
+  const Ref<LiveOpEvent> run = liveOps->runningEvents()[0];
+  goTo(DateTime(2026, 1, 26));
+  play();
+  EXPECT_FALSE(event());
+  EXPECT_TRUE(season->isCollected(*season->AllGoals()[1], SeasonPassSide::Premium))
+      << "at the end it is paid";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/BoardRewards.h"
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/managers/BoardManager.h"
 #include "board/managers/DefaultBoardOwner.h"
@@ -8,8 +9,11 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/framework/VeskJson.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpEventBoard.h"
+#include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/MetaLiveOpsTask.h"
 #include "liveops/ScheduleManager.h"
@@ -60,6 +64,8 @@ class EventGame : public MetaGame {
     MetaGame::makeManagers();
     Injection::Map<GameplayModel>(gameplay);
     addBoardRewards(*rewards);
+    addLiveOpRewards(*rewards);
+    add<RandomNumberGenerators>();
     add<DefaultBoardOwner>();
     boards = add<MultipleBoardsManager>();
     add<MetaPriorityManager>()->Activate(*quiet);
@@ -89,9 +95,14 @@ class EventGame : public MetaGame {
     startAndEnter();
   }
 
-  void deliver(const std::string& id, const char* event, DateTime start, DateTime end) {
+  void deliver(const std::string& id,
+               const char* event,
+               DateTime start,
+               DateTime end,
+               Ref<DataCondition> condition = nullptr) {
     const auto segment = make<LiveOpScheduleSegmentationData>();
     segment->m_id = "everybody";
+    if (condition) segment->m_conditions = {condition};
     segment->m_eventDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById(event));
     const auto forWhom = make<LiveOpScheduleTemplateDefinition>();
     forWhom->m_id = id;
@@ -104,6 +115,21 @@ class EventGame : public MetaGame {
     schedule.m_template = forWhom;
     schedule.m_occurrences = {occurrence};
     titleData->all["liveOpSchedule:" + id] = VeskJson::Write(schedule);
+  }
+
+  // One of the calendar's, to everybody, also before the end of the story. Gives back its first date.
+  DateTime deliverFromCalendar(const std::string& name) {
+    const Json calendar = Json::parse(readFile(programPath("Cms") / "schedules.json").value());
+    ScheduleDeliveryData schedule;
+    VeskJson::Read(schedule, calendar[name].write());
+    static_cast<LiveOpScheduleTemplateDefinition&>(*schedule.m_template).m_conditions.clear();
+    const auto first = make<LiveOpScheduleOccurrenceDefinition>();
+    first->m_id = schedule.m_occurrences[0]->m_id;
+    first->m_startTime = schedule.m_occurrences[0]->m_startTime;
+    first->m_endTime = schedule.m_occurrences[0]->m_endTime;
+    schedule.m_occurrences = {first};
+    titleData->all["liveOpSchedule:" + name] = VeskJson::Write(schedule);
+    return first->m_startTime;
   }
 
   // The player is there for some seconds.
@@ -124,11 +150,10 @@ class EventGame : public MetaGame {
   ILiveOpFeatureGoalProvider& goals() {
     return *event()->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
   }
-  void score(int32_t points) {
-    const auto reward = make<RewardItemLiveOpToyshopPoint>();
-    reward->m_rewardAmount = points;
-    rewards->ApplyReward(ApplyRewardData({reward}));
+  void give(CurrencyId currency, int32_t amount) {
+    rewards->ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)}));
   }
+  void score(int32_t points) { give(CurrencyId::LiveOpToyshopPoints, points); }
 
   const Ref<DeliveredData> titleData = make<DeliveredData>();
   const Ref<RegistryModel> registry = make<RegistryModel>();

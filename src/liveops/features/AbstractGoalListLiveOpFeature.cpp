@@ -7,7 +7,10 @@
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
+#include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -25,10 +28,15 @@ void GoalList::Initialize() {
     return;
   }
   m_goals = makeGoals();
-  for (const Ref<LiveOpGoal>& goal : m_goals) goal->onChange.add(*this, [this] { RegisterChange(); });
+  for (const Ref<LiveOpGoal>& goal : m_goals) {
+    applyEventItems(m_event.eventDefinition(), goal->definition().m_reward.get());
+    applyEventItems(m_event.eventDefinition(), goal->definition().m_premiumReward.get());
+    goal->onChange.add(*this, [this] { RegisterChange(); });
+  }
 }
 
 void GoalList::Activate() {
+  Deactivate();
   if (m_trackerFeature)
     m_trackerFeature->onTrackerUpdate.add(*this, [this](int32_t score) { onScore(score); });
 }
@@ -113,7 +121,9 @@ void GoalList::AddProgress(int64_t score) {
   while (LiveOpGoal* goal = score > 0 ? currentGoal() : nullptr) {
     score -= goal->IncreaseCollectedAmount(score, false);
     if (!goal->IsCompleted()) break;
+    trackMilestone(m_event, goal->goalIndex(), "goalCompleted");
     onGoalComplete.raise(*goal);
+    tellMeta(LiveOpGameEvents::GoalComplete{{}, &m_event, goal});
     if (!currentGoal()) onAllGoalsCompleted.raise(score);
   }
   const bool mayOverfill = m_trackerFeature && m_trackerFeature->definition().m_trackFinalGoalIndefinitely;
@@ -147,19 +157,28 @@ bool GoalList::AwardCompleteGoal() {
   return true;
 }
 
-// Of all goals that were reached, or only of the highest.
+static void add(const Ref<RewardDefinition>& reward, Rewards& rewards) {
+  if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+}
+
+// Of all goals that were reached, or only of the highest in the list. Owners of a pass get both sides.
 Rewards GoalList::TakeMissedRewards() {
   const auto* behaviour = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
   const bool isOnlyHighest =
       behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+  const auto* pass = m_event.TryGetFeatureProcessor<ISeasonPassLiveOpFeature>();
   Rewards missed;
   for (const Ref<LiveOpGoal>& goal : m_goals) {
     if (!goal->IsCompleted()) continue;
     if (isOnlyHighest) missed.clear();
-    if (goal->HasRewardBeenCollected()) continue;
-    const Ref<RewardDefinition> reward = goal->reward();
-    if (reward) missed.insert(missed.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
-    goal->SetRewardAsCollected();
+    auto* tier = dynamic_cast<RewardTierGoal*>(goal.get());
+    const bool hasPremium = tier && pass && pass->hasPremiumPass() && !tier->HasPremiumRewardBeenCollected();
+    const bool hasFree = !goal->HasRewardBeenCollected();
+    // Read before a tier of the bank begins anew.
+    if (hasFree) add(goal->reward(), missed);
+    if (hasPremium) add(tier->premiumReward(), missed);
+    if (hasPremium) tier->SetPremiumRewardAsCollected();
+    if (hasFree) goal->SetRewardAsCollected();
   }
   return missed;
 }

@@ -49,9 +49,13 @@ class AbstractLiveOpFeature : public Object {
   virtual Rewards TakeMissedRewards() { return {}; }
   // False while nobody can tell how it ended, such as without a connection.
   virtual bool IsReadyToEnd() const { return true; }
+  // False while others still decide how the event ends, such as the players of all towns together.
+  virtual bool IsResultFinal() const { return true; }
   // What ends the event in place of the phase's popup, such as a ceremony; null for the popup.
   virtual Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase&) { return nullptr; }
 
+  // How many things wait for the player here: prizes to take, quests that are done.
+  virtual int32_t GetBreadcrumbNotifications() const { return 0; }
   // Nothing is left to do for the player.
   virtual bool IsLogicComplete() const { return true; }
   // How the event ended for the player; null when this feature doesn't tell.

@@ -13,7 +13,11 @@
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
+#include "liveops/features/LiveOpMonetisationFeature.h"
+#include "liveops/features/MilestonePoolLiveOpFeature.h"
 #include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/features/ShopGoalListLiveOpFeature.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -42,6 +46,13 @@ const Kind kinds[] = {
     kind<RewardTiersLiveOpFeature, RewardTiersLiveOpFeatureDefinition>(),
     kind<BonusBankRewardTiersLiveOpFeature, BonusBankRewardTiersLiveOpFeatureDefinition>(),
     kind<CollectionGoalListLiveOpFeature, CollectionGoalListLiveOpFeatureDefinition>(),
+    kind<ShopGoalListLiveOpFeature, ShopGoalListLiveOpFeatureDefinition>(),
+    kind<MilestonePoolLiveOpFeature, MilestonePoolLiveOpFeatureDefinition>(),
+    kind<SeasonPassLiveOpFeature, SeasonPassLiveOpFeatureDefinition>(),
+    kind<LiveOpMonetisationFeature, LiveOpMonetisationFeatureDefinition>(),
+    kind<IncrementCurrencyLiveOpFeature, IncrementCurrencyLiveOpFeatureDefinition>(),
+    kind<GiftOpLiveOpFeature, GiftOpLiveOpFeatureDefinition>(),
+    kind<CoinDonationLiveOpFeature, CoinDonationLiveOpFeatureDefinition>(),
     kind<FeedbackCellLiveOpFeature, FeedbackCellLiveOpFeatureDefiniiton>(),
     kind<DailyQuestsLiveOpFeature, DailyQuestsLiveOpFeatureDefinition>(),
     kind<SeasonalQuestsLiveOpFeature, SeasonalQuestsLiveOpFeatureDefinition>(),
@@ -168,26 +179,34 @@ std::vector<Ref<AbstractLiveOpFeatureDto>> FeatureProcessorWrapper::ToDto() cons
   return records;
 }
 
-// A record goes to the feature of its kind and id. Of those without an id, the first record goes to the first
-// feature, and so on.
+static bool hasSameId(const AbstractLiveOpFeature& feature, const AbstractLiveOpFeatureDto& record) {
+  const auto* identified = dynamic_cast<const AbstractIdentifiedLiveOpFeatureDto*>(&record);
+  if (!identified || !identified->m_featureId.IsValid()) return !feature.FeatureId();
+  return feature.FeatureId() && identified->m_featureId.Equals(feature.FeatureId()->guid());
+}
+
+// A record goes to the feature of its kind and id. The content may have given the feature another id since:
+// what is left over then goes to the first of its kind that has nothing yet.
 void FeatureProcessorWrapper::FromDto(const std::vector<Ref<AbstractLiveOpFeatureDto>>& records) {
   auto waiting = m_processors;
-  for (const Ref<AbstractLiveOpFeatureDto>& record : records) {
-    if (!record) continue;
-    const auto* identified = dynamic_cast<const AbstractIdentifiedLiveOpFeatureDto*>(record.get());
-    const bool hasId = identified && identified->m_featureId.IsValid();
-    const auto found = std::ranges::find_if(waiting, [&](const Ref<AbstractLiveOpFeature>& feature) {
-      const Ref<AbstractLiveOpFeatureDto> own = feature->ToDto();
-      if (!own || &own->recordType() != &record->recordType()) return false;
-      return !hasId || (feature->FeatureId() && identified->m_featureId.Equals(feature->FeatureId()->guid()));
+  std::vector<Ref<AbstractLiveOpFeatureDto>> left = records;
+  std::erase(left, nullptr);
+  for (const bool mustHaveSameId : {true, false}) {
+    std::erase_if(left, [&](const Ref<AbstractLiveOpFeatureDto>& record) {
+      const auto found = std::ranges::find_if(waiting, [&](const Ref<AbstractLiveOpFeature>& feature) {
+        const Ref<AbstractLiveOpFeatureDto> own = feature->ToDto();
+        return own && &own->recordType() == &record->recordType() &&
+               (!mustHaveSameId || hasSameId(*feature, *record));
+      });
+      if (found == waiting.end()) return false;
+      (*found)->FromDto(*record);
+      waiting.erase(found);
+      return true;
     });
-    if (found == waiting.end()) {
-      Log::Error("[FeatureProcessorWrapper::FromDto] Could not find processor for " +
-                 std::string(record->recordType().name) + " in " + m_definition.m_Id);
-      continue;
-    }
-    (*found)->FromDto(*record);
-    waiting.erase(found);
+  }
+  for (const Ref<AbstractLiveOpFeatureDto>& record : left) {
+    Log::Error("[FeatureProcessorWrapper::FromDto] Could not find processor for " +
+               std::string(record->recordType().name) + " in " + m_definition.m_Id);
   }
 }
 

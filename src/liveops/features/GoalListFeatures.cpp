@@ -5,6 +5,8 @@
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/features/LiveOpFeatures.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -153,6 +155,13 @@ void BonusBankRewardTiersLiveOpFeature::onScore(int32_t score) {
 
 void BonusBankRewardTiersLiveOpFeature::AddProgress(int64_t score) {
   if (m_isUnlocked) AbstractGoalListLiveOpFeature::AddProgress(score);
+}
+
+Rewards BonusBankRewardTiersLiveOpFeature::TakeMissedRewards() {
+  const auto* behaviour = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+  const bool isOnlyHighest =
+      behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+  return isOnlyHighest ? Rewards() : AbstractGoalListLiveOpFeature::TakeMissedRewards();
 }
 
 // Those that were collected stand behind those that weren't reached yet, whatever their place in the list.

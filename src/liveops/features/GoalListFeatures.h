@@ -57,7 +57,7 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
 };
 
 // On an event's own board, the goal that the player works on also says what customers order.
-class CollectionGoalListLiveOpFeature final : public AbstractGoalListLiveOpFeature {
+class CollectionGoalListLiveOpFeature : public AbstractGoalListLiveOpFeature {
  public:
   using AbstractGoalListLiveOpFeature::AbstractGoalListLiveOpFeature;
   bool IsLogicComplete() const override;
@@ -70,9 +70,11 @@ class CollectionGoalListLiveOpFeature final : public AbstractGoalListLiveOpFeatu
   PlayerLevelProceduralOrderMode GetProceduralOrderMode(int32_t milestone) const;
   std::vector<AbstractCustomerOrderDefinition*> GetMilestoneOrders(int32_t milestone) const;
 
- private:
+ protected:
   std::vector<Ref<LiveOpGoal>> makeGoals() const override;
   std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
+
+ private:
   const CollectionGoalDefinition* milestone(int32_t index) const;
 };
 
@@ -97,6 +99,8 @@ class BonusBankRewardTiersLiveOpFeature final : public AbstractGoalListLiveOpFea
   void Activate() override;
   void Deactivate() override;
   void AddProgress(int64_t score) override;
+  // Nothing where only the highest goal of the event pays.
+  Rewards TakeMissedRewards() override;
   Ref<AbstractLiveOpFeatureDto> ToDto() const override;
   bool IsUnlocked() const { return m_isUnlocked; }
 

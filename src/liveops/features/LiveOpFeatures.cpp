@@ -1,10 +1,24 @@
 #include "liveops/features/LiveOpFeatures.h"
 
+#include <algorithm>
+
+#include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/tutorials/TutorialObjects.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpRewards.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/MilestonePoolLiveOpFeature.h"
+#include "meta/ITutorialManager.h"
 #include "meta/quests/GameplayTracker.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 
 namespace mirrowen {
@@ -42,6 +56,7 @@ void RewardBehaviourLiveOpFeature::Initialize() {
   for (ILiveOpFeatureGoalProvider* provider : std::initializer_list<ILiveOpFeatureGoalProvider*>{
            m_event.TryGetFeatureProcessor<RewardTiersLiveOpFeature>(),
            m_event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>(),
+           m_event.TryGetFeatureProcessor<MilestonePoolLiveOpFeature>(),
            m_bonusBank}) {
     if (provider) m_allGoalProviders.push_back(provider);
   }
@@ -82,6 +97,92 @@ std::string RewardBehaviourLiveOpFeature::GetActiveGoalProgressString() const {
   if (m_bonusBank && IsLogicComplete()) return m_bonusBank->GetProgressString(0);
   const int64_t overflow = m_bonusBank ? m_bonusBank->GetCollectedGoalCurrency() : 0;
   return mainProvider() ? mainProvider()->GetProgressString(overflow) : std::string();
+}
+
+void IncrementCurrencyLiveOpFeature::Activate() {
+  auto* tracker = m_event.TryGetFeatureProcessor<TrackerLiveOpFeature>();
+  if (!tracker) return Log::Error("IncrementCurrencyLiveOpFeature: nothing counts the event's points");
+  Deactivate();
+  tracker->onTrackerUpdate.add(*this, [this](int32_t score) {
+    auto* currencies = Injection::Get<CurrencyManager>();
+    CurrencyStat* stat = currencies ? currencies->GetCurrency(definition().m_rewardCurrency) : nullptr;
+    if (stat) stat->AddToValue(float(score), false);
+  });
+}
+
+void IncrementCurrencyLiveOpFeature::Deactivate() {
+  auto* tracker = m_event.TryGetFeatureProcessor<TrackerLiveOpFeature>();
+  if (tracker) tracker->onTrackerUpdate.remove(*this);
+}
+
+// ---- The gift
+
+Ref<MergerRewardUISequenceQueue> GiftOpLiveOpFeature::Claim() {
+  AbstractLiveOpPhase* phase = m_event.GetCurrentPhase();
+  const bool canClaim =
+      phase && phase->phaseId() == LiveOpPhaseId::Running && phase->state() == LiveOpPhaseState::Running;
+  if (m_rewardsClaimed || !canClaim || !definition().m_rewards) return nullptr;
+  ApplyRewardData grant(definition().m_rewards->m_rewardItems,
+                        RewardContext::Gift(),
+                        RewardReasonGift::GiftOp(),
+                        m_event.LiveOpId() ? m_event.LiveOpId()->m_Id : std::string());
+  const LiveOpPayment payment = pay(grant);
+  if (!payment.isPaid) return nullptr;
+  m_rewardsClaimed = true;
+  phase->Complete(true);
+  return payment.flight;
+}
+
+Ref<AbstractLiveOpResultDto> GiftOpLiveOpFeature::CreateResult() const { return make<LiveOpResultGoalDto>(); }
+
+// ---- Coins for stars
+
+std::optional<int32_t> CoinDonationLiveOpFeature::GetCostForStarDonation() const {
+  const Ref<CoinDonationSettings>& settings = definition().m_coinDonationSettings;
+  if (!settings || settings->m_costLevel.empty() || GetDonationReward().empty()) return std::nullopt;
+  const auto& levels = settings->m_costLevel;
+  return levels[std::min(size_t(std::max(m_donationUses, 0)), levels.size() - 1)];
+}
+
+Rewards CoinDonationLiveOpFeature::GetDonationReward() const {
+  Rewards reward = definition().m_coinDonationSettings
+                       ? definition().m_coinDonationSettings->m_convertedReward
+                       : Rewards();
+  std::erase(reward, nullptr);
+  return reward;
+}
+
+Ref<MergerRewardUISequenceQueue> CoinDonationLiveOpFeature::Exchange(SceneObject& from) {
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  auto* currencies = Injection::Get<CurrencyManager>();
+  const bool isFree = lessons && lessons->IsFreePurchase(TutorialFreePurchaseId::StarExchange);
+  const auto cost = GetCostForStarDonation();
+  if (!cost || !currencies) return nullptr;
+  if (!isFree && !currencies->CanAffordToSpendCurrency(CurrencyId::Coins, float(*cost))) return nullptr;
+  const LiveOpPayment payment = pay(ApplyRewardData(GetDonationReward(),
+                                                    RewardContext::InGameCost(CurrencyId::Coins),
+                                                    RewardReasonCoins::BakeOut(),
+                                                    "Stars",
+                                                    "coin_to_star",
+                                                    RewardSource::StarExchange),
+                                    {&from});
+  if (!payment.isPaid) return nullptr;
+  if (!isFree) {
+    currencies->SpendCurrency(CurrencyId::Coins, float(*cost), true, "star_exchange");
+    ++m_donationUses;
+    RegisterChange();
+  }
+  return payment.flight;
+}
+
+Ref<AbstractLiveOpFeatureDto> CoinDonationLiveOpFeature::ToDto() const {
+  const auto record = make<CoinDonationLiveOpFeatureDto>();
+  record->m_timesUsedCoinDonation = m_donationUses;
+  return record;
+}
+
+void CoinDonationLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  m_donationUses = static_cast<const CoinDonationLiveOpFeatureDto&>(record).m_timesUsedCoinDonation;
 }
 
 Ref<AbstractLiveOpResultDto> DefaultLiveOpResultFeature::CreateResult() const {

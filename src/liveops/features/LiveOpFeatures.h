@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "liveops/ILiveOpGoal.h"
@@ -9,6 +11,7 @@ namespace mirrowen {
 
 class BonusBankRewardTiersLiveOpFeature;
 class GameplayTracker;
+class MergerRewardUISequenceQueue;
 
 // Counts the event's points, for the goals with the same feature id.
 class TrackerLiveOpFeature final : public LiveOpFeature<TrackerLiveOpFeatureDefinition> {
@@ -58,6 +61,52 @@ class CollectRewardItemsFromBoardLiveOpFeature final
     : public LiveOpFeature<CollectRewardItemsFromBoardFeatureDefintion> {
  public:
   using LiveOpFeature::LiveOpFeature;
+};
+
+// Pays the event's points into a currency as well.
+class IncrementCurrencyLiveOpFeature final : public LiveOpFeature<IncrementCurrencyLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  void Activate() override;
+  void Deactivate() override;
+  bool IsLogicComplete() const override { return false; }
+};
+
+// A present. It is given once, with the popup that shows it.
+class GiftOpLiveOpFeature final : public LiveOpFeature<GiftOpLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  bool IsLogicComplete() const override { return m_rewardsClaimed; }
+  Ref<AbstractLiveOpResultDto> CreateResult() const override;
+
+  // Pays it and ends the phase in the same step, so that no restart can bring it again. Null for nothing to
+  // see, also when it was given before.
+  Ref<MergerRewardUISequenceQueue> Claim();
+
+ private:
+  bool m_rewardsClaimed = false;
+};
+
+// After the end of the story, coins can buy points of a ranking. Each time they cost more.
+class CoinDonationLiveOpFeature final : public LiveOpFeature<CoinDonationLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  int32_t donationUses() const { return m_donationUses; }
+  // None when there is nothing to exchange.
+  std::optional<int32_t> GetCostForStarDonation() const;
+  Rewards GetDonationReward() const;
+  // Takes the coins and pays the points, which then fly from there. Null when the player can't afford it.
+  // During its lesson it costs nothing.
+  Ref<MergerRewardUISequenceQueue> Exchange(SceneObject& from);
+
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  void FromDto(const AbstractLiveOpFeatureDto& record) override;
+
+ private:
+  int32_t m_donationUses = 0;
 };
 
 // An event without goals has been played all the same.

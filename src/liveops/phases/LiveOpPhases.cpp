@@ -19,10 +19,12 @@
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/EventCutscenes.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
+#include "liveops/phases/ClosingPhases.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
 
@@ -48,6 +50,12 @@ static Ref<AbstractLiveOpPhase> CreateEventPhase(LiveOpEvent& event,
     return makePhase<CollectRewardsLiveOpPhase>(event, definition);
   }
   if (is(ResetCurrencyPhaseDefinition::Record)) return makePhase<ResetCurrencyLiveOpPhase>(event, definition);
+  if (is(CommunityResultPendingPhaseDefinition::Record))
+    return makePhase<CommunityResultPendingLiveOpPhase>(event, definition);
+  if (is(SpendBufferPhaseDefinition::Record)) return makePhase<SpendBufferLiveOpPhase>(event, definition);
+  if (is(UnlockNewMapAreaPhaseDefinition::Record)) return makePhase<UnlockNewMapAreaPhase>(event, definition);
+  if (is(LastChancePurchasePhaseDefinition::Record))
+    return makePhase<LastChancePurchaseLiveOpsPhase>(event, definition);
   return nullptr;
 }
 
@@ -116,6 +124,10 @@ void StartingLiveOpPhase::OnActivate(bool hasJustStarted) {
   if (hasJustStarted && reward && !reward->m_rewardOnPhaseComplete) {
     grant(m_event, reward->m_rewardDefinition, "eventstart");
   }
+}
+
+Ref<AbstractQueueItem> StartingLiveOpPhase::MakeNextStep() {
+  return make<EventCutscene>(m_event, CutscenePlacement::Intro);
 }
 
 void StartingLiveOpPhase::OnComplete() {
@@ -251,6 +263,10 @@ bool CompletedLiveOpPhase::CanCompleteAutomatically() const {
 void CompletedLiveOpPhase::OnActivate(bool hasJustStarted) {
   const auto* reward = m_event.eventDefinition().GetComponent<LiveOpCompletedPhaseRewardComponent>();
   if (hasJustStarted && reward) grant(m_event, reward->m_rewardDefinition, "eventend");
+}
+
+Ref<AbstractQueueItem> CompletedLiveOpPhase::MakeNextStep() {
+  return make<EventCutscene>(m_event, CutscenePlacement::Outro);
 }
 
 Ref<AbstractQueueItem> CompletedLiveOpPhase::makeEnding() {

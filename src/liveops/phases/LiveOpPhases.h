@@ -49,6 +49,7 @@ class StartingLiveOpPhase final : public AbstractLiveOpPhase {
   void OnActivate(bool hasJustStarted) override;
   void OnComplete() override;
   void DefaultUpdateActions() override;
+  Ref<AbstractQueueItem> MakeNextStep() override;
   const RecordType& dtoType() const override;
 };
 
@@ -119,6 +120,7 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
  protected:
   void OnActivate(bool hasJustStarted) override;
   void DefaultUpdateActions() override;
+  Ref<AbstractQueueItem> MakeNextStep() override;
   const RecordType& dtoType() const override;
 
  private:

@@ -8,14 +8,20 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpGoalFeedbackCell, AbstractGameplayFeedbackCell, (m_progress))
 
-// The goal that the last score has reached counts until the player has been told of it.
+// All that the player has and didn't collect yet counts towards the next goal. Once there is none, there is
+// nothing left to tell.
 void LiveOpGoalFeedbackCell::UpdateVisuals() {
   const auto* feature = dynamic_cast<const FeedbackCellLiveOpFeature*>(owner());
-  const ILiveOpGoal* goal =
-      feature && feature->goalProvider() ? feature->goalProvider()->ActiveGoal() : nullptr;
-  if (!goal || !m_progress) return;
+  const ILiveOpFeatureGoalProvider* provider = feature ? feature->goalProvider() : nullptr;
+  const ILiveOpGoal* goal = provider ? provider->CurrentGoal() : nullptr;
+  if (!goal) return Hide();
+  if (!m_progress) return;
+  int64_t sum = 0;
+  for (const ILiveOpGoal* other : provider->Goals()) {
+    if (!other->HasRewardBeenCollected()) sum += other->GetCompletedAmount();
+  }
   m_showTime = feature->definition().m_feedbackShowTime;
-  m_progress->SetProgress(float(goal->GetRequiredAmount()), float(goal->GetCompletedAmount()));
+  m_progress->SetProgress(float(goal->GetRequiredAmount()), float(sum));
 }
 
 }  // namespace mirrowen

@@ -93,20 +93,35 @@ static std::string lineFor(const LiveOpCharacterTextOptions& options, float prog
   return sayOneOf(options.m_highProgressOptions);
 }
 
+// The words go with the goal that the player works on.
 void LiveOpsRunningPopup::OnInitialise() {
-  const auto* provider = m_phase->liveOpEvent().TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+  ILiveOpEvent& event = m_phase->liveOpEvent();
+  const auto* behaviour = event.TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
   const auto* texts = textsOf(*m_phase);
-  if (provider && texts && texts->m_textOptions) {
-    say(lineFor(*texts->m_textOptions, provider->GetTotalProgress()));
+  const ILiveOpGoal* active = behaviour ? behaviour->GetActiveGoal() : nullptr;
+  if (texts && texts->m_textOptions) {
+    const bool isDone = !active || (active->IsCompleted() && active->HasRewardBeenCollected());
+    say(lineFor(*texts->m_textOptions, isDone ? 1 : std::min(active->GetProgress(), 0.999f)));
   }
-  const ILiveOpGoal* active = provider ? provider->ActiveGoal() : nullptr;
+  event.onChange.remove(*this);
+  event.onChange.add(*this, [this](ILiveOpEvent&) { Refresh(); });
+  Refresh();
+}
+
+void LiveOpsRunningPopup::Refresh() {
+  const auto* behaviour =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>() : nullptr;
+  if (!behaviour) return;
+  const ILiveOpGoal* active = behaviour->GetActiveGoal();
   if (m_progress) m_progress->object().setActive(active);
   if (m_progress && active) {
     m_progress->SetProgress(float(active->GetRequiredAmount()), float(active->GetCompletedAmount()));
   }
-  if (!provider || !m_goals || !m_goalCell) return;
-  for (const ILiveOpGoal* goal : provider->Goals()) {
-    m_goalCell.instantiate(*m_goals)->SetGoal(*goal, goal == active);
+  if (!m_goals || !m_goalCell || behaviour->GoalProviders().empty()) return;
+  const auto goals = behaviour->GoalProviders().front()->Goals();
+  while (m_cells.size() < goals.size()) m_cells.emplace_back(m_goalCell.instantiate(*m_goals));
+  for (size_t i = 0; i < goals.size(); ++i) {
+    if (m_cells[i]) m_cells[i]->SetGoal(*goals[i], goals[i] == active);
   }
 }
 
@@ -128,13 +143,22 @@ void LiveOpMissedRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewa
   m_flight = std::move(flight);
 }
 
-void LiveOpMissedRewardsPopup::OnReward() {
-  if (m_flight && m_rewards) {
-    m_flight->ResetPosition(m_rewards->cells(), false);
-    MergerUIRewardController::Play(m_flight.get());
-    m_flight.reset();
-  }
-  Close();
+void LiveOpMissedRewardsPopup::playFlight() {
+  const auto flight = std::exchange(m_flight, nullptr);
+  if (!flight) return;
+  if (m_rewards) flight->ResetPosition(m_rewards->cells(), false);
+  MergerUIRewardController::Play(flight.get());
+}
+
+void LiveOpMissedRewardsPopup::DoHide() {
+  playFlight();
+  AbstractLiveOpPhasePopup::DoHide();
+}
+
+// Closed by force, the counters still have to go on.
+void LiveOpMissedRewardsPopup::onDestroyed() {
+  playFlight();
+  AbstractLiveOpPhasePopup::onDestroyed();
 }
 
 void LiveOpsCompletedPopup::OnInitialise() {

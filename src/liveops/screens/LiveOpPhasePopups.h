@@ -57,7 +57,7 @@ class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
 };
 
 // The event is on: the player sees how far he is, and goes to where it is played.
-class LiveOpsRunningPopup final : public AbstractLiveOpPhasePopup {
+class LiveOpsRunningPopup : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
@@ -70,6 +70,12 @@ class LiveOpsRunningPopup final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+
+ private:
+  // Follows the event while it is open.
+  void Refresh();
+
+  std::vector<Weak<LiveOpGoalCell>> m_cells;
 };
 
 // What the player earned and didn't collect flies to him from here.
@@ -78,11 +84,17 @@ class LiveOpMissedRewardsPopup final : public AbstractLiveOpPhasePopup {
   static const ComponentType Type;
 
   void SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight);
-  void OnReward();
+  void OnReward() { Close(); }
 
   Weak<RewardsPanel> m_rewards;
 
+ protected:
+  void DoHide() override;
+  void onDestroyed() override;
+
  private:
+  void playFlight();
+
   Ref<MergerRewardUISequenceQueue> m_flight;
 };
 

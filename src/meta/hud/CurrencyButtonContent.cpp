@@ -15,6 +15,7 @@ COMPONENT_TYPE(CurrencyButtonContent, Component, (m_icon, m_costLabel, m_freeLab
 
 void CurrencyButtonContent::SetValue(CurrencyId currency, int32_t cost) {
   show(currency, cost == 0, std::to_string(cost));
+  m_cost = cost;
 }
 
 void CurrencyButtonContent::SetFree(CurrencyId currency) { show(currency, true, ""); }
@@ -24,6 +25,8 @@ void CurrencyButtonContent::SetGain(CurrencyId currency, int32_t amount) {
 }
 
 void CurrencyButtonContent::show(CurrencyId currency, bool isFree, const std::string& text) {
+  m_currency = currency;
+  m_cost = 0;
   if (m_costLabel) {
     m_costLabel->object().setActive(!isFree);
     m_costLabel->m_text = text;

@@ -23,9 +23,14 @@ class CurrencyButtonContent final : public Component {
   void SetFree(CurrencyId currency);
   // What the player gets for the tap: "+5".
   void SetGain(CurrencyId currency, int32_t amount);
+  // What it costs: 0 for a gift, and for a gain.
+  int32_t GetCost(CurrencyId currency) const { return currency == m_currency ? m_cost : 0; }
 
  private:
   void show(CurrencyId currency, bool isFree, const std::string& text);
+
+  CurrencyId m_currency = CurrencyId::None;
+  int32_t m_cost = 0;
 };
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "liveops/ILiveOpGoal.h"
@@ -10,7 +11,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpSingleGoalProgressBarBase, LiveOpView, (m_barFill, m_progressText1, m_targetDisplay))
+COMPONENT_TYPE(LiveOpSingleGoalProgressBarBase,
+               LiveOpView,
+               (m_barFill, m_progressText1, m_targetDisplay, m_goalTier))
 
 void LiveOpSingleGoalProgressBarBase::Refresh() {
   const auto* goals = feature<IRewardBehaviourLiveOpFeature>();
@@ -18,6 +21,9 @@ void LiveOpSingleGoalProgressBarBase::Refresh() {
   if (!goal) return;
   if (m_barFill) m_barFill->m_value = std::clamp(goal->GetProgress(), 0.f, 1.f);
   if (m_progressText1) m_progressText1->m_text = goals->GetActiveGoalProgressString();
+  const Ref<RewardDefinition> reward = goal->reward();
+  if (m_goalTier && reward && !reward->m_rewardItems.empty())
+    m_goalTier->SetReward(*reward->m_rewardItems.front(), true);
   if (!m_targetDisplay) return;
   m_targetDisplay->Clear();
   for (const Ref<AbstractLiveOpTargetDefinition>& target : goal->GetTargetDefinitions()) {

@@ -13,7 +13,8 @@ class LiveOpSingleGoalProgressBarBase final : public LiveOpView {
 
   Weak<ProgressBar> m_barFill;
   Weak<Label> m_progressText1;
-  Weak<RewardImageDisplay> m_targetDisplay;
+  // What counts for the goal, and the first that it brings.
+  Weak<RewardImageDisplay> m_targetDisplay, m_goalTier;
 
  protected:
   void Refresh() override;

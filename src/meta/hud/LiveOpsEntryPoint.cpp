@@ -33,6 +33,10 @@ void LiveOpsEntryPoint::OnReturnToPool() {
 
 TimeSpan LiveOpsEntryPoint::GetTimeLeft() const { return m_timer ? m_timer->GetTimeLeft() : TimeSpan::max(); }
 
+int32_t LiveOpsEntryPoint::GetBreadcrumbNumber() const {
+  return m_liveOpEvent ? m_liveOpEvent->GetBreadcrumbNotifications() : 0;
+}
+
 static ILiveOpPhase* phaseOf(const Weak<ILiveOpEvent>& event) {
   return event ? event->GetCurrentPhase() : nullptr;
 }

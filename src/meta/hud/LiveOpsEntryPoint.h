@@ -24,6 +24,7 @@ class LiveOpsEntryPoint : public AbstractEntrypointItem {
 
   TimeSpan GetTimeLeft() const override;
   void UpdateViewState() override;
+  int32_t GetBreadcrumbNumber() const override;
   // The event is announced, and the player hasn't looked yet.
   bool HasAlertToShow() const override;
   // The button.

@@ -92,6 +92,11 @@ std::optional<StoreStock> AbstractStoreProduct::stock() const {
   return StoreStock{.maxStock = feature->MaxStock(), .hasStock = feature->HasStock()};
 }
 
+int32_t AbstractStoreProduct::SortPriority() const {
+  const auto* feature = GetFeatureDefinition<SortPriorityFeatureProductDefinition>();
+  return feature ? feature->m_priority : 0;
+}
+
 Ref<StoreProductStateDTO> AbstractStoreProduct::CreateNewState() const {
   return make<StoreProductStateDTO>();
 }

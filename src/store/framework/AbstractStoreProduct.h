@@ -51,6 +51,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   bool IsProductAvailable() const;
   bool IsVisible() const;
   std::optional<StoreStock> stock() const override;
+  int32_t SortPriority() const override;
 
   void Activate(DateTime now);
   void Deactivate(DateTime now);

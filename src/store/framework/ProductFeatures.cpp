@@ -127,7 +127,7 @@ void ProductFeaturePopup::ShowPopup() {
   }
   auto parameters = make<PopupParameters>();
   parameters->UIContextTarget = Ref<Object>(&m_product);
-  popups.ShowPopup<ProductPopup>(popupOf(m_definition->m_popup), parameters);
+  popups.ShowPopup(popupOf(m_definition->m_popup), parameters);
 }
 
 // So that the morning doesn't begin with a queue of offers.

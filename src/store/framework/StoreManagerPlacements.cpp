@@ -95,6 +95,21 @@ void StoreManagerPlacements::onInvoked(TriggerStorePlacement& placement, const O
   placement.RegisterSeen(SeenType::BankCell);
 }
 
+void StoreManagerPlacements::ActivateOrStartEvaluatingItem(AbstractStorePlacement& placement) {
+  if (placement.IsActive()) return;
+  if (placement.ActivationControl().ActivatesOnRequest()) {
+    activate(placement);
+  } else {
+    StartEvaluationOfDisqualifiedItem(placement);
+  }
+}
+
+void StoreManagerPlacements::DeactivateItem(AbstractStorePlacement& placement) {
+  if (!placement.IsActive()) return;
+  deactivate(placement);
+  afterDeactivation(placement);
+}
+
 void StoreManagerPlacements::activate(AbstractStoreActiveItem& placement) {
   DateTime now;
   TimeUtil::GetCurrentTime(now);

@@ -19,6 +19,9 @@ class StoreManagerPlacements final : public StoreManagerActiveComponent, public 
   // Null when there is none.
   AbstractStorePlacement* GetPlacement(const std::string& id) const;
   AbstractStorePlacement* GetPlacement(const AbstractStorePlacementDefinition& definition) const;
+  // For its owner: at once where nothing stands in the way, else as soon as its control allows it.
+  void ActivateOrStartEvaluatingItem(AbstractStorePlacement& placement);
+  void DeactivateItem(AbstractStorePlacement& placement);
   void InvokeTriggerPlacement(const std::string& id, const Object* data);
 
  private:

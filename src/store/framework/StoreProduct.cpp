@@ -1,6 +1,7 @@
 #include "store/framework/StoreProduct.h"
 
 #include "content/data/store/PricePointDefinitions.h"
+#include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "store/framework/StoreManager.h"
 
@@ -13,6 +14,19 @@ StorePricePoint* StoreProduct::PricePoint() const {
   const auto* cost = Cost<RealCostDefinition>();
   const auto& store = Injection::Need<StoreManager>();
   return cost ? store.PricePoints.GetPricePoint(cost->m_pricePoint.value()) : nullptr;
+}
+
+std::vector<RewardItem*> StoreProduct::GetRewardItems() const {
+  std::vector<RewardItem*> items;
+  for (const Ref<RewardItem>& reward : m_rewards) items.push_back(reward.get());
+  return items;
+}
+
+bool StoreProduct::CanAfford() const {
+  const auto* price = Cost<CurrencyCostDefinition>();
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  return !price || !price->m_cost || !currencies ||
+         currencies->CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
 }
 
 int32_t StoreProduct::ValueInCents() const {

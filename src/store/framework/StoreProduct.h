@@ -26,6 +26,8 @@ class StoreProduct final : public AbstractStoreProduct {
   RewardItem* GetFirstReward() const override {
     return m_rewards.empty() ? nullptr : m_rewards.front().get();
   }
+  std::vector<RewardItem*> GetRewardItems() const override;
+  bool CanAfford() const override;
 
  private:
   const Ref<AbstarctStoreCostDefinition> m_cost;

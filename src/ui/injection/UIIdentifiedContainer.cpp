@@ -10,11 +10,11 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(InterfaceInjectionContext, Component, ())
-COMPONENT_TYPE(UIIdentifiedContainer, Component, (m_data, m_placeholderPrefab, m_originalContent))
+COMPONENT_TYPE(UIIdentifiedContainer, Component, (m_place, m_placeholderPrefab, m_originalContent))
 
 void UIIdentifiedContainer::onCreated() {
   auto* manager = Loc::isCMSAvailable() ? Injection::Get<InterfaceInjectionManager>() : nullptr;
-  const Guid place = m_data.VeskItem().m_Identifier.guid();
+  const Guid place = m_place.guid();
   if (!manager || place.empty()) return;
   manager->onInjectionChanged.add(*this, [this, manager, place](const Guid& changed) {
     if (changed != place) return;
@@ -38,7 +38,7 @@ void UIIdentifiedContainer::build() {
     return Log::Error(
         "Cannot build content for UIIdentifiedContainer as there is no placeholder defined. "
         "Identifier: " +
-        m_data.VeskItem().m_Identifier.rowId());
+        m_place.guid().toString());
   }
   for (const Ref<UIIdentifiedContentItem>& item : std::vector(m_availableContent)) {
     item->onEnabledChanged.remove(*this);

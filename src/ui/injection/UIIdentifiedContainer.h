@@ -36,7 +36,7 @@ class UIIdentifiedContainer final : public Component {
  public:
   static const ComponentType Type;
 
-  VeskBehaviour<UIIdentifiedContainerData> m_data;
+  CmsItemReference<UIContainerIdentifier> m_place;
   TemplateOf<AbstractInstancePlaceholder> m_placeholderPrefab;
   std::vector<Weak<SceneObject>> m_originalContent;
 

@@ -30,6 +30,11 @@ struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
   void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition&) override {
     isPresented = false;
   }
+  IStoreProduct* FindOffer(const StoreOfferId&) const override { return nullptr; }
+  void ShowOfferPopup(const StoreOfferId&) override {}
+  void ActivatePlacement(const AbstractStorePlacementDefinition&) override {}
+  void DeactivatePlacement(const AbstractStorePlacementDefinition&) override {}
+  void EvaluateOffers() override {}
   bool HasUnseenProducts() const override { return false; }
 
   StoreRegistryObjectReport GetProductReport(const AbstractStoreProductDefinition*) const override {

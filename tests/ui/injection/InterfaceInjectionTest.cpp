@@ -71,8 +71,7 @@ class InterfaceInjectionTest : public ScreenTest {
   SceneObject& openShop() {
     return build<UIIdentifiedContainer>(R"({
       "UIIdentifiedContainer": {
-        "data": { "m_Identifier": { "m_Guid": ")" +
-                                        guidOfPath("shop").toString() + R"(" } },
+        "place": "shop",
         "placeholderPrefab": { "name": "place", "SceneObjectInstancePlaceholder": {} },
         "originalContent": [ "sign" ]
       },

@@ -7,8 +7,6 @@ namespace mirrowen {
 
 MIRROWEN_FIELDS(UIContainerIdentifier)
 
-MIRROWEN_FIELDS(UIIdentifiedContainerData, FIELD(0, m_Identifier))
-
 MIRROWEN_FIELDS(InjectedInterfaceDefinition,
                 FIELD(0, m_conditions).of(DataConditionInheritance),
                 FIELD(2, m_objects))

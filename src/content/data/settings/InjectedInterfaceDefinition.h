@@ -13,12 +13,6 @@ class UIContainerIdentifier : public VeskTableItem {
 };
 
 // On the container in a template: which place it is.
-class UIIdentifiedContainerData : public VeskItem {
- public:
-  VeskItemReference<UIContainerIdentifier> m_Identifier;
-  MIRROWEN_RECORD(UIIdentifiedContainerData, VeskItem)
-};
-
 class InjectedInterfaceObjectDefinition : public VeskItem {
  public:
   VeskItemReference<UIContainerIdentifier> m_Identifier;

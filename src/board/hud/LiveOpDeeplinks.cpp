@@ -1,0 +1,117 @@
+#include "board/hud/LiveOpDeeplinks.h"
+
+#include <algorithm>
+
+#include "board/BoardEvents.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/GameplayOrder.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
+#include "liveops/ILiveOpsManager.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpDeeplinkItem, LiveOpTimerCoreDeeplinkItem, (m_collects))
+COMPONENT_TYPE(BackToMainBoardDeeplinkItem, AbstractCoreDeeplinkItem, (m_breadcrumb))
+
+ILiveOpEvent* eventOfOpenBoard() {
+  const auto* board = Injection::Get<IBoardManager>();
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (!board || !liveOps) return nullptr;
+  for (ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+    if (event->board() && event->board() == board->boardOwner()) return event;
+  }
+  return nullptr;
+}
+
+void LiveOpDeeplinkItem::ActivateListeners() {
+  if (!GetLiveOp()) {
+    if (ILiveOpEvent* event = eventOfOpenBoard()) SetLiveOp(*event);
+  }
+  DeactivateListeners();
+  if (ILiveOpEvent* event = GetLiveOp())
+    event->onPhaseChange.add(*this, [this](ILiveOpPhase&) { CheckVisibility(); });
+}
+
+void LiveOpDeeplinkItem::DeactivateListeners() {
+  if (ILiveOpEvent* event = GetLiveOp()) event->onPhaseChange.remove(*this);
+}
+
+void LiveOpDeeplinkItem::OnDeeplinkButtonClicked() {
+  ILiveOpEvent* event = GetLiveOp();
+  if (!event || !event->GetCurrentPhase()) return;
+  const IBoardOwner* board = event->board();
+  const BoardDefinition* definition = board ? board->definition() : nullptr;
+  if (definition && definition->m_gamplayScreen && eventOfOpenBoard() != event) {
+    tellMeta(GameEvents::RequestPlayCore(board->boardId()));
+  } else {
+    event->GetCurrentPhase()->ShowPhasePopup();
+  }
+}
+
+void LiveOpDeeplinkItem::DoShow() {
+  LiveOpTimerCoreDeeplinkItem::DoShow();
+  setFlyTarget(m_collects != CurrencyId::None);
+}
+
+void LiveOpDeeplinkItem::DoHide() {
+  setFlyTarget(false);
+  LiveOpTimerCoreDeeplinkItem::DoHide();
+}
+
+void LiveOpDeeplinkItem::setFlyTarget(bool isTarget) {
+  auto* targets = Injection::Get<RewardSettingsController>();
+  if (std::exchange(m_isFlyTarget, isTarget) == isTarget || !targets) return;
+  if (isTarget) {
+    targets->SetCurrencyFlyTarget(m_collects, *this);
+  } else {
+    targets->RemoveCurrencyFlyTarget(m_collects, *this);
+  }
+}
+
+// ---- Back to the market
+
+void BackToMainBoardDeeplinkItem::ActivateListeners() {
+  DeactivateListeners();
+  auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (liveOps) liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { UpdateBreadcrumb(); });
+}
+
+void BackToMainBoardDeeplinkItem::DeactivateListeners() {
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+}
+
+void BackToMainBoardDeeplinkItem::DoShow() {
+  AbstractCoreDeeplinkItem::DoShow();
+  UpdateBreadcrumb();
+}
+
+// Customers that can be served, items that wait for a place, and what the season has.
+void BackToMainBoardDeeplinkItem::UpdateBreadcrumb() {
+  const auto* market = Injection::Get<IDefaultBoardManager>();
+  if (!m_breadcrumb || !market) return;
+  int32_t waiting = market->itemQueue() ? int32_t(market->itemQueue()->GetAllItems().size()) : 0;
+  if (market->orders()) {
+    const auto orders = market->orders()->GetCurrentActiveOrders();
+    waiting +=
+        int32_t(std::ranges::count_if(orders, [](const auto& order) { return order->isOrderReady(); }));
+  }
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  for (const ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+    if (event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>())
+      waiting += event->GetBreadcrumbNotifications();
+  }
+  m_breadcrumb->SetBreadcrumb(waiting);
+}
+
+void BackToMainBoardDeeplinkItem::OnDeeplinkButtonClicked() {
+  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "content/data/liveops/MilestonePoolDefinitions.h"
+#include "liveops/features/AbstractLiveOpFeature.h"
+#include "liveops/features/LiveOpGoal.h"
+
+namespace mirrowen {
+
+class MergerRewardUISequenceQueue;
+class MilestoneGoalDefinition;
+class TrackerLiveOpFeature;
+
+// One of a pool of goals. Events that run beside this one can add to what it brings.
+class MilestoneLiveOpGoal final : public LiveOpGoal {
+ public:
+  MilestoneLiveOpGoal(MilestoneGoalDefinition& definition, int32_t index);
+  Ref<RewardDefinition> reward() const override;
+  Ref<LiveOpGoalRecordDto> ToDto() const override;
+};
+
+// Gives the player one goal at a time, and a new one from its pool whenever it is reached, without end. What
+// he has reached waits until he takes it.
+class MilestonePoolLiveOpFeature final : public LiveOpFeature<MilestonePoolLiveOpFeatureDefinition>,
+                                         public ILiveOpFeatureGoalProvider {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  void Initialize() override;
+  void Activate() override;
+  void Deactivate() override;
+  Rewards TakeMissedRewards() override;
+  int32_t GetBreadcrumbNotifications() const override;
+  bool IsLogicComplete() const override { return false; }
+  Ref<AbstractLiveOpResultDto> CreateResult() const override;
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  void FromDto(const AbstractLiveOpFeatureDto& record) override;
+
+  // What is being filled, then all that waits to be taken.
+  std::vector<ILiveOpGoal*> Goals() const override;
+  ILiveOpGoal* CurrentGoal() const override { return m_currentGoal.get(); }
+  // The first that waits, or else the one that is being filled.
+  ILiveOpGoal* ActiveGoal() const override;
+  bool HasCompletedAllGoals() const override { return false; }
+  bool HasCollectedAllGoals() const override { return false; }
+  float GetTotalProgress() const override;
+  std::string GetProgressString(int64_t) const override;
+  void AddProgress(int64_t score) override;
+  void AcknowledgeCompleteGoal() override {}
+  bool AwardCompleteGoal() override;
+  // Pays the goal, which then flies from there; null when it can't be had, or there is nothing to see.
+  Ref<MergerRewardUISequenceQueue> Claim(ILiveOpGoal& goal, SceneObject* from);
+
+ private:
+  Ref<MilestoneLiveOpGoal> makeGoal(int32_t index) const;
+  void createNextGoal();
+  int32_t drawNext(const RandomMilestonePoolLogic& logic, int32_t previous) const;
+  MilestoneLiveOpGoal* firstWaiting() const;
+
+  TrackerLiveOpFeature* m_trackerFeature = nullptr;
+  Ref<MilestoneLiveOpGoal> m_currentGoal;  // null for an empty pool
+  std::vector<Ref<MilestoneLiveOpGoal>> m_completedGoals;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,280 @@
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+
+#include <algorithm>
+
+#include "board/GameplayItemQueueItem.h"
+#include "board/hud/InventoryQuestions.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "content/data/conditions/VariableModifiers.h"
+#include "content/data/gameplay/InventoryDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseAssetSets.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/store/StoreOfferId.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpRewards.h"
+#include "liveops/LiveOpUtil.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/QuestFeatures.h"
+#include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/quests/Quest.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "services/AnalyticsEvents.h"
+#include "store/IBank.h"
+#include "store/IStoreProduct.h"
+#include "ui/popups/ShowPopupQueueItem.h"
+
+namespace mirrowen {
+
+void SeasonPassLiveOpFeature::Initialize() {
+  m_tiers = m_event.TryGetFeatureProcessor<RewardTiersLiveOpFeature>();
+  m_bonusBank = m_event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
+  for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
+    if (auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get())) m_quests.push_back(quests);
+  }
+  if (!m_tiers) Log::Error("SeasonPassLiveOpFeature: Could not find RewardTiersLiveOpFeature");
+  if (m_quests.empty()) Log::Error("SeasonPassLiveOpFeature: Could not find quests");
+}
+
+// Its points count for the tiers: what the player holds of them says nothing.
+void SeasonPassLiveOpFeature::Activate() {
+  auto* currencies = Injection::Get<CurrencyManager>();
+  CurrencyStat* points = currencies ? currencies->GetCurrency(CurrencyId::SeasonPassPoint) : nullptr;
+  if (points) points->SetValue(0, false);
+  m_nextQuestRefresh = {};
+  setPremium(m_hasPremiumPass);
+}
+
+void SeasonPassLiveOpFeature::Deactivate() {
+  if (auto* variables = IdentifiedVariablesContext::GlobalContext())
+    variables->RemoveModifiers(definition().m_seasonPassModifiers);
+}
+
+void SeasonPassLiveOpFeature::setPremium(bool hasPremium) {
+  auto* variables = IdentifiedVariablesContext::GlobalContext();
+  if (variables && hasPremium) variables->RegisterModifiers(definition().m_seasonPassModifiers);
+  for (QuestsLiveOpFeature* quests : m_quests) quests->SetPremium(hasPremium);
+}
+
+// ---- The pass
+
+void SeasonPassLiveOpFeature::SetPremiumPassBought() {
+  if (std::exchange(m_hasPremiumPass, true)) {
+    return Log::Error(
+        "[RewardsManager] - Attempting to reward Season Premium Pass but player already has it.");
+  }
+  setPremium(true);
+  track(PremiumPassActivatedEvent());
+  for (QuestsLiveOpFeature* quests : m_quests) quests->Refresh();
+  RegisterChange();
+}
+
+void SeasonPassLiveOpFeature::SetPremiumPlusPassBought() {
+  if (std::exchange(m_hasPremiumPassPlus, true)) {
+    return Log::Error(
+        "[RewardsManager] - Attempting to reward Season Premium Pass Plus but player already has it.");
+  }
+  if (!m_hasPremiumPass) SetPremiumPassBought();
+  RegisterChange();
+}
+
+void SeasonPassLiveOpFeature::SetExtraStorageBought() {
+  if (std::exchange(m_hasExtraStorage, true)) {
+    return Log::Error(
+        "[RewardsManager] - Attempting to reward Season Extra Storage but player already has it.");
+  }
+  if (auto* board = Injection::Get<IDefaultBoardManager>(); board && board->inventory())
+    board->inventory()->RefreshSlots();
+  RegisterChange();
+}
+
+void SeasonPassLiveOpFeature::Debug_RemovePremiumPass() {
+  Deactivate();
+  m_hasPremiumPass = m_hasPremiumPassPlus = m_hasExtraStorage = false;
+  setPremium(false);
+  RegisterChange();
+}
+
+void SeasonPassLiveOpFeature::ShowPremiumPassBuyPopup() const {
+  auto* bank = Injection::Get<IBank>();
+  const StoreOfferId* offer =
+      m_hasPremiumPass ? definition().m_seasonPassUpsell.value() : definition().m_seasonPass.value();
+  if (bank && offer) bank->ShowOfferPopup(*offer);
+}
+
+// ---- Its tiers
+
+template <class Feature>
+static void addGoals(const Feature* feature, std::vector<RewardTierGoal*>& goals) {
+  if (!feature) return;
+  for (ILiveOpGoal* goal : feature->Goals()) goals.push_back(static_cast<RewardTierGoal*>(goal));
+}
+
+std::vector<RewardTierGoal*> SeasonPassLiveOpFeature::AllGoals() const {
+  std::vector<RewardTierGoal*> goals;
+  addGoals(m_tiers, goals);
+  addGoals(m_bonusBank, goals);
+  return goals;
+}
+
+RewardTierGoal* SeasonPassLiveOpFeature::GetCompleteUnacknowledgedRewardGoal() const {
+  for (RewardTierGoal* goal : AllGoals()) {
+    if (goal->IsCompleted() && !goal->HasRewardBeenAcknowledged()) return goal;
+  }
+  return nullptr;
+}
+
+RewardTierGoal* SeasonPassLiveOpFeature::GetActiveRewardGoal() const {
+  if (RewardTierGoal* toShow = GetCompleteUnacknowledgedRewardGoal()) return toShow;
+  const auto goals = AllGoals();
+  const auto next = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
+  if (next != goals.end()) return *next;
+  return goals.empty() ? nullptr : goals.back();
+}
+
+bool SeasonPassLiveOpFeature::AllGoalsComplete() const {
+  return std::ranges::all_of(AllGoals(), [](const auto* goal) { return goal->HasRewardBeenAcknowledged(); });
+}
+
+int32_t SeasonPassLiveOpFeature::GetReachedTiers() const {
+  int32_t reached = 0;
+  for (const RewardTierGoal* tier : AllGoals())
+    reached += tier->GetRequiredAmount() > 0 && tier->IsCompleted();
+  return reached;
+}
+
+Ref<RewardDefinition> SeasonPassLiveOpFeature::rewardOf(const RewardTierGoal& tier,
+                                                        SeasonPassSide side) const {
+  return side == SeasonPassSide::Free ? tier.reward() : tier.premiumReward();
+}
+
+bool SeasonPassLiveOpFeature::isCollected(const RewardTierGoal& tier, SeasonPassSide side) const {
+  return side == SeasonPassSide::Free ? tier.HasRewardBeenCollected() : tier.HasPremiumRewardBeenCollected();
+}
+
+bool SeasonPassLiveOpFeature::CanCollect(const RewardTierGoal& tier, SeasonPassSide side) const {
+  const bool isOpen = side == SeasonPassSide::Free || m_hasPremiumPass;
+  return isOpen && tier.IsCompleted() && rewardOf(tier, side) && !isCollected(tier, side);
+}
+
+// Marked in the same step: whatever happens then, it isn't paid twice.
+Ref<MergerRewardUISequenceQueue> SeasonPassLiveOpFeature::Collect(RewardTierGoal& tier,
+                                                                  SeasonPassSide side,
+                                                                  SceneObject& from) {
+  if (!CanCollect(tier, side)) return nullptr;
+  const bool isFree = side == SeasonPassSide::Free;
+  const std::string what = std::to_string(tier.goalIndex()) + (isFree ? "" : "_premium");
+  ApplyRewardData grant = liveOpGrant(m_event, rewardOf(tier, side)->m_rewardItems, what);
+  grant.rewardSource = RewardSource::SeasonPass;
+  const LiveOpPayment payment = pay(grant, {&from});
+  if (payment.isPaid) isFree ? tier.SetRewardAsCollected() : tier.SetPremiumRewardAsCollected();
+  return payment.flight;
+}
+
+const SeasonPassGoalConfirmationPopupData* SeasonPassLiveOpFeature::GetConfirmationPopupDefinition(
+    const RewardDefinition& reward) const {
+  for (const Ref<RewardItem>& item : reward.m_rewardItems) {
+    const auto* story = dynamic_cast<const RewardItemCutscene*>(item.get());
+    if (!story) continue;
+    if (story->m_confirmationPopupData) return story->m_confirmationPopupData.get();
+    for (const Ref<SeasonPassGoalPopupDefinition>& popup : definition().m_popupDefinitions) {
+      if (popup && popup->m_key.guid() == story->m_cutscene.guid()) return popup->m_popupData.get();
+    }
+    return nullptr;
+  }
+  return nullptr;
+}
+
+int32_t SeasonPassLiveOpFeature::GetBreadcrumbNotifications() const {
+  int32_t sum = 0;
+  for (const RewardTierGoal* tier : AllGoals()) {
+    sum += CanCollect(*tier, SeasonPassSide::Free);
+    sum += CanCollect(*tier, SeasonPassSide::Premium);
+  }
+  for (const QuestsLiveOpFeature* quests : m_quests) sum += int32_t(quests->GetCompleteQuests().size());
+  return sum;
+}
+
+// ---- What it has to show
+
+DateTime SeasonPassLiveOpFeature::GetNextDailyQuestRefreshTime() const {
+  const TimeSpan played = std::max(LiveOpUtil::now() - m_event.GetStartDate(), TimeSpan());
+  return m_event.GetStartDate() + TimeSpan::fromDays(std::floor(played.totalDays()) + 1);
+}
+
+Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
+  const auto phase = m_event.GetCurrentPhase()->phaseId();
+  if (phase == LiveOpPhaseId::Running) return refreshQuests();
+  if (phase != LiveOpPhaseId::CollectRewards) return nullptr;
+  // What these bring may still reach a tier.
+  m_event.features().Activate();
+  for (QuestsLiveOpFeature* quests : m_quests) quests->ClaimCompleteQuests();
+  m_event.features().Deactivate();
+  return returnStoredItems();
+}
+
+// At each start of the game, and once a day.
+Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
+  DateTime now;
+  if (!LiveOpUtil::GetCurrentTime(now) || now < m_nextQuestRefresh) return nullptr;
+  m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
+  if (!m_bonusBank && AllGoalsComplete()) return nullptr;
+  QuestRefresh news;
+  bool hasPlayed = false;
+  for (QuestsLiveOpFeature* quests : m_quests) {
+    const QuestRefresh refresh = quests->Refresh();
+    if (!dynamic_cast<DailyQuestsLiveOpFeature*>(quests)) continue;
+    hasPlayed = quests->HasCompletedAnyQuest();
+    news = refresh;
+  }
+  if (!hasPlayed || news.started.empty()) return nullptr;
+  return makeQuestRefreshPopupItem(*m_event.GetCurrentPhase(), news);
+}
+
+// The row of the storage that came with the pass closes now. What lay there waits beside the board.
+Ref<AbstractQueueItem> SeasonPassLiveOpFeature::returnStoredItems() {
+  auto* board = m_hasExtraStorage ? Injection::Get<IDefaultBoardManager>() : nullptr;
+  InventoryManager* storage = board ? board->inventory() : nullptr;
+  if (!storage || !board->itemQueue()) return nullptr;
+  std::vector<Ref<GameEntityDto>> items;
+  for (InventorySlot* slot : storage->GetExtraSlots()) {
+    if (!slot->m_storedEntity) continue;
+    items.push_back(std::exchange(slot->m_storedEntity, nullptr));
+    const auto waiting = make<GameEntityGameplayItemQueueItem>();
+    waiting->setGameEntityDto({items.back()});
+    board->itemQueue()->AddQueueItem(waiting, true);
+  }
+  if (items.empty()) return nullptr;
+  storage->RefreshSlots();
+  storage->RegisterChange();
+  const Guid popup = assetGuid(storage->definition()->m_returnItemsPopup);
+  return make<ShowPopupQueueItem<InventoryReturnItemsPopup>>(
+      popup, [items](InventoryReturnItemsPopup& shown) { shown.Setup(items); });
+}
+
+// ---- Saving
+
+Ref<AbstractLiveOpFeatureDto> SeasonPassLiveOpFeature::ToDto() const {
+  const auto record = make<SeasonPassLiveOpFeatureDto>();
+  record->m_hasPurchasedPremiumPass = m_hasPremiumPass;
+  record->m_hasPurchasedUpgradedPass = m_hasPremiumPassPlus;
+  record->m_hasPurchasedExtraStorage = m_hasExtraStorage;
+  return record;
+}
+
+void SeasonPassLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& saved) {
+  const auto& record = static_cast<const SeasonPassLiveOpFeatureDto&>(saved);
+  m_hasPremiumPass = record.m_hasPurchasedPremiumPass;
+  m_hasPremiumPassPlus = record.m_hasPurchasedUpgradedPass;
+  m_hasExtraStorage = record.m_hasPurchasedExtraStorage;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,158 @@
+#include "liveops/features/ShopGoalListLiveOpFeature.h"
+
+#include <algorithm>
+
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "foundation/Injection.h"
+#include "meta/story/ItemShopManager.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpGoalRecords.h"
+#include "store/IBank.h"
+#include "store/IStoreProduct.h"
+
+namespace mirrowen {
+
+const ShopGoalListLiveOpFeatureDefinition& ShopGoalListLiveOpFeature::content() const {
+  return static_cast<const ShopGoalListLiveOpFeatureDefinition&>(definition());
+}
+
+std::vector<Ref<LiveOpGoal>> ShopGoalListLiveOpFeature::makeGoals() const {
+  std::vector<Ref<LiveOpGoal>> goals;
+  for (size_t i = 0; i < content().m_goals.size(); ++i) {
+    const Ref<CollectionGoalDefinition>& goal = content().m_goals[i];
+    if (goal) goals.push_back(make<LiveOpGoal>(goal, content().m_defaultGoalTarget, int32_t(i)));
+  }
+  return goals;
+}
+
+void ShopGoalListLiveOpFeature::Activate() {
+  CollectionGoalListLiveOpFeature::Activate();
+  auto* bank = Injection::Get<IBank>();
+  if (!bank) return;
+  bank->onPurchaseSuccess.add(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue*) {
+    RegisterChange();  // screens show another choice
+    if (IsLogicComplete()) onFeatureLogicFinished.raise(*this);
+  });
+}
+
+void ShopGoalListLiveOpFeature::Deactivate() {
+  CollectionGoalListLiveOpFeature::Deactivate();
+  if (auto* bank = Injection::Get<IBank>()) bank->onPurchaseSuccess.remove(*this);
+}
+
+bool ShopGoalListLiveOpFeature::IsLogicComplete() const {
+  return CollectionGoalListLiveOpFeature::IsLogicComplete() && !CanBuyProducts();
+}
+
+// ---- What it sells
+
+static IStoreProduct* productOf(const VeskItemReference<AbstractStoreProductDefinition>& reference) {
+  const auto* bank = Injection::Get<IBank>();
+  const AbstractStoreProductDefinition* row = reference.value();
+  return bank && row ? bank->GetProduct(*row) : nullptr;
+}
+
+// What it brings to the town; null for other products.
+static const ShopItemDefinition* upgradeOf(const IStoreProduct& product) {
+  for (const RewardItem* item : product.GetRewardItems()) {
+    if (const auto* look = dynamic_cast<const RewardItemShopItem*>(item)) return look->m_shopItem.value();
+  }
+  return nullptr;
+}
+
+bool ShopGoalListLiveOpFeature::IsUpgradeOwned(const IStoreProduct& product) {
+  const ShopItemDefinition* upgrade = upgradeOf(product);
+  const auto* owned = Injection::Get<ItemShopManager>();
+  return upgrade && owned && owned->IsItemPurchased(*upgrade);
+}
+
+std::vector<IStoreProduct*> ShopGoalListLiveOpFeature::upgrades() const {
+  std::vector<IStoreProduct*> products;
+  for (const Ref<ShopSlotDefinition>& slot : content().m_shopSlots) {
+    IStoreProduct* product = slot ? productOf(slot->m_upgradeProduct) : nullptr;
+    if (product && upgradeOf(*product)) products.push_back(product);
+  }
+  return products;
+}
+
+bool ShopGoalListLiveOpFeature::HasShopTrack() const { return content().m_hasShopTrack; }
+
+void ShopGoalListLiveOpFeature::OnEventStarted() {
+  if (!HasShopTrack()) return;
+  m_previouslyOwnedUpgradesIds.clear();
+  for (const IStoreProduct* product : upgrades()) {
+    if (IsUpgradeOwned(*product)) m_previouslyOwnedUpgradesIds.push_back(upgradeOf(*product)->id());
+  }
+  RegisterChange();
+}
+
+std::vector<ShopGoalListLiveOpFeature::ShopProduct> ShopGoalListLiveOpFeature::GetProducts() const {
+  const auto isGone = [this](const IStoreProduct& product) {
+    const ShopItemDefinition* upgrade = upgradeOf(product);
+    if (!upgrade) return true;
+    return HasShopTrack() ? std::ranges::count(m_previouslyOwnedUpgradesIds, upgrade->id()) > 0
+                          : IsUpgradeOwned(product);
+  };
+  std::vector<ShopProduct> products;
+  for (const Ref<ShopSlotDefinition>& slot : content().m_shopSlots) {
+    if (!slot) continue;
+    IStoreProduct* upgrade = productOf(slot->m_upgradeProduct);
+    const bool isReplaced = !upgrade || isGone(*upgrade);
+    IStoreProduct* product = isReplaced ? productOf(slot->m_replacementProduct) : upgrade;
+    if (product) products.push_back({product, isReplaced});
+  }
+  std::ranges::stable_sort(
+      products, {}, [](const ShopProduct& offered) { return offered.product->SortPriority(); });
+  return products;
+}
+
+bool ShopGoalListLiveOpFeature::CanBuy(const ShopProduct& offered) const {
+  if (!offered.product->CanAfford()) return false;
+  if (!offered.isReplacement) return !IsUpgradeOwned(*offered.product);
+  const std::optional<StoreStock> stock = offered.product->stock();
+  return (HasShopTrack() || AreAllUpgradeRewardsOwned()) && (!stock || stock->hasStock);
+}
+
+bool ShopGoalListLiveOpFeature::CanBuyProducts() const {
+  return std::ranges::any_of(GetProducts(), [this](const ShopProduct& offered) { return CanBuy(offered); });
+}
+
+bool ShopGoalListLiveOpFeature::AreAllUpgradeRewardsOwned() const {
+  return std::ranges::all_of(upgrades(),
+                             [](const IStoreProduct* product) { return IsUpgradeOwned(*product); });
+}
+
+// Of the looks that it sells, how many the player has. A shop without any goes by its goals.
+float ShopGoalListLiveOpFeature::GetTotalProgress() const {
+  const auto all = upgrades();
+  if (all.empty()) return CollectionGoalListLiveOpFeature::GetTotalProgress();
+  const auto owned =
+      std::ranges::count_if(all, [](const IStoreProduct* product) { return IsUpgradeOwned(*product); });
+  return float(owned) / float(all.size());
+}
+
+// ---- Saving
+
+Ref<AbstractLiveOpFeatureDto> ShopGoalListLiveOpFeature::ToDto() const {
+  const auto record = make<ShopGoalListLiveOpFeatureDto>();
+  for (const Ref<LiveOpGoal>& goal : m_goals) record->m_goalRecords.push_back(goal->ToDto());
+  record->m_ownedUpgradesIds = m_previouslyOwnedUpgradesIds;
+  return record;
+}
+
+void ShopGoalListLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  CollectionGoalListLiveOpFeature::FromDto(record);
+  m_previouslyOwnedUpgradesIds = static_cast<const ShopGoalListLiveOpFeatureDto&>(record).m_ownedUpgradesIds;
+}
+
+std::vector<const LiveOpGoalRecordDto*> ShopGoalListLiveOpFeature::goalRecords(
+    const AbstractLiveOpFeatureDto& record) const {
+  std::vector<const LiveOpGoalRecordDto*> goals;
+  for (const auto& goal : static_cast<const ShopGoalListLiveOpFeatureDto&>(record).m_goalRecords)
+    goals.push_back(goal.get());
+  return goals;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/features/GoalListFeatures.h"
+
+namespace mirrowen {
+
+class IStoreProduct;
+class ShopItemDefinition;
+
+// A shop that belongs to an event, beside its goals. What it has to offer once, such as a look for the town,
+// gives way to something else as soon as the player owns it. Where the shop is a track, what he has bought in
+// this event stays on show.
+class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
+                                        public IShopGoalListLiveOpFeature {
+ public:
+  using CollectionGoalListLiveOpFeature::CollectionGoalListLiveOpFeature;
+
+  void Activate() override;
+  void Deactivate() override;
+  // Notes which upgrades are owned already.
+  void OnEventStarted() override;
+  bool IsLogicComplete() const override;
+  float GetTotalProgress() const override;
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  void FromDto(const AbstractLiveOpFeatureDto& record) override;
+
+  struct ShopProduct {
+    IStoreProduct* product;
+    bool isReplacement;
+  };
+  // In the order in which they are offered.
+  std::vector<ShopProduct> GetProducts() const;
+  bool CanBuy(const ShopProduct& offered) const;
+  bool CanBuyProducts() const;
+  bool HasShopTrack() const;
+  bool AreAllUpgradeRewardsOwned() const override;
+  static bool IsUpgradeOwned(const IStoreProduct& product);
+
+ private:
+  const ShopGoalListLiveOpFeatureDefinition& content() const;
+  // Of each slot that has one.
+  std::vector<IStoreProduct*> upgrades() const;
+  std::vector<Ref<LiveOpGoal>> makeGoals() const override;
+  std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
+
+  std::vector<std::string> m_previouslyOwnedUpgradesIds;
+};
+
+}  // namespace mirrowen

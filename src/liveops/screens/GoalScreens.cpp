@@ -1,0 +1,295 @@
+#include "liveops/screens/GoalScreens.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LiveOpCharacterTexts.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "economy/RewardItemExtensions.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ProgressBar.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/features/MilestonePoolLiveOpFeature.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpMultipleGoalsProgressBarBase,
+               LiveOpView,
+               (m_goalParent, m_barFill, m_scrollRect, m_goalCell))
+COMPONENT_TYPE(LiveOpGoalTierIcon,
+               Component,
+               (m_prize, m_isMiniGrandPrize, m_isGrandPrize, m_completed, m_targetNumberText))
+COMPONENT_TYPE(LiveOpGoalDisplayHelper, LiveOpView, (m_barFill, m_progressText, m_rewardContainer))
+COMPONENT_TYPE(LiveOpsRunningPopup_MiniCookie,
+               AbstractLiveOpPhasePopup,
+               (m_displayHelper, m_button),
+               (OnClaimRewardClicked))
+COMPONENT_TYPE(LiveOpsRunningPopup_GiftOp, AbstractLiveOpPhasePopup, ())
+COMPONENT_TYPE(LiveOpBoardRankCell,
+               Component,
+               (m_locked,
+                m_current,
+                m_completed,
+                m_light,
+                m_gone,
+                m_progressBar,
+                m_levelText,
+                m_progressText,
+                m_rewards))
+COMPONENT_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, m_levelText))
+COMPONENT_TYPE(LiveOpsRunningPopup_TierProgression,
+               LiveOpsRunningPopup,
+               (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool))
+COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression, AbstractLiveOpPhasePopup, (m_rankCell, m_rewardPool))
+
+static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
+  std::vector<ILiveOpGoal*> goals;
+  const auto* behaviour = event.TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
+  for (const ILiveOpFeatureGoalProvider* provider :
+       behaviour ? behaviour->GoalProviders() : std::vector<ILiveOpFeatureGoalProvider*>()) {
+    const auto own = provider->Goals();
+    goals.insert(goals.end(), own.begin(), own.end());
+  }
+  return goals;
+}
+
+static void setActive(const Weak<SceneObject>& object, bool isActive) {
+  if (object) object->setActive(isActive);
+}
+
+// Never past its ends, also for what asks for nothing.
+static float progressOf(const ILiveOpGoal& goal) {
+  return goal.IsCompleted() ? 1 : std::clamp(goal.GetProgress(), 0.f, 1.f);
+}
+
+// ---- Goals in a row
+
+void LiveOpGoalTierIcon::Setup(const ILiveOpGoal& goal, int64_t pointsBefore) {
+  const Ref<RewardDefinition> reward = goal.reward();
+  if (m_prize) m_prize->object().setActive(bool(reward));
+  if (m_prize && reward) {
+    m_prize->SetReward(*reward);
+    m_prize->SetState(goal.IsCompleted() && goal.HasRewardBeenCollected() ? RewardCellState::Collected
+                                                                          : RewardCellState::Locked);
+  }
+  const auto* content = dynamic_cast<const CollectionGoalDefinition*>(&goal.definition());
+  const auto importance = content ? content->m_goalImportance : CollectionGoalImportance::StandardPrize;
+  setActive(m_isMiniGrandPrize, importance == CollectionGoalImportance::MiniGrandPrize);
+  setActive(m_isGrandPrize, importance == CollectionGoalImportance::BigGrandPrize);
+  setActive(m_completed, goal.IsCompleted());
+  const bool showsSum = content && content->m_showTargetAmountWithSumOfPreviousGoals;
+  if (m_targetNumberText)
+    m_targetNumberText->m_text = std::to_string(goal.GetRequiredAmount() + (showsSum ? pointsBefore : 0));
+}
+
+void LiveOpMultipleGoalsProgressBarBase::Refresh() {
+  const auto goals = allGoals(*liveOp());
+  if (!m_goalParent || !m_goalCell || goals.empty()) return;
+  m_hasToScroll = m_hasToScroll || m_cells.empty();
+  while (m_cells.size() < goals.size()) m_cells.emplace_back(m_goalCell.instantiate(*m_goalParent));
+  int64_t points = 0;
+  float done = 0;
+  for (size_t i = 0; i < goals.size(); ++i) {
+    if (m_cells[i]) m_cells[i]->Setup(*goals[i], points);
+    points += goals[i]->GetRequiredAmount();
+    if (done == float(i)) done += progressOf(*goals[i]);
+  }
+  m_progress = done / float(goals.size());
+  if (m_barFill) m_barFill->m_value = m_progress;
+}
+
+// The first look goes to where the player is.
+void LiveOpMultipleGoalsProgressBarBase::lateUpdate() {
+  RectTransform* row = m_goalParent ? rectOf(*m_goalParent) : nullptr;
+  if (!m_hasToScroll || !m_scrollRect || !row || row->size().x <= 0) return;
+  m_hasToScroll = false;
+  const float width = row->size().x, seen = m_scrollRect->viewport().size().x;
+  if (width > seen)
+    m_scrollRect->setNormalizedPosition(
+        {std::clamp((m_progress * width - seen / 3) / (width - seen), 0.f, 1.f), 0});
+}
+
+// ---- The next prize
+
+ILiveOpGoal* LiveOpGoalDisplayHelper::GetVisibleGoal() const {
+  const auto* provider = feature<ILiveOpFeatureGoalProvider>();
+  if (!provider) return nullptr;
+  for (ILiveOpGoal* goal : provider->Goals()) {
+    if (goal->IsCompleted() && !goal->HasRewardBeenCollected()) return goal;
+  }
+  return provider->CurrentGoal();
+}
+
+void LiveOpGoalDisplayHelper::Refresh() {
+  ILiveOpGoal* goal = GetVisibleGoal();
+  if (!goal) return;
+  int64_t sum = 0;
+  for (const ILiveOpGoal* other : feature<ILiveOpFeatureGoalProvider>()->Goals()) {
+    if (!other->HasRewardBeenCollected()) sum += other->GetCompletedAmount();
+  }
+  const int64_t required = goal->GetRequiredAmount();
+  if (m_barFill) {
+    m_barFill->m_value = required > 0 ? std::min(float(sum) / float(required), 1.f) : 1;
+    m_barFill->m_fillStyle = goal->IsCompleted() ? "fill" : "fillSun";
+  }
+  if (m_progressText) m_progressText->m_text = std::to_string(sum) + "/" + std::to_string(required);
+  if (!m_rewardContainer || (m_shownGoal == goal && m_rewardContainer->cells().size())) return;
+  m_shownGoal = goal;
+  const Ref<RewardDefinition> reward = goal->reward();
+  m_rewardContainer->SetRewards(reward ? RewardItemExtensions::GroupRewards(reward->m_rewardItems)
+                                       : Rewards());
+}
+
+void LiveOpsRunningPopup_MiniCookie::OnInitialise() {
+  m_phase->liveOpEvent().onChange.remove(*this);
+  m_phase->liveOpEvent().onChange.add(*this, [this](ILiveOpEvent&) { refresh(); });
+  refresh();
+}
+
+void LiveOpsRunningPopup_MiniCookie::refresh() {
+  const ILiveOpGoal* goal = m_displayHelper ? m_displayHelper->GetVisibleGoal() : nullptr;
+  if (m_button) m_button->m_interactable = goal && goal->IsCompleted();
+}
+
+void LiveOpsRunningPopup_MiniCookie::OnClaimRewardClicked() {
+  auto* pool =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<MilestonePoolLiveOpFeature>() : nullptr;
+  ILiveOpGoal* goal = m_displayHelper ? m_displayHelper->GetVisibleGoal() : nullptr;
+  if (!pool || !goal || !goal->IsCompleted()) return;
+  const auto flight = pool->Claim(*goal, &m_displayHelper->object());
+  MergerUIRewardController::Play(flight.get());
+  refresh();
+}
+
+// ---- The gift
+
+void LiveOpsRunningPopup_GiftOp::OnInitialise() {
+  auto* gift = m_phase->liveOpEvent().TryGetFeatureProcessor<GiftOpLiveOpFeature>();
+  if (gift && !m_sequence) m_sequence = gift->Claim();
+}
+
+void LiveOpsRunningPopup_GiftOp::playFlight() {
+  MergerUIRewardController::Play(std::exchange(m_sequence, nullptr).get());
+}
+
+void LiveOpsRunningPopup_GiftOp::DoHide() {
+  playFlight();
+  AbstractLiveOpPhasePopup::DoHide();
+}
+
+// Closed by force, the counters still have to go on.
+void LiveOpsRunningPopup_GiftOp::onDestroyed() {
+  playFlight();
+  AbstractLiveOpPhasePopup::onDestroyed();
+}
+
+// ---- Ranks
+
+void LiveOpBoardRankCell::Initialize(
+    int64_t score, float progress, int32_t rank, bool isComplete, bool isCurrent, const Rewards& rewards) {
+  setActive(m_completed, isComplete);
+  setActive(m_gone, isComplete);
+  setActive(m_current, isCurrent && !isComplete);
+  setActive(m_light, isCurrent && !isComplete);
+  setActive(m_locked, !isCurrent && !isComplete);
+  if (m_progressBar) m_progressBar->m_value = isComplete ? 1 : std::clamp(progress, 0.f, 1.f);
+  if (m_levelText) m_levelText->m_text = std::to_string(rank);
+  if (m_progressText) m_progressText->m_text = isComplete ? "" : std::to_string(score);
+  if (m_rewards) m_rewards->SetRewards(isComplete ? Rewards() : rewards, true);
+}
+
+void LiveOpBoardRadialProgressController::Refresh() {
+  const auto* provider = feature<ILiveOpFeatureGoalProvider>();
+  const auto goals = provider ? provider->Goals() : std::vector<ILiveOpGoal*>();
+  if (goals.empty()) return;
+  const ILiveOpGoal* goal = provider->CurrentGoal() ? provider->CurrentGoal() : goals.back();
+  if (m_progressBar) m_progressBar->m_value = progressOf(*goal);
+  if (m_levelText) m_levelText->m_text = std::to_string(goal->goalIndex());
+}
+
+static Rewards rewardsOf(const ILiveOpGoal* goal) {
+  const Ref<RewardDefinition> reward = goal ? goal->reward() : nullptr;
+  return reward ? reward->m_rewardItems : Rewards();
+}
+
+static Rewards earnedRewards(const std::vector<ILiveOpGoal*>& goals) {
+  Rewards earned;
+  for (const ILiveOpGoal* goal : goals) {
+    if (!goal->IsCompleted()) continue;
+    const Rewards own = rewardsOf(goal);
+    earned.insert(earned.end(), own.begin(), own.end());
+  }
+  return RewardItemExtensions::GroupRewards(earned);
+}
+
+static const AbstractGoalListLiveOpFeature* goalListOf(const ILiveOpEvent& event) {
+  return event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+}
+
+// Above each rank stands what reaching it brings: the last goal brings one rank more than there are goals.
+void LiveOpsRunningPopup_TierProgression::OnInitialise() {
+  const auto* provider = goalListOf(m_phase->liveOpEvent());
+  if (!provider || !m_cellContainer || !m_rankCell) return;
+  const auto goals = provider->Goals();
+  for (const Ref<SceneObject>& old : std::vector(m_cellContainer->children())) old->destroy();
+  int64_t points = 0;
+  for (size_t i = 0; i <= goals.size(); ++i) {
+    const ILiveOpGoal* goal = i < goals.size() ? goals[i] : nullptr;
+    const bool isCurrent = goal ? provider->CurrentGoal() == goal : !provider->CurrentGoal();
+    LiveOpBoardRankCell* cell = m_rankCell.instantiate(*m_cellContainer);
+    if (!cell) return;
+    cell->Initialize(points + (isCurrent && goal ? goal->GetCompletedAmount() : 0),
+                     !goal       ? 1
+                     : isCurrent ? progressOf(*goal)
+                                 : 0,
+                     int32_t(i),
+                     goal && goal->IsCompleted(),
+                     isCurrent,
+                     rewardsOf(i > 0 ? goals[i - 1] : nullptr));
+    if (isCurrent) m_currentCell = cell;
+    if (goal) points += goal->GetRequiredAmount();
+  }
+  if (m_rewardPool) m_rewardPool->SetRewards(earnedRewards(goals), true);
+}
+
+void LiveOpsRunningPopup_TierProgression::lateUpdate() {
+  RectTransform* row = m_cellContainer ? rectOf(*m_cellContainer) : nullptr;
+  if (!m_currentCell || !m_scrollRect || !row || row->size().x <= 0) return;
+  const float at = needRect(m_currentCell->object()).m_anchoredPosition.x;
+  const float width = row->size().x, seen = m_scrollRect->viewport().size().x;
+  if (width > seen)
+    m_scrollRect->setNormalizedPosition({std::clamp((at - seen / 2) / (width - seen), 0.f, 1.f), 0});
+  m_currentCell.reset();
+}
+
+void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
+  const ILiveOpEvent& event = m_phase->liveOpEvent();
+  const auto* texts = event.eventDefinition().GetComponent<UICharacterTextLiveOpComponent>();
+  const auto* provider = goalListOf(event);
+  if (!provider) return;
+  const auto goals = provider->Goals();
+  const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
+  const auto rank = int32_t(open - goals.begin());
+  if (m_rankCell) {
+    m_rankCell->Initialize(
+        0, open == goals.end() ? 1 : progressOf(**open), rank, open == goals.end(), true, {});
+  }
+  if (m_rewardPool) m_rewardPool->SetRewards(earnedRewards(goals), true);
+  if (texts && texts->m_textOptions) {
+    say(Loc::TranslateWithReplacements(open == goals.end() ? texts->m_textOptions->m_allGoalsComplete
+                                                           : texts->m_textOptions->m_eventEnded));
+  }
+}
+
+}  // namespace mirrowen

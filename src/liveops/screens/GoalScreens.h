@@ -1,0 +1,152 @@
+#pragma once
+
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "liveops/screens/LiveOpView.h"
+#include "liveops/screens/SeasonPassCells.h"
+
+namespace mirrowen {
+
+class AbstractGoalListLiveOpFeature;
+
+// All goals of an event in a row, those of its bonus bank behind them, on the bar that leads from one to the
+// next.
+class LiveOpMultipleGoalsProgressBarBase final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_goalParent;
+  Weak<ProgressBar> m_barFill;
+  Weak<ScrollView> m_scrollRect;
+  TemplateOf<class LiveOpGoalTierIcon> m_goalCell;
+
+ protected:
+  void Refresh() override;
+  void lateUpdate() override;
+
+ private:
+  std::vector<Weak<class LiveOpGoalTierIcon>> m_cells;
+  float m_progress = 0;
+  bool m_hasToScroll = false;
+};
+
+// One of them: its prize, and the place on the bar where it waits.
+class LiveOpGoalTierIcon final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<GenericRewardCell> m_prize;
+  Weak<SceneObject> m_isMiniGrandPrize, m_isGrandPrize, m_completed;
+  Weak<Label> m_targetNumberText;
+
+  void Setup(const ILiveOpGoal& goal, int64_t pointsBefore);
+};
+
+// What an event has collected towards the next prize, and what that brings. Prizes that wait come first.
+class LiveOpGoalDisplayHelper final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+
+  Weak<ProgressBar> m_barFill;
+  Weak<Label> m_progressText;
+  Weak<RewardsPanel> m_rewardContainer;
+
+  // Null before there is an event with goals.
+  ILiveOpGoal* GetVisibleGoal() const;
+
+ protected:
+  void Refresh() override;
+
+ private:
+  Weak<ILiveOpGoal> m_shownGoal;
+};
+
+// Every so many points a prize, without end. The player takes each when it is there.
+class LiveOpsRunningPopup_MiniCookie final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  Weak<LiveOpGoalDisplayHelper> m_displayHelper;
+  Weak<Button> m_button;
+
+  void OnClaimRewardClicked();
+
+ protected:
+  void OnInitialise() override;
+
+ private:
+  void refresh();
+};
+
+// A present: the player has it before he sees it, and it flies to him when the popup has gone.
+class LiveOpsRunningPopup_GiftOp final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void OnInitialise() override;
+  void DoHide() override;
+  void onDestroyed() override;
+
+ private:
+  void playFlight();
+
+  Ref<MergerRewardUISequenceQueue> m_sequence;
+};
+
+// A rank on the way up: a ring that closes, and above it what the next one brings.
+class LiveOpBoardRankCell final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_locked, m_current, m_completed, m_light, m_gone;
+  Weak<ProgressBar> m_progressBar;
+  Weak<Label> m_levelText, m_progressText;
+  Weak<RewardsPanel> m_rewards;
+
+  void Initialize(
+      int64_t score, float progress, int32_t rank, bool isComplete, bool isCurrent, const Rewards& rewards);
+};
+
+// How far the next rank is, on a board's card.
+class LiveOpBoardRadialProgressController final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+
+  Weak<ProgressBar> m_progressBar;
+  Weak<Label> m_levelText;
+
+ protected:
+  void Refresh() override;
+};
+
+// Goals as ranks to climb.
+class LiveOpsRunningPopup_TierProgression final : public LiveOpsRunningPopup {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_cellContainer;
+  Weak<ScrollView> m_scrollRect;
+  TemplateOf<LiveOpBoardRankCell> m_rankCell;
+  // All that was earned on the way.
+  Weak<RewardsPanel> m_rewardPool;
+
+ protected:
+  void OnInitialise() override;
+  void lateUpdate() override;
+
+ private:
+  Weak<LiveOpBoardRankCell> m_currentCell;
+};
+
+class LiveOpsCompletedPopup_TierProgression final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  Weak<LiveOpBoardRankCell> m_rankCell;
+  Weak<RewardsPanel> m_rewardPool;
+
+ protected:
+  void OnInitialise() override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,372 @@
+#include "liveops/screens/SeasonPassPopups.h"
+
+#include <algorithm>
+
+#include "content/data/liveops/LiveOpEventComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpPhaseAssetSets.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/liveops/SeasonPassDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "meta/map/MetaItemPreviewRunner.h"
+#include "meta/quests/Quest.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpsRunningPopup_SeasonPass,
+               AbstractLiveOpPhasePopup,
+               (m_activatePremiumPassButton),
+               (OnActivatePremiumPassButton, ShowInfoPopup))
+COMPONENT_TYPE(SeasonPassPopup_RewardTierController,
+               LiveOpView,
+               (m_rewardTiersContainer,
+                m_progressBarContainer,
+                m_progressBarFill,
+                m_ticketActive,
+                m_scrollRect,
+                m_rewardTierFirstCell,
+                m_rewardTierCell,
+                m_bonusBankRewardTierCell))
+COMPONENT_TYPE(
+    SeasonPassPopup_QuestController,
+    LiveOpView,
+    (m_questCellWrapper, m_noMoreQuestsWrapper, m_dailyQuestRefreshWrapper, m_dailyQuestRefreshTimer))
+COMPONENT_TYPE(LiveOpBreadcrumb, LiveOpView, (m_text))
+COMPONENT_TYPE(SeasonPassRewardTierUnlockedPopup, DefaultSoundsPopupBase, (m_tierProgressIndicator))
+COMPONENT_TYPE(SeasonPassItemConfirmationPopup,
+               DefaultSoundsPopupBase,
+               (m_label,
+                m_decorationText,
+                m_narrativeIcon,
+                m_container,
+                m_decorationSection,
+                m_previewButton,
+                m_confirmButton,
+                m_lockNoSeasonPass,
+                m_lockNoQuestCompleted),
+               (OnConfirm, OnPreview))
+
+const SeasonPassRunningPhaseAssets* seasonAssets(const ILiveOpEvent& event) {
+  const ILiveOpPhase* running = event.GetPhase(LiveOpPhaseId::Running);
+  return running ? dynamic_cast<const SeasonPassRunningPhaseAssets*>(
+                       running->definition().m_extraPhaseAssets.get())
+                 : nullptr;
+}
+
+template <class Popup>
+static void show(const Guid& source, std::function<void(Popup&)> setUp) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups || source.empty()) return;
+  auto parameters = make<PopupInstanceParameters<Popup>>();
+  parameters->SetupFunction = std::move(setUp);
+  popups->ShowPopup<Popup>(source, parameters);
+}
+
+// ---- The page
+
+// What was done since the last look is paid before anything is shown: a popup that is never seen loses
+// nothing.
+void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
+  AbstractLiveOpPhasePopup::DoCompleteShow();
+  claimQuests();
+}
+
+void LiveOpsRunningPopup_SeasonPass::claimQuests() {
+  const auto* season =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  if (!season || !m_phase->liveOpEvent().IsRunningEventLogic()) return;
+  std::vector<Ref<Quest>> claimed;
+  for (QuestsLiveOpFeature* quests : season->quests()) {
+    const auto done = quests->ClaimCompleteQuests();
+    claimed.insert(claimed.end(), done.begin(), done.end());
+  }
+  const auto* assets = seasonAssets(m_phase->liveOpEvent());
+  if (claimed.empty() || !assets) return CheckForCompletedMilestones();
+  show<SeasonPassQuestCompletePopup>(
+      skinnedAsset(assets->m_skinQuestCompletedPopup),
+      [claimed, self = Weak(this), event = Weak<ILiveOpEvent>(&m_phase->liveOpEvent())](auto& popup) {
+        if (event) popup.Initialise(claimed, *event);
+        if (self)
+          popup.onClosed.add(*self, [self](BaseLayerElement&) { self->CheckForCompletedMilestones(); });
+      });
+}
+
+// All that were reached since the last look count as told; the last of them is shown.
+void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
+  const auto* season =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  if (!season) return;
+  Weak<RewardTierGoal> reached;
+  while (RewardTierGoal* tier = season->GetCompleteUnacknowledgedRewardGoal()) {
+    tier->SetRewardAsAcknowledged();
+    if (tier->GetRequiredAmount() > 0) reached = tier;
+  }
+  const auto* assets = seasonAssets(m_phase->liveOpEvent());
+  if (!reached || !assets) return;
+  show<SeasonPassRewardTierUnlockedPopup>(skinnedAsset(assets->m_skinRewardTierUnlockedPopup),
+                                          [reached](auto& popup) {
+                                            if (reached) popup.Initialise(*reached);
+                                          });
+}
+
+void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {
+  const auto* season =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  if (season) season->ShowPremiumPassBuyPopup();
+}
+
+void LiveOpsRunningPopup_SeasonPass::ShowInfoPopup() {
+  const auto* info =
+      m_phase ? m_phase->liveOpEvent().eventDefinition().GetComponent<InfoPopupLiveopComponent>() : nullptr;
+  if (!info) return;
+  show<PopupBase>(skinnedAsset(info->m_skinnedInfoPopup), {});
+}
+
+// ---- The tiers
+
+void SeasonPassPopup_RewardTierController::SetupVisuals() {
+  auto* season = feature<SeasonPassLiveOpFeature>();
+  const auto tiers = season->AllGoals();
+  for (RewardTierGoal* tier : tiers) {
+    const bool isFirst = tier == tiers.front() && tier->GetRequiredAmount() == 0;
+    // Of the bank there is one row: whichever of its tiers comes next.
+    if (tier->isBonusBankGoal() && !m_cells.empty() && m_cells.back() &&
+        m_cells.back()->tier()->isBonusBankGoal())
+      break;
+    const auto& source = tier->isBonusBankGoal() ? m_bonusBankRewardTierCell
+                         : isFirst               ? m_rewardTierFirstCell
+                                                 : m_rewardTierCell;
+    SeasonPassRewardTierCell* cell = source ? source.instantiate(*m_rewardTiersContainer) : nullptr;
+    if (!cell) continue;
+    cell->Initialise(*liveOp(), *tier);
+    m_cells.emplace_back(cell);
+  }
+  m_hasToScroll = true;
+}
+
+void SeasonPassPopup_RewardTierController::Refresh() {
+  auto* season = feature<SeasonPassLiveOpFeature>();
+  if (!season || !m_rewardTiersContainer) return;
+  if (m_ticketActive) m_ticketActive->setActive(season->hasPremiumPass());
+  if (m_cells.empty()) return SetupVisuals();
+  for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
+    if (cell) cell->Refresh();
+  }
+}
+
+void SeasonPassPopup_RewardTierController::lateUpdate() { growBar(); }
+
+// From lantern to lantern, down to where the player stands. The first look goes there.
+void SeasonPassPopup_RewardTierController::growBar() {
+  const auto* season = feature<SeasonPassLiveOpFeature>();
+  RectTransform* bar = m_progressBarContainer ? rectOf(*m_progressBarContainer) : nullptr;
+  RectTransform* fill = m_progressBarFill ? rectOf(*m_progressBarFill) : nullptr;
+  if (!season || !bar || !fill || m_cells.empty()) return;
+  const auto depthOf = [bar](SeasonPassRewardTierCell& cell) {
+    const Vector3 middle = needRect(cell.GetTarget()).worldCorners()[0] * 0.5f +
+                           needRect(cell.GetTarget()).worldCorners()[2] * 0.5f;
+    return bar->rect().bottom() - bar->toLocal({middle.x, middle.y}).y;
+  };
+  float depth = 0, before = 0;
+  for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
+    if (!cell || !cell->tier()) return;
+    const float here = depthOf(*cell);
+    depth = before + (here - before) *
+                         std::clamp(cell->tier()->IsCompleted() ? 1 : cell->tier()->GetProgress(), 0.f, 1.f);
+    if (!cell->tier()->IsCompleted()) break;
+    before = here;
+  }
+  fill->m_sizeDelta.y = std::max(depth, 30.f);
+  const float height = bar->size().y;
+  if (!m_hasToScroll || !m_scrollRect || height <= 0) return;
+  m_hasToScroll = false;
+  const float seen = m_scrollRect->viewport().size().y;
+  if (height > seen)
+    m_scrollRect->setNormalizedPosition({0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)});
+}
+
+// ---- The quests
+
+static bool isLocked(const Quest& quest, const SeasonPassLiveOpFeature& season) {
+  return quest.record()->m_isPremiumQuest && !season.hasPremiumPass();
+}
+
+void SeasonPassPopup_QuestController::Refresh() {
+  const auto* season = feature<SeasonPassLiveOpFeature>();
+  if (!season || !m_questCellWrapper) return;
+  std::vector<Ref<Quest>> all;
+  bool hasDaily = false;
+  for (const QuestsLiveOpFeature* quests : season->quests()) {
+    const bool isDaily = dynamic_cast<const DailyQuestsLiveOpFeature*>(quests);
+    for (const Ref<Quest>& quest : quests->quests()) {
+      all.push_back(quest);
+      hasDaily = hasDaily || (isDaily && !isLocked(*quest, *season));
+    }
+  }
+  // What is nearly done stands above, what the pass would bring above all.
+  std::ranges::stable_sort(all, std::greater(), [season](const Ref<Quest>& quest) {
+    const float done = quest->target() > 0 ? float(quest->progress()) / float(quest->target()) : 1;
+    return (isLocked(*quest, *season) ? -1 : 0) + done;
+  });
+  const bool isOver = season->AllGoalsComplete();
+  if (m_noMoreQuestsWrapper) m_noMoreQuestsWrapper->setActive(!hasDaily && isOver);
+  if (m_dailyQuestRefreshWrapper) m_dailyQuestRefreshWrapper->setActive(!hasDaily && !isOver);
+  if (m_dailyQuestRefreshTimer) m_dailyQuestRefreshTimer->Initialise(season->GetNextDailyQuestRefreshTime());
+  SetupQuests(all);
+}
+
+// Cells are only made anew when there are other quests.
+void SeasonPassPopup_QuestController::SetupQuests(const std::vector<Ref<Quest>>& quests) {
+  const auto* season = feature<SeasonPassLiveOpFeature>();
+  const bool isSame = std::ranges::equal(m_cells, quests, [](const auto& cell, const auto& quest) {
+    return cell && cell->quest() == quest.get();
+  });
+  if (!isSame) {
+    for (const Weak<SeasonPassQuestCell>& cell : std::exchange(m_cells, {})) {
+      if (cell) cell->object().destroy();
+    }
+    for (const Ref<Quest>& quest : quests)
+      m_cells.emplace_back(makeQuestCell(*liveOp(), *quest, *m_questCellWrapper));
+  }
+  for (const Weak<SeasonPassQuestCell>& cell : m_cells) {
+    if (cell && cell->quest()) cell->Initialise(*cell->quest(), season);
+  }
+}
+
+void LiveOpBreadcrumb::Refresh() {
+  const int32_t waiting = liveOp()->GetBreadcrumbNotifications();
+  object().setActive(waiting > 0);
+  if (m_text) m_text->m_text = std::to_string(waiting);
+}
+
+void SeasonPassRewardTierUnlockedPopup::Initialise(const RewardTierGoal& tier) {
+  if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(tier, false);
+}
+
+// ---- Taking a prize
+
+static const RewardItemCutscene* storyOf(const RewardDefinition& reward) {
+  for (const Ref<RewardItem>& item : reward.m_rewardItems) {
+    if (const auto* story = dynamic_cast<const RewardItemCutscene*>(item.get())) return story;
+  }
+  return nullptr;
+}
+
+void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell) {
+  auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  const Ref<RewardDefinition> reward = season ? season->rewardOf(tier, side) : nullptr;
+  if (!reward) return;
+  const Ref<MergerRewardUISequenceQueue> flight = season->Collect(tier, side, cell);
+  if (!flight || !storyOf(*reward)) return MergerUIRewardController::Play(flight.get());
+  // The story has the screen to itself; all popups are gone by now.
+  const auto queue = make<CancellableExecutionQueue>();
+  queue->Add(flight);
+  auto* phase = dynamic_cast<AbstractLiveOpPhase*>(event.GetCurrentPhase());
+  if (!phase) return flight->Start();
+  queue->Add(makePhasePopupItem<AbstractLiveOpPhasePopup>(*phase));
+  phase->TryImmediateProcessAction(queue);
+}
+
+void showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell) {
+  const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  const Ref<RewardDefinition> reward = season ? season->rewardOf(tier, side) : nullptr;
+  const auto* assets = seasonAssets(event);
+  if (!reward || !assets || !storyOf(*reward)) return;
+  const SkinAssetReference& popup = side == SeasonPassSide::Free
+                                        ? assets->m_skinMetaItemConfirmationPopup
+                                        : assets->m_skinMetaItemConfirmationPremiumPopup;
+  show<SeasonPassItemConfirmationPopup>(
+      skinnedAsset(popup),
+      [event = Weak<ILiveOpEvent>(&event), tier = Weak(&tier), side, cell = Weak(&cell)](auto& popup) {
+        if (event && tier && cell) popup.Initialise(*event, *tier, side, *cell);
+      });
+}
+
+SeasonPassItemConfirmationPopup::~SeasonPassItemConfirmationPopup() = default;
+
+static const ShopItemDefinitionUpgradeOption* lookOf(const RewardDefinition& reward) {
+  for (const Ref<RewardItem>& item : reward.m_rewardItems) {
+    const auto* look = dynamic_cast<const RewardItemShopItem*>(item.get());
+    if (look) return dynamic_cast<const ShopItemDefinitionUpgradeOption*>(look->m_shopItem.value());
+  }
+  return nullptr;
+}
+
+void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
+                                                 RewardTierGoal& tier,
+                                                 SeasonPassSide side,
+                                                 SceneObject& cell) {
+  m_liveOp = &event;
+  m_tier = &tier;
+  m_side = side;
+  m_cell = &cell;
+  const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  const Ref<RewardDefinition> reward = season->rewardOf(tier, side);
+  const auto* told = season->GetConfirmationPopupDefinition(*reward);
+  if (m_label && told) m_label->m_text = Loc::TranslateWithReplacements(told->m_description);
+  if (m_narrativeIcon && told && told->m_chathead) m_narrativeIcon->Show(assetGuid(told->m_chathead));
+  const auto* look = lookOf(*reward);
+  if (m_decorationSection) m_decorationSection->setActive(look);
+  if (look && m_decorationText) m_decorationText->m_text = Loc::Translate(look->m_name);
+  if (look && m_container && look->m_largePreviewIcon) m_container->Show(assetGuid(look->m_largePreviewIcon));
+
+  const bool lacksPass = side == SeasonPassSide::Premium && !season->hasPremiumPass();
+  const bool lacksQuests = !lacksPass && !tier.IsCompleted();
+  if (m_lockNoSeasonPass) m_lockNoSeasonPass->setActive(lacksPass);
+  if (m_lockNoQuestCompleted) m_lockNoQuestCompleted->setActive(lacksQuests);
+  if (m_confirmButton) m_confirmButton->setActive(!lacksPass && !lacksQuests);
+}
+
+void SeasonPassItemConfirmationPopup::OnConfirm() {
+  playClick();
+  const auto event = m_liveOp;
+  const auto tier = m_tier;
+  const auto cell = m_cell;
+  Close();
+  if (event && tier && cell) collectReward(*event, *tier, m_side, *cell);
+}
+
+void SeasonPassItemConfirmationPopup::OnPreview() {
+  const auto* season = m_liveOp ? m_liveOp->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  const auto* look = season && m_tier ? lookOf(*season->rewardOf(*m_tier, m_side)) : nullptr;
+  if (!look) return;
+  playClick();
+  MetaItemPreviewData data;
+  data.shopItem = look;
+  data.itemName = Loc::Translate(look->m_name);
+  const auto* assets = seasonAssets(*m_liveOp);
+  const Guid popup = assets ? skinnedAsset(assets->m_skinMetaItemPreviewPopup) : Guid();
+  if (!popup.empty()) data.previewDisplayTemplate = popup;
+  data.canBuy = true;
+  data.trackingSource = "SeasonPass";
+  data.trackingItemName = look->id();
+  data.isPremium = m_side == SeasonPassSide::Premium;
+  data.liveOpGoalIndex = m_tier->goalIndex();
+  // One that still runs gives the town back first.
+  if (m_preview) m_preview->Cleanup();
+  m_preview = make<MetaItemPreviewRunner>();
+  m_preview->onCancel.add(*this, [this](const std::string&, int32_t) { m_preview->Cleanup(); });
+  m_preview->Configure(data);
+  m_preview->Start();
+}
+
+}  // namespace mirrowen

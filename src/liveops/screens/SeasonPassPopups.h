@@ -1,0 +1,120 @@
+#pragma once
+
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "liveops/screens/LiveOpView.h"
+#include "liveops/screens/SeasonPassCells.h"
+
+namespace mirrowen {
+
+class BreadcrumbUIController;
+class MetaItemPreviewRunner;
+class QuestsLiveOpFeature;
+class SeasonPassRunningPhaseAssets;
+
+// The season's page. When it opens, it pays for the quests that are done, shows what they brought and which
+// tiers that has reached.
+class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  // Buys the pass; there is none to buy for who has all of it.
+  Weak<SceneObject> m_activatePremiumPassButton;
+
+  void OnActivatePremiumPassButton();
+  void ShowInfoPopup();
+
+ protected:
+  void DoCompleteShow() override;
+
+ private:
+  void claimQuests();
+  void CheckForCompletedMilestones();
+};
+
+// The way from prize to prize, and the bar that grows beside it.
+class SeasonPassPopup_RewardTierController final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_rewardTiersContainer, m_progressBarContainer, m_progressBarFill, m_ticketActive;
+  Weak<ScrollView> m_scrollRect;
+  TemplateOf<SeasonPassRewardTierCell> m_rewardTierFirstCell, m_rewardTierCell, m_bonusBankRewardTierCell;
+
+ protected:
+  void Refresh() override;
+  void lateUpdate() override;
+
+ private:
+  void SetupVisuals();
+  void growBar();
+
+  std::vector<Weak<SeasonPassRewardTierCell>> m_cells;
+  bool m_hasToScroll = false;
+};
+
+// The quests of the day, and those that stay for the season.
+class SeasonPassPopup_QuestController final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_questCellWrapper, m_noMoreQuestsWrapper, m_dailyQuestRefreshWrapper;
+  Weak<LiveOpsTimer> m_dailyQuestRefreshTimer;
+
+ protected:
+  void Refresh() override;
+
+ private:
+  void SetupQuests(const std::vector<Ref<Quest>>& quests);
+
+  std::vector<Weak<SeasonPassQuestCell>> m_cells;
+};
+
+// How many prizes and quests of an event wait.
+class LiveOpBreadcrumb final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+  Weak<Label> m_text;
+
+ protected:
+  void Refresh() override;
+};
+
+// So far the player has come.
+class SeasonPassRewardTierUnlockedPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  Weak<SeasonPassRewardTierProgressIndicator> m_tierProgressIndicator;
+  void Initialise(const RewardTierGoal& tier);
+};
+
+// A prize with a story: who tells it, what comes to the town with it, and what is still missing.
+class SeasonPassItemConfirmationPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  ~SeasonPassItemConfirmationPopup() override;
+
+  Weak<Label> m_label, m_decorationText;
+  Weak<AssetImage> m_narrativeIcon, m_container;
+  Weak<SceneObject> m_decorationSection, m_previewButton, m_confirmButton, m_lockNoSeasonPass,
+      m_lockNoQuestCompleted;
+
+  void Initialise(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
+  void OnConfirm();
+  void OnPreview();
+
+ private:
+  Weak<ILiveOpEvent> m_liveOp;
+  Weak<RewardTierGoal> m_tier;
+  Weak<SceneObject> m_cell;
+  SeasonPassSide m_side{};
+  Ref<MetaItemPreviewRunner> m_preview;
+};
+
+// The looks of a season's own popups and quests; null for an event that isn't one.
+const SeasonPassRunningPhaseAssets* seasonAssets(const ILiveOpEvent& event);
+// Pays a side of the tier from its cell. After a story the season's page comes back.
+void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
+// Nothing for prizes without a story.
+void showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
+
+}  // namespace mirrowen

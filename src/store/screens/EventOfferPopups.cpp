@@ -1,0 +1,274 @@
+#include "store/screens/EventOfferPopups.h"
+
+#include <algorithm>
+
+#include "board/BoardEvents.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/liveops/SeasonPassDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/store/StoreOfferId.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
+#include "economy/RewardItemExtensions.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ProgressBar.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/features/ShopGoalListLiveOpFeature.h"
+#include "liveops/phases/ClosingPhases.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "store/bank/BankController.h"
+#include "store/framework/StoreManager.h"
+#include "store/screens/ProductDisplay.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(SeasonPremiumPassPlusBuyPopup,
+               DefaultSoundsPopupBase,
+               (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle))
+COMPONENT_TYPE(LiveOpsLastChancePurchasePopup,
+               AbstractLiveOpPhasePopup,
+               (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
+               (OnCloseButton))
+COMPONENT_TYPE(
+    EventShopPrize,
+    Component,
+    (m_reward, m_cost, m_tooltipText, m_buy, m_purchased, m_locked, m_tooltip, m_right, m_left, m_down),
+    (OnBuy))
+COMPONENT_TYPE(LiveOpsRunningPopup_ItemShop,
+               AbstractLiveOpPhasePopup,
+               (m_progressBar,
+                m_progressBarRewardContainer,
+                m_itemContainer,
+                m_ticketCountText,
+                m_prize,
+                m_milestone,
+                m_rowSize),
+               (OnStartSellingButton))
+
+// ---- The pass
+
+static AbstractStoreProduct* productOf(const StoreOfferId* offer) {
+  const auto* store = Injection::Get<StoreManager>();
+  return store && offer ? store->Products.GetOfferProduct(*offer) : nullptr;
+}
+
+static void offer(const Weak<ProductDisplay>& display, const StoreOfferId* id, bool isWanted) {
+  if (!display) return;
+  AbstractStoreProduct* product = isWanted ? productOf(id) : nullptr;
+  display->object().setActive(product && product->IsActive());
+  if (product && product->IsActive()) display->SetProduct(*product, nullptr);
+}
+
+void SeasonPremiumPassPlusBuyPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const ILiveOpEvent* season =
+      liveOps ? liveOps->GetLiveOpEvent(CMS::liveOps()->m_eventIds->GetById(LiveOpEventId::SeasonPass))
+              : nullptr;
+  const auto* pass = season ? season->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  if (!pass) return Close();
+  const SeasonPassLiveOpFeatureDefinition& content = pass->definition();
+  offer(m_baseBundle, content.m_seasonPass.value(), !pass->hasPremiumPass());
+  offer(m_premiumPlusBundle, content.m_seasonPassPlus.value(), !pass->hasPremiumPass());
+  offer(m_upgradeBundle,
+        content.m_seasonPassUpsell.value(),
+        pass->hasPremiumPass() && !pass->hasPremiumPassPlus());
+  if (auto* bank = Injection::Get<BankController>()) {
+    bank->onPurchaseSuccess.remove(*this);
+    bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });
+  }
+}
+
+void SeasonPremiumPassPlusBuyPopup::DoHide() {
+  if (auto* bank = Injection::Get<BankController>()) bank->onPurchaseSuccess.remove(*this);
+  DefaultSoundsPopupBase::DoHide();
+}
+
+// ---- The last chance
+
+static constexpr float secondsToPass = 3;
+
+// Things for the town first, then what there is more than one of.
+static int32_t rankOf(const Ref<RewardItem>& reward) {
+  if (dynamic_cast<const RewardItemShopItem*>(reward.get())) return 0;
+  return reward->m_rewardAmount > 1 ? 1 : 2;
+}
+
+void LiveOpsLastChancePurchasePopup::OnInitialise() {
+  const auto* phase = dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(m_phase.get());
+  AbstractStoreProduct* product = phase ? productOf(phase->content().m_productId.value()) : nullptr;
+  if (!product) return;
+  if (m_productDisplay) m_productDisplay->SetProduct(*product, nullptr);
+  Rewards rewards = phase->GetRewards();
+  std::erase(rewards, nullptr);
+  std::ranges::stable_sort(rewards, {}, rankOf);
+  for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards())
+    m_rewardTemplate.instantiate(*m_rewardAnchor)->SetReward(*reward, true);
+  if (auto* bank = Injection::Get<BankController>())
+    bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });
+}
+
+void LiveOpsLastChancePurchasePopup::DoHide() {
+  if (auto* bank = Injection::Get<BankController>()) bank->onPurchaseSuccess.remove(*this);
+  AbstractLiveOpPhasePopup::DoHide();
+}
+
+void LiveOpsLastChancePurchasePopup::update() {
+  if (m_shown >= secondsToPass || !m_scrollRect) return;
+  m_shown += float(world().time.unscaledDelta);
+  m_scrollRect->setNormalizedPosition({std::min(m_shown / secondsToPass, 1.f), 0});
+}
+
+// The phase ends with this popup, so the question comes on top of it.
+void LiveOpsLastChancePurchasePopup::OnCloseButton() {
+  const auto* phase = dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(m_phase.get());
+  const Guid question = phase ? skinnedAsset(phase->content().m_confirmationSkinAsset) : Guid();
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  AbstractStoreProduct* product = phase ? productOf(phase->content().m_productId.value()) : nullptr;
+  if (question.empty() || !popups || !product) return Close();
+  auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->UIContextTarget = Ref<Object>(product);
+  parameters->SetupFunction = [self = Weak(this)](PopupBase& asked) {
+    if (self) asked.onClosed.add(*self, [self](BaseLayerElement&) { self->Close(); });
+  };
+  popups->ShowPopup<PopupBase>(question, parameters);
+}
+
+// ---- The shop
+
+void EventShopPrize::Setup(IStoreProduct& product, ShopPrizeState state, const std::string& hint) {
+  m_product = dynamic_cast<StoreProduct*>(&product);
+  m_hint = hint;
+  const auto* price = m_product ? m_product->Cost<CurrencyCostDefinition>() : nullptr;
+  if (m_reward && product.GetFirstReward()) m_reward->SetReward(*product.GetFirstReward(), true);
+  if (m_cost) m_cost->m_text = price && price->m_cost ? std::to_string(price->m_cost->m_amount) : "";
+  if (m_buy) {
+    m_buy->object().setActive(state != ShopPrizeState::Purchased);
+    m_buy->m_interactable = state == ShopPrizeState::Ready;
+  }
+  if (m_purchased) m_purchased->setActive(state == ShopPrizeState::Purchased);
+  if (m_locked) m_locked->setActive(state == ShopPrizeState::Locked);
+  if (m_tooltip) m_tooltip->setActive(false);
+}
+
+void EventShopPrize::PointTo(const SceneObject* arrow) {
+  for (const Weak<SceneObject>& way : {m_right, m_left, m_down}) {
+    if (way) way->setActive(way.get() == arrow);
+  }
+}
+
+// What can't be had says why.
+void EventShopPrize::OnBuy() {
+  auto* bank = Injection::Get<BankController>();
+  if (m_hint.empty() && m_product && bank && m_buy && m_buy->m_interactable)
+    return bank->PurchaseProduct(*m_product, nullptr);
+  if (!m_tooltip || m_hint.empty()) return;
+  if (m_tooltipText) m_tooltipText->m_text = m_hint;
+  m_tooltip->setActive(!m_tooltip->activeSelf());
+}
+
+void LiveOpsRunningPopup_ItemShop::OnInitialise() {
+  m_phase->liveOpEvent().onChange.remove(*this);
+  m_phase->liveOpEvent().onChange.add(*this, [this](ILiveOpEvent&) { Refresh(); });
+  Refresh();
+}
+
+void LiveOpsRunningPopup_ItemShop::Refresh() {
+  const auto* shop =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<ShopGoalListLiveOpFeature>() : nullptr;
+  if (!shop) return;
+  const IBoardOwner* board = m_phase->liveOpEvent().board();
+  auto* currencies = Injection::Get<CurrencyManager>();
+  if (m_ticketCountText && board && board->definition() && currencies) {
+    const CurrencyStat* tickets = currencies->GetCurrency(board->definition()->m_defaultRewardCurrency);
+    m_ticketCountText->m_text = std::to_string(tickets ? int64_t(tickets->GetValue()) : 0);
+  }
+  UpdateProgressBar(*shop);
+  UpdateProducts(*shop);
+}
+
+void LiveOpsRunningPopup_ItemShop::UpdateProgressBar(const ShopGoalListLiveOpFeature& shop) {
+  int64_t total = 0, done = 0;
+  for (const ILiveOpGoal* goal : shop.Goals()) total += goal->GetRequiredAmount();
+  int64_t passed = 0;
+  size_t next = 0;
+  for (const ILiveOpGoal* goal : shop.Goals()) {
+    done += goal->GetCompletedAmount();
+    passed += goal->GetRequiredAmount();
+    const Ref<RewardDefinition> reward = goal->reward();
+    if (!m_progressBarRewardContainer || !m_milestone || !reward || reward->m_rewardItems.empty()) continue;
+    if (next == m_milestones.size())
+      m_milestones.emplace_back(m_milestone.instantiate(*m_progressBarRewardContainer));
+    RewardImageDisplay* mark = m_milestones[next++].get();
+    if (!mark) continue;
+    mark->SetReward(*reward->m_rewardItems.front(), true);
+    SceneObject& place = mark->object();
+    if (SceneObject* tick = place.child("completed")) tick->setActive(goal->IsCompleted());
+    SceneObject* label = place.child("label");
+    if (label && label->find<Label>()) label->find<Label>()->m_text = std::to_string(passed);
+    const float at = total > 0 ? float(passed) / float(total) : 1;
+    needRect(place).m_anchorMin = needRect(place).m_anchorMax = {at, 0.5f};
+  }
+  if (m_progressBar) m_progressBar->m_value = total > 0 ? float(done) / float(total) : 1;
+}
+
+// In a track the prizes are bought in their order. Otherwise the looks come first, and all else when the
+// player has these.
+void LiveOpsRunningPopup_ItemShop::UpdateProducts(const ShopGoalListLiveOpFeature& shop) {
+  const auto products = shop.GetProducts();
+  if (!m_itemContainer || !m_prize) return;
+  while (m_prizes.size() < products.size()) m_prizes.emplace_back(m_prize.instantiate(*m_itemContainer));
+  const bool isInOrder = shop.HasShopTrack() || shop.AreAllUpgradeRewardsOwned();
+  const auto isBought = [](const ShopGoalListLiveOpFeature::ShopProduct& offered) {
+    const auto stock = offered.product->stock();
+    return offered.isReplacement ? stock && !stock->hasStock
+                                 : ShopGoalListLiveOpFeature::IsUpgradeOwned(*offered.product);
+  };
+  const auto next = size_t(std::ranges::find_if_not(products, isBought) - products.begin());
+  const size_t row = size_t(std::max(m_rowSize, 1));
+  for (size_t i = 0; i < products.size(); ++i) {
+    // Every other row runs back.
+    const size_t first = i / row * row, last = std::min(first + row, products.size()) - 1;
+    const bool runsBack = i / row % 2 == 1;
+    EventShopPrize* prize = m_prizes[runsBack ? first + last - i : i].get();
+    if (!prize) continue;
+    const bool isOpen = isInOrder ? i == next : !products[i].isReplacement;
+    const ShopPrizeState state = isBought(products[i]) ? ShopPrizeState::Purchased
+                                 : isOpen              ? ShopPrizeState::Ready
+                                                       : ShopPrizeState::Locked;
+    std::string hint;
+    if (state == ShopPrizeState::Locked)
+      hint = Loc::GetTranslationById(isInOrder ? "ui-popup-liveops-arcade-shop-tooltips-pendingpreviousitems"
+                                               : "ui-popup-liveops-arcade-shop-tooltips-pendingdecorations");
+    if (state == ShopPrizeState::Ready && !products[i].product->CanAfford())
+      hint = Loc::GetTranslationById("ui-popup-liveops-arcade-shop-tooltips-notenoughtickets");
+    prize->Setup(*products[i].product, state, hint);
+    const bool isLast = i + 1 == products.size();
+    const Weak<SceneObject>& way = i == last ? prize->m_down : runsBack ? prize->m_left : prize->m_right;
+    prize->PointTo(isInOrder && !isLast ? way.get() : nullptr);
+  }
+}
+
+void LiveOpsRunningPopup_ItemShop::OnStartSellingButton() {
+  const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
+  const bool isPlayed = m_phase && m_phase->phaseId() == LiveOpPhaseId::Running;
+  const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
+  Close();
+  if (isPlayed) tellMeta(GameEvents::RequestPlayCore(id));
+}
+
+}  // namespace mirrowen

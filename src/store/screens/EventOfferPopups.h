@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/assets/Template.h"
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "store/screens/PurchaseSuccessPopup.h"
+
+namespace mirrowen {
+
+class AssetImage;
+class IStoreProduct;
+class ProductDisplay;
+class RewardImageDisplay;
+class ShopGoalListLiveOpFeature;
+class StoreProduct;
+
+// What events sell, in popups of their own.
+
+// The season's pass: each offer that the player can still have. It goes once he has bought one.
+class SeasonPremiumPassPlusBuyPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  Weak<ProductDisplay> m_baseBundle, m_premiumPlusBundle, m_upgradeBundle;
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+};
+
+// The golden side once more, with all prizes that were reached there. They pass by once. Who closes it is
+// asked again.
+class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  Weak<ProductDisplay> m_productDisplay;
+  Weak<SceneObject> m_rewardAnchor;
+  Weak<ScrollView> m_scrollRect;
+  TemplateOf<RewardImageDisplay> m_rewardTemplate;
+
+  void OnCloseButton();
+
+ protected:
+  void OnInitialise() override;
+  void DoHide() override;
+  void update() override;
+
+ private:
+  float m_shown = 0;  // seconds
+};
+
+// How a prize of an event's shop stands.
+enum class ShopPrizeState { Locked, Purchased, Ready };
+
+// A prize that an event's own currency buys.
+class EventShopPrize final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<RewardImageDisplay> m_reward;
+  Weak<Label> m_cost, m_tooltipText;
+  Weak<Button> m_buy;
+  Weak<SceneObject> m_purchased, m_locked, m_tooltip;
+  Weak<SceneObject> m_right, m_left, m_down;  // to the next one
+
+  // What is missing, for a prize that can't be had now; empty for the others.
+  void Setup(IStoreProduct& product, ShopPrizeState state, const std::string& hint);
+  void PointTo(const SceneObject* arrow);
+  void OnBuy();
+
+ private:
+  Weak<StoreProduct> m_product;
+  std::string m_hint;
+};
+
+// The shop of an event: the way leads from prize to prize, to the right, down, and back to the left.
+class LiveOpsRunningPopup_ItemShop final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  Weak<ProgressBar> m_progressBar;
+  Weak<SceneObject> m_progressBarRewardContainer, m_itemContainer;
+  Weak<Label> m_ticketCountText;
+  TemplateOf<EventShopPrize> m_prize;
+  TemplateOf<RewardImageDisplay> m_milestone;
+  int32_t m_rowSize = 3;
+
+  void OnStartSellingButton();
+
+ protected:
+  void OnInitialise() override;
+
+ private:
+  void Refresh();
+  void UpdateProducts(const ShopGoalListLiveOpFeature& shop);
+  void UpdateProgressBar(const ShopGoalListLiveOpFeature& shop);
+
+  std::vector<Weak<EventShopPrize>> m_prizes;
+  std::vector<Weak<RewardImageDisplay>> m_milestones;
+};
+
+}  // namespace mirrowen
