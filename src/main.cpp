@@ -20,6 +20,7 @@ static const char usage[] = R"(./play [options]
   --picture FILE    write the last frame to a PNG file
   --strip N         write the last N frames instead, every second one, in rows of ten
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
+  --link LINK       start the game with a link: mirrowen://popup/open?id=store
   --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
   --set NAME=VALUE  change a setting for this run, as often as you like:
                       backend.file=FILE         share a backend with other installs
@@ -42,6 +43,7 @@ struct Options {
   std::string picture;
   // How many of the last frames go into the picture.
   long strip = 1;
+  std::string link;
   Game::Options game;
 };
 
@@ -75,6 +77,8 @@ Options readOptions(int count, char** arguments) {
     } else if (name == "--strip") {
       options.strip = std::atol(value);
       if (options.strip < 1 || options.strip > 400) refuse(std::string("Not a number of frames: ") + value);
+    } else if (name == "--link") {
+      options.link = value;
     } else if (name == "--page") {
       options.game.page = value;
     } else if (name == "--set") {
@@ -119,6 +123,7 @@ class Strip {
 int main(int count, char** arguments) try {
   const Options options = readOptions(count, arguments);
   App app("Mirrowen", options.app);
+  app.launchLink = options.link;
   const Game game(app, options.game);
   Strip strip;
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) {

@@ -94,6 +94,7 @@ void Bootstrap::obey(const std::string& command) {
     metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
   }
   if (command.starts_with("pack ")) GivePack(command.substr(5));
+  if (command.starts_with("link ")) Injection::Need<App>().linkOpened.raise(command.substr(5));
   constexpr std::string_view away = "away ";
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
   if (!command.starts_with(away) || !clock) return;

@@ -18,6 +18,7 @@
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
 #include "liveops/leaderboards/LocalLeaderboards.h"
+#include "meta/DeepLinks.h"
 #include "meta/IdentifiedVariablesManager.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/SettingsManager.h"
@@ -87,6 +88,7 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<InboxManager>());
   managers.AddManager(map<CollectionManager>());
   managers.AddManager(map<SettingsManager>());
+  managers.AddManager(map<DeepLinkManager>());
   managers.AddManager(map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
   const auto segments = map<PlayerSegmentsManager>();

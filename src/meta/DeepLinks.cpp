@@ -1,0 +1,190 @@
+#include "meta/DeepLinks.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/shared/SocialDatabase.h"
+#include "economy/RewardScope.h"
+#include "economy/RewardsManager.h"
+#include "engine/App.h"
+#include "engine/Preferences.h"
+#include "engine/TimeText.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "save/ModelManager.h"
+#include "services/IDeepLinkService.h"
+#include "services/IGiftLinkService.h"
+#include "services/IServiceManager.h"
+#include "services/StorageServiceSaveResponse.h"
+#include "store/IBank.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+// The gift that was asked for and isn't in the player's save yet.
+constexpr const char* pendingGiftKey = "PendingGiftLink";
+
+void openPopup(const DeepLinkData& link) {
+  if (link.subAction != "open") return;
+  const std::string id = link.parameter("id");
+  if (id.empty()) return Log::Error("URI does not contain parameter for popup ID.");
+  if (id == "store") Injection::Need<IBank>().ShowBank();
+}
+
+Rewards rewardsOf(const GiftLinkDefinition& link) {
+  Rewards rewards;
+  for (const Ref<RewardDefinition>& reward : link.m_rewards)
+    rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+  return rewards;
+}
+
+void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewards = {}) {
+  auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->SetupFunction = [rewards](PopupBase& popup) {
+    if (auto* panel = popup.object().findBelow<RewardsPanel>()) panel->SetRewards(rewards);
+  };
+  Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(assetGuid(source), parameters);
+}
+
+void give(const GiftLinkDefinition& link) {
+  const Rewards rewards = rewardsOf(link);
+  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+  MergerUIRewardController::Play(
+      Injection::Need<RewardsManager>()
+          .ApplyRewardWithRewardUIQueue(
+              ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI)
+          .get());
+  auto& models = Injection::Need<ModelManager>();
+  models.ForceSave(false)->OnComplete(models, [](const StorageServiceSaveResponse& saved) {
+    if (saved.AllRequestsSuccess()) Injection::Need<Preferences>().remove(pendingGiftKey);
+  });
+  showPopup(link.m_rewardClaimedPopup, rewards);
+}
+
+// The backend gives each player a gift once. It may have done so without the game having lived to hear of it.
+void checkGift(const GiftLinkDefinition& link, bool wasAskedBefore) {
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setText(pendingGiftKey, link.id());
+  preferences.save();
+  const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
+      link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
+  checking->OnComplete(link, [gift = Ref(&link), wasAskedBefore](const ServiceRequest<std::string>& request) {
+    if (!request.isSuccess()) return Log::Error("Failed to check Gift link correctly.");
+    const std::string& status = request.GetResponseData();
+    if (status == IGiftLinkService::Award || (status == IGiftLinkService::AlreadyAwarded && wasAskedBefore))
+      return give(*gift);
+    Injection::Need<Preferences>().remove(pendingGiftKey);
+    if (status == IGiftLinkService::AlreadyAwarded) showPopup(gift->m_rewardAlreadyClaimedPopup);
+    if (status == IGiftLinkService::LimitExceeded) showPopup(gift->m_rewardOutOfStockPopup);
+    if (status == IGiftLinkService::Expired) showPopup(gift->m_rewardExpiredPopup);
+  });
+}
+
+void claimGift(const DeepLinkData& link) {
+  if (link.subAction != "add") return;
+  const std::string id = link.parameter("id");
+  for (const GiftLinkDefinition& gift : *CMS::social()->m_giftLinks) {
+    if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift, false);
+  }
+  Log::Error("There is no such gift link");
+}
+
+constexpr struct {
+  std::string_view name;
+  void (*handle)(const DeepLinkData& link);
+} actions[] = {{"popup", openPopup}, {"giftlinks", claimGift}};
+
+// Empty pieces count.
+std::vector<std::string> split(const std::string& text, char separator) {
+  std::vector<std::string> pieces;
+  size_t begin = 0;
+  for (size_t end = text.find(separator); end != text.npos; end = text.find(separator, begin)) {
+    pieces.push_back(text.substr(begin, end - begin));
+    begin = end + 1;
+  }
+  pieces.push_back(text.substr(begin));
+  return pieces;
+}
+
+}  // namespace
+
+std::string DeepLinkData::parameter(const std::string& key) const {
+  const auto found = parameters.find(key);
+  return found == parameters.end() ? std::string() : found->second;
+}
+
+// What is in a link may be private, so no error repeats it.
+std::optional<DeepLinkData> ParseDeepLink(const std::string& uri) {
+  constexpr std::string_view scheme = "mirrowen://";
+  const auto refuse = [](const char* why) {
+    Log::Error(std::string("DeepLinks => Failed to parse deep link: ") + why);
+    return std::nullopt;
+  };
+  const bool hasScheme = uri.size() >= scheme.size() &&
+                         std::equal(scheme.begin(), scheme.end(), uri.begin(), [](char a, char b) {
+                           return a == std::tolower(uint8_t(b));
+                         });
+  if (!hasScheme) return refuse("Scheme does not start with expected value of 'mirrowen://'.");
+  const std::vector<std::string> parts = split(uri.substr(scheme.size()), '/');
+  if (parts.size() != 2) return refuse("URI does not contain expected action and subaction.");
+  const std::vector<std::string> wanted = split(parts[1], '?');
+  if (wanted.size() > 2) return refuse("URI contains more than one parameter specifier (?).");
+  DeepLinkData data{parts[0], wanted[0], {}};
+  if (wanted.size() == 1) return data;
+  for (const std::string& group : split(wanted[1], '&')) {
+    const std::vector<std::string> pair = split(group, '=');
+    if (pair.size() != 2 || !data.parameters.try_emplace(pair[0], pair[1]).second)
+      return refuse("There should only be one assignment specifier per parameter, and one value per key.");
+  }
+  return data;
+}
+
+void DeepLinkManager::Initialize() {
+  App& app = Injection::Need<App>();
+  app.linkOpened.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
+  if (auto* service = IServiceManager::Find<IDeepLinkService>())
+    service->onDeepLinkValueReceived.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
+  HandleDeepLink(std::exchange(app.launchLink, {}));
+
+  const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
+  if (const GiftLinkDefinition* gift = CMS::social()->m_giftLinks->GetById(pending)) checkGift(*gift, true);
+}
+
+void DeepLinkManager::UnsubscribeFromEvents() {
+  Injection::Need<App>().linkOpened.remove(*this);
+  if (auto* service = IServiceManager::Find<IDeepLinkService>())
+    service->onDeepLinkValueReceived.remove(*this);
+}
+
+void DeepLinkManager::Destroy() {
+  if (m_promise) m_promise->Dispose();
+}
+
+void DeepLinkManager::HandleDeepLink(std::string uri) {
+  if (uri.empty()) return;
+  if (!m_promisedDeepLinkUri.empty())
+    Log::MessageRelease("DeepLinks => Another link takes the place of the one that waits");
+  m_promisedDeepLinkUri = std::move(uri);
+  m_promise = Injection::Need<MetaPriorityManager>().CreatePromise(
+      *this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
+  m_promise->StopListening(*this);
+  m_promise->OnReady(*this, [this](auto&) { OnDeepLinkPromiseReady(); });
+}
+
+void DeepLinkManager::OnDeepLinkPromiseReady() {
+  const auto link = ParseDeepLink(std::exchange(m_promisedDeepLinkUri, {}));
+  m_promise->Dispose();
+  if (!link) return;
+  const auto* action = std::ranges::find(actions, link->mainAction, &std::decay_t<decltype(*actions)>::name);
+  if (action == std::end(actions))
+    return Log::Error("DeepLinks => No deep link action handler defined for: " + link->mainAction + "/" +
+                      link->subAction);
+  Log::MessageRelease("DeepLinks => " + link->mainAction + "/" + link->subAction);
+  action->handle(*link);
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "foundation/IManager.h"
+#include "foundation/InjectionContext.h"
+#include "meta/MetaPriorityManager.h"
+
+namespace mirrowen {
+
+class GiftLinkDefinition;
+
+// A link as "mirrowen://popup/open?id=store": an action, what of it is wanted, and values by their keys.
+struct DeepLinkData {
+  std::string mainAction, subAction;
+  std::map<std::string, std::string> parameters;
+
+  // Empty for one that isn't there.
+  std::string parameter(const std::string& key) const;
+};
+
+// Nothing, with an error in the log, for what is no link of this kind.
+std::optional<DeepLinkData> ParseDeepLink(const std::string& uri);
+
+// Links that open the game at a place, or bring a gift: those with which it was started, those that are
+// opened while it runs, and those by which players came to it. The last one waits for a quiet moment. A new
+// action takes a line in DeepLinks.cpp.
+class DeepLinkManager final : public IManager {
+ public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
+  void Initialize() override;
+  void UnsubscribeFromEvents() override;
+  void Destroy() override;
+
+  void HandleDeepLink(std::string uri);
+
+ private:
+  void OnDeepLinkPromiseReady();
+
+  std::string m_promisedDeepLinkUri;
+  Ref<MetaPriorityManager::Promise> m_promise;
+};
+
+}  // namespace mirrowen
