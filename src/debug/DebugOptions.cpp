@@ -8,6 +8,7 @@
 namespace mirrowen {
 
 void boardPage(DebugPage& page);
+void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
 void questsPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
@@ -16,6 +17,7 @@ void qualityPage(DebugPage& page);
 std::span<const DebugPageEntry> debugPages() {
   static constexpr DebugPageEntry pages[] = {{"Economy", economyPage},
                                              {"Board", boardPage},
+                                             {"Cards", cardsPage},
                                              {"Quests", questsPage},
                                              {"Segments", segmentsPage},
                                              {"Quality", qualityPage}};

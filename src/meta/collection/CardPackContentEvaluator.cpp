@@ -131,10 +131,14 @@ class Evaluator {
         std::erase_if(sources, [&](const auto& tried) { return tried.item == source; });
       }
     }
-    const AbstractPoolSource* source = choose(choicesOf(drop.m_cardPool), m_random);
-    CardDefinition* card = source ? choose(cardsOf(*source, nullptr), m_random) : nullptr;
-    if (!card) Log::Error("[CardPackContentEvaluator] A place in a pack stays empty");
-    return card;
+    // One without any card for this player leaves its place to the others.
+    auto sources = choicesOf(drop.m_cardPool);
+    while (const AbstractPoolSource* source = choose(sources, m_random)) {
+      if (CardDefinition* card = choose(cardsOf(*source, nullptr), m_random)) return card;
+      std::erase_if(sources, [&](const auto& tried) { return tried.item == source; });
+    }
+    Log::Error("[CardPackContentEvaluator] A place in a pack stays empty");
+    return nullptr;
   }
 
   bool add(CardDefinition* card) {

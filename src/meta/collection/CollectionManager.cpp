@@ -15,6 +15,7 @@
 #include "foundation/Log.h"
 #include "foundation/RandomNumberGenerator.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/collection/CardEvents.h"
 #include "meta/collection/CardPackContentEvaluator.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/player/PlayerModel.h"
@@ -162,6 +163,11 @@ bool CollectionManager::IsActive() {
          !IsMissingAssets(*config());
 }
 
+bool CollectionManager::HasLearnt(const VeskItemReference<TutorialDefinition>& lesson) {
+  const TutorialIdentifier* known = lesson.value() ? lesson.value()->m_identifier.value() : nullptr;
+  return !known || Injection::Need<ITutorialManager>().IsTutorialCompleted(CmsId(*known));
+}
+
 std::vector<TutorialDefinition*> CollectionManager::GetTutorials() const {
   if (!IsActive()) return {};
   return {config()->m_tutorial.value(),
@@ -205,6 +211,14 @@ void CollectionManager::SetCardSeenInAlbum(const CardDefinition& card) {
   onChange.raise();
 }
 
+void CollectionManager::SetAllSeenInAlbum(const RoomDefinition& room) {
+  if (GetProgress(room).unseen == 0) return;
+  for (const Ref<CardDefinition>& card : room.roomCards()) {
+    if (IsNewUnseenCard(*card)) editCard(edit(), *card).m_hasSeenInAlbum = true;
+  }
+  onChange.raise();
+}
+
 void CollectionManager::AddCard(const CardDefinition& card) {
   if (IsCardPrestiged(card)) return;
   CollectionCardDto& owned = editCard(edit(), card);
@@ -215,6 +229,8 @@ void CollectionManager::AddCard(const CardDefinition& card) {
 
 int32_t CollectionManager::GetPrestigeCost(const CardDefinition& card) const {
   const RarityDefinition* rarity = card.m_rarity.value();
+  if (IsCardPrestiged(card))
+    Log::Error("[CollectionManager] Trying to prestige already-prestiged card! " + card.id());
   if (!rarity || IsCardPrestiged(card)) return 0;
   return rarity->m_duplicatePointCost * (card.m_prestigeThreshold - GetCollectedCardCount(card));
 }
@@ -227,7 +243,32 @@ void CollectionManager::PrestigeCard(const CardDefinition& card) {
   CollectionCardDto& owned = editCard(edit(), card);
   owned.m_numCollected = std::max(owned.m_numCollected, 1);
   owned.m_isPrestiged = true;
+  track(MakeCardPrestigePurchasedEvent(card));
   onChange.raise();
+}
+
+void CollectionManager::DebugSetCardCount(const CardDefinition& card, int32_t count) {
+  CollectionCardDto& owned = editCard(edit(), card);
+  owned.m_numCollected = count;
+  owned.m_isPrestiged = count >= card.m_prestigeThreshold;
+  onChange.raise();
+}
+
+CardDefinition* CollectionManager::GetTutorialCard(bool withSeveral) const {
+  CardDefinition* found = nullptr;
+  const auto starsOf = [](const CardDefinition& card) {
+    const RarityDefinition* rarity = card.m_rarity.value();
+    return rarity ? rarity->m_uiStarCount : INT32_MAX;
+  };
+  for (const RoomDefinition* room : GetAvailableRooms()) {
+    for (const Ref<CardDefinition>& card : room->roomCards()) {
+      const int32_t copies = GetCollectedCardCount(*card);
+      if (copies == 0 || IsCardPrestiged(*card)) continue;
+      if (withSeveral && copies > 1) return card.get();
+      if (!withSeveral && (!found || starsOf(*card) < starsOf(*found))) found = card.get();
+    }
+  }
+  return found;
 }
 
 // ---- Packs
@@ -288,34 +329,45 @@ std::vector<PackCard> CollectionManager::GetCards(const PackCollectionHistoryDto
   return drawn;
 }
 
-void CollectionManager::OpenPack(PackCollectionHistoryDto& pack) {
-  if (pack.m_rewardAcknowledged) return;
+int32_t OpenedPack::points() const {
+  int32_t sum = 0;
+  for (const PackCard& drawn : cards) sum += drawn.points;
+  return sum;
+}
+
+OpenedPack CollectionManager::OpenPack(PackCollectionHistoryDto& pack) {
+  OpenedPack opened{CMS::collection()->m_packs->GetById(pack.m_pack), {}};
+  if (pack.m_rewardAcknowledged) return opened;
+  opened.cards = GetCards(pack);
+  // The player got nothing, but what waits behind this pack must be reached.
+  if (opened.cards.empty())
+    Log::Error("[CollectionManager] There are no cards in the pack " + pack.m_pack.m_Id);
   Rewards rewards;
-  int32_t points = 0;
-  bool hasNewCard = false;
-  for (const PackCard& drawn : GetCards(pack)) {
+  for (const PackCard& drawn : opened.cards) {
     const auto card = make<RewardItemCollectionCard>();
     card->m_card.setValue(drawn.card);
     rewards.push_back(card);
-    points += drawn.points;
-    hasNewCard |= drawn.state == PackCard::State::New;
   }
-  if (points > 0) {
+  if (opened.points() > 0) {
     rewards.push_back(make<RewardItemCollectionPoints>());
-    rewards.back()->m_rewardAmount = points;
+    rewards.back()->m_rewardAmount = opened.points();
   }
   // First, so that no listener of the grant can open it again.
   pack.m_rewardAcknowledged = true;
+  const bool hasNewCard = std::ranges::count(opened.cards, PackCard::State::New, &PackCard::state) > 0;
   int32_t& packsSinceNewCard = edit().m_numberOfPacksSinceNewCard;
   packsSinceNewCard = hasNewCard ? 0 : packsSinceNewCard + 1;
-  Injection::Get<RewardsManager>()->ApplyReward(
+  const AnalyticsEventGroupScope together;
+  Injection::Need<RewardsManager>().ApplyReward(
       ApplyRewardData(rewards,
                       RewardContext::CollectionFeature(),
                       RewardReasonCollectionFeature::CollectionPack(),
                       pack.m_pack.m_Id,
                       pack.m_guid));
   pack.m_modelStateHash = ModelStateToHash(*this);
+  track(MakeCardPackOpenedEvent(pack, opened.cards));
   onChange.raise();
+  return opened;
 }
 
 int32_t CollectionManager::GetPendingCardCount(const CardDefinition& card) const {
@@ -369,6 +421,10 @@ void CollectionManager::AcknowledgeRoomUnlock(const RoomDefinition& room) {
   onChange.raise();
 }
 
+void CollectionManager::AcknowledgeAllRoomsUnlock() {
+  for (const RoomDefinition* room : GetAvailableRooms()) AcknowledgeRoomUnlock(*room);
+}
+
 RoomProgress CollectionManager::GetProgress(const RoomDefinition& room) const {
   RoomProgress progress;
   for (const Ref<CardDefinition>& card : room.roomCards()) {
@@ -388,7 +444,8 @@ RoomPrize CollectionManager::GetPrize(const RoomDefinition& room, RoomPrize::Kin
   const CollectionRoomDto& known = recordOf(cards(), room);
   if (kind == RoomPrize::Kind::Album) {
     if (!known.m_completeAcknowledged) return {&room.m_completeReward, progress.owned, progress.cards};
-    if (!known.m_prestigeAcknowledged) return {&room.m_prestigeReward, progress.prestiged, progress.cards};
+    if (!known.m_prestigeAcknowledged)
+      return {&room.m_prestigeReward, progress.prestiged, progress.cards, true};
     return {};
   }
   int32_t before = 0;
@@ -399,6 +456,27 @@ RoomPrize CollectionManager::GetPrize(const RoomDefinition& room, RoomPrize::Kin
     before = step->m_cardTotalRequired;
   }
   return {};
+}
+
+bool CollectionManager::HasTakenAlbumPrize(const RoomDefinition& room) const {
+  return recordOf(cards(), room).m_completeAcknowledged;
+}
+
+bool CollectionManager::HasPrize(const RoomDefinition& room) const {
+  return GetPrize(room, RoomPrize::Kind::Album).isReady() ||
+         GetPrize(room, RoomPrize::Kind::CardTotal).isReady();
+}
+
+bool CollectionManager::HasNews(const RoomDefinition& room) const {
+  return IsRoomAvailable(room) && (!HasAcknowledgedRoomUnlock(room) || HasPrize(room));
+}
+
+bool CollectionManager::HasNews() const {
+  if (GetWaitingPack()) return true;
+  for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
+    if (HasNews(room)) return true;
+  }
+  return false;
 }
 
 Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinition& room,

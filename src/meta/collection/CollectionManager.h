@@ -26,6 +26,13 @@ struct PackCard {
   int32_t points;  // for a duplicate
 };
 
+struct OpenedPack {
+  const PackDefinition* pack;  // null once content has lost it
+  std::vector<PackCard> cards;
+
+  int32_t points() const;
+};
+
 // How far the player is with a room. A prestiged card counts as all the copies that takes.
 struct RoomProgress {
   int32_t cards = 0, owned = 0, prestiged = 0, unseen = 0, copies = 0;
@@ -38,6 +45,7 @@ struct RoomPrize {
 
   const Rewards* rewards = nullptr;  // null once all are taken
   int32_t count = 0, total = 0;
+  bool isForGold = false;  // the album is full, and that prize taken
 
   bool isReady() const { return rewards && count >= total; }
 };
@@ -53,6 +61,8 @@ class CollectionManager final : public IManager, public ICardCollection, public 
 
   static bool IsActive();
   static const CollectionFeatureConfigDefinition* config();
+  // What has not been explained yet is not on offer. A lesson that content doesn't have keeps nothing back.
+  static bool HasLearnt(const VeskItemReference<TutorialDefinition>& lesson);
 
   // Cards, rooms or waiting packs: whoever shows them looks again.
   Event<> onChange;
@@ -63,10 +73,16 @@ class CollectionManager final : public IManager, public ICardCollection, public 
   bool IsCardPrestiged(const CardDefinition& card) const;
   bool IsNewUnseenCard(const CardDefinition& card) const;
   void SetCardSeenInAlbum(const CardDefinition& card);
+  void SetAllSeenInAlbum(const RoomDefinition& room);
   void AddCard(const CardDefinition& card);
   // In collection points, for all copies that are missing.
   int32_t GetPrestigeCost(const CardDefinition& card) const;
   void PrestigeCard(const CardDefinition& card);
+  // For testers.
+  void DebugSetCardCount(const CardDefinition& card, int32_t count);
+  // For lessons: the first that the player has more than once, or else the most common one; both still plain.
+  // Null when there is none.
+  CardDefinition* GetTutorialCard(bool withSeveral) const;
 
   // -- Packs
   void AddPack(const PackDefinition& pack, const RewardContext& context);
@@ -79,8 +95,8 @@ class CollectionManager final : public IManager, public ICardCollection, public 
   Ref<PackCollectionHistoryDto> GetWaitingPack() const;
   // As things stand now: what was opened before it counts.
   std::vector<PackCard> GetCards(const PackCollectionHistoryDto& pack) const;
-  // The player has seen the cards, and gets them.
-  void OpenPack(PackCollectionHistoryDto& pack);
+  // The player has seen the cards, and gets them; once.
+  OpenedPack OpenPack(PackCollectionHistoryDto& pack);
 
   int32_t GetPendingCardCount(const CardDefinition& card) const override;
   int32_t GetPackOpenCountSinceRarityIncludingUnopenedPacks(const RarityDefinition& rarity) const override;
@@ -92,8 +108,17 @@ class CollectionManager final : public IManager, public ICardCollection, public 
   std::vector<RoomDefinition*> GetAvailableRooms() const;
   bool HasAcknowledgedRoomUnlock(const RoomDefinition& room) const;
   void AcknowledgeRoomUnlock(const RoomDefinition& room);
+  void AcknowledgeAllRoomsUnlock();
   RoomProgress GetProgress(const RoomDefinition& room) const;
   RoomPrize GetPrize(const RoomDefinition& room, RoomPrize::Kind kind) const;
+  // For a full one. What comes after it is for a golden one.
+  bool HasTakenAlbumPrize(const RoomDefinition& room) const;
+  // One that can be taken.
+  bool HasPrize(const RoomDefinition& room) const;
+  // Or it has just opened.
+  bool HasNews(const RoomDefinition& room) const;
+  // That of any room, or a pack to open.
+  bool HasNews() const;
   // Null also when it was given without a HUD, or is not ready.
   Ref<MergerRewardUISequenceQueue> ClaimPrize(const RoomDefinition& room,
                                               RoomPrize::Kind kind,

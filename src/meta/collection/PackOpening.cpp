@@ -6,11 +6,13 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
+#include "engine/Tween.h"
+#include "engine/canvas/Label.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/collection/CollectionCardUIElement.h"
-#include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackHistory.h"
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "save/records/economy/CollectionSaveRecords.h"
 #include "ui/framework/OstrelUIController.h"
@@ -20,7 +22,19 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CollectionPackRewardPopup,
                DefaultSoundsPopupBase,
-               (m_motions, m_cards, m_points, m_balance, m_total, m_completion, m_card),
+               (m_motions,
+                m_cards,
+                m_pack,
+                m_back,
+                m_nextBack,
+                m_points,
+                m_balance,
+                m_flyingPoint,
+                m_pointSource,
+                m_pointTarget,
+                m_total,
+                m_completion,
+                m_card),
                (Skip))
 
 void CollectionPackRewardPopup::DoCompleteShow() {
@@ -29,19 +43,31 @@ void CollectionPackRewardPopup::DoCompleteShow() {
 }
 
 Async<> CollectionPackRewardPopup::openAll() {
-  while (const Ref<PackCollectionHistoryDto> pack = Injection::Get<CollectionManager>()->GetWaitingPack()) {
-    const Async<> opening = open(pack);
-    co_await opening;
+  while (const Ref<PackCollectionHistoryDto> pack = Injection::Need<CollectionManager>().GetWaitingPack()) {
+    if (const PackDefinition* known = CMS::collection()->m_packs->GetById(pack->m_pack))
+      ColourPack(*m_pack, *known);
+    const Async<> showing = show(Injection::Need<CollectionManager>().GetCards(*pack));
+    co_await showing;
+    const Async<> ending = play("end", Taps::Skip);
+    onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*pack));
+    co_await ending;
   }
   Close();
 }
 
-Async<> CollectionPackRewardPopup::open(Ref<PackCollectionHistoryDto> pack) {
+static void showBack(SceneObject& back, const std::vector<PackCard>& cards, size_t index) {
+  back.setActive(index < cards.size());
+  back.child("gold")->setActive(index < cards.size() && cards[index].state == PackCard::State::Duplicate);
+}
+
+Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   using State = PackCard::State;
-  const auto* points = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::CollectionPoints);
-  int32_t balance = points ? int32_t(points->GetValue()) : 0;
-  const std::vector<PackCard> cards = Injection::Get<CollectionManager>()->GetCards(*pack);
-  if (m_balance) m_balance->m_text = std::to_string(balance);
+  m_shownBalance =
+      int32_t(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::CollectionPoints)->GetValue());
+  m_balance->m_text = std::to_string(m_shownBalance);
+  m_total->object().setActive(false);
+  m_completion->object().setActive(false);
+  showBack(*m_nextBack, cards, 0);
   const Async<> tearing = play("open", Taps::Skip);
   co_await tearing;
   for (size_t i = 0; i < cards.size(); ++i) {
@@ -51,11 +77,18 @@ Async<> CollectionPackRewardPopup::open(Ref<PackCollectionHistoryDto> pack) {
     const int32_t stars = rarity ? rarity->m_uiStarCount : 1;
     auto* card = m_card.instantiate(*m_cards);
     card->SetCard(*drawn.card);
-    card->SetCount(drawn.count, drawn.state == State::Duplicate);
+    if (drawn.state == State::Duplicate) {
+      card->SetCount(drawn.count, true);
+    } else {
+      card->SetCount(drawn.count - 1, false);
+    }
+    showBack(*m_back, cards, i);
+    showBack(*m_nextBack, cards, i + 1);
     const Async<> drawing = play("draw", isPrecious ? Taps::Wait : Taps::LeadOn);
     co_await drawing;
     showPrizes(cards, i);
-    if (m_points) m_points->m_text = "+" + std::to_string(drawn.points);
+    if (drawn.state != State::Duplicate) card->CountUp(drawn.count);
+    m_points->m_text = "+" + std::to_string(drawn.points);
     const char* const flips[] = {"flip", "flipFine", "flipRare"};
     const Async<> flipping =
         play(isGold ? "flipGold" : flips[std::clamp(stars, 1, 3) - 1], isPrecious ? Taps::Wait : Taps::Skip);
@@ -64,14 +97,24 @@ Async<> CollectionPackRewardPopup::open(Ref<PackCollectionHistoryDto> pack) {
     co_await flipping;
     if (isGold) card->SetCount(drawn.count, true);
     co_await telling;
-    if (m_balance) m_balance->m_text = std::to_string(balance += drawn.points);
+    if (drawn.points > 0) sendPoints(drawn.points);
     const Async<> leaving = play("leave", Taps::LeadOn);
     co_await leaving;
     card->object().destroy();
   }
-  const Async<> ending = play("end", Taps::Skip);
-  Injection::Get<CollectionManager>()->OpenPack(*pack);
-  co_await ending;
+}
+
+// The counter has them when they are there.
+void CollectionPackRewardPopup::sendPoints(int32_t points) {
+  m_shownBalance += points;
+  const auto count = [this, balance = std::to_string(m_shownBalance)] {
+    m_flyingPoint->setActive(false);
+    m_balance->m_text = balance;
+  };
+  if (m_isHurried) return count();
+  m_flyingPoint->setWorldPosition(m_pointSource->worldPosition());
+  m_flyingPoint->setActive(true);
+  tweenWorldMove(*m_flyingPoint, m_pointTarget->worldPosition(), 0.45f)->completed.add(*this, count);
 }
 
 Async<> CollectionPackRewardPopup::play(std::string motion, Taps taps) {
@@ -85,44 +128,74 @@ Async<> CollectionPackRewardPopup::play(std::string motion, Taps taps) {
     co_return;
   }
   m_isHurried = false;
-  m_skippable = taps == Taps::Wait ? nullptr : director.get();
+  std::erase_if(m_skippable, [](const auto& other) { return !other || !other->playing(); });
+  if (taps != Taps::Wait) m_skippable.push_back(director);
   director->play();
   const Async<> playing = director->end();
   co_await playing;
 }
 
 void CollectionPackRewardPopup::Skip() {
-  if (!m_skippable || !m_skippable->playing()) return;
-  m_isHurried = true;
-  m_skippable->skipToEnd();
+  // What ends makes room for what comes next.
+  for (const auto& motion : std::exchange(m_skippable, {})) {
+    if (!motion || !motion->playing()) continue;
+    m_isHurried = true;
+    motion->skipToEnd();
+  }
 }
 
-// The cards before this one count already, though they are not yet the player's.
+// The cards before this one count already, though they are not yet the player's. A prize to which it adds
+// nothing is not shown.
 void CollectionPackRewardPopup::showPrizes(const std::vector<PackCard>& cards, size_t index) {
   using State = PackCard::State;
-  const RoomDefinition* room = cards[index].card->m_room.value();
-  if (!room) return;
+  const PackCard& drawn = cards[index];
+  const RoomDefinition* room = drawn.card->m_room.value();
+  const bool isForGold = room && Injection::Need<CollectionManager>().HasTakenAlbumPrize(*room);
+  const State counted = isForGold ? State::Prestige : State::New;
   int32_t copies = 0, found = 0;
   for (size_t i = 0; i <= index; ++i) {
     if (cards[i].card->m_room.value() != room) continue;
     copies += cards[i].state != State::Duplicate;
-    found += cards[i].state == State::New;
+    found += cards[i].state == counted;
   }
-  if (m_total) m_total->Show(*room, RoomPrize::Kind::CardTotal, copies);
-  if (m_completion) m_completion->Show(*room, RoomPrize::Kind::Album, found);
+  m_total->object().setActive(false);
+  m_completion->object().setActive(false);
+  if (!room || drawn.state == State::Duplicate) return;
+  m_total->Show(*room, RoomPrize::Kind::CardTotal, copies);
+  if (drawn.state == counted) m_completion->Show(*room, RoomPrize::Kind::Album, found);
+}
+
+static Async<> playStep(Ref<AbstractQueueItem> step) {
+  step->Start();
+  while (step->isRunning()) co_await Injection::Get<World>()->nextFrame;
 }
 
 Async<> OpenPacksQueueItem::open() {
+  // Another one may be at it, and takes these packs along.
+  static Weak<OpenPacksQueueItem> s_current;
+  while (s_current) co_await Injection::Get<World>()->nextFrame;
   const auto* collection = Injection::Get<CollectionManager>();
-  if (collection && collection->IsActive() && collection->GetWaitingPack()) {
-    const auto showing = make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
-        assetGuid(collection->config()->m_packRewardPopup),
-        std::function<void(CollectionPackRewardPopup&)>(),
+  if (!collection || !CollectionManager::IsActive() || !collection->GetWaitingPack()) co_return End();
+  s_current = this;
+  const Async<> opening = playStep(make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
+      assetGuid(CollectionManager::config()->m_packRewardPopup),
+      [this](CollectionPackRewardPopup& popup) {
+        popup.onPackOpened.remove(*this);
+        popup.onPackOpened.add(*this, [this](const OpenedPack& opened) { m_opened.push_back(opened); });
+      },
+      AutoUnloadRule::UnloadOnClose,
+      &OstrelUIController::Layers::CollectionPackReward));
+  co_await opening;
+  // A reload of the game closes popups, too.
+  if (!m_opened.empty() && Injection::Get<CollectionManager>()) {
+    const Async<> lookingBack = playStep(make<ShowPopupQueueItem<CollectionPackRewardHistoryPopup>>(
+        assetGuid(CollectionManager::config()->m_packRewardHistoryPopup),
+        [this](CollectionPackRewardHistoryPopup& popup) { popup.Initialise(m_opened); },
         AutoUnloadRule::UnloadOnClose,
-        &OstrelUIController::Layers::CollectionPackReward);
-    showing->Start();
-    while (showing->isRunning()) co_await Injection::Get<World>()->nextFrame;
+        &OstrelUIController::Layers::CollectionPackReward));
+    co_await lookingBack;
   }
+  s_current.reset();
   End();
 }
 

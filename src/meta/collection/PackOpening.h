@@ -2,14 +2,13 @@
 
 #include "engine/assets/Template.h"
 #include "foundation/ExecutionQueue.h"
+#include "meta/collection/CollectionManager.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
 
 class CollectionCardUIElement;
-class PackCollectionHistoryDto;
 class RoomPrizeIndicator;
-struct PackCard;
 
 // Opens all packs that wait, one after the other, card by card. A pack that isn't through when the popup
 // closes waits on.
@@ -20,10 +19,17 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   // A tap anywhere: what runs is over, and so is what only leads on from it.
   void Skip();
 
-  Weak<SceneObject> m_motions, m_cards;
+  Weak<SceneObject> m_motions, m_cards, m_pack;
+  // The backs of the card that is drawn and of the one behind it. Those that become points are golden.
+  Weak<SceneObject> m_back, m_nextBack;
   Weak<Label> m_points, m_balance;
+  // What flies from a card to the counter of points.
+  Weak<SceneObject> m_flyingPoint, m_pointSource, m_pointTarget;
   Weak<RoomPrizeIndicator> m_total, m_completion;
   TemplateOf<CollectionCardUIElement> m_card;
+
+  // Its cards are the player's.
+  Event<const OpenedPack&> onPackOpened;
 
  protected:
   void DoCompleteShow() override;
@@ -32,21 +38,26 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   enum class Taps { Skip, LeadOn, Wait };
 
   Async<> openAll();
-  Async<> open(Ref<PackCollectionHistoryDto> pack);
+  Async<> show(std::vector<PackCard> cards);
   Async<> play(std::string motion, Taps taps);
   void showPrizes(const std::vector<PackCard>& cards, size_t index);
+  void sendPoints(int32_t points);
 
-  Weak<PlayableDirector> m_skippable;
+  std::vector<Weak<PlayableDirector>> m_skippable;
   bool m_isHurried = false;
+  int32_t m_shownBalance = 0;  // with the points of the cards that were seen
 };
 
-// A step that lets the player open what waits; over at once when nothing does.
+// A step that lets the player open what waits, and look at all of it once more; over at once when nothing
+// does.
 class OpenPacksQueueItem final : public AbstractQueueItem {
  protected:
   void Execute() override { endWith(open()); }
 
  private:
   Async<> open();
+
+  std::vector<OpenedPack> m_opened;
 };
 
 // For testers: as if the player had earned the pack of that id.

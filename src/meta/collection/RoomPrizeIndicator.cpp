@@ -1,34 +1,79 @@
 #include "meta/collection/RoomPrizeIndicator.h"
 
+#include "content/data/collection/CardDefinitions.h"
+#include "engine/Tween.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "ui/localisation/Loc.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(RoomPrizeIndicator, Component, (m_bar, m_count, m_reward, m_animator), (Claim))
+COMPONENT_TYPE(RoomPrizeIndicator,
+               Component,
+               (m_bar,
+                m_barNew,
+                m_count,
+                m_tooltipText,
+                m_reward,
+                m_tooltipRewards,
+                m_sign,
+                m_roomPicture,
+                m_animator,
+                m_tooltip),
+               (Claim, OnInfoButton))
 
 void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, int32_t ahead) {
   m_room = &room;
   m_kind = kind;
-  RoomPrize prize = Injection::Get<CollectionManager>()->GetPrize(room, kind);
+  const RoomPrize prize = Injection::Need<CollectionManager>().GetPrize(room, kind);
   object().setActive(prize.rewards && !prize.rewards->empty());
   if (!object().activeSelf()) return;
-  prize.count = std::min(prize.count + ahead, prize.total);
-  if (m_count) m_count->m_text = std::to_string(prize.count) + "/" + std::to_string(prize.total);
-  if (m_bar) m_bar->m_value = prize.total > 0 ? float(prize.count) / float(prize.total) : 1;
-  if (m_reward) m_reward->SetReward(*prize.rewards->front());
-  if (m_animator) m_animator->setBool("isReady", ahead == 0 && prize.isReady());
+  const int32_t count = std::min(prize.count + ahead, prize.total);
+  const int32_t before = ahead > 0 ? std::min(prize.count + ahead - 1, prize.total) : count;
+  const auto partOf = [&](int32_t cards) { return prize.total > 0 ? float(cards) / float(prize.total) : 1; };
+  m_bar->m_value = partOf(before);
+  m_barNew->m_value = partOf(before);
+  showCount(before, prize.total);
+  if (count > before) {
+    const auto growing = tweenMember(object().world(), *m_barNew, m_barNew->m_value, partOf(count), 0.4f);
+    growing->delay(0.4f);
+    growing->completed.add(*this, [this, count, total = prize.total] { showCount(count, total); });
+  }
+  m_reward->SetReward(*prize.rewards->front());
+  m_animator->setBool("isReady", ahead == 0 && prize.isReady());
+  m_animator->setBool("isPrestige", prize.isForGold);
+  if (m_tooltipRewards) m_tooltipRewards->SetRewards(*prize.rewards);
+  if (m_tooltipText) {
+    m_tooltipText->object().setActive(!prize.isReady());
+    m_tooltipText->m_text = Loc::TranslateWithReplacement(
+        "ui-collection-popup-gallery-milestonetooltipcardsleft", "0", std::to_string(prize.total - count));
+  }
+}
+
+void RoomPrizeIndicator::showCount(int32_t count, int32_t total) {
+  m_count->m_text = std::to_string(count) + "/" + std::to_string(total);
+}
+
+void RoomPrizeIndicator::ShowRoom() {
+  m_sign->setActive(false);
+  m_roomPicture->object().setActive(true);
+  m_roomPicture->Show(assetGuid(m_room->m_roomIconMilestone));
 }
 
 void RoomPrizeIndicator::Claim() {
-  if (!m_room) return;
-  const auto flights = Injection::Get<CollectionManager>()->ClaimPrize(*m_room, m_kind, &object());
-  if (flights) Injection::Get<IRewardPresenter>()->Play(flights);
+  const auto flights = Injection::Need<CollectionManager>().ClaimPrize(*m_room, m_kind, &m_reward->object());
+  if (flights) Injection::Need<IRewardPresenter>().Play(flights);
   Show(*m_room, m_kind);
+}
+
+void RoomPrizeIndicator::OnInfoButton() {
+  if (m_tooltip) m_tooltip->setTrigger("Trigger");
+  onInfo.raise();
 }
 
 }  // namespace mirrowen

@@ -6,24 +6,38 @@
 
 namespace mirrowen {
 
+class AssetImage;
 class RewardImageDisplay;
+class RewardsPanel;
 
 // What the player collects a room's cards for next, and how far it is. Once it can be had, it can be taken.
 class RoomPrizeIndicator final : public Component {
  public:
   static const ComponentType Type;
 
-  // `ahead` cards are on the screen already, and not yet the player's. Gone when there is nothing left.
+  // Gone when there is nothing left. `ahead` cards are on the screen already, and not yet the player's: the
+  // last of them joins the others before the player's eyes.
   void Show(const RoomDefinition& room, RoomPrize::Kind kind, int32_t ahead = 0);
-  // The button.
+  // With its picture, where prizes of several rooms meet.
+  void ShowRoom();
+  // The buttons.
   void Claim();
+  void OnInfoButton();
 
-  Weak<ProgressBar> m_bar;
-  Weak<Label> m_count;
+  // The player wants to know more. The tooltip, where there is one, tells it already.
+  Event<> onInfo;
+
+  Weak<ProgressBar> m_bar, m_barNew;
+  Weak<Label> m_count, m_tooltipText;
   Weak<RewardImageDisplay> m_reward;
-  Weak<Animator> m_animator;
+  Weak<RewardsPanel> m_tooltipRewards;
+  Weak<SceneObject> m_sign;
+  Weak<AssetImage> m_roomPicture;
+  Weak<Animator> m_animator, m_tooltip;
 
  private:
+  void showCount(int32_t count, int32_t total);
+
   Weak<const RoomDefinition> m_room;
   RoomPrize::Kind m_kind = RoomPrize::Kind::Album;
 };

@@ -11,6 +11,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ProgressBarReward.h"
+#include "meta/hud/RewardContents.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/CurrencyFlyRewardItem.h"
@@ -60,6 +61,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudTopBarController::Type,
       &PlayerLevelCurrencyDisplay::Type,
       &ProgressBarReward::Type,
+      &RewardContentsButton::Type,
       &RewardImageDisplay::Type,
       &RewardPopupItemClip::Type,
       &RewardPopupItemSequenceClip::Type,

@@ -6,6 +6,7 @@
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/settings/DailyQuestSettings.h"
@@ -18,11 +19,13 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "meta/collection/CollectionManager.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "state/features/FeatureModel.h"
 #include "ui/framework/PopupUILayer.h"
 
 namespace mirrowen {
@@ -46,10 +49,13 @@ void MetaHudController::DoShow() {
   Injection::Need<InboxManager>().onMessagesStatusChanged.add(*this, [this] { UpdateInboxEntrypoint(); });
   Injection::Need<TipJarManager>().onModifiersChanged.add(*this, [this] { UpdateTipJarEntrypoint(); });
   Injection::Need<DailyQuestManager>().onChange.add(*this, [this] { UpdateDailyQuestEntrypoint(); });
+  Injection::Need<FeatureModel>().onFeatureActivationChanged.add(*this,
+                                                                 [this] { UpdateCollectionEntrypoint(); });
   OnPendingOrdersChanged();
   OnLiveopsUpdated();
   UpdateEndOfContentEntrypoint();
   UpdateInboxEntrypoint();
+  UpdateCollectionEntrypoint();
   UpdateTipJarEntrypoint();
   UpdateDailyQuestEntrypoint();
   HudElement::DoShow();
@@ -67,6 +73,7 @@ void MetaHudController::stopListening() {
   Injection::Need<InboxManager>().onMessagesStatusChanged.remove(*this);
   Injection::Need<TipJarManager>().onModifiersChanged.remove(*this);
   Injection::Need<DailyQuestManager>().onChange.remove(*this);
+  Injection::Need<FeatureModel>().onFeatureActivationChanged.remove(*this);
 }
 
 // Each has an entry point until the player has taken the order.
@@ -148,6 +155,11 @@ void MetaHudController::UpdateDailyQuestEntrypoint() {
   if (const DailyQuestSettingsDefinition* settings = DailyQuestManager::settings())
     setEntryPoint(settings->m_entrypoint.value(),
                   !Injection::Need<DailyQuestManager>().quests().empty() && DailyQuestManager::IsEnabled());
+}
+
+void MetaHudController::UpdateCollectionEntrypoint() {
+  if (const auto* album = CollectionManager::config())
+    setEntryPoint(album->m_entrypoint.value(), CollectionManager::IsActive());
 }
 
 void MetaHudController::UpdateTipJarEntrypoint() {

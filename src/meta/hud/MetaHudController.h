@@ -40,6 +40,7 @@ class MetaHudController final : public HudElement {
   void OnLiveopsUpdated();
   void UpdateEndOfContentEntrypoint();
   void UpdateInboxEntrypoint();
+  void UpdateCollectionEntrypoint();
   void UpdateTipJarEntrypoint();
   void UpdateDailyQuestEntrypoint();
   void setEntryPoint(const EntrypointDefinition* definition, bool isWanted);

@@ -25,6 +25,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "meta/hud/RewardContents.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "ui/localisation/Loc.h"
@@ -73,15 +74,6 @@ void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   if (view) show(view->m_template, "tileLilac");
 }
 
-static const PackDefinition* packOf(const RewardItem& reward) {
-  if (const auto* pack = dynamic_cast<const RewardItemCollectionPack*>(&reward)) return pack->m_pack.value();
-  if (const auto* gift = dynamic_cast<const RewardItemSupportCollectionPack*>(&reward))
-    return CMS::collection()->m_packs->GetById(gift->m_packId);
-  const auto* config = CMS::collection()->m_config.value();
-  const bool isListOfCards = dynamic_cast<const RewardItemSupportCollectionCustomCardList*>(&reward);
-  return isListOfCards && config ? config->m_customerSupportPack.value() : nullptr;
-}
-
 static const ShopItemDefinition* decorationOf(const RewardItem& reward) {
   if (const auto* thing = dynamic_cast<const RewardItemShopItem*>(&reward)) return thing->m_shopItem.value();
   const auto* gift = dynamic_cast<const RewardItemSupportShopItem*>(&reward);
@@ -119,7 +111,7 @@ static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
 // "Season Premium Pass", from the name of its class.
 static std::string nameOf(const RewardItem& reward) {
   if (const ShopItemDefinition* thing = decorationOf(reward)) return Loc::Translate(thing->m_name);
-  if (const PackDefinition* pack = packOf(reward)) return pack->id();
+  if (const PackDefinition* pack = RewardContents::PackOf(reward)) return pack->id();
   std::string name;
   std::string_view rest = reward.recordType().name;
   for (const std::string_view prefix : {"RewardItemSupport", "RewardItem"}) {
@@ -143,7 +135,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
         items->m_items.empty() || !items->m_items[0] ? nullptr : items->m_items[0]->GetGameEntityDefinition();
     if (item) SetGameEntity(*item);
     amount *= int32_t(items->m_items.size());  // of one kind, as a rule
-  } else if (const auto* pack = packOf(reward)) {
+  } else if (const auto* pack = RewardContents::PackOf(reward)) {
     show(pack->m_uiTemplate, "tilePink");
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
@@ -154,6 +146,8 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
   if (m_amount && amount != 1) m_amount->m_text = std::to_string(amount);
+  if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
+    contents->SetReward(reward);
 }
 
 void RewardsPanel::Clear() {

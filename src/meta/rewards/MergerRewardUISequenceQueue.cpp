@@ -13,6 +13,8 @@
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/AbstractFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -52,6 +54,7 @@ MergerRewardFlyQueueItem::~MergerRewardFlyQueueItem() { giveBack(false); }
 
 void MergerRewardFlyQueueItem::Execute() {
   if (std::exchange(m_hasBegun, true)) return;
+  holdTouches(true);
   for (const auto& item : std::vector(m_items)) {
     if (!item) continue;
     item->AcquireFlyTarget();
@@ -70,12 +73,23 @@ void MergerRewardFlyQueueItem::handleComplete() {
   if (!std::all_of(
           m_items.begin(), m_items.end(), [](const auto& item) { return !item || item->isComplete(); }))
     return;
+  holdTouches(false);
   giveBack(true);
   onFinished.raise(*this);
   End();
 }
 
-void MergerRewardFlyQueueItem::OnCancel() { giveBack(false); }
+void MergerRewardFlyQueueItem::OnCancel() {
+  holdTouches(false);
+  giveBack(false);
+}
+
+void MergerRewardFlyQueueItem::holdTouches(bool held) {
+  const auto* screen = m_blocksTouches ? Injection::Get<OstrelUIController>() : nullptr;
+  if (!screen) return;
+  held ? screen->inputInterceptor()->InterceptEverything(this)
+       : screen->inputInterceptor()->InterceptNothing(this);
+}
 
 void MergerRewardFlyQueueItem::giveBack(bool tellTargets) {
   for (const auto& item : std::exchange(m_items, {})) {
@@ -120,15 +134,19 @@ MergerRewardUISequenceQueue::MergerRewardUISequenceQueue(Rewards rewards, Ref<Re
     Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
     Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   }
-  addFlights();
+  const auto flights = addFlights();
   const auto isPack = [](const Ref<RewardItem>& reward) {
     return dynamic_cast<const AbstractRewardItemCollectionPack*>(reward.get());
   };
-  if (std::ranges::any_of(m_rewardItems, isPack)) Add(make<OpenPacksQueueItem>());
+  if (!CollectionManager::IsActive() || std::ranges::none_of(m_rewardItems, isPack)) return;
+  if (flights) flights->BlockTouches();
+  Add(make<OpenPacksQueueItem>());
 }
 
-void MergerRewardUISequenceQueue::addFlights() {
-  if (const auto flights = MergerRewardFlyQueueItem::TryBuild(m_rewardItems, *m_source)) Add(flights);
+Ref<MergerRewardFlyQueueItem> MergerRewardUISequenceQueue::addFlights() {
+  const auto flights = MergerRewardFlyQueueItem::TryBuild(m_rewardItems, *m_source);
+  if (flights) Add(flights);
+  return flights;
 }
 
 void MergerRewardUISequenceQueue::ResetPosition(const std::vector<SceneObject*>& sources, bool randomise) {

@@ -21,6 +21,8 @@ class MergerRewardFlyQueueItem final : public AbstractQueueItem {
 
   // Only before they have left: lets them start from other objects, in the order of the rewards.
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
+  // What comes next is not to be disturbed: nothing can be touched until all have landed.
+  void BlockTouches() { m_blocksTouches = true; }
   void RemoveRewardsFromRewardFlyQueueItem(const std::vector<AbstractFlyRewardItem*>& items);
   const std::vector<Weak<AbstractFlyRewardItem>>& items() const { return m_items; }
 
@@ -31,10 +33,11 @@ class MergerRewardFlyQueueItem final : public AbstractQueueItem {
  private:
   void handleComplete();
   void giveBack(bool tellTargets);
+  void holdTouches(bool held);
 
   std::vector<Weak<AbstractFlyRewardItem>> m_items;
   std::vector<Vector2> m_sources;
-  bool m_hasBegun = false;
+  bool m_hasBegun = false, m_blocksTouches = false;
 };
 
 // All that is to be seen of one grant, step by step. Whoever granted it keeps this and lets it go when it
@@ -57,7 +60,7 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
   void OnStart() override { std::exchange(onStart, {}).raise(); }
 
  private:
-  void addFlights();
+  Ref<MergerRewardFlyQueueItem> addFlights();
 
   const Rewards m_rewardItems;
   const Ref<RewardFlyItemSourceData> m_source;

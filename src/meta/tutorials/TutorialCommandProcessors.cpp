@@ -26,9 +26,12 @@
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
+#include "meta/collection/CardLessons.h"
+#include "meta/collection/CollectionManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
@@ -36,6 +39,7 @@
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
@@ -302,6 +306,32 @@ void letGeneratorsRest(int32_t minutes) {
   }
 }
 
+// The list of a popup, to one of its entries or to a place between its end, 0, and its top, 1.
+void scroll(const TutorialState& tutorial, const TutorialCommandSetScrollPosition& command) {
+  const auto find = [&](const std::string& key) {
+    const ITutorialObjectHandler* object = tutorial.FindTutorialObject(key);
+    return object ? object->GetSceneObject() : nullptr;
+  };
+  const SceneObject* popup = find(command.m_objectKey);
+  auto* view = popup ? popup->findBelow<ScrollView>() : nullptr;
+  if (!view) return;
+  const float time = command.m_scrollTime;
+  if (SceneObject* entry = find(command.m_scrollToThisTargetKey)) {
+    RectTransform& content = *view->m_content;
+    tweenMember(
+        view->world(), content, content.m_anchoredPosition.y, scrollPositionOf(*view, *entry).y, time);
+  } else {
+    tweenValue(view->world(),
+               *view,
+               view->normalizedPosition().y,
+               command.m_normalizedPosition,
+               time,
+               [view](float at) {
+                 view->setNormalizedPosition({0, at});
+               });
+  }
+}
+
 }  // namespace
 
 Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const TutorialCommand& command) {
@@ -360,6 +390,18 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
     const TutorialIdentifier* learnt = c->m_tutorialToComplete.value();
     if (!learnt && lesson) learnt = lesson->m_identifier.value();
     if (learnt) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*learnt));
+    return nullptr;
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandSetScrollPosition*>(&command)) {
+    scroll(tutorial, *c);
+    return nullptr;
+  }
+  if (dynamic_cast<const TutorialCommandMarkAllCollectionAlbumsAsSeen*>(&command)) {
+    Injection::Need<CollectionManager>().AcknowledgeAllRoomsUnlock();
+    return nullptr;
+  }
+  if (dynamic_cast<const TutorialCommandPrestigeCardTutorialPack*>(&command)) {
+    CardLessons::GivePrestigePack();
     return nullptr;
   }
   if (dynamic_cast<const TutorialCommandNotificationsPermission*>(&command)) {

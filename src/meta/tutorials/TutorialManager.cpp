@@ -24,9 +24,13 @@ namespace mirrowen {
 TutorialManager::TutorialManager() : m_defaultHintRestriction(make<DefaultHintObjectRestriction>()) {}
 TutorialManager::~TutorialManager() = default;
 
-void TutorialManager::Initialize() {
+static bool isEnabled() {
   const auto* settings = Injection::Get<MoravelSettings>();
-  if (settings && !settings->GetBool("tutorials.enabled", true)) return;
+  return !settings || settings->GetBool("tutorials.enabled", true);
+}
+
+void TutorialManager::Initialize() {
+  if (!isEnabled()) return;
   const TutorialConfiguration* configuration =
       CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
   if (!configuration) return;
@@ -107,7 +111,7 @@ void TutorialManager::start(TutorialDefinition& tutorial) {
 std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const {
   auto waiting = m_pendingTutorials;
   const auto* managers = Injection::Get<ManagerController>();
-  if (!managers) return waiting;
+  if (!managers || !isEnabled()) return waiting;
   for (const ITutorialProvider* provider : managers->GetAllOfType<ITutorialProvider>()) {
     for (TutorialDefinition* tutorial : provider->GetTutorials()) {
       const bool canBeLearnt = tutorial && idOf(*tutorial).IsValid();

@@ -23,6 +23,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/collection/CardLessons.h"
 #include "meta/hud/MetaEntrypointController.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialState.h"
@@ -226,6 +227,12 @@ Ref<ITutorialObjectHandler> makeHandler(TutorialState& tutorial, const TutorialO
   if (const auto* entryPoint = dynamic_cast<const TutorialObjectEntryPoint*>(&definition)) {
     return ifThere(make<SceneObjectHandler>(
         objectOf(TutorialTriggers::FindEntryPoint(entryPoint->m_referenceObject.value()))));
+  }
+  if (const auto* album = dynamic_cast<const TutorialObjectCollectionAlbum*>(&definition)) {
+    return ifThere(make<SceneObjectHandler>(CardLessons::FindAlbum(album->m_findRequirement)));
+  }
+  if (const auto* card = dynamic_cast<const TutorialObjectCollectionCard*>(&definition)) {
+    return ifThere(make<SceneObjectHandler>(CardLessons::FindCard(card->m_findRequirement)));
   }
   if (const auto* purchase = dynamic_cast<const TutorialObjectFreePurchase*>(&definition)) {
     return make<FreePurchaseHandler>(purchase->m_purchaseId);

@@ -22,14 +22,18 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/CurrencyManager.h"
+#include "engine/Unicode.h"
 #include "foundation/Injection.h"
 #include "meta/IProgressionManager.h"
+#include "meta/ITutorialManager.h"
+#include "meta/collection/CardLessons.h"
 #include "meta/hud/MetaEntrypointController.h"
 #include "meta/hud/MetaHudController.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/progression/ProgressionNode.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UIContext.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -67,6 +71,18 @@ static bool isOnBoard(const GameGrid& grid, const GameEntityDefinition* definiti
   });
 }
 
+static bool isOpen(const PopupOpenTriggerDefinition& wanted) {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups || wanted.m_popupName.empty()) return false;
+  const auto isWanted = [&](const Ref<PopupInstance>& popup) {
+    return popup && popup->State() == PopupInstanceState::Instanced &&
+           engine::lowerCase(popup->instance()->object().name).find(engine::lowerCase(wanted.m_popupName)) !=
+               std::string::npos;
+  };
+  return wanted.m_popupMustBeOnTop ? isWanted(popups->GetTopActivePopup())
+                                   : std::ranges::any_of(popups->GetActivePopups(), isWanted);
+}
+
 bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
   if (const auto* open = dynamic_cast<const BoardOpenTriggerDefinition*>(&trigger)) {
     return (OpenBoard(open->m_boardDefinition.value()) != nullptr) != open->m_negate;
@@ -102,6 +118,13 @@ bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
   if (const auto* entryPoint = dynamic_cast<const EntrypointTutorialTriggerDefinition*>(&trigger)) {
     return FindEntryPoint(entryPoint->m_referenceObject.value());
   }
+  if (const auto* popup = dynamic_cast<const PopupOpenTriggerDefinition*>(&trigger)) return isOpen(*popup);
+  if (const auto* lesson = dynamic_cast<const TutorialIsCompletedTriggerDefinition*>(&trigger)) {
+    const VeskTableItem* learnt = lesson->m_referenceObject.value();
+    return learnt && Injection::Need<ITutorialManager>().IsTutorialCompleted(CmsId(*learnt));
+  }
+  if (dynamic_cast<const CollectionSameCardTwiceTriggerDefinition*>(&trigger))
+    return CardLessons::CanShowSameCardTwice();
   return false;
 }
 

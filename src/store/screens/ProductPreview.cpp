@@ -7,6 +7,7 @@
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "meta/hud/RewardContents.h"
 #include "meta/map/MetaItemPreviewRunner.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/ProductDisplay.h"
@@ -29,12 +30,21 @@ static const ShopItemDefinitionUpgradeOption* decorationOf(const StoreProduct& p
 void ProductDisplayMetaItemPreviewFeature::SetProduct(const StoreProduct* product) {
   m_product = product;
   if (m_infoButton) {
-    m_infoButton->setActive(product &&
-                            product->GetFeatureDefinition<MetaItemPreviewProductFeatureDefinition>());
+    m_infoButton->setActive(
+        product && (product->GetFeatureDefinition<MetaItemPreviewProductFeatureDefinition>() || pack()));
   }
 }
 
+// What may turn out to be one thing or another, or null.
+const RewardItem* ProductDisplayMetaItemPreviewFeature::pack() const {
+  for (const auto& reward : m_product->GetRewards()) {
+    if (reward && RewardContents::CanShow(*reward)) return reward.get();
+  }
+  return nullptr;
+}
+
 void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
+  if (const RewardItem* reward = m_product ? pack() : nullptr) return RewardContents::Show(*reward);
   const auto* const shopItem = m_product ? decorationOf(*m_product) : nullptr;
   if (shopItem && !m_metaItemPreviewRunner) PreviewShopItemReward(*shopItem);
 }

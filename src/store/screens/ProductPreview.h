@@ -6,11 +6,12 @@
 namespace mirrowen {
 
 class MetaItemPreviewRunner;
+class RewardItem;
 class ShopItemDefinitionUpgradeOption;
 class StoreProduct;
 
-// Beside the display of a product that brings a decoration: a button that shows it in its place in town. Who
-// likes what they see can buy it there.
+// Beside the display of a product: a button that tells more. It shows a decoration in its place in town,
+// where who likes it can buy it, and of a pack of cards what may be inside.
 class ProductDisplayMetaItemPreviewFeature final : public Component {
  public:
   static const ComponentType Type;
@@ -27,6 +28,7 @@ class ProductDisplayMetaItemPreviewFeature final : public Component {
   void onDestroyed() override;
 
  private:
+  const RewardItem* pack() const;
   void PreviewShopItemReward(const ShopItemDefinitionUpgradeOption& shopItem);
   void end();
 

@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-static void open(const char* page) {
+static void open(const std::string& page) {
   const auto* settings = Injection::Get<MoravelSettings>();
   const std::string standard = "https://mirrowen.example";
   Links::open((settings ? settings->GetText("web.address", standard) : standard) + page);
@@ -14,6 +14,8 @@ static void open(const char* page) {
 
 void WebPages::openTerms() { open("/terms-of-service"); }
 void WebPages::openPrivacyPolicy() { open("/privacy-policy"); }
-void WebPages::openHelp() { open("/help"); }
+void WebPages::openHelp(const std::string& article) {
+  open(article.empty() ? "/help" : "/help/" + article);
+}
 
 }  // namespace mirrowen

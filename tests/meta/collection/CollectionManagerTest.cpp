@@ -1,3 +1,7 @@
+#include <cmath>
+#include <cstdlib>
+#include <map>
+
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/rewards/CollectionRewards.h"
@@ -15,7 +19,11 @@ class CollectionTest : public MetaGame {
  protected:
   using State = PackCard::State;
 
-  CollectionTest() { Injection::Map<IPlayerModel>(player); }
+  CollectionTest() {
+    Injection::Map<IPlayerModel>(player);
+    beginStory();
+  }
+  void beginStory() { player->progression.SetStoryData({.storyCurrent = "1.Intro"}); }
 
   void makeManagers() override {
     MetaGame::makeManagers();
@@ -129,13 +137,83 @@ TEST_F(CollectionTest, TheSeedDrawsTheSameCardsAgain) {
   const Ref<PackCollectionHistoryDto> pack = collection->GetWaitingPack();
   const Ref<PackCollectionHistoryDto> kept(pack);
   player->Reset();
+  beginStory();
   RandomNumberGenerator random{uint64_t(kept->m_randomSeed)};
   const auto again = EvaluateCardPackDrop(*CMS::collection()->m_packs->GetById("treasure"),
                                           random,
                                           *collection,
                                           CollectionManager::config()->m_packDropRules);
+  ASSERT_EQ(again.size(), 6u);
   ASSERT_EQ(again.size(), kept->m_cards.size());
   for (size_t i = 0; i < again.size(); ++i) EXPECT_TRUE(kept->m_cards[i].Equals(*again[i]));
+}
+
+// Support's gifts come from outside, and content forgets cards.
+TEST_F(CollectionTest, WhatNobodyKnowsHoldsNothingUp) {
+  const auto unknown = make<RewardItemSupportCollectionPack>();
+  unknown->m_packId = "nothing";
+  (void)rewards->ApplyReward(ApplyRewardData({unknown}));
+  EXPECT_FALSE(collection->GetWaitingPack());
+
+  give("firstCards");
+  for (CmsId& id : collection->GetWaitingPack()->m_cards) id = CmsId("gone", Guid::unique());
+  give("firstCards");
+  EXPECT_EQ(openAll(), 2);
+  EXPECT_EQ(collection->GetCollectedCardCount(card("bread")), 2);
+}
+
+// A player for whom every album is open, and no rule has anything to say.
+struct NobodysCards final : ICardCollection {
+  bool IsRoomAvailable(const RoomDefinition&) const override { return true; }
+  int32_t GetCollectedCardCount(const CardDefinition&) const override { return 0; }
+  int32_t GetPendingCardCount(const CardDefinition&) const override { return 0; }
+  std::vector<CardDefinition*> GetUncollectedCards() const override { return {}; }
+  int32_t GetPackOpenCountSinceRarityIncludingUnopenedPacks(const RarityDefinition&) const override {
+    return 0;
+  }
+  int32_t GetPackOpenCountSinceRoomIncludingUnopenedPacks(const RoomDefinition&) const override { return 0; }
+  int32_t GetPackOpenCountSinceNewCardIncludingUnopenedPacks() const override { return 0; }
+};
+
+// CARD_PACKS=1000000 looks more closely.
+TEST_F(CollectionTest, PacksHoldWhatTheyPromise) {
+  const char* const wanted = std::getenv("CARD_PACKS");
+  const int packs = wanted ? std::atoi(wanted) : 2000;
+  RandomNumberGenerator random{7};
+  for (const PackDefinition& pack : *CMS::collection()->m_packs) {
+    // As its screen shows it: so many cards of each source, on average. No two sources of a drop overlap.
+    std::map<const AbstractPoolSource*, double> expected, variance, found;
+    for (const Ref<CardDropDefinition>& drop : pack.m_packContents) {
+      for (const Ref<AbstractPoolSource>& source : drop->m_cardPool) {
+        const double chance = double(source->weight()) / double(drop->GetInternalTotalWeight());
+        expected[source.get()] = packs * drop->m_numberOfCards * chance;
+        variance[source.get()] = expected[source.get()] * (1 - chance);
+      }
+    }
+    const auto isFrom = [](const CardDefinition& card, const AbstractPoolSource& source) {
+      if (const auto* all = dynamic_cast<const RarityPoolSource*>(&source))
+        return card.m_rarity.value() == all->m_rarity.value();
+      if (const auto* room = dynamic_cast<const RoomPoolSource*>(&source))
+        return card.m_room.value() == room->m_room.value();
+      return &card == dynamic_cast<const CardPoolSource&>(source).m_card.value();
+    };
+    for (int i = 0; i < packs; ++i) {
+      const auto cards = EvaluateCardPackDrop(pack, random, NobodysCards(), {});
+      ASSERT_EQ(cards.size(), size_t(pack.GetTotalCardCount()));
+      size_t next = 0;
+      for (const Ref<CardDropDefinition>& drop : pack.m_packContents) {
+        for (int32_t n = 0; n < drop->m_numberOfCards; ++n, ++next) {
+          const auto source = std::ranges::find_if(
+              drop->m_cardPool, [&](const auto& other) { return isFrom(*cards[next], *other); });
+          ASSERT_NE(source, drop->m_cardPool.end()) << pack.id();
+          ++found[source->get()];
+        }
+      }
+    }
+    for (const auto& [source, count] : expected)
+      EXPECT_NEAR(found[source], count, 5 * std::sqrt(variance[source]) + 1e-6)
+          << pack.id() << ", " << source->GetLogInfo();
+  }
 }
 
 }  // namespace

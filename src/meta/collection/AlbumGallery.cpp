@@ -1,0 +1,207 @@
+#include "meta/collection/AlbumGallery.h"
+
+#include <algorithm>
+
+#include "content/data/collection/CardDefinitions.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/Tween.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/collection/CollectionCardUIElement.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/collection/RoomPrizeIndicator.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/map/MetaItemPreviewRunner.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "state/progression/StoryProgressionNodeAddress.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CollectionCardPlace, Component, (m_stars, m_card))
+COMPONENT_TYPE(CollectionCardGallery2CardHolder, Component, (m_first, m_second))
+COMPONENT_TYPE(CollectionTextGalleryHolder, Component, (m_text))
+COMPONENT_TYPE(CollectionCardGalleryPopup,
+               DefaultSoundsPopupBase,
+               (m_roomName,
+                m_prizeText,
+                m_roomPicture,
+                m_rows,
+                m_prize,
+                m_previewButton,
+                m_scrollView,
+                m_total,
+                m_completion,
+                m_prizeRewards,
+                m_prizeAnimator,
+                m_cardRow,
+                m_textRow,
+                m_cardShowDelaySeconds),
+               (OnClaimRewardButton, PreviewMetaReward))
+
+static const ShopItemDefinitionUpgradeOption* decorationAmong(const Rewards& rewards) {
+  for (const Ref<RewardItem>& reward : rewards) {
+    const auto* thing = dynamic_cast<const RewardItemShopItem*>(reward.get());
+    const auto* option =
+        thing ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(thing->m_shopItem.value()) : nullptr;
+    if (option) return option;
+  }
+  return nullptr;
+}
+
+void CollectionCardPlace::SetCard(const CardDefinition& card) {
+  m_stars->SetupCardDefinitionStars(card.m_rarity.value());
+  m_card->SetCard(card);
+  ShowOwned();
+}
+
+void CollectionCardPlace::ShowOwned() {
+  const CardDefinition& card = *m_card->card();
+  m_card->object().setActive(Injection::Need<CollectionManager>().GetCollectedCardCount(card) > 0);
+  m_card->ShowOwned();
+}
+
+void CollectionCardGalleryPopup::ShowPopup(const RoomDefinition& room) {
+  const auto parameters = make<PopupInstanceParameters<CollectionCardGalleryPopup>>();
+  parameters->SetupFunction = [&room](CollectionCardGalleryPopup& popup) { popup.SetupForRoom(room); };
+  Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionCardGalleryPopup>(
+      assetGuid(CollectionManager::config()->m_collectionCardGalleryPopup), parameters);
+}
+
+void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {
+  m_room = &room;
+  m_roomName->m_text = Loc::Translate(room.m_roomName);
+  m_roomPicture->Show(assetGuid(room.m_roomIconAlbum));
+  addRows();
+  for (const auto& place : m_places) place->m_card->SetShown(!place->m_card->object().activeSelf());
+  auto& collection = Injection::Need<CollectionManager>();
+  collection.onChange.remove(*this);
+  collection.onChange.add(*this, [this] {
+    for (const auto& place : m_places) place->ShowOwned();
+    SetRewardStates();
+  });
+  m_completion->onInfo.remove(*this);
+  m_completion->onInfo.add(*this, [this] {
+    tweenValue(object().world(),
+               *m_scrollView,
+               m_scrollView->normalizedPosition(),
+               Vector2{0, 0},
+               0.5f,
+               [this](Vector2 position) { m_scrollView->setNormalizedPosition(position); });
+  });
+  SetRewardStates();
+}
+
+// A text ends the row before it.
+void CollectionCardGalleryPopup::addRows() {
+  for (const auto& row : std::vector(m_rows->children())) row->destroy();
+  m_places.clear();
+  struct Entry {
+    StoryProgressionNodeAddress place;
+    const CardDefinition* card;
+    const RoomText* text;
+  };
+  std::vector<Entry> entries;
+  for (const auto& card : m_room->roomCards())
+    entries.push_back({StoryProgressionNodeAddress(card->m_storyTask), card.get(), nullptr});
+  for (const auto& text : m_room->m_roomTexts) {
+    if (text) entries.push_back({StoryProgressionNodeAddress(text->m_storyTask), nullptr, text.get()});
+  }
+  std::ranges::stable_sort(entries,
+                           [](const Entry& a, const Entry& b) { return std::is_lt(a.place <=> b.place); });
+  CollectionCardPlace* free = nullptr;
+  for (const Entry& entry : entries) {
+    if (entry.text) {
+      m_textRow.instantiate(*m_rows)->m_text->m_text = Loc::Translate(entry.text->m_text);
+      free = nullptr;
+      continue;
+    }
+    CollectionCardPlace* place = std::exchange(free, nullptr);
+    if (place) {
+      place->object().setActive(true);
+    } else {
+      const auto* row = m_cardRow.instantiate(*m_rows);
+      place = row->m_first.get();
+      free = row->m_second.get();
+      free->object().setActive(false);
+    }
+    place->SetCard(*entry.card);
+    m_places.emplace_back(place);
+  }
+}
+
+void CollectionCardGalleryPopup::SetRewardStates() {
+  using Kind = RoomPrize::Kind;
+  const RoomPrize prize = Injection::Need<CollectionManager>().GetPrize(*m_room, Kind::Album);
+  m_total->Show(*m_room, Kind::CardTotal);
+  m_completion->Show(*m_room, Kind::Album);
+  m_prize->setActive(prize.rewards);
+  if (!prize.rewards) return;
+  m_prizeAnimator->setBool("isRewardAvailable", prize.isReady());
+  m_prizeAnimator->setBool("isRewardPrestige", prize.isForGold);
+  m_prizeText->object().setActive(!prize.isReady());
+  m_prizeText->m_text = Loc::TranslateWithReplacement("ui-collection-popup-gallery-decorationrewardcardsleft",
+                                                      "0",
+                                                      std::to_string(prize.total - prize.count));
+  m_prizeRewards->SetRewards(*prize.rewards);
+  m_previewButton->setActive(decorationAmong(*prize.rewards));
+}
+
+void CollectionCardGalleryPopup::DoCompleteShow() {
+  DefaultSoundsPopupBase::DoCompleteShow();
+  Injection::Need<CollectionManager>().AcknowledgeRoomUnlock(*m_room);
+  // The cards land one after the other, and can be tapped from then on.
+  float delay = 0;
+  for (const auto& place : m_places) {
+    CollectionCardUIElement* card = place->m_card.get();
+    tweenWait(object().world(), *card, delay)->completed.add(*card, [card] {
+      card->SetShown(true);
+      card->m_buttonEnabled = true;
+    });
+    if (card->object().activeSelf()) delay += m_cardShowDelaySeconds;
+  }
+}
+
+void CollectionCardGalleryPopup::DoCompleteClose() {
+  DefaultSoundsPopupBase::DoCompleteClose();
+  auto& collection = Injection::Need<CollectionManager>();
+  collection.onChange.remove(*this);
+  collection.SetAllSeenInAlbum(*m_room);
+}
+
+void CollectionCardGalleryPopup::OnClaimRewardButton() {
+  const auto flights = Injection::Need<CollectionManager>().ClaimPrize(
+      *m_room, RoomPrize::Kind::Album, &m_prizeRewards->object());
+  if (flights) Injection::Need<IRewardPresenter>().Play(flights);
+}
+
+// The decoration among the prizes stands in town for as long as the player looks at it.
+void CollectionCardGalleryPopup::PreviewMetaReward() {
+  const RoomPrize prize = Injection::Need<CollectionManager>().GetPrize(*m_room, RoomPrize::Kind::Album);
+  const ShopItemDefinitionUpgradeOption* decoration =
+      prize.rewards ? decorationAmong(*prize.rewards) : nullptr;
+  if (!decoration || m_preview) return;
+  MetaItemPreviewData data;
+  data.shopItem = decoration;
+  data.itemName = Loc::Translate(decoration->m_name);
+  data.previewDisplayTemplate = assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup);
+  data.trackingSource = "CollectionPreview";
+  data.trackingItemName = decoration->id();
+  data.isPremium = true;
+  data.forceShowTooltip = true;
+  m_preview = make<MetaItemPreviewRunner>();
+  m_preview->onCancel.add(*this, [this](const std::string&, int32_t) {
+    if (const auto preview = std::exchange(m_preview, nullptr)) preview->Cleanup();
+  });
+  m_preview->Configure(data);
+  m_preview->Start();
+}
+
+}  // namespace mirrowen

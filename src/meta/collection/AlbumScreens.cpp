@@ -1,0 +1,142 @@
+#include "meta/collection/AlbumScreens.h"
+
+#include <algorithm>
+
+#include "content/CMSService.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/conditions/PlayerConditions.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/collection/AlbumGallery.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackOpening.h"
+#include "meta/collection/RoomPrizeIndicator.h"
+#include "state/features/FeatureModel.h"
+#include "state/progression/StoryProgressionNodeAddress.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
+#include "ui/widgets/BreadcrumbUIController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CollectionEntrypoint, AbstractEntrypointItem, (m_badge), (OnEntryPointButton))
+COMPONENT_TYPE(CollectionRoomAlbumCoverUI,
+               Component,
+               (m_albumName, m_countText, m_picture, m_badge, m_lock, m_total, m_animator),
+               (OnClicked))
+COMPONENT_TYPE(CollectionStorePopup, DefaultSoundsPopupBase, (m_gems, m_points))
+COMPONENT_TYPE(CollectionPopup,
+               DefaultSoundsPopupBase,
+               (m_albumContainer, m_storeButton, m_cover),
+               (ShowStore))
+
+// Where in the story the room waits for the player. The first place says where it stands on the shelf, the
+// last one when it opens.
+static std::vector<StoryProgressionNodeAddress> storyPointsOf(const RoomDefinition& room) {
+  std::vector<StoryProgressionNodeAddress> points;
+  for (const Ref<DataCondition>& condition : room.m_unlockConditions) {
+    if (const auto* story = dynamic_cast<const StoryProgressionCondition*>(condition.get()))
+      points.emplace_back(story->m_storyProgression);
+  }
+  return points;
+}
+
+// ---- On the town's screen
+
+void CollectionEntrypoint::Initialise() {
+  auto& collection = Injection::Need<CollectionManager>();
+  collection.onChange.remove(*this);
+  collection.onChange.add(*this, [this] { UpdateViewState(); });
+  UpdateViewState();
+}
+
+void CollectionEntrypoint::UpdateViewState() {
+  if (m_badge) m_badge->SetBreadcrumb(Injection::Need<CollectionManager>().HasNews());
+}
+
+void CollectionEntrypoint::OnReturnToPool() {
+  if (auto* collection = Injection::Get<CollectionManager>()) collection->onChange.remove(*this);
+}
+
+void CollectionEntrypoint::OnEntryPointButton() {
+  if (!Injection::Need<CollectionManager>().GetWaitingPack()) return CollectionPopup::ShowPopup();
+  make<OpenPacksQueueItem>()->Start();
+}
+
+// ---- The shelf
+
+void CollectionPopup::ShowPopup() {
+  Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionPopup>(
+      assetGuid(CollectionManager::config()->m_collectionPopup));
+}
+
+void CollectionPopup::ShowStore() {
+  playClick();
+  Injection::Need<MoravelUIPopupController>().ShowPopup(
+      assetGuid(CollectionManager::config()->m_collectionStorePopup));
+}
+
+void CollectionStorePopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  m_gems->Show();
+  if (CollectionManager::HasLearnt(CollectionManager::config()->m_duplicatePointReceivedTutorial))
+    m_points->Show();
+}
+
+void CollectionPopup::DoPlace() {
+  DefaultSoundsPopupBase::DoPlace();
+  m_storeButton->setActive(FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature));
+  for (const auto& cover : std::vector(m_albumContainer->children())) cover->destroy();
+  std::vector<std::pair<StoryProgressionNodeAddress, const RoomDefinition*>> rooms;
+  for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
+    const auto points = storyPointsOf(room);
+    rooms.emplace_back(points.empty() ? StoryProgressionNodeAddress() : points.front(), &room);
+  }
+  std::ranges::stable_sort(rooms,
+                           [](const auto& a, const auto& b) { return std::is_lt(a.first <=> b.first); });
+  for (const auto& [point, room] : rooms) m_cover.instantiate(*m_albumContainer)->Initialise(*room);
+}
+
+void CollectionRoomAlbumCoverUI::Initialise(const RoomDefinition& room) {
+  m_room = &room;
+  m_picture->Show(assetGuid(room.m_roomIconAlbum));
+  Injection::Need<CollectionManager>().onChange.add(*this, [this] { UpdateUI(); });
+  UpdateUI();
+}
+
+void CollectionRoomAlbumCoverUI::UpdateUI() {
+  const auto& collection = Injection::Need<CollectionManager>();
+  const bool isOpen = collection.IsRoomAvailable(*m_room);
+  const RoomProgress progress = collection.GetProgress(*m_room);
+  m_lock->setActive(!isOpen);
+  m_picture->object().find<Image>()->m_grey = !isOpen;
+  m_countText->object().parent()->setActive(isOpen);
+  m_badge->setActive(isOpen && collection.HasNews(*m_room));
+  if (!isOpen) {
+    m_total->object().setActive(false);
+    m_animator->setTrigger("Empty");
+    const auto points = storyPointsOf(*m_room);
+    m_albumName->m_text = points.empty()
+                              ? Loc::Translate(m_room->m_roomName)
+                              : Loc::TranslateWithReplacement("ui-day-number", "0", points.back().goal());
+    return;
+  }
+  m_total->Show(*m_room, RoomPrize::Kind::CardTotal);
+  m_animator->setTrigger(progress.prestiged == progress.cards ? "Prestige"
+                         : progress.owned == progress.cards   ? "Full"
+                         : progress.owned > 0                 ? "Partial"
+                                                              : "Empty");
+  m_albumName->m_text = Loc::Translate(m_room->m_roomName);
+  m_countText->m_text = std::to_string(progress.owned) + "/" + std::to_string(progress.cards);
+}
+
+void CollectionRoomAlbumCoverUI::OnClicked() {
+  if (Injection::Need<CollectionManager>().IsRoomAvailable(*m_room))
+    CollectionCardGalleryPopup::ShowPopup(*m_room);
+}
+
+}  // namespace mirrowen

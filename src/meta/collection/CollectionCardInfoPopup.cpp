@@ -1,0 +1,81 @@
+#include "meta/collection/CollectionCardInfoPopup.h"
+
+#include "content/data/collection/CardDefinitions.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/rewards/CollectionRewards.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardsManager.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "engine/timeline/PlayableDirector.h"
+#include "foundation/Injection.h"
+#include "meta/collection/CollectionCardUIElement.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/hud/CurrencyDisplays.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CollectionCardInfoPopup,
+               DefaultSoundsPopupBase,
+               (m_card, m_points, m_message, m_messageText, m_cost, m_buy, m_gild),
+               (OnPrestigeButton))
+
+void CollectionCardInfoPopup::ShowPopup(const CardDefinition& card) {
+  const auto parameters = make<PopupInstanceParameters<CollectionCardInfoPopup>>();
+  parameters->SetupFunction = [&card](CollectionCardInfoPopup& popup) { popup.Setup(card); };
+  Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionCardInfoPopup>(
+      assetGuid(CollectionManager::config()->m_collectionCardInfoPopup), parameters);
+}
+
+void CollectionCardInfoPopup::Setup(const CardDefinition& card) {
+  m_card->SetCard(card);
+  auto& collection = Injection::Need<CollectionManager>();
+  collection.onChange.remove(*this);
+  collection.onChange.add(*this, [this] { RefreshUI(); });
+}
+
+void CollectionCardInfoPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  RefreshUI();
+}
+
+void CollectionCardInfoPopup::RefreshUI() {
+  const CardDefinition& card = *m_card->card();
+  const auto& collection = Injection::Need<CollectionManager>();
+  const auto* config = CollectionManager::config();
+  m_card->ShowOwned();
+  const bool isPlain = !collection.IsCardPrestiged(card);
+  const bool hasPoints = isPlain && CollectionManager::HasLearnt(config->m_duplicatePointReceivedTutorial);
+  m_message->setActive(isPlain && CollectionManager::HasLearnt(config->m_sameCardMultipleTutorial));
+  m_buy->object().setActive(hasPoints);
+  hasPoints ? m_points->Show() : m_points->Hide();
+  if (!isPlain) return;
+  const int32_t missing = card.m_prestigeThreshold - collection.GetCollectedCardCount(card);
+  m_messageText->m_text = Loc::TranslateWithReplacement(
+      "ui-popup-collectionfeature-carddetails-collectmoretoprestige", "COUNT", std::to_string(missing));
+  const int32_t cost = collection.GetPrestigeCost(card);
+  m_cost->m_text = std::to_string(cost);
+  const bool canAfford =
+      Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(CurrencyId::CollectionPoints, float(cost));
+  m_buy->m_style = canAfford ? "sun" : "stone";
+}
+
+void CollectionCardInfoPopup::OnPrestigeButton() {
+  const CardDefinition& card = *m_card->card();
+  const auto& collection = Injection::Need<CollectionManager>();
+  auto& currencies = Injection::Need<CurrencyManager>();
+  if (collection.IsCardPrestiged(card)) return;
+  const auto cost = float(collection.GetPrestigeCost(card));
+  if (!currencies.CanAffordToSpendCurrency(CurrencyId::CollectionPoints, cost)) return m_points->Flash();
+  using Reason = RewardReasonCollectionFeature;
+  currencies.SpendCurrency(CurrencyId::CollectionPoints, cost, true, Reason::CollectionPrestige().value);
+  const auto gold = make<RewardItemCollectionPrestige>();
+  gold->m_cardToPrestige.setValue(const_cast<CardDefinition*>(&card));
+  Injection::Need<RewardsManager>().ApplyReward(
+      ApplyRewardData({gold}, RewardContext::CollectionFeature(), Reason::CollectionPrestige(), card.id()));
+  m_gild->play();
+}
+
+}  // namespace mirrowen
