@@ -1,0 +1,227 @@
+#include <map>
+#include <set>
+
+#include "board/RandomNumberGenerators.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardEvents.h"
+#include "meta/quests/DailyQuestChains.h"
+#include "meta/quests/DailyQuestManager.h"
+#include "meta/quests/Quest.h"
+#include "save/records/economy/CustomerAndQuestRecords.h"
+#include "shell/Conditions.h"
+#include "support/FakeLiveOps.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Four quests a day, of which three keep the streak. Its gifts come on the days 2, 4, 7 and so on until 28.
+class DailyQuestManagerTest : public MetaGame {
+ protected:
+  DailyQuestManagerTest() {
+    addConditionsOfAllRooms();
+    Injection::Map<IPlayerModel>(player);
+    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));
+    liveOps->isRunning = false;
+    shellBus->Add<GameEvents::RewardsClaimed>(*liveOps, [this](const GameEvents::RewardsClaimed& grant) {
+      ++paid[grant.reason.value + " " + grant.rewardId];
+    });
+  }
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    Injection::Map<ILiveOpsManager>(liveOps);
+    take<RewardItemCollectionPack>();
+    take<RewardItemGameEntity>();
+    setEnabled(true);
+    quests = add<DailyQuestManager>();
+  }
+  ~DailyQuestManagerTest() override { Injection::DestroyProvider(InjectionContext::Gameplay); }
+  void SetUp() override {
+    MetaGame::SetUp();
+    quests->Activate();
+  }
+  template <class T>
+  void take() {
+    rewards->AddKind<T>(nullptr, [](T&, const ApplyRewardData&, WalletEventData&) {});
+  }
+  static void setEnabled(bool isEnabled) {
+    FeatureModel::GetFeature(GameFeature::Meta_DailyQuests)->SetActive(isEnabled);
+  }
+
+  Quest& quest(size_t index) { return *quests->quests()[index]; }
+  void finish(size_t index) { quest(index).AddProgress(quest(index).target()); }
+  void claim(size_t index) { quests->Claim(quest(index), world->root()); }
+  void doDay(size_t count = 4) {
+    for (size_t i = 0; i < count; ++i) finish(i), claim(i);
+  }
+  void goOn(int days = 1) { pass(TimeSpan::fromDays(days)); }
+  void killAndStart(TimeSpan away = {}) {
+    restart(away);
+    quests->Activate();
+  }
+  int32_t days() const { return quests->streak().GetDays(quests->GetDaySet()); }
+  std::string idOfDay(const std::string& what) const { return std::to_string(quests->GetDaySet()) + what; }
+
+  const Ref<FakeLiveOps> liveOps = make<FakeLiveOps>();
+  DailyQuestManager* quests = nullptr;
+  std::map<std::string, int> paid;
+};
+
+TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
+  ASSERT_EQ(quests->quests().size(), 4u);
+  EXPECT_EQ(quest(3).target(), quest(2).target() * 2) << "the evening's quest comes twice";
+  quest(0).AddProgress(3);
+  finish(1);
+  std::vector<std::string> list;
+  for (const Ref<Quest>& each : quests->quests()) list.push_back(each->GetDescription());
+  killAndStart(TimeSpan::fromHours(1));
+  ASSERT_EQ(quests->quests().size(), 4u);
+  for (size_t i = 0; i < 4; ++i) EXPECT_EQ(quest(i).GetDescription(), list[i]);
+  EXPECT_EQ(quest(0).progress(), 3);
+  EXPECT_EQ(quests->GetBreadcrumbAmount(), 1);
+
+  setEnabled(false);  // saved while they are switched off, they are there again afterwards
+  killAndStart();
+  setEnabled(false);
+  killAndStart();
+  EXPECT_EQ(quest(0).progress(), 3);
+}
+
+TEST_F(DailyQuestManagerTest, NothingIsPaidTwiceAndNothingTooEarly) {
+  claim(0);
+  EXPECT_TRUE(paid.empty());
+  finish(0);
+  claim(0), claim(0);
+  EXPECT_EQ(paid, (std::map<std::string, int>{{"Quest " + idOfDay("_1"), 1}}));
+  quests->ClaimNextMilestone(world->root());
+  finish(1), finish(2), finish(3);
+  claim(1), claim(2);
+  EXPECT_EQ(paid["Streak " + idOfDay("_3")], 1);
+  claim(3);
+  EXPECT_EQ(paid["Quest " + idOfDay("_3")], 1);
+  EXPECT_EQ(paid["DayCompletion " + idOfDay("")], 1) << "the morning's cards come again";
+  EXPECT_EQ(paid.size(), 5u);
+}
+
+TEST_F(DailyQuestManagerTest, WhatWasDoneAndNotTakenIsPaidTheNextDay) {
+  finish(0), finish(1), claim(0);
+  const std::string former = idOfDay("_autoclaimed");
+  const int32_t coins = int32_t(balance(CurrencyId::Coins));
+  const Ref<Quest> left = quests->quests()[1], open = quests->quests()[2];
+  goOn();
+  EXPECT_EQ(paid["Quest " + former], 1);
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + left->definition().m_defaultCurrencyReward);
+  EXPECT_EQ(quest(0).state(), QuestState::Active);
+  open->AddProgress(open->target());
+  quests->Claim(*left, world->root());  // a list that is still on the screen
+  const auto before = paid;
+  goOn();
+  EXPECT_EQ(paid, before);
+}
+
+// The days on which enough was done, counted from the first; how long the streak is after them.
+TEST_F(DailyQuestManagerTest, OnlyDaysInARowMakeAStreak) {
+  struct Case {
+    const char* what;
+    std::vector<std::pair<int, size_t>> daysAndClaims;  // days away before it; quests claimed
+    size_t unclaimed;                                   // on the last of these days, and more days away
+    int daysAway, streak;
+  };
+  const Case cases[] = {
+      {"three are enough", {{0, 3}, {1, 3}, {1, 4}}, 0, 1, 3},
+      {"two are not", {{0, 3}, {1, 2}}, 0, 1, 0},
+      {"a day without any ends it", {{0, 3}, {1, 3}}, 0, 2, 0},
+      {"what was left counts for its own day", {{0, 3}, {1, 2}}, 1, 1, 2},
+      {"it doesn't bridge an absence", {{0, 3}, {1, 2}}, 2, 30, 0},
+  };
+  for (const Case& test : cases) {
+    killAndStart(TimeSpan::fromDays(10));
+    for (const auto& [away, claims] : test.daysAndClaims) {
+      if (away > 0) goOn(away);
+      doDay(claims);
+    }
+    for (size_t i = 0; i < test.unclaimed; ++i) finish(3 - i);
+    goOn(test.daysAway);
+    EXPECT_EQ(days(), test.streak) << test.what;
+  }
+}
+
+TEST_F(DailyQuestManagerTest, GiftsOfTheStreakWaitAndAreNeverEarly) {
+  doDay();
+  EXPECT_FALSE(quests->CanClaimNextMilestone()) << "the first waits on day 2";
+  goOn(9);
+  EXPECT_EQ(paid.count("Quest " + std::to_string(quests->GetDaySet() - 9) + "_autoclaimed"), 0u);
+  doDay(3);
+  goOn();
+  doDay(3);
+  EXPECT_TRUE(quests->CanClaimNextMilestone());
+  goOn();
+  EXPECT_FALSE(quests->CanClaimNextMilestone()) << "it can be taken again once this day counts";
+  const float gems = balance(CurrencyId::Gems);
+  const std::string former = idOfDay("_autoclaimed");
+  goOn(5);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 3) << "the streak is over, and what it had earned is paid";
+  EXPECT_EQ(paid["Quest " + former], 1);
+
+  for (int day = 1; day <= 30; ++day, goOn()) {
+    doDay(3);
+    const bool isDue = std::set{2, 4, 7, 10, 14, 18, 21, 25, 28, 30}.contains(day);
+    EXPECT_EQ(quests->CanClaimNextMilestone(), isDue) << day;
+    quests->ClaimNextMilestone(world->root());
+    quests->ClaimNextMilestone(world->root());
+  }
+  EXPECT_EQ(days(), 30) << "the gifts begin anew, the streak goes on";
+  EXPECT_EQ(paid["DayCompletion 2"], 2);
+}
+
+TEST_F(DailyQuestManagerTest, OnlyTheServerBeginsADay) {
+  doDay(3);
+  const int32_t today = quests->GetDaySet();
+  services->sinceRefresh = TimeSpan::fromHours(1);
+  goOn(5);
+  EXPECT_EQ(quests->GetDaySet(), today);
+  EXPECT_EQ(days(), 1);
+  services->sinceRefresh = {};
+  services->serverTime = *services->serverTime - TimeSpan::fromDays(8);  // it never goes back
+  killAndStart();
+  EXPECT_EQ(quests->GetDaySet(), today);
+  EXPECT_EQ(days(), 1);
+  goOn(4);
+  EXPECT_EQ(quests->GetDaySet(), today + 1);
+  EXPECT_EQ(days(), 1);
+}
+
+TEST_F(DailyQuestManagerTest, AnEventsQuestIsThereAsLongAsTheEvent) {
+  const auto begin = [&](int hours) {
+    liveOps->isRunning = true;
+    liveOps->event->end = clock->utc + TimeSpan::fromDays(1) + TimeSpan::fromHours(hours);
+    goOn();
+  };
+  const auto isOfEvent = [&] { return EventOf(quest(1).definition()) != nullptr; };
+  begin(23);
+  EXPECT_FALSE(isOfEvent()) << "it would be gone too soon";
+  begin(30);
+  ASSERT_TRUE(isOfEvent());
+  finish(1);
+  liveOps->isRunning = false;
+  pass(TimeSpan::fromSeconds(2));
+  EXPECT_EQ(quest(1).state(), QuestState::Complete) << "what was done can still be taken";
+  finish(0), finish(2), finish(3);
+  for (size_t i = 0; i < 4; ++i) claim(i);
+  pass(TimeSpan::fromSeconds(2));
+  ASSERT_FALSE(isOfEvent());
+  ASSERT_EQ(quests->quests().size(), 4u);
+  EXPECT_EQ(days(), 1) << "the day counted already";
+
+  quest(1).AddProgress(1);
+  killAndStart();
+  EXPECT_FALSE(isOfEvent());
+  EXPECT_EQ(quest(1).progress(), 1);
+  finish(1), claim(1);
+  EXPECT_EQ(paid["DayCompletion " + idOfDay("")], 1);
+}
+
+}  // namespace
+}  // namespace mirrowen
