@@ -1,13 +1,23 @@
 #include "board/BoardRewards.h"
+#include "board/GameEvents.h"
+#include "board/grid/GridEvents.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "economy/AdEvents.h"
+#include "economy/CurrencyEvents.h"
 #include "economy/RewardEvents.h"
 #include "meta/quests/GameplayTracker.h"
+#include "store/IStoreProduct.h"
 #include "support/BoardGame.h"
 
 namespace mirrowen {
 namespace {
+
+struct Product final : Object, IStoreProduct {
+  bool IsActive() const override { return true; }
+  std::optional<StoreStock> stock() const override { return {}; }
+};
 
 class GameplayTrackerTest : public BoardGame {
  protected:
@@ -66,6 +76,145 @@ TEST_F(GameplayTrackerTest, ItemsOfAQuestCountHoweverThePlayerGetsThem) {
   cut.target = &plant;
   frame(5);
   EXPECT_EQ(score, 40);
+}
+
+// Each kind hears of all that happens, and says what that is worth. An event without a price is worth 10.
+TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
+  GameEntity& herb = put("herb", {0, 0});
+  frame();
+  const auto five = [](CurrencyId currency) {
+    const auto amount = make<CurrencyAmount>();
+    amount->m_currency = currency;
+    amount->m_amount = 5;
+    return amount;
+  };
+  const auto product = make<Product>();
+  const auto gems = five(CurrencyId::Gems), coins = five(CurrencyId::Coins);
+  const auto coinReward = make<RewardItemCoin>();
+  coinReward->m_rewardAmount = 7;
+  const auto herbReward = make<RewardItemGameEntity>();
+  herbReward->m_items.push_back(make<GameEntityLevelLayoutItem>());
+  static_cast<GameEntityLevelLayoutItem&>(*herbReward->m_items[0]).m_entity.setValue(definition("herb"));
+  using namespace GameEvents;
+  const auto tell = [&](const auto& event) { metaBus->Dispatch(event); };
+  const std::pair<const char*, std::function<void()>> happenings[] = {
+      {"merged",
+       [&] {
+         tell(ObjectsMerged{{}, nullptr, nullptr, &herb, board});
+       }},
+      {"generated",
+       [&] {
+         tell(ObjectSpawned{{}, &herb});
+       }},
+      {"unwrapped",
+       [&] {
+         tell(BubbleItemPurchased{{{}, &herb, 5}});
+       }},
+      {"energy",
+       [&] {
+         tell(EnergyUsed{{}, 3, CurrencyId::Energy});
+       }},
+      {"other energy",
+       [&] {
+         tell(EnergyUsed{{}, 3, CurrencyId::ToyshopEnergy});
+       }},
+      {"no energy",
+       [&] {
+         tell(EnergyUsed{{}, 0, CurrencyId::Energy});
+       }},
+      {"energy bought",
+       [&] {
+         tell(BoughtEnergyEvent{{}, gems, CurrencyId::Energy, 100});
+       }},
+      {"skipped",
+       [&] {
+         tell(GeneratorCooldown{{}, "", "gem", 60, 5});
+       }},
+      {"skipped by ad",
+       [&] {
+         tell(GeneratorCooldown{{}, "", "adwa", 60, 5});
+       }},
+      {"shop",
+       [&] {
+         tell(StoreItemPurchased{{}, product.get(), gems.get(), ""});
+       }},
+      {"shop for coins",
+       [&] {
+         tell(StoreItemPurchased{{}, product.get(), coins.get(), ""});
+       }},
+      {"ad",
+       [&] {
+         tell(AdWatched{{}, {}});
+       }},
+      {"sold",
+       [&] {
+         tell(ObjectSold{{}, &herb, 2, CurrencyId::Coins});
+       }},
+      {"sold for nothing",
+       [&] {
+         tell(ObjectSold{{}, &herb});
+       }},
+      {"spent gems",
+       [&] {
+         tell(GameCurrencySpentEvent{{}, CurrencyId::Gems, {}, 12.9f, 0, 0, true, ""});
+       }},
+      {"spent coins",
+       [&] {
+         tell(GameCurrencySpentEvent{{}, CurrencyId::Coins, {}, 3, 0, 0, true, ""});
+       }},
+      {"coins",
+       [&] {
+         tell(RewardAppliedEvent{{}, coinReward, {}, "", RewardSource::AllRewards});
+       }},
+      {"herb",
+       [&] {
+         tell(RewardAppliedEvent{{}, herbReward, {}, "", RewardSource::AllRewards});
+       }},
+  };
+
+  const auto make = [](auto kind, auto... changes) {
+    (changes(*kind), ...);
+    return Ref<AbstractTrackerDefinition>(kind);
+  };
+  const auto half = [](auto& kind) { kind.m_scoreMultiplier = 0.5f; };
+  const auto ofCoins = [](auto& kind) { kind.m_id = CurrencyId::Coins; };
+  const auto ofAllCoins = [](CurrencyTrackerDefinition& kind) {
+    kind.m_currencies = {engine::make<CurrencyTrackerData>()};
+    kind.m_currencies[0]->m_id = CurrencyId::Coins;
+    kind.m_currencies[0]->m_validSources = {engine::make<RewardSourceData>()};
+  };
+  setBalance(CurrencyId::Coins, 40);
+  const std::pair<Ref<AbstractTrackerDefinition>, const char*> kinds[] = {
+      {make(engine::make<MergeAnyItemTrackerDefinition>()), "merged 10, "},
+      {make(engine::make<MergePathTrackerDefinition>()), "merged 10, "},
+      {make(engine::make<MergeGameEntityTrackerDefinition>()), "merged 10, "},
+      {make(engine::make<GenerateAnyItemTrackerDefinition>()), "generated 10, "},
+      {make(engine::make<GenerateGameEntityTrackerDefinition>()), "generated 10, "},
+      {make(engine::make<MakeItemTrackerDefinition>()), "merged 10, generated 10, unwrapped 10, herb 10, "},
+      {make(engine::make<RewardTrackerDefinition>()), "herb 10, "},
+      {make(engine::make<BubbleTrackerDefinition>()), "unwrapped 10, "},
+      {make(engine::make<CustomerTrackerDefinition>()), ""},  // see below
+      {make(engine::make<EnergyTrackerDefinition>()), "energy 10, "},
+      {make(engine::make<EnergyPurchaseTrackerDefinition>(), half), "energy bought 2, "},
+      {make(engine::make<GeneratorSkipTrackerDefinition>(), half), "skipped 2, "},
+      {make(engine::make<StoreItemSpendTrackerDefinition>(), half), "shop 2, "},
+      {make(engine::make<AdWatchTrackerDefinition>()), "ad 10, "},
+      {make(engine::make<SellItemTrackerDefinition>()), "sold 10, "},
+      {make(engine::make<GemSpendTrackerDefinition>()), "spent gems 12, "},
+      {make(engine::make<CurrencySpentTrackerDefinition>(), ofCoins), "spent coins 3, "},
+      {make(engine::make<CurrencyTrackerDefinition>(), ofAllCoins), "coins 7, "},
+      {make(engine::make<CurrentCurrencyTrackerDefinition>(), ofCoins), "coins 40, "},
+  };
+  for (const auto& [kind, expected] : kinds) {
+    const auto tracker = count(kind);
+    std::string counted;
+    for (const auto& [name, happen] : happenings) {
+      score = 0;
+      happen();
+      if (score != 0) counted += std::string(name) + " " + std::to_string(score) + ", ";
+    }
+    EXPECT_EQ(counted, expected) << kind->recordType().name;
+  }
 }
 
 TEST_F(GameplayTrackerTest, MoneyCountsByWhereItComesFrom) {

@@ -4,6 +4,7 @@
 
 #include "board/RandomNumberGenerators.h"
 #include "content/data/conditions/DataCondition.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/quests/QuestContent.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
@@ -11,7 +12,9 @@
 #include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpUtil.h"
 #include "meta/quests/Quest.h"
+#include "meta/quests/QuestTracking.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -33,7 +36,10 @@ void QuestsLiveOpFeature::OnEventStarted() {
 }
 
 void QuestsLiveOpFeature::listen(Quest& quest) {
-  quest.onComplete.add(*this, [this](Quest&) { Refresh(); });
+  quest.onComplete.add(*this, [this](Quest& completed) {
+    trackQuest(completed, QuestEventContext::Completed, m_event);
+    Refresh();
+  });
   quest.onUpdated.add(*this, [this](Quest& updated) {
     RegisterChange();
     updated.TellProgress();
@@ -66,6 +72,7 @@ Ref<Quest> QuestsLiveOpFeature::start(const QuestDefinition& definition,
   listen(*quest);
   if (m_isActive) quest->Activate();
   RegisterChange();
+  trackQuest(*quest, QuestEventContext::Started, m_event);
   return quest;
 }
 
@@ -114,6 +121,7 @@ bool QuestsLiveOpFeature::claim(const Ref<Quest>& quest, const std::string& rewa
   grant.rewardSource = definition().m_rewardSource;
   if (Injection::Need<RewardsManager>().ApplyReward(grant)) {
     quest->SetClaimed();
+    trackQuest(*quest, QuestEventContext::Claimed, m_event);
     return true;
   }
   m_finished = formerlyFinished;
@@ -137,6 +145,7 @@ Rewards QuestsLiveOpFeature::TakeMissedRewards() {
     remove(*quest);
     setFinished(*quest);
     quest->SetClaimed();
+    trackQuest(*quest, QuestEventContext::Claimed, m_event);
   }
   return missed;
 }
@@ -215,6 +224,7 @@ QuestRefresh DailyQuestsLiveOpFeature::Refresh() {
       changes.completed.push_back(quest);
     }
     changes.expired.push_back(quest);
+    trackQuest(*quest, QuestEventContext::Expired, m_event);
     remove(*quest);
     RegisterChange();
   }

@@ -22,9 +22,11 @@
 #include "meta/quests/DailyQuestChains.h"
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
+#include "meta/quests/QuestTracking.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/MomentScope.h"
@@ -106,6 +108,7 @@ void DailyQuestManager::BeginDay() {
     for (const Ref<DailyQuestDto>& quest : DrawDailyQuests(*chain, m_today, random))
       add(Quest::Load(quest, CurrencyId::Coins));
   }
+  trackDailyQuests(m_quests, QuestEventContext::Started);
   m_streak.BeginDay(m_today);
   save();
   onNewDay.raise();
@@ -116,7 +119,7 @@ void DailyQuestManager::BeginDay() {
 // Null for one whose content is gone.
 void DailyQuestManager::add(Ref<Quest> quest) {
   if (!quest) return;
-  quest->onComplete.add(*this, [](Quest&) { ++record().m_questsCompletedToday; });
+  quest->onComplete.add(*this, [this](Quest& completed) { onQuestCompleted(completed); });
   quest->onUpdated.add(*this, [this](Quest& updated) { onQuestUpdated(updated); });
   quest->Activate();
   m_quests.push_back(std::move(quest));
@@ -158,6 +161,12 @@ void DailyQuestManager::replaceQuestsOfPastEvents() {
 }
 
 // ---- What is shown
+
+void DailyQuestManager::onQuestCompleted(Quest& quest) {
+  trackDailyQuests({Ref(&quest)}, QuestEventContext::Completed);
+  if (++record().m_questsCompletedToday == settings()->m_questsPerDayForStreak)
+    m_streak.Track(QuestEventContext::Completed, GetDaySet());
+}
 
 void DailyQuestManager::onQuestUpdated(Quest& quest) {
   record();  // to be saved
@@ -202,6 +211,12 @@ static int32_t count(const std::vector<Ref<Quest>>& quests, QuestState state) {
 
 int32_t DailyQuestManager::GetNumberOfClaimedQuests() const { return count(m_quests, QuestState::Claimed); }
 
+int32_t DailyQuestManager::GetQuestAnalyticsId(const Quest& quest) const {
+  const auto first = std::ranges::find_if(
+      m_quests, [&](const Ref<Quest>& other) { return &other->definition() == &quest.definition(); });
+  return first == m_quests.end() ? 0 : int32_t(first - m_quests.begin()) + 1;
+}
+
 int32_t DailyQuestManager::GetBreadcrumbAmount() const {
   return count(m_quests, QuestState::Complete) + (CanClaimNextMilestone() ? 1 : 0);
 }
@@ -231,15 +246,13 @@ void DailyQuestManager::Claim(Quest& quest, SceneObject& from) {
   if (quest.state() != QuestState::Complete) return;
   using Reason = RewardReasonDailyQuest;
   const bool isEnough = GetNumberOfClaimedQuests() + 1 == settings()->m_questsPerDayForStreak;
-  const auto number =
-      std::ranges::find_if(
-          m_quests, [&](const Ref<Quest>& other) { return &other->definition() == &quest.definition(); }) -
-      m_quests.begin() + 1;
   const std::string day = std::to_string(quest.record<DailyQuestDto>()->m_daySet);
-  const ApplyRewardData grant = grantOf(
-      quest.GetRewards(), isEnough ? Reason::Streak() : Reason::Quest(), day + "_" + std::to_string(number));
+  const ApplyRewardData grant = grantOf(quest.GetRewards(),
+                                        isEnough ? Reason::Streak() : Reason::Quest(),
+                                        day + "_" + std::to_string(GetQuestAnalyticsId(quest)));
   if (!give(grant, from)) return;
   quest.SetClaimed();
+  trackDailyQuests({Ref(&quest)}, QuestEventContext::Claimed);
   countDay();
   const Rewards forAll = takeDayCompletion();
   if (!forAll.empty()) give(grantOf(forAll, Reason::DayCompletion(), day), from);
@@ -283,6 +296,7 @@ void DailyQuestManager::ClaimNextMilestone(SceneObject& from) {
   const DailyQuestMilestoneDefinition& next = *m_streak.GetNextMilestone();
   const std::string days = std::to_string(next.m_daysRequired);
   if (!give(grantOf(rewardsOf(next), RewardReasonDailyQuest::DayCompletion(), days), from)) return;
+  m_streak.Track(QuestEventContext::Claimed, GetDaySet());
   m_streak.SetNextMilestoneClaimed();
   onChange.raise();
 }
@@ -295,12 +309,18 @@ Rewards DailyQuestManager::takeMissedRewards() {
     missed.insert(missed.end(), rewards.begin(), rewards.end());
   };
   if (m_quests.empty()) return missed;
+  std::vector<Ref<Quest>> complete, expired;
   for (const Ref<Quest>& quest : m_quests) {
     quest->Deactivate();
-    if (quest->state() != QuestState::Complete) continue;
+    if (quest->state() == QuestState::Active) expired.push_back(quest);
+    if (quest->state() == QuestState::Complete) complete.push_back(quest);
+  }
+  trackDailyQuests(expired, QuestEventContext::Expired);
+  for (const Ref<Quest>& quest : complete) {
     add(quest->GetRewards());
     quest->SetClaimed();
   }
+  trackDailyQuests(complete, QuestEventContext::AutoClaimed);
   countDay();
   add(takeDayCompletion());
   const bool isDayComplete = GetNumberOfClaimedQuests() == std::ssize(m_quests);
@@ -308,6 +328,7 @@ Rewards DailyQuestManager::takeMissedRewards() {
   if (!isDayComplete && m_today - day < 2) return missed;
   for (size_t i = 0; i < settings()->m_streakMilestones.size() && m_streak.CanClaimNextMilestone(day); ++i) {
     add(rewardsOf(*m_streak.GetNextMilestone()));
+    m_streak.Track(QuestEventContext::AutoClaimed, day);
     m_streak.SetNextMilestoneClaimed();
   }
   return missed;

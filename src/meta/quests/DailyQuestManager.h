@@ -48,6 +48,8 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
   TimeSpan GetTimeToRefresh() const;
   int32_t GetNumberOfCompletedQuests() const;
   int32_t GetNumberOfClaimedQuests() const;
+  // Its place on the list, from 1 on. One that is there twice has one number; 0 for any other.
+  int32_t GetQuestAnalyticsId(const Quest& quest) const;
   // What the player can take.
   int32_t GetBreadcrumbAmount() const;
 
@@ -63,6 +65,7 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
  private:
   void add(Ref<Quest> quest);
   void save();
+  void onQuestCompleted(Quest& quest);
   void onQuestUpdated(Quest& quest);
   bool isFirstOfItsKind(const Quest& quest) const;
 

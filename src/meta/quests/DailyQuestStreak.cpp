@@ -8,6 +8,7 @@
 #include "meta/quests/DailyQuestManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
@@ -54,11 +55,20 @@ void DailyQuestStreak::BeginDay(int32_t today) {
   record.m_questsCompletedToday = 0;
   record.m_todaysMilestoneClaimed = false;
   if (today - record.m_lastCompletedDay < 2) return;
-  if (record.m_streakStartDay != 0) ++record.m_timesStreakFailed;
+  if (record.m_streakStartDay != 0) {
+    Track("Failed", record.m_lastCompletedDay + 1);
+    ++record.m_timesStreakFailed;
+  }
   record.m_streakStartDay = today;
   record.m_lastCompletedDay = today - 1;
   record.m_lastClaimedMilestone = 0;
   record.m_timesLooped = 0;
+  Track(QuestEventContext::Started, today);
+}
+
+void DailyQuestStreak::Track(const char* context, int32_t day) const {
+  const DailyQuestMilestoneDefinition* next = GetNextMilestone();
+  track(DailyQuestStreakEvent{day, context, saved().m_timesStreakFailed, next ? next->m_daysRequired : 0});
 }
 
 void DailyQuestStreak::CountDay(int32_t day) { edit().m_lastCompletedDay = day; }

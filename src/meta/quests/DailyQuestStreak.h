@@ -30,6 +30,8 @@ class DailyQuestStreak {
   void BeginDay(int32_t today);
   void CountDay(int32_t day);
   void SetNextMilestoneClaimed();
+  // For analytics; the contexts are those of QuestEventContext, and "Failed".
+  void Track(const char* context, int32_t day) const;
 
  private:
   int32_t daysOfRounds() const;

@@ -13,6 +13,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
+#include "content/data/currency/RewardTypeSettings.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -27,6 +28,7 @@
 #include "economy/CurrencyStat.h"
 #include "economy/RewardEvents.h"
 #include "foundation/Log.h"
+#include "meta/rewards/RewardSettingsController.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -114,7 +116,7 @@ Worth energyBought(const Tracker& tracker, const BoughtEnergyEvent& event) {
 }
 
 Worth generatorSkipped(const Tracker& tracker, const GameEvents::GeneratorCooldown& event) {
-  if (event.context != "gem") return std::nullopt;
+  if (event.context.find("gem") == std::string::npos) return std::nullopt;
   return GetScoreForPrice(tracker.definition<GeneratorSkipTrackerDefinition>().m_scoreMultiplier,
                           float(event.cost));
 }
@@ -132,12 +134,12 @@ Worth sold(const Tracker& tracker, const GameEvents::ObjectSold& event) {
 }
 
 Worth gemsSpent(const Tracker&, const GameCurrencySpentEvent& event) {
-  return event.currencyId == CurrencyId::Gems ? Worth(int32_t(event.amount)) : std::nullopt;
+  return event.currencyId == CurrencyId::Gems ? Worth(roundToInt(std::trunc(event.amount))) : std::nullopt;
 }
 
 Worth spent(const Tracker& tracker, const GameCurrencySpentEvent& event) {
   const auto& definition = tracker.definition<CurrencySpentTrackerDefinition>();
-  return event.currencyId == definition.m_id ? Worth(int32_t(event.amount)) : std::nullopt;
+  return event.currencyId == definition.m_id ? Worth(roundToInt(std::trunc(event.amount))) : std::nullopt;
 }
 
 bool names(const std::vector<Ref<RewardSourceData>>& sources, RewardSource source) {
@@ -259,7 +261,8 @@ const TrackerAssetDefinition* GetAssetsForTracker(const AbstractTrackerDefinitio
 }
 
 int32_t GetScoreForPrice(float scoreMultiplier, float price) {
-  return int32_t(std::clamp(std::nearbyint(scoreMultiplier * price), 0.f, 1e9f));
+  const float multiplier = std::isnan(scoreMultiplier) ? 1 : scoreMultiplier;
+  return std::max(roundToInt(multiplier * price), 0);
 }
 
 int32_t GameplayTracker::GetScoreAwarded() const {
@@ -269,17 +272,38 @@ int32_t GameplayTracker::GetScoreAwarded() const {
   return stat ? GetScoreForPrice(1, stat->GetValue()) : 0;
 }
 
+static std::string nameOf(CurrencyId currency, bool useSingular) {
+  const auto* looks = Injection::Get<RewardSettingsController>();
+  const RewardTypeSettings* settings = looks ? looks->GetRewardSettingsForCurrencyId(currency) : nullptr;
+  return settings ? Loc::Translate(useSingular ? settings->m_singularName : settings->m_pluralName) : "";
+}
+
 std::string GameplayTracker::GetTargetString(bool useSingular) const {
+  const auto is = [this](const RecordType& type) { return m_definition->recordType().isA(type); };
+  if (is(GemSpendTrackerDefinition::Record) || is(BubbleSpendTrackerDefinition::Record))
+    return nameOf(CurrencyId::Gems, useSingular);
+  if (is(AdWatchTrackerDefinition::Record))
+    return Loc::GetTranslationById(useSingular ? "quest-target-ad" : "quest-target-ads");
+  if (is(SellItemTrackerDefinition::Record))
+    return Loc::GetTranslationById(useSingular ? "quest-target-item" : "quest-target-items");
+
   std::string text;
-  const auto add = [&text](const LocString& name) {
-    if (!text.empty()) text += " " + Loc::GetTranslationById("ui-or") + " ";
-    text += Loc::Translate(name);
+  const auto add = [&text](const std::string& between, const std::string& name) {
+    text += (text.empty() ? "" : between) + name;
   };
-  if (const auto* merge = dynamic_cast<const MergePathTrackerDefinition*>(m_definition.get())) {
-    for (const auto* path : ExtractValues(merge->m_mergePaths)) add(path->m_name);
+  if (const auto* earned = dynamic_cast<const CurrencyTrackerDefinition*>(m_definition.get())) {
+    for (const Ref<CurrencyTrackerData>& data : earned->m_currencies)
+      if (data) add("/", nameOf(data->m_id, useSingular));
     return text;
   }
-  for (const GameEntityDefinition* item : m_targets) add(useSingular ? item->m_name : item->m_namePlural);
+  const std::string isOr = " " + Loc::GetTranslationById("ui-or") + " ";
+  if (const auto* merge = dynamic_cast<const MergePathTrackerDefinition*>(m_definition.get())) {
+    for (const auto* path : ExtractValues(merge->m_mergePaths))
+      if (path) add(isOr, Loc::Translate(path->m_name));
+    return text;
+  }
+  for (const GameEntityDefinition* item : m_targets)
+    if (item) add(isOr, Loc::Translate(useSingular ? item->m_name : item->m_namePlural));
   return text;
 }
 
