@@ -1,6 +1,8 @@
 #include "board/BoardRewards.h"
 #include "board/GameEvents.h"
 #include "board/grid/GridEvents.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
@@ -80,7 +82,7 @@ TEST_F(GameplayTrackerTest, ItemsOfAQuestCountHoweverThePlayerGetsThem) {
 
 // Each kind hears of all that happens, and says what that is worth. An event without a price is worth 10.
 TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
-  GameEntity& herb = put("herb", {0, 0});
+  GameEntity &herb = put("herb", {0, 0}), &rose = put("rose", {1, 0});
   frame();
   const auto five = [](CurrencyId currency) {
     const auto amount = make<CurrencyAmount>();
@@ -89,6 +91,7 @@ TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
     return amount;
   };
   const auto product = make<Product>();
+  const auto order = make<ProceduralGameplayOrder>(std::vector{definition("herb")});
   const auto gems = five(CurrencyId::Gems), coins = five(CurrencyId::Coins);
   const auto coinReward = make<RewardItemCoin>();
   coinReward->m_rewardAmount = 7;
@@ -96,80 +99,31 @@ TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
   herbReward->m_items.push_back(make<GameEntityLevelLayoutItem>());
   static_cast<GameEntityLevelLayoutItem&>(*herbReward->m_items[0]).m_entity.setValue(definition("herb"));
   using namespace GameEvents;
-  const auto tell = [&](const auto& event) { metaBus->Dispatch(event); };
+  const auto when = [this](const char* what, auto event) {
+    return std::pair(what, std::function<void()>([=, this] { metaBus->Dispatch(event); }));
+  };
+  const auto all = RewardSource::AllRewards;
   const std::pair<const char*, std::function<void()>> happenings[] = {
-      {"merged",
-       [&] {
-         tell(ObjectsMerged{{}, nullptr, nullptr, &herb, board});
-       }},
-      {"generated",
-       [&] {
-         tell(ObjectSpawned{{}, &herb});
-       }},
-      {"unwrapped",
-       [&] {
-         tell(BubbleItemPurchased{{{}, &herb, 5}});
-       }},
-      {"energy",
-       [&] {
-         tell(EnergyUsed{{}, 3, CurrencyId::Energy});
-       }},
-      {"other energy",
-       [&] {
-         tell(EnergyUsed{{}, 3, CurrencyId::ToyshopEnergy});
-       }},
-      {"no energy",
-       [&] {
-         tell(EnergyUsed{{}, 0, CurrencyId::Energy});
-       }},
-      {"energy bought",
-       [&] {
-         tell(BoughtEnergyEvent{{}, gems, CurrencyId::Energy, 100});
-       }},
-      {"skipped",
-       [&] {
-         tell(GeneratorCooldown{{}, "", "gem", 60, 5});
-       }},
-      {"skipped by ad",
-       [&] {
-         tell(GeneratorCooldown{{}, "", "adwa", 60, 5});
-       }},
-      {"shop",
-       [&] {
-         tell(StoreItemPurchased{{}, product.get(), gems.get(), ""});
-       }},
-      {"shop for coins",
-       [&] {
-         tell(StoreItemPurchased{{}, product.get(), coins.get(), ""});
-       }},
-      {"ad",
-       [&] {
-         tell(AdWatched{{}, {}});
-       }},
-      {"sold",
-       [&] {
-         tell(ObjectSold{{}, &herb, 2, CurrencyId::Coins});
-       }},
-      {"sold for nothing",
-       [&] {
-         tell(ObjectSold{{}, &herb});
-       }},
-      {"spent gems",
-       [&] {
-         tell(GameCurrencySpentEvent{{}, CurrencyId::Gems, {}, 12.9f, 0, 0, true, ""});
-       }},
-      {"spent coins",
-       [&] {
-         tell(GameCurrencySpentEvent{{}, CurrencyId::Coins, {}, 3, 0, 0, true, ""});
-       }},
-      {"coins",
-       [&] {
-         tell(RewardAppliedEvent{{}, coinReward, {}, "", RewardSource::AllRewards});
-       }},
-      {"herb",
-       [&] {
-         tell(RewardAppliedEvent{{}, herbReward, {}, "", RewardSource::AllRewards});
-       }},
+      when("merged", ObjectsMerged{{}, nullptr, nullptr, &herb, board}),
+      when("generated", ObjectSpawned{{}, &herb}),
+      when("unwrapped", BubbleItemPurchased{{{}, &herb, 5}}),
+      when("unwrapped for gems", BubbleItemPurchased{{{}, &rose, 5}}),
+      when("served", OrderCompletedEvent(*board->orders(), *order)),
+      when("energy", EnergyUsed{{}, 3, CurrencyId::Energy}),
+      when("other energy", EnergyUsed{{}, 3, CurrencyId::ToyshopEnergy}),
+      when("no energy", EnergyUsed{{}, 0, CurrencyId::Energy}),
+      when("energy bought", BoughtEnergyEvent{{}, gems, CurrencyId::Energy, 100}),
+      when("skipped", GeneratorCooldown{{}, "", "gem", 60, 5}),
+      when("skipped by ad", GeneratorCooldown{{}, "", "adwa", 60, 5}),
+      when("shop", StoreItemPurchased{{}, product.get(), gems.get(), ""}),
+      when("shop for coins", StoreItemPurchased{{}, product.get(), coins.get(), ""}),
+      when("ad", AdWatched{{}, {}}),
+      when("sold", ObjectSold{{}, &herb, 2, CurrencyId::Coins}),
+      when("sold for nothing", ObjectSold{{}, &herb}),
+      when("spent gems", GameCurrencySpentEvent{{}, CurrencyId::Gems, {}, 12.9f, 0, 0, true, ""}),
+      when("spent coins", GameCurrencySpentEvent{{}, CurrencyId::Coins, {}, 3, 0, 0, true, ""}),
+      when("coins", RewardAppliedEvent{{}, coinReward, {}, "", all}),
+      when("herb", RewardAppliedEvent{{}, herbReward, {}, "", all}),
   };
 
   const auto make = [](auto kind, auto... changes) {
@@ -190,10 +144,12 @@ TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
       {make(engine::make<MergeGameEntityTrackerDefinition>()), "merged 10, "},
       {make(engine::make<GenerateAnyItemTrackerDefinition>()), "generated 10, "},
       {make(engine::make<GenerateGameEntityTrackerDefinition>()), "generated 10, "},
-      {make(engine::make<MakeItemTrackerDefinition>()), "merged 10, generated 10, unwrapped 10, herb 10, "},
+      {make(engine::make<MakeItemTrackerDefinition>()),
+       "merged 10, generated 10, unwrapped 10, unwrapped for gems 10, herb 10, "},
       {make(engine::make<RewardTrackerDefinition>()), "herb 10, "},
-      {make(engine::make<BubbleTrackerDefinition>()), "unwrapped 10, "},
-      {make(engine::make<CustomerTrackerDefinition>()), ""},  // see below
+      {make(engine::make<BubbleTrackerDefinition>()), "unwrapped 10, unwrapped for gems 10, "},
+      {make(engine::make<BubbleSpendTrackerDefinition>(), half), "unwrapped for gems 2, "},
+      {make(engine::make<CustomerTrackerDefinition>()), "served 10, "},
       {make(engine::make<EnergyTrackerDefinition>()), "energy 10, "},
       {make(engine::make<EnergyPurchaseTrackerDefinition>(), half), "energy bought 2, "},
       {make(engine::make<GeneratorSkipTrackerDefinition>(), half), "skipped 2, "},

@@ -1,6 +1,7 @@
 #include "meta/quests/QuestDisplays.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -9,6 +10,7 @@
 #include "content/data/quests/QuestTrackerAssets.h"
 #include "engine/ComponentType.h"
 #include "engine/assets/Assets.h"
+#include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/hud/ProgressBarReward.h"
@@ -25,13 +27,29 @@ COMPONENT_TYPE(MergePathQuestTargetDisplay, BaseQuestTargetDisplay, (m_firstItem
 COMPONENT_TYPE(QuestTargetPlaceholder, Component, ())
 COMPONENT_TYPE(QuestFeedbackCell, AbstractGameplayFeedbackCell, (m_target, m_progress, m_doneMark))
 
-void GameEntityQuestTargetDisplay::CreateDisplay(const Quest& quest) {
-  for (const Ref<GameplayTracker>& tracker : quest.trackers()) {
-    if (tracker->targets().empty()) continue;
-    for (const GameEntityDefinition* item : tracker->targets())
-      if (item) m_itemTemplate.instantiate(*m_container)->SetGameEntity(*item);
-    return;
+// As large as there is room for: one alone, two side by side, four in two rows. The last row is centred.
+static void share(SceneObject& container) {
+  const auto& items = container.children();
+  const int count = int(items.size()), columns = int(std::ceil(std::sqrt(float(count))));
+  const int rows = (count + columns - 1) / std::max(columns, 1);
+  for (int i = 0; i < count; ++i) {
+    const int row = i / columns, inRow = std::min(count - row * columns, columns);
+    const float x = (float(columns - inRow) / 2 + float(i % columns)) / float(columns);
+    const float y = 1 - float(row + 1) / float(rows);
+    RectTransform& rect = *rectOf(*items[size_t(i)]);
+    rect.m_anchorMin = {x, y};
+    rect.m_anchorMax = {x + 1 / float(columns), y + 1 / float(rows)};
+    rect.m_sizeDelta = rect.m_anchoredPosition = {};
   }
+}
+
+void GameEntityQuestTargetDisplay::CreateDisplay(const Quest& quest) {
+  const auto tracker = std::ranges::find_if(
+      quest.trackers(), [](const auto& counting) { return !counting->targets().empty(); });
+  if (tracker == quest.trackers().end()) return;
+  for (const GameEntityDefinition* item : (*tracker)->targets())
+    if (item) m_itemTemplate.instantiate(*m_container)->SetGameEntity(*item);
+  share(*m_container);
 }
 
 // None for trackers that count something else.
@@ -66,6 +84,7 @@ void CurrencyQuestTargetDisplay::CreateDisplay(const Quest& quest) {
   if (currencies.empty())
     return Log::Error("Trying to set CurrencyQuestTargetDisplay without CurrencyTrackerDefinition");
   for (const CurrencyId currency : currencies) m_itemTemplate.instantiate(*m_container)->SetReward(currency);
+  share(*m_container);
   m_customer->setActive(isPaidByCustomers(*tracker));
 }
 

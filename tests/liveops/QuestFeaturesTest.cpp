@@ -1,0 +1,86 @@
+#include "board/GameEvents.h"
+#include "board/RandomNumberGenerators.h"
+#include "content/data/quests/QuestContent.h"
+#include "liveops/features/QuestFeatures.h"
+#include "meta/quests/Quest.h"
+#include "support/EventGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Lantern Season runs for two weeks from the tenth on. It has three quests a day, and three more that stay
+// until they are done; one of these belongs to the pass.
+class QuestFeaturesTest : public EventGame {
+ protected:
+  QuestFeaturesTest() {
+    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));
+    deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  }
+  ~QuestFeaturesTest() override { Injection::DestroyProvider(InjectionContext::Gameplay); }
+  void SetUp() override {
+    EventGame::SetUp();
+    goTo(DateTime(2026, 1, 10, 1));
+    ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  }
+
+  QuestsLiveOpFeature& daily() { return *event()->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>(); }
+  QuestsLiveOpFeature& seasonal() { return *event()->TryGetFeatureProcessor<SeasonalQuestsLiveOpFeature>(); }
+  static std::string list(const std::vector<Ref<Quest>>& quests) {
+    std::string names;
+    for (const Ref<Quest>& quest : quests) names += quest->definition().id() + " ";
+    return names;
+  }
+  static void finish(const Ref<Quest>& quest) { quest->AddProgress(quest->target()); }
+  float points() const { return balance(CurrencyId::SeasonPassPoint); }
+  void spendEnergy() { metaBus->Dispatch(GameEvents::EnergyUsed{{}, 1, CurrencyId::Energy}); }
+};
+
+TEST_F(QuestFeaturesTest, EachDayHasItsOwn) {
+  EXPECT_EQ(list(daily().quests()), "lanternMerges lanternCustomers lanternTaps ");
+  finish(daily().quests()[1]);
+  daily().quests()[0]->AddProgress(5);
+  const float before = points();
+  goTo(DateTime(2026, 1, 11, 1));
+  const QuestRefresh changes = daily().Refresh();
+  const std::string now = list(daily().quests());
+  EXPECT_EQ(now, "lanternGarden lanternEnergy lanternDaisies ");
+  EXPECT_EQ(points() - before, 15) << "what was done is paid";
+  EXPECT_TRUE(changes.started.empty() || list(changes.completed) == "lanternCustomers ");
+
+  restartGame();
+  EXPECT_EQ(list(daily().quests()), now);
+  spendEnergy();
+  EXPECT_EQ(daily().quests()[1]->progress(), 1) << "they still count";
+  services->sinceRefresh = TimeSpan::fromHours(1);  // no day begins without the server
+  goTo(DateTime(2026, 1, 13));
+  daily().Refresh();
+  EXPECT_EQ(list(daily().quests()), now);
+}
+
+TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
+  EXPECT_EQ(list(seasonal().quests()), "lanternRoses lanternCrabs lanternBouquet ");
+  for (int i = 0; i < 2; ++i) restartGame();
+  EXPECT_EQ(seasonal().quests().size(), 3u) << "none of them comes twice by a restart";
+  goTo(DateTime(2026, 1, 13));
+  EXPECT_EQ(seasonal().quests().size(), 3u);
+
+  const Ref<Quest> roses = seasonal().quests()[0];
+  finish(roses);
+  EXPECT_EQ(seasonal().quests().size(), 4u) << "the next one is there at once";
+  const float before = points();
+  EXPECT_EQ(list(seasonal().ClaimCompleteQuests()), "lanternRoses ");
+  EXPECT_TRUE(seasonal().ClaimCompleteQuests().empty());
+  EXPECT_EQ(points() - before, 60);
+  play();
+  restartGame();
+  EXPECT_EQ(seasonal().quests().size(), 3u);
+  EXPECT_EQ(list(seasonal().quests()).find("Roses"), std::string::npos);
+
+  finish(seasonal().quests()[0]);
+  const Rewards missed = seasonal().TakeMissedRewards();
+  EXPECT_EQ(missed.size(), 2u);
+  EXPECT_TRUE(seasonal().TakeMissedRewards().empty());
+}
+
+}  // namespace
+}  // namespace mirrowen
