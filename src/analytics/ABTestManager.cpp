@@ -16,9 +16,11 @@
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/TutorialAndABTestRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
+#include "services/ServiceManager.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -80,8 +82,15 @@ bool ABTestManager::restore() {
     Log::Exception("ABTestManager - Unable to read player data string", error);
     m_pendingPlayerDataUpdate = true;
   }
+  std::set<std::string> seen;
   for (const Ref<TestStateDto>& state : std::vector(saved.GetAllTestStates())) {
     if (state->m_variantId.empty()) state->m_pending = true;
+    if (!seen.insert(state->m_testId).second) {
+      Log::MessageRelease("ABTest with ID " + state->m_testId +
+                          " already in the lookup, skipping duplicate.");
+      saved.RemoveTestState(*state);
+      continue;
+    }
     if (tests.GetById(state->m_testId)) continue;
     Log::MessageRelease("ABTest with ID " + state->m_testId + " no longer available in config, skipping.");
     saved.RemoveTestState(*state);
@@ -118,6 +127,8 @@ bool ABTestManager::assign(const ABTestDefinition& test) {
   state->m_testId = test.id();
   state->m_variantId = variant->GetVariantId();
   Log::MessageRelease("ABTest: Assigning ABTest state " + state->m_testId + ":" + state->m_variantId);
+  const ABTestAssignEvent event{state->m_testId, state->m_variantId};
+  known && !known->m_variantId.empty() ? track(ABTestReassignEvent{event}) : track(event);
   saved.UpdateState(state);
   return true;
 }
@@ -126,12 +137,67 @@ void ABTestManager::LoadAndInitialise() {
   bool hasChanged = restore();
   for (const ABTestDefinition& test : *CMS::settings()->m_abTestDefinitions) hasChanged |= assign(test);
   if (hasChanged) Injection::Get<ModelManager>()->ForceSave(true);
+  startTracking();
   if (hasChanged || std::exchange(m_pendingPlayerDataUpdate, false)) writePlayerData();
+}
+
+void ABTestManager::EvaluateConditions() {
+  if (!startTracking()) return;
+  RaiseABTestEvent();
+  writePlayerData();
+}
+
+bool ABTestManager::startTracking() {
+  bool isMore = false;
+  for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
+    const ABTestDefinition* test = CMS::settings()->m_abTestDefinitions->GetById(state->m_testId);
+    if (!test || state->m_pending) continue;
+    for (const auto& variant : test->m_variantList) {
+      const auto& conditions = variant->m_trackingStartConditions.empty()
+                                   ? test->m_trackingStartConditions
+                                   : variant->m_trackingStartConditions;
+      if (DataConditionalResolver::Instance().Resolve(conditions, ResolveLogic::All))
+        isMore |= m_trackedVariants[test->id()].insert(variant->GetVariantId()).second;
+    }
+  }
+  return isMore;
+}
+
+void ABTestManager::ChangeVariant(const std::string& testId, const std::string& variantId) {
+  TestStateDto* state = savedTests().GetTestState(testId);
+  if (!state || state->m_variantId == variantId) return;
+  state->m_variantId = variantId;
+  savedTests().RegisterChange();
+  writePlayerData();
+}
+
+void ABTestManager::RaiseABTestEvent() const {
+  ABTestInfoEvent event;
+  std::string pending, variants;
+  for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
+    if (state->m_pending) {
+      event.pending.push_back(state->m_testId);
+      pending += state->m_testId + ",";
+      continue;
+    }
+    const ABTestVariantsEventData own{state->m_testId, state->m_variantId, state->m_revision};
+    event.variants.push_back(own);
+    variants += state->m_testId + ":" + state->m_variantId + ",";
+    const auto tracked = m_trackedVariants.find(state->m_testId);
+    if (tracked == m_trackedVariants.end()) continue;
+    event.group.push_back({state->m_testId, {tracked->second.begin(), tracked->second.end()}});
+    if (tracked->second.contains(state->m_variantId)) event.player.push_back(own);
+  }
+  track(std::move(event));
+  const auto& reports = Injection::Need<ServiceManager>().aggregates.crashReporting;
+  reports.SetBreadcrumb("ABTestingPending", pending);
+  reports.SetBreadcrumb("ABTestingVariant", variants);
 }
 
 // What the variant changes in the content, item by item.
 static void applyVariant(CMSService& content, const TestStateDto& state, const Json& variant) {
   const std::string name = state.m_testId + ":" + state.m_variantId;
+  if (!variant.has("m_items")) return Log::Error("ABTest " + name + " has a null items list. Skipping");
   for (const Json& item : variant["m_items"].elements()) {
     Guid guid;
     const std::string text = item["m_itemGuid"].text();
@@ -166,7 +232,7 @@ bool applyABTests(CMSService& content) {
       Log::Exception("The changes of the test " + state->m_testId + " can't be read", error);
     }
   }
-  if (isChanged) content.registry().PropagateRegistry();
+  content.registry().PropagateRegistry();
   return isChanged;
 }
 

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <map>
+#include <set>
 #include <vector>
 
 #include "analytics/IABTestManager.h"
 #include "foundation/Engine.h"
 #include "foundation/RandomNumberGenerator.h"
+#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -14,21 +17,33 @@ class CMSService;
 // Gives the player a variant of each A/B test that runs, and keeps to it: it stands in the save, and in the
 // player data of the backend for the player's next device. A test whose conditions cease to hold keeps those
 // whom it has; one that is gone from the content forgets them.
-class ABTestManager final : public Object, public IABTestManager {
+//
+// Analytics compare the variants of a test from the moment on at which its tracking conditions hold.
+class ABTestManager final : public Object, public IABTestManager, public IProgressionConditionUpdater {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   explicit ABTestManager(RandomNumberGenerator random) : m_random(random) {}
 
   // Once, when the content is there.
   void LoadAndInitialise();
+  void EvaluateConditions() override;
   const TestStateDto* GetTestState(const std::string& testId) const override;
+  // For testers. The content follows with the next reload.
+  void ChangeVariant(const std::string& testId, const std::string& variantId);
+  // Tells analytics, and reports of errors, which variants the player is in.
+  void RaiseABTestEvent() const;
 
  private:
   // Each true when the save has changed.
   bool restore();
   bool assign(const ABTestDefinition& test);
+  // True when there are more variants to compare.
+  bool startTracking();
   void writePlayerData() const;
 
   RandomNumberGenerator m_random;
+  std::map<std::string, std::set<std::string>> m_trackedVariants;  // by test
   bool m_pendingPlayerDataUpdate = false;
 };
 

@@ -1,6 +1,7 @@
 #include "analytics/AnalyticsDispatcher.h"
 
 #include "analytics/AnalyticsContexts.h"
+#include "save/player/PlayerModel.h"
 #include "services/ServiceManager.h"
 
 namespace mirrowen {
@@ -23,13 +24,16 @@ void AnalyticsDispatcher::SubmitEvent(const Ref<AnalyticsEventData>& event) {
 bool AnalyticsDispatcher::send(AnalyticsEventData& event) {
   if (m_available == AnalyticsContext::Nothing) return false;
   // It happened under these circumstances, whenever it can be sent.
-  if (event.session.isNull()) event.session = sessionContext(event);
+  if (event.session.isNull()) addSessionContext(event);
   if (event.context > m_available) return false;
   if (event.context >= AnalyticsContext::Board) addBoardContext(event);
   if (event.context >= AnalyticsContext::WalletDiff && !event.parameters.has("wltd"))
     event.parameters.set("wltd", Json::list());
   if (event.context >= AnalyticsContext::Wallet) event.parameters.set("wlt", walletContext());
-  if (event.context >= AnalyticsContext::Progression) event.parameters.set("prg", progressionContext());
+  if (event.context >= AnalyticsContext::Progression) {
+    event.parameters.set("prg", progressionContext());
+    event.session.set("svid", toAnalytics(Injection::Need<PlayerModel>().behaviour.SaveId()));
+  }
   for (const Json::Member& member : event.session.members()) {
     if (!event.parameters.has(member.name)) event.parameters.set(member.name, member.value);
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "foundation/InjectionContext.h"
 
@@ -15,6 +16,8 @@ class IPlayerSegmentsManager {
 
   // None for a segment that the manager does not know.
   virtual std::optional<bool> IsInSegment(const AbstractPlayerSegmentDefinition& segment) const = 0;
+  // The rows' ids of those that the player is in, with commas between them.
+  virtual std::string AssignedSegmentIds() const = 0;
 
  protected:
   ~IPlayerSegmentsManager() = default;

@@ -1,11 +1,16 @@
 #pragma once
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
-// Turns what the meta game and its boards tell each other into events for analytics.
+struct CurrencyChangedEvent;
+
+// Turns what happens around the boards into events for analytics: the story, customers, what is earned and
+// spent. Counts the traits that follow from it, and leaves word of how far the player is for reports of
+// errors.
 class MetaAnalyticsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -13,7 +18,17 @@ class MetaAnalyticsManager final : public IManager {
   void UnsubscribeFromEvents() override { m_listener.reset(); }
 
  private:
+  void listenToStory();
+  void listenToCustomers();
+  void listenToWallet();
+  void onCurrencyChanged(const CurrencyChangedEvent& changed);
+  void onCoinsChanged(int32_t coins);
+
   Ref<Object> m_listener = make<Object>();
+  int32_t m_lastKnownCoins = 0;
+  int32_t m_taskIndexWhenLastRequiredCoinsReached = -1;
+  // Not again before there was some.
+  bool m_canRaiseOutOfEnergyEvent = false;
 };
 
 }  // namespace mirrowen

@@ -1,35 +1,127 @@
 #include "analytics/PlayerSegmentsManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Clock.h"
+#include "foundation/Log.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/AnalyticsEvents.h"
+#include "services/IPlayerDataService.h"
 #include "services/ISegmentationService.h"
+#include "services/PlayerDataKeys.h"
+#include "services/PlayerTraitKeys.h"
 #include "state/conditions/DataConditionalResolver.h"
+#include "state/environment/EnvironmentModel.h"
 
 namespace mirrowen {
+namespace {
 
-static SegmentationModel& model() { return Injection::Get<PlayerModel>()->segmentation; }
+SegmentationModel& model() { return Injection::Need<PlayerModel>().segmentation; }
+
+std::vector<SegmentData> toldByBackend() {
+  const auto* service = IServiceManager::Find<ISegmentationService>();
+  return service ? service->GetSegments() : std::vector<SegmentData>();
+}
+
+void tellBackend(const PlayerTraits& traits) {
+  if (auto* service = IServiceManager::Find<ISegmentationService>()) service->UpdateTraits(traits);
+}
+
+// Those that testers put the player in, or keep them out of.
+std::vector<std::string> readList(const PlayerDataKey& key) {
+  std::vector<std::string> ids;
+  const auto* data = IServiceManager::Find<IPlayerDataService>();
+  const std::string text = data ? data->GetData(key, "") : "";
+  if (text.empty()) return ids;
+  try {
+    for (const Json& id : Json::parse(text).elements()) ids.push_back(id.text());
+  } catch (const std::exception& error) {
+    Log::Exception("The forced segments can't be read", error);
+  }
+  return ids;
+}
+
+void changeList(const PlayerDataKey& key, const std::string& id, bool isListed) {
+  auto* data = IServiceManager::Find<IPlayerDataService>();
+  if (!data) return;
+  std::vector<std::string> ids = readList(key);
+  std::erase(ids, id);
+  if (isListed) ids.push_back(id);
+  if (ids.empty()) {
+    data->ClearPlayerDataValue(key);
+  } else {
+    data->SavePlayerDataValue(key, toAnalytics(ids).write(), UserDataValuePermission::Private);
+  }
+}
+
+}  // namespace
 
 void PlayerSegmentsManager::Initialize() {
-  const auto* service = IServiceManager::Find<ISegmentationService>();
-  const auto told = service ? service->GetSegments() : std::vector<SegmentData>();
-  for (AbstractPlayerSegmentDefinition& row : *CMS::settings()->m_segmentDefinitions) {
-    Segment& segment = segments.emplace_back(Segment{&row});
-    segment.isIn = dynamic_cast<ClientSegmentDefinition*>(&row)
-                       ? model().segments.contains(row.m_segmentId)
-                       : std::ranges::count(told, row.m_segmentId, &SegmentData::id) > 0;
+  takeBackendSegments();
+  for (AbstractPlayerSegmentDefinition& row : *CMS::settings()->m_segmentDefinitions) add(row);
+  applyTestSetup();
+}
+
+// The saved names of the backend's segments give way to what it says now; those that this device decides on
+// stay. While it says nothing, nothing changes.
+void PlayerSegmentsManager::takeBackendSegments() {
+  const std::vector<SegmentData> told = toldByBackend();
+  if (told.empty()) return;
+  std::set<std::string> names;
+  for (const SegmentData& segment : told) names.insert(segment.name);
+  for (const AbstractPlayerSegmentDefinition& row : *CMS::settings()->m_segmentDefinitions) {
+    const bool isOurs = dynamic_cast<const ClientSegmentDefinition*>(&row);
+    if (isOurs && model().segments.contains(row.m_segmentId)) names.insert(row.m_segmentId);
+  }
+  if (names == model().segments) return;
+  model().segments = std::move(names);
+  model().RegisterChange();
+}
+
+void PlayerSegmentsManager::add(AbstractPlayerSegmentDefinition& row) {
+  const auto known = std::ranges::find_if(m_segments, [&](const Segment& segment) {
+    return segment.definition->guid() == row.guid() || segment.definition->m_segmentId == row.m_segmentId;
+  });
+  if (known != m_segments.end()) {
+    return Log::Error("Duplicate segments with guid " + row.m_segmentId + ". 1:" + known->definition->id() +
+                      " " + row.id());
+  }
+  const std::vector<SegmentData> told = toldByBackend();
+  const bool isIn = dynamic_cast<const ClientSegmentDefinition*>(&row)
+                        ? model().segments.contains(row.m_segmentId)
+                        : std::ranges::count(told, row.m_segmentId, &SegmentData::id) > 0;
+  m_segments.push_back({&row, isIn});
+}
+
+void PlayerSegmentsManager::applyTestSetup() {
+  if (!Injection::Need<EnvironmentModel>().IsTestConfigActive()) return;
+  const std::vector<std::string> in = readList(PlayerDataKeys::QA_SegmentsInclude);
+  const std::vector<std::string> out = readList(PlayerDataKeys::QA_SegmentsExclude);
+  for (Segment& segment : m_segments) {
+    const bool isIncluded = std::ranges::count(in, segment.definition->m_segmentId) > 0;
+    segment.isForced = isIncluded || std::ranges::count(out, segment.definition->m_segmentId) > 0;
+    if (segment.isForced) segment.isIn = isIncluded;
+  }
+}
+
+void PlayerSegmentsManager::Force(const std::string& id, std::optional<bool> isIn) {
+  for (Segment& segment : m_segments) {
+    if (segment.definition->id() != id) continue;
+    segment.isForced = isIn.has_value();
+    segment.isIn = isIn.value_or(segment.isIn);
+    changeList(PlayerDataKeys::QA_SegmentsInclude, segment.definition->m_segmentId, isIn == true);
+    changeList(PlayerDataKeys::QA_SegmentsExclude, segment.definition->m_segmentId, isIn == false);
   }
 }
 
 void PlayerSegmentsManager::EvaluateConditions() {
   PlayerSegmentsChangedEvent changed;
-  for (Segment& segment : segments) {
+  for (Segment& segment : m_segments) {
     const auto* row = dynamic_cast<const AbstractConditionalSegmentDefinition*>(segment.definition.get());
     if (!row || segment.isForced) continue;
     const bool isIn =
@@ -46,39 +138,51 @@ void PlayerSegmentsManager::EvaluateConditions() {
     }
   }
   if (changed.data.empty()) return;
-  if (auto* service = IServiceManager::Find<ISegmentationService>()) service->UpdateTraits(model().traits);
+  tellBackend(model().traits);
   track(std::move(changed));
 }
 
 std::optional<bool> PlayerSegmentsManager::IsInSegment(const AbstractPlayerSegmentDefinition& row) const {
   const auto found =
-      std::ranges::find_if(segments, [&](const Segment& segment) { return segment.definition == &row; });
-  return found == segments.end() ? std::nullopt : std::optional(found->isIn);
+      std::ranges::find_if(m_segments, [&](const Segment& segment) { return segment.definition == &row; });
+  return found == m_segments.end() ? std::nullopt : std::optional(found->isIn);
+}
+
+std::string PlayerSegmentsManager::AssignedSegmentIds() const {
+  std::vector<std::string> ids;
+  for (const Segment& segment : m_segments) {
+    if (segment.isIn) ids.push_back(segment.definition->id());
+  }
+  return joined(ids).text();
 }
 
 void PlayerSegmentsManager::UpdateSegmentation() {
+  namespace Keys = PlayerTraitKeys;
   PlayerTraits& traits = model().traits;
   traits.ClearOldHistory(7);
-  const ProgressionValues values = Injection::Get<ProgressionManager>()->GetProgressionValues();
-  const DateTime installed = Injection::Get<PlayerModel>()->InstallTime();
-  const int32_t days = int32_t((Injection::Get<Clock>()->utcNow().date() - installed.date()).days());
+  const ProgressionValues values = Injection::Need<ProgressionManager>().GetProgressionValues();
+  const DateTime installed = Injection::Need<PlayerModel>().InstallTime();
+  const int32_t days = int32_t((Injection::Need<Clock>().utcNow().date() - installed.date()).days());
   const auto set = [&](const char* key, int32_t value) { traits.SetInt(key, value, true); };
-  set("lvl", values.level);
-  set("gd", values.gameDay);
-  set("tn", values.task);
-  set("opt", values.openTasks);
-  set("gm", int32_t(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue()));
-  set("dsi", days);
-  set("dssc", days - traits.GetInt("dosc"));
-  set("dssg", days - traits.GetInt("dosg"));
-  set("dssm", days - traits.GetInt("dosm"));
-  set("ddp", traits.GetInt("dosm") - traits.GetInt("dofs"));
-  if (traits.GetInt("dols") < days) {
-    traits.IncrementInt("apd");
-    set("dols", days);
+  set(Keys::Level, values.level);
+  set(Keys::GameDay, values.gameDay);
+  set(Keys::TaskNumber, values.task);
+  set(Keys::OpenTasks, values.openTasks);
+  const float gems = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->GetValue();
+  set(Keys::Gems, int32_t(std::floor(gems)));
+  set(Keys::DaysSinceInstall, days);
+  set(Keys::DaysSinceSpendingCoins, days - traits.GetInt(Keys::DayOfLastSpendingCoins));
+  set(Keys::DaysSinceSpendingGems, days - traits.GetInt(Keys::DayOfLastSpendingGems));
+  set(Keys::DaysSinceSpendingRealMoney, days - traits.GetInt(Keys::DayOfLastSpendingRealMoney));
+  set(Keys::DaysBetweenFirstAndLastPurchase,
+      traits.GetInt(Keys::DayOfLastSpendingRealMoney) - traits.GetInt(Keys::DayOfFirstSpendingRealMoney));
+  // The day of the installation is none of them.
+  if (traits.GetInt(Keys::DayOfLastSession) < days) {
+    traits.IncrementInt(Keys::ActivePlayDaysSinceInstall);
+    set(Keys::DayOfLastSession, days);
   }
   traits.UpdateRatios();
-  if (auto* service = IServiceManager::Find<ISegmentationService>()) service->UpdateTraits(traits);
+  tellBackend(traits);
 }
 
 }  // namespace mirrowen

@@ -23,14 +23,26 @@ class PlayerSegmentsManager final : public IManager,
     bool isIn = false;
     bool isForced = false;  // by a tester: conditions change nothing
   };
-  std::vector<Segment> segments;  // in the order of content
+  const std::vector<Segment>& segments() const { return m_segments; }  // in the order of content
 
   void Initialize() override;
   void EvaluateConditions() override;
   std::optional<bool> IsInSegment(const AbstractPlayerSegmentDefinition& segment) const override;
+  std::string AssignedSegmentIds() const override;
+
+  // For testers: puts the player in or out, or leaves it to the conditions again. In test environments that
+  // holds for the next starts, too.
+  void Force(const std::string& id, std::optional<bool> isIn);
 
   // Counts the player's days and belongings anew, and tells the backend.
   static void UpdateSegmentation();
+
+ private:
+  void takeBackendSegments();
+  void add(AbstractPlayerSegmentDefinition& row);
+  void applyTestSetup();
+
+  std::vector<Segment> m_segments;
 };
 
 }  // namespace mirrowen

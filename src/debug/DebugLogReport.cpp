@@ -25,7 +25,7 @@ void writePlayer(Text& out) {
 void writeSegments(Text& out) {
   const auto& manager = Injection::Need<PlayerSegmentsManager>();
   out += "Assigned segments: \n";
-  for (const auto& segment : manager.segments)
+  for (const auto& segment : manager.segments())
     if (segment.isIn) out += "    - " + segment.definition->id() + "\n";
 }
 

@@ -5,15 +5,15 @@
 
 namespace mirrowen {
 
+// "x" leaves a segment to its conditions again.
 void segmentsPage(DebugPage& page) {
   auto* manager = Injection::Get<PlayerSegmentsManager>();
   if (!manager) return;
-  for (PlayerSegmentsManager::Segment& segment : manager->segments) {
-    page.choice(
-        segment.definition->id(), segment.isIn ? "in" : "out", {"in", "out", "x"}, [&](const auto& chosen) {
-          segment.isForced = chosen != "x";
-          if (segment.isForced) segment.isIn = chosen == "in";
-        });
+  for (const PlayerSegmentsManager::Segment& segment : manager->segments()) {
+    const std::string id = segment.definition->id();
+    page.choice(id, segment.isIn ? "in" : "out", {"in", "out", "x"}, [manager, id](const auto& chosen) {
+      manager->Force(id, chosen == "x" ? std::nullopt : std::optional(chosen == "in"));
+    });
   }
   page.heading("Traits");
   for (const auto& [key, value] : Injection::Need<PlayerModel>().segmentation.traits.intTraits)

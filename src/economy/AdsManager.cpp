@@ -1,12 +1,15 @@
 #include "economy/AdsManager.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "content/CMSService.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "economy/AdEvents.h"
+#include "economy/CurrencyName.h"
 #include "economy/TimersManager.h"
+#include "engine/EnumNames.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -15,6 +18,7 @@
 #include "services/FocusManager.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
+#include "services/PlayerTraitKeys.h"
 #include "state/DailyUtil.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
@@ -64,6 +68,7 @@ void AdsManager::Initialize() {
   m_cycles.fill(-1);
   auto* service = IServiceManager::Find<IAdvertisingService>();
   const AdsConfig* config = CMS::ads() ? CMS::ads()->m_adsConfig.get() : nullptr;
+  Injection::Need<TimersManager>().onTick.add(*m_poll, [this] { tellOffers(); });
   if (!service || !config) return;
   // The first moments belong to the town.
   Injection::Need<TimersManager>().onTick.add(
@@ -74,7 +79,10 @@ void AdsManager::Initialize() {
       });
 }
 
-void AdsManager::Destroy() { Injection::Need<TimersManager>().onTick.remove(*this); }
+void AdsManager::Destroy() {
+  m_poll.reset();
+  Injection::Need<TimersManager>().onTick.remove(*this);
+}
 
 template <class Maps>
 static std::vector<const AdTypeMap*> thatApply(const Maps& maps) {
@@ -155,12 +163,80 @@ bool AdsManager::CanPayWithAd(RewardedAdType type, int32_t price) const {
   return config && price <= config->m_costCutoff && canShow(type, config);
 }
 
-void AdsManager::ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done) {
-  if (HasAdShown() || m_isAskingPermission) return;
-  (void)show(type, std::move(done));
+// ---- For analytics
+
+static std::string nameOf(RewardedAdType type) {
+  return std::string(enumName<RewardedAdType>(int32_t(type)));
 }
 
-Async<> AdsManager::show(RewardedAdType type, std::function<void(RewardedAdEndState)> done) {
+void AdsManager::NoteOffer(RewardedAdType type, const AdSubject& subject) {
+  const auto count = [](auto& list, const auto& isSame, auto first) {
+    auto found = std::ranges::find_if(list, isSame);
+    if (found == list.end()) found = list.insert(found, std::move(first));
+    ++found->count;
+  };
+  count(
+      m_adOfferedDiff.adOfferCounts,
+      [&](const auto& known) { return known.adType == nameOf(type); },
+      AdOfferedDiff::Count{nameOf(type), 0});
+  if (subject.path.empty()) return;
+  const bool isBubble = mainBoardEquivalent(type) == RewardedAdType::MainBubble;
+  count(
+      isBubble ? m_adOfferedDiff.bubbleAdObjects : m_adOfferedDiff.generatorAdObjects,
+      [&](const auto& known) { return known.path == subject.path && known.level == subject.level; },
+      BoardItemChange{.path = subject.path, .level = subject.level});
+}
+
+void AdsManager::tellOffers() {
+  if (++m_secondsSinceOffersWereTold < 60) return;
+  m_secondsSinceOffersWereTold = 0;
+  if (!m_adOfferedDiff.adOfferCounts.empty())
+    track(AdOfferedStatePollEvent{std::exchange(m_adOfferedDiff, {})});
+}
+
+static void tellStart(RewardedAdType type, const AdSubject& subject, const IAdvertisingService& service) {
+  AdStartedEvent event{.context = subject.source,
+                       .reason = nameOf(type),
+                       .networkName = service.GetMostRecentLoadedAdNetwork(),
+                       .creativeName = service.GetMostRecentLoadedAdCreativeId()};
+  if (!subject.path.empty())
+    event.boardItemInfo = BoardItemInfoData{{{.path = subject.path, .level = subject.level, .count = 1}}};
+  track(std::move(event));
+}
+
+static void tellEnd(RewardedAdType type,
+                    const AdSubject& subject,
+                    const MoravelAdInfoAndEndState& ad,
+                    int32_t energy) {
+  char revenue[32];
+  AdWatchedEvent event{.context = subject.source,
+                       .reason = nameOf(type),
+                       .outcome = std::string(enumName<RewardedAdEndState>(int32_t(ad.endState))),
+                       .networkName = ad.networkName,
+                       .creativeName = ad.creativeName,
+                       .revenue = {revenue, std::to_chars(revenue, std::end(revenue), ad.revenue).ptr},
+                       .objectPath = subject.path};
+  if (!subject.path.empty()) event.objectLevel = subject.level;
+  const CurrencyId currency = type == RewardedAdType::ArcadeEnergy    ? CurrencyId::ArcadeEnergy
+                              : type == RewardedAdType::ToyshopEnergy ? CurrencyId::ToyshopEnergy
+                                                                      : CurrencyId::Energy;
+  if (energy > 0) event.walletDiff.Add(CurrencyName::FromEnum(currency), energy);
+  track(std::move(event));
+  Injection::Need<PlayerModel>().segmentation.traits.IncrementInt(PlayerTraitKeys::AdsWatched);
+}
+
+// ---- Showing one
+
+void AdsManager::ShowAd(RewardedAdType type,
+                        std::function<void(RewardedAdEndState)> done,
+                        AdSubject subject) {
+  if (HasAdShown() || m_isAskingPermission) return;
+  (void)show(type, std::move(done), std::move(subject));
+}
+
+Async<> AdsManager::show(RewardedAdType type,
+                         std::function<void(RewardedAdEndState)> done,
+                         AdSubject subject) {
   const Ref<AdsManager> self(this);
   auto* service = IServiceManager::Find<IAdvertisingService>();
   if (service && !service->HasAdTrackingPermissionsSet()) {
@@ -170,7 +246,9 @@ Async<> AdsManager::show(RewardedAdType type, std::function<void(RewardedAdEndSt
     if (destroyed()) co_return;
   }
   auto* focus = Injection::Get<FocusManager>();
-  m_showAdRequest = CanShowAd(type) ? service->ShowRewardedAd(nullptr) : nullptr;
+  const bool canShow = CanShowAd(type);
+  if (canShow) tellStart(type, subject, *service);
+  m_showAdRequest = canShow ? service->ShowRewardedAd(nullptr) : nullptr;
   if (!m_showAdRequest) co_return done(RewardedAdEndState::CannotShowAd);
   if (focus) focus->IgnoreFocusChanges();
   const Request<MoravelAdInfoAndEndState> request = m_showAdRequest;
@@ -180,6 +258,11 @@ Async<> AdsManager::show(RewardedAdType type, std::function<void(RewardedAdEndSt
   const RewardedAdEndState end =
       request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
   Log::Message("An ad has ended: " + std::to_string(int32_t(end)));
+  const auto* energy = GetAdPlacementConfig<AdEnergyPlacementConfig>(type);
+  tellEnd(type,
+          subject,
+          request->isSuccess() ? request->GetResponseData() : MoravelAdInfoAndEndState{.endState = end},
+          energy ? energy->m_rewardAmount : 0);
   if (end == RewardedAdEndState::RewardGiven) {
     registerAdWatch(type);
   } else if (end != RewardedAdEndState::Dismissed) {

@@ -7,6 +7,7 @@
 #include "engine/Event.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IAdvertisingService.h"
 
 namespace mirrowen {
@@ -20,12 +21,20 @@ class RewardedAdBoardTypeHelper {
   static RewardedAdType GetGeneratorRewardedAdTypeFromBoardType(BoardType board);
 };
 
+// What analytics are to know of an ad besides its type.
+struct AdSubject {
+  std::string source;  // where the player found it
+  // The item that it is for, on its path; empty for none. Levels count from 0.
+  std::string path;
+  int32_t level = 0;
+};
+
 // Ads that players watch for a reward, where they want to. Content says what they can be watched for, how
 // often a day, and how long it is until the next one. Whoever shows an ad grants its reward:
 //
 //   if (ads->CanShowAd(type)) ads->ShowAd(type, [](RewardedAdEndState end) {
 //     if (end == RewardedAdEndState::RewardGiven) …
-//   });
+//   }, {.source = "energy"});
 class AdsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -38,7 +47,9 @@ class AdsManager final : public IManager {
   // The same in place of a payment: content lets ads spare the player small ones only.
   bool CanPayWithAd(RewardedAdType type, int32_t price) const;
   // Calls back once, with what became of it. Nothing happens while another one is shown.
-  void ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done);
+  void ShowAd(RewardedAdType type, std::function<void(RewardedAdEndState)> done, AdSubject subject = {});
+  // The player sees that there is one. Analytics hear of all that together, once a minute.
+  void NoteOffer(RewardedAdType type, const AdSubject& subject = {});
   // An ad could not be shown. Whoever offers some takes that back, whatever else is said to be ready.
   Event<> onAdFailed;
   bool HasAdShown() const { return m_showAdRequest && !m_showAdRequest->isComplete(); }
@@ -54,12 +65,16 @@ class AdsManager final : public IManager {
   bool canShow(RewardedAdType type, const AdPlacementConfig* config) const;
   // Also remembers the cycle, for when the server's time is not known for a while.
   int32_t currentCycle(RewardedAdType type, const AdPlacementDefinition& placement) const;
-  Async<> show(RewardedAdType type, std::function<void(RewardedAdEndState)> done);
+  Async<> show(RewardedAdType type, std::function<void(RewardedAdEndState)> done, AdSubject subject);
+  void tellOffers();
   void registerAdWatch(RewardedAdType type);
 
   mutable std::array<int32_t, size_t(RewardedAdType::Count)> m_cycles;
   Request<MoravelAdInfoAndEndState> m_showAdRequest;
   bool m_isAskingPermission = false;
+  Ref<Object> m_poll = make<Object>();
+  AdOfferedDiff m_adOfferedDiff;
+  int32_t m_secondsSinceOffersWereTold = 0;
 };
 
 }  // namespace mirrowen

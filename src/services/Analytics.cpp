@@ -1,3 +1,6 @@
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
@@ -32,6 +35,11 @@ Json AdOfferedDiff::toJson() const {
   if (!bubbleAdObjects.empty()) json.set("bub", toAnalytics(bubbleAdObjects));
   if (!generatorAdObjects.empty()) json.set("gen", toAnalytics(generatorAdObjects));
   return json;
+}
+
+std::string GetItemTypeForEntity(const GameEntityDefinition& item) {
+  if (item.HasComponentDefinition<BoosterComponent::Definition>()) return "bstr";
+  return item.HasComponentDefinition<GeneratorComponent::Definition>() ? "gen" : "obj";
 }
 
 }  // namespace mirrowen

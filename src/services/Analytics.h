@@ -94,7 +94,8 @@ class AnalyticsEventData final : public Object {
 
   const std::string_view eventName;
   const AnalyticsContext context;
-  const std::string boardId;
+  // The board that it is about; empty away from all. Settled with the session.
+  std::string boardId;
   DateTime timeStamp;  // UTC
   Json parameters;
   // Of its moment, for the dispatcher.

@@ -5,6 +5,8 @@
 
 namespace mirrowen {
 
+class GameEntityDefinition;
+
 // All that is told about how the game is played. Names and keys are a promise to the backend; events come in
 // the order of the player's way: the device, the account, the story, what is owned, bought and watched, the
 // boards, the live events. What several of them hold comes before them.
@@ -542,6 +544,9 @@ struct AdWatchedEvent {
 };
 
 // ---- Boards
+
+// Of an item: "bstr" for a booster, "gen" for a generator, "obj" for all else.
+std::string GetItemTypeForEntity(const GameEntityDefinition& item);
 
 struct InitialBoardCreatedEvent {
   ANALYTICS_EVENT("InitialBoardCreated", Progression)

@@ -12,6 +12,7 @@
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "services/AnalyticsEvents.h"
 #include "services/ILanguageService.h"
 #include "services/ILeaderboardService.h"
 #include "services/IPushNotificationService.h"
@@ -131,6 +132,7 @@ void GameServices::login(const AuthenticationParameters& parameters, bool isFirs
       ->Login(parameters)
       ->OnComplete(*this, [this, isFirst](ServiceRequest<User>& request) {
         if (request.isSuccess()) {
+          track(BackendAuthenticationLogin{true});
           m_signedIn.resumeAll();
         } else if (isFirst) {
           loginAgain(request.error().frameworkError);
@@ -155,6 +157,7 @@ void GameServices::loginAgain(FrameworkError error) {
 }
 
 void GameServices::waitForConnection(FrameworkError error) {
+  track(BackendAuthenticationLogin{false});
   BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
       guidOfPath("templates/ServerConnectionRequiredPopup"),
       [this, error](ServerConnectionRequiredPopup& popup) {

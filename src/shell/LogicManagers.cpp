@@ -1,5 +1,8 @@
 #include "shell/LogicManagers.h"
 
+#include "analytics/BankAnalyticsManager.h"
+#include "analytics/CoreStateDiffManager.h"
+#include "analytics/GameplayAnalyticsManager.h"
 #include "analytics/MetaAnalyticsManager.h"
 #include "analytics/PlayerSegmentsManager.h"
 #include "board/BoardManagers.h"
@@ -68,6 +71,9 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<InterfaceInjectionManager>());
   managers.AddManager(map<MetaPriorityManager>());
   managers.AddManager(map<MetaAnalyticsManager>());
+  managers.AddManager(map<GameplayAnalyticsManager>());
+  managers.AddManager(map<BankAnalyticsManager>());
+  managers.AddManager(map<CoreStateDiffManager>());
   for (const Ref<IManager>& manager : MakeMapManagers()) managers.AddManager(manager);
   managers.AddManager(map<MapUpgradeManager>());
   managers.AddManager(map<ItemShopManager>());

@@ -5,6 +5,7 @@
 
 #include "analytics/ABTestManager.h"
 #include "analytics/AnalyticsDispatcher.h"
+#include "analytics/CoreStateDiffManager.h"
 #include "analytics/PlayerSegmentsManager.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
@@ -276,10 +277,13 @@ Async<> MetaStateLoadCMS::Work() {
 
 Async<> MetaStateABTest::Work() {
   const auto tests = make<ABTestManager>(RandomNumberGenerator(Random::unpredictable().next()));
+  Injection::Map<ABTestManager>(tests);
   Injection::Map<IABTestManager>(tests);
   tests->LoadAndInitialise();
   if (applyABTests(*CMSService::SharedInstance()))
     Injection::Need<FeatureModel>().LoadFeatures(*CMS::settings()->m_features);
+  tests->RaiseABTestEvent();
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(tests.get());
   co_return;
 }
 
@@ -309,6 +313,7 @@ Async<> MetaStateInitializeLiveOpDependencies::Work() {
   }
   InitialiseEventBoards();
   ForgetOldLeaderboards();
+  CoreStateDiffManager::CleanupUnusedBoards();
   co_return;
 }
 

@@ -1,6 +1,8 @@
 #include "shell/StartStates.h"
 
 #include "analytics/AnalyticsDispatcher.h"
+#include "analytics/FPSCounter.h"
+#include "analytics/ShellAnalyticsListener.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "engine/App.h"
 #include "engine/Device.h"
@@ -44,6 +46,7 @@ void ShellStateInitialise2::OnInit() {
   const auto analytics = make<AnalyticsDispatcher>();
   Injection::Map<AnalyticsDispatcher>(analytics);
   Injection::Map<IAnalytics>(analytics);
+  Injection::Map<ShellAnalyticsListener>(make<ShellAnalyticsListener>());
   Injection::Map<ModuleManager>(make<ModuleManager>());
   Injection::Map<FeatureModel>(make<FeatureModel>());
   const auto reloader = make<MetaReloader>();
@@ -106,6 +109,7 @@ void ShellStateServices::OnInit() {
   Injection::Map<IIAPService>(store);
   Injection::Map<CrashLogController>(make<CrashLogController>());
   Injection::Map<PerformanceController>(make<PerformanceController>());
+  Injection::Map<FPSCounter>(make<FPSCounter>(*m_app));
 }
 
 void ShellStateModels::OnInit() {
@@ -120,6 +124,7 @@ void ShellStateStartSessionTracking::OnInit() {
   Injection::Map<SessionTracker>(tracker);
   tracker->onSessionStarted.add(*this, [](const SessionStartedDelegateArgs& started) {
     Injection::Need<PlayerModel>().behaviour.StartSession(started.sessionId, started.sessionStartedAt);
+    Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb("SessionId", started.sessionId);
     track(SessionStartEvent{started.previousSessionId,
                             started.previousSessionLengthSeconds,
                             started.backgroundTimeBeforeReturningSeconds,
@@ -141,7 +146,6 @@ Async<> ShellStateAuthenticate::Work() {
   const Async<> signingIn = Injection::Need<GameServices>().signIn();
   co_await signingIn;
   ReportAccountDeletionAtStart();
-  track(BackendAuthenticationLogin{true});
 }
 
 void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }

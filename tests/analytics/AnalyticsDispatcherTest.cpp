@@ -35,7 +35,8 @@ TEST_F(AnalyticsDispatcherTest, HoldsBackWhatTellsOfAGameThatIsNotThere) {
   EXPECT_EQ(backend->names, "UAConversion CurrencySpent LevelUp ");
   std::string keys;
   for (const Json::Member& member : backend->last.members()) keys += member.name + " ";
-  EXPECT_EQ(keys, "wlt prg ts sts bid ssid cmsv board ptfm escp ");
+  EXPECT_EQ(keys,
+            "wlt prg ts sts bid ssid csid svid vid cmsv abv board boids ptfm escp sp branch perf tenv ");
   EXPECT_EQ(backend->last["ts"].text(), toIsoText(before));
   game.reset();
 }

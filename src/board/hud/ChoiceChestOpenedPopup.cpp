@@ -17,6 +17,7 @@
 #include "meta/IRewardPresenter.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -98,6 +99,10 @@ void ChoiceChestOpenedPopup::OnConfirmPressed() {
                                            {&selected->object()},
                                            FlySourceType::UI);
   if (flight) flight->Start();
+  const auto& items = selected->rewardEntity()->m_items;
+  const GameEntityDefinition* chosen =
+      items.empty() || !items[0] ? nullptr : items[0]->GetGameEntityDefinition();
+  track(ChoiceChestOpenedEvent{chest ? chest->id() : "", chosen ? chosen->id() : ""});
   Close();
 }
 

@@ -127,7 +127,7 @@ void CoreInfoPanel::showItem(GameEntity& item) {
   if (m_hasAdFailed)
     std::erase_if(offers, [](const ItemOffer& offer) { return offer.action == ItemAction::WatchAd; });
   if (findOffer(offers, ItemAction::WatchAd) && !item.has<AdOfferedComponent>())
-    item.set<AdOfferedComponent>();
+    ItemActions::NoteAdOffer(item);
   if (offers == m_offers) return;
   m_offers = std::move(offers);
   showOffers();

@@ -7,6 +7,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameMatcherCache.h"
+#include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
 #include "board/rules/FollowUtility.h"
 #include "board/rules/MergeUtils.h"
@@ -157,9 +158,15 @@ void hurry(GameEntity& item, bool adWatched = false) {
   if (adWatched && move && move->entity) move->entity->get<TimerSkipAction>().adWatched = true;
 }
 
+AdSubject subjectOf(const GameEntity& item) {
+  const auto* merging = item.find<MergeLevelComponent>();
+  if (!merging || !merging->path) return {.source = "infoPanel"};
+  return {"infoPanel", merging->path->id(), merging->level};
+}
+
 // The player may have selected something else by the time that the ad ends.
 void watchAd(GameEntity& item) {
-  Injection::Need<AdsManager>().ShowAd(adTypeOf(item), [watched = Weak(&item)](RewardedAdEndState end) {
+  const auto onEnd = [watched = Weak(&item)](RewardedAdEndState end) {
     if (end != RewardedAdEndState::RewardGiven || !watched) return;
     if (!watched->isEnabled() || watched->has<DeadComponent>()) return;
     tellMeta(GameEvents::GameAdWatchedSuccess{{}, watched.get()});
@@ -169,7 +176,8 @@ void watchAd(GameEntity& item) {
     } else {
       hurry(*watched, true);
     }
-  });
+  };
+  Injection::Get<AdsManager>()->ShowAd(adTypeOf(item), onEnd, subjectOf(item));
 }
 
 void sell(GameEntity& item) {
@@ -182,6 +190,11 @@ void sell(GameEntity& item) {
 }
 
 }  // namespace
+
+void ItemActions::NoteAdOffer(GameEntity& item) {
+  item.set<AdOfferedComponent>();
+  Injection::Get<AdsManager>()->NoteOffer(adTypeOf(item), subjectOf(item));
+}
 
 bool ItemActions::IsOpeningChest() {
   const std::vector<GameEntity*> items = Injection::Need<Contexts>().game().GetEntities();

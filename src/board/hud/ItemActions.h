@@ -40,6 +40,8 @@ class ItemActions {
   // Pays, where there is a price; without enough money a popup says so. Nothing happens to an item that is
   // busy, or to which the same is about to happen.
   static void Execute(ItemAction action, GameEntity& item);
+  // The player is shown that an ad can be watched for the item.
+  static void NoteAdOffer(GameEntity& item);
   // A chest of the board is being opened. There is only one at a time.
   static bool IsOpeningChest();
 };

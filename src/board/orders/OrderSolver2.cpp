@@ -53,8 +53,9 @@ bool OrderSolver2::HandleProceduralOrders(GenericOrderSlot& slot) {
   while (const OrderGenerationSettings* setting = queue.GetNextAvailableSetting(ignored, tried)) {
     const std::vector<GameEntityDefinition*> items = GetEntitiesForGenerationSetting(*setting);
     if (!items.empty()) {
-      queue.MarkSettingAsActive(setting->id(), slot.id());
-      return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items), slot);
+      const auto order = make<ProceduralGameplayOrder>(items);
+      queue.MarkSettingAsActive(setting->id(), slot.id(), order->orderId);
+      return m_orderManager.AddActiveOrder(order, slot);
     }
     tried.insert(setting->id());
   }

@@ -5,7 +5,9 @@
 #include "board/items/GameMergeModel.h"
 #include "board/items/ItemEffortModel.h"
 #include "board/orders/OrderSolver2.h"
+#include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/OrderSettings.h"
+#include "engine/EnumNames.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 
@@ -117,13 +119,47 @@ AbstractOrdersManager::OrderOrigin OrdersManager2::originOf(const GameplayOrder&
   return {item->settings->id(), item->rangeStr()};
 }
 
+std::optional<OrdersManager2::Orders2AnalyticsInfo> OrdersManager2::GetAnalyticsInfoForOrder(
+    const GameplayOrder& order) const {
+  const OrderGenerationItem* made = m_queueManager.GetGenerationItemForOrderId(order.orderId);
+  if (!made || !dynamic_cast<const ProceduralGameplayOrder*>(&order) ||
+      dynamic_cast<const TimedProceduralGameplayOrder*>(&order)) {
+    return {};
+  }
+  const auto nameOf = [](OrderEffortType type) {
+    return std::string(enumName<OrderEffortType>(int32_t(type)));
+  };
+  Orders2AnalyticsInfo info{made->isSessionExtender ? "session_extender" : "default",
+                            made->settings->id(),
+                            made->rangeStr(),
+                            nameOf(made->settings->m_type),
+                            {}};
+  const auto* efforts = Injection::Get<ItemEffortModel>();
+  const auto* paths = Injection::Get<GameMergeModel>();
+  for (const GameEntityDefinition* item : order.GetCollectedGameEntityDefinitions()) {
+    const ItemEffortRecord* record = efforts ? efforts->TryGetEffortRecord(*item) : nullptr;
+    const MergePath* path = record && paths ? paths->GetPath(*item) : nullptr;
+    if (!path) continue;
+    std::vector<EffortInfo> effort;
+    for (const auto type : {OrderEffortType::Overall, OrderEffortType::Energy, OrderEffortType::Cooldown})
+      effort.push_back({nameOf(type), record->GetEffortFromSetting(type)});
+    info.requirements.push_back({item->id(),
+                                 1,
+                                 effort,
+                                 m_manager->trackingId(),
+                                 path->id().substr(path->id().rfind('-') + 1),
+                                 path->GetLevelNumber(*item)});
+  }
+  return info;
+}
+
 void OrdersManager2::load(OrdersModel& model) {
   if (!model.GetGenerationDto()) return;
-  std::set<std::string> slotsWithOrder;
+  std::map<std::string, std::string> openOrders;
   for (const Ref<GenericOrderSlot>& slot : m_slots) {
-    if (slot->hasOpenOrder()) slotsWithOrder.insert(slot->id());
+    if (slot->hasOpenOrder()) openOrders[slot->id()] = slot->order()->orderId;
   }
-  m_queueManager.Load(*model.GetGenerationDto(), slotsWithOrder);
+  m_queueManager.Load(*model.GetGenerationDto(), openOrders);
 }
 
 }  // namespace mirrowen

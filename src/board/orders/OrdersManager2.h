@@ -2,6 +2,7 @@
 
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/OrdersQueueManager.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
@@ -23,6 +24,12 @@ class OrdersManager2 final : public AbstractOrdersManager {
   std::set<OrderSlotDifficulty> GetExcludedDifficulties(const GameplayOrderSlot& slot) const;
   // The path of the item that takes most effort; null when none of them can be rated.
   static GameplayMergePathDefinition* GetHardestEffortMergePathForOrder(const GameplayOrder& order);
+  struct Orders2AnalyticsInfo {
+    std::string customerType, generationName, effortRange, effortType;
+    std::vector<CustomerOrderRequirement> requirements;
+  };
+  // How the order was made up; none for one that is written in content, or that doesn't wait for ever.
+  std::optional<Orders2AnalyticsInfo> GetAnalyticsInfoForOrder(const GameplayOrder& order) const;
   // What the customers of that difficulty ask for now.
   OrdersQueueManager::MergePaths GetActiveMergePathsForDifficulty(OrderSlotDifficulty difficulty) const;
 

@@ -62,10 +62,18 @@ const OrderGenerationItem* OrdersQueueManager::GetGenerationItemForSlotId(const 
   return found == m_generationItems.end() ? nullptr : &*found;
 }
 
-void OrdersQueueManager::MarkSettingAsActive(const std::string& id, const std::string& slotId) {
+const OrderGenerationItem* OrdersQueueManager::GetGenerationItemForOrderId(const std::string& orderId) const {
+  const auto found = std::ranges::find(m_generationItems, orderId, &OrderGenerationItem::lastOrderId);
+  return found == m_generationItems.end() ? nullptr : &*found;
+}
+
+void OrdersQueueManager::MarkSettingAsActive(const std::string& id,
+                                             const std::string& slotId,
+                                             const std::string& orderId) {
   for (OrderGenerationItem& item : m_generationItems) {
     if (!item.settings || item.settings->id() != id) continue;
     item.activeSlot = slotId;
+    item.lastOrderId = orderId;
     return;
   }
 }
@@ -99,14 +107,16 @@ OrdersQueueManager::MergePaths OrdersQueueManager::GetLastUsedMergePathsForDiffi
 }
 
 void OrdersQueueManager::Load(const GameplayOrderGenerationDto& dto,
-                              const std::set<std::string>& slotsWithOrder) {
+                              const std::map<std::string, std::string>& openOrders) {
   const GameplayDatabase* content = CMS::gameplay();
   for (const Ref<GenerationData>& saved : dto.m_generationData) {
     const auto item = std::ranges::find_if(m_generationItems, [&](const OrderGenerationItem& item) {
       return saved && item.settings->id() == saved->m_id;
     });
     if (item == m_generationItems.end()) continue;
-    item->activeSlot = slotsWithOrder.contains(saved->m_activeSlotId) ? saved->m_activeSlotId : "";
+    const auto open = openOrders.find(saved->m_activeSlotId);
+    item->activeSlot = open == openOrders.end() ? "" : open->first;
+    item->lastOrderId = open == openOrders.end() ? "" : open->second;
     item->lastCompletionTime = saved->m_lastCompletionTime;
     item->lastUsedMergePath = content->m_entityMergePaths->GetById(saved->m_lastUsedMergePath);
     item->timesCompleted = saved->m_timesCompleted;

@@ -21,6 +21,7 @@ struct OrderGenerationItem {
   Weak<OrderGenerationSettings> settings;
   bool isSessionExtender = false;  // for players who would have to stop
   std::string activeSlot;          // where an order of that kind is open; empty for nowhere
+  std::string lastOrderId;         // of the order of that kind that came last
   DateTime lastCompletionTime;     // the beginning of time for never
   Weak<GameplayMergePathDefinition> lastUsedMergePath;
   int32_t timesCompleted = 0;
@@ -44,7 +45,8 @@ class OrdersQueueManager {
   OrderGenerationSettings* GetNextAvailableSetting(const std::set<OrderSlotDifficulty>& ignoredDifficulties,
                                                    const std::set<std::string>& ignoredIds) const;
   const OrderGenerationItem* GetGenerationItemForSlotId(const std::string& slotId) const;
-  void MarkSettingAsActive(const std::string& id, const std::string& slotId);
+  const OrderGenerationItem* GetGenerationItemForOrderId(const std::string& orderId) const;
+  void MarkSettingAsActive(const std::string& id, const std::string& slotId, const std::string& orderId);
   // `path` is that of the order's hardest item, or null.
   void SetSettingCompleted(const std::string& slotId, GameplayMergePathDefinition* path);
   // Lets customers come to an empty board at once.
@@ -53,8 +55,8 @@ class OrdersQueueManager {
   // The latest first.
   MergePaths GetLastUsedMergePathsForDifficulty(OrderSlotDifficulty difficulty) const;
 
-  // Of the slots, only those with an open order can be in use.
-  void Load(const GameplayOrderGenerationDto& dto, const std::set<std::string>& slotsWithOrder);
+  // Of the slots, only those with an open order can be in use: their orders, by slot.
+  void Load(const GameplayOrderGenerationDto& dto, const std::map<std::string, std::string>& openOrders);
   Ref<GameplayOrderGenerationDto> Save() const;
 
  private:

@@ -12,6 +12,7 @@
 #include "foundation/MoravelStringUtil.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
 #include "save/player/PlayerModel.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "state/TimeUtil.h"
@@ -55,6 +56,7 @@ Ref<InboxMessage> InboxMessage::FromDefinitionAndStatus(Ref<InboxMessageDefiniti
   message->m_conditionsMet = !isFirstTimeReceived || isFor(*definition);
   message->m_messageDefinition = std::move(definition);
   message->m_status = std::move(status);
+  if (isFirstTimeReceived && message->m_conditionsMet) message->tellAnalytics("message_received");
   return message;
 }
 
@@ -105,14 +107,21 @@ InboxMessage::CtaAction InboxMessage::GetAction(std::string& text) const {
 void InboxMessage::Read() {
   if (std::exchange(m_status->m_read, true)) return;
   m_status->m_firstInteractionDate = TimeUtil::deviceTime();
+  tellAnalytics("message_first_open");
 }
 
-void InboxMessage::CallToAction() { m_status->m_claimed = true; }
+void InboxMessage::CallToAction() {
+  if (!std::exchange(m_status->m_claimed, true)) tellAnalytics("message_cta_activated");
+}
+
+void InboxMessage::tellAnalytics(const char* context) const { track(InboxEvent{context, Id()}); }
 
 Ref<InboxMessageStatus> InboxMessage::ToStatus() const { return m_conditionsMet ? m_status : nullptr; }
 
 void InboxMessage::TryReevaluateConditions() {
-  if (!m_conditionsMet) m_conditionsMet = isFor(*m_messageDefinition);
+  if (m_conditionsMet || !isFor(*m_messageDefinition)) return;
+  m_conditionsMet = true;
+  tellAnalytics("message_received");
 }
 
 }  // namespace mirrowen

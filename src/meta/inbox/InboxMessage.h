@@ -55,6 +55,8 @@ class InboxMessage final : public Object {
   void TryReevaluateConditions();
 
  private:
+  void tellAnalytics(const char* context) const;
+
   Ref<InboxMessageDefinition> m_messageDefinition;
   Ref<InboxMessageStatus> m_status;
   Rewards m_gifts;

@@ -9,7 +9,6 @@
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "save/player/PlayerModel.h"
-#include "services/ISegmentationService.h"
 #include "services/IServiceManager.h"
 #include "state/TimeUtil.h"
 #include "ui/localisation/Loc.h"
@@ -59,10 +58,8 @@ TimeSpan timeUntilEnergyIsFull() {
 }
 
 bool prefersDecorating() {
-  const auto* service = IServiceManager::Find<ISegmentationService>();
-  return service && std::ranges::any_of(service->GetSegments(), [](const SegmentData& segment) {
-           return segment.name == "Likes Decorating" || segment.name == "Dislikes Story";
-         });
+  const auto& segments = Injection::Need<PlayerModel>().segmentation.segments;
+  return segments.contains("Likes Decorating") || segments.contains("Dislikes Story");
 }
 
 }  // namespace

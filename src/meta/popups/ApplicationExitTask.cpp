@@ -8,6 +8,7 @@
 #include "content/data/settings/UISettings.h"
 #include "engine/Device.h"
 #include "foundation/Injection.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -35,6 +36,7 @@ void ApplicationExitTask::SecondaryConstruct() {
     parameters->LayerDefinition = &DefaultLayers::SystemPopups;
     popups.ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
                      parameters);
+    track(UiScreenEvent{.area = "applicationExit", .context = "backButton", .action = "entry"});
   });
 }
 

@@ -23,6 +23,7 @@
 #include "meta/inbox/InboxScreens.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/player/PlayerModel.h"
+#include "services/AnalyticsEvents.h"
 #include "services/backend/ProviderBackend.h"
 #include "state/features/FeatureModel.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -192,9 +193,14 @@ void MetaSettingsPopup::OnSupportCodeClicked() {
   });
 }
 
-void MetaSettingsPopup::OnInstagramClicked() { Links::open(links().m_instragramLink); }
-void MetaSettingsPopup::OnFacebookClicked() { Links::open(links().m_facebookLink); }
-void MetaSettingsPopup::OnTikTokClicked() { Links::open(links().m_tiktokLink); }
-void MetaSettingsPopup::OnRedditClicked() { Links::open(links().m_redditLink); }
+static void openPage(const char* platform, const std::string& link) {
+  track(SocialPlatformEvent{"popup_clicked", "settings", platform});
+  Links::open(link);
+}
+
+void MetaSettingsPopup::OnInstagramClicked() { openPage("instagram", links().m_instragramLink); }
+void MetaSettingsPopup::OnFacebookClicked() { openPage("facebook", links().m_facebookLink); }
+void MetaSettingsPopup::OnTikTokClicked() { openPage("tiktok", links().m_tiktokLink); }
+void MetaSettingsPopup::OnRedditClicked() { openPage("reddit", links().m_redditLink); }
 
 }  // namespace mirrowen

@@ -177,7 +177,8 @@ void OutOfEnergyPopup::OnPlayAdButton() {
         if (!isGiven) return popup->showAds();
         popup->m_hasPurchased = true;
         popup->Close();
-      });
+      },
+      {.source = "energy"});
 }
 
 void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
@@ -188,7 +189,8 @@ void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
                                          if (!popup) return;
                                          popup->showPrice();
                                          popup->showAds();
-                                       });
+                                       },
+                                       {.source = "energyDiscount"});
 }
 
 void OutOfEnergyPopup::DoShow() {
@@ -199,6 +201,7 @@ void OutOfEnergyPopup::DoShow() {
   ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
   showPrice();
   showAds();
+  if (refillAd(m_energy)) Injection::Get<AdsManager>()->NoteOffer(adsFor(m_energy).refill);
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
     for (const Ref<RewardItem>& item : refill->m_energyRefillReward) amount += item->m_rewardAmount;

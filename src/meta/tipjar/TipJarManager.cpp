@@ -29,6 +29,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/CoreEvents.h"
 #include "save/player/PlayerModel.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/WalletEventData.h"
@@ -52,6 +53,10 @@ static std::optional<DateTime> serverTime() {
 const TipJarDefinition* TipJarManager::definition() {
   const auto* settings = CMS::settings();
   return settings && settings->m_tipJarConfig ? settings->m_tipJarConfig->m_activeTipJar.value() : nullptr;
+}
+
+void TipJarManager::tellAnalytics(const char* context) const {
+  track(TipJarEvent{context, model().activeTipJarId()});
 }
 
 void TipJarManager::Initialize() {
@@ -141,12 +146,19 @@ void TipJarManager::SetupTipJarStatus() {
 
 void TipJarManager::StartTipJar() {
   Log::MessageRelease("[TipJarManager] Starting tip jar");
+  if (tips() && !model().activeTipJarId().empty()) {
+    TipJarClearEvent cleared{model().activeTipJarId(), {}};
+    cleared.walletDiff.Add(CurrencyName::FromEnum(CurrencyId::TipJarPoints),
+                           -int32_t(std::lrint(tips()->GetValue())));
+    track(std::move(cleared));
+  }
   if (tips()) tips()->SetValue(0, false);
   model().StartTipJarFill();
   setPresented(true);
   onModifiersChanged.raise();
   m_hibernationStartDateTime = m_hibernationEndDateTime = {};
   announceNewJar();
+  tellAnalytics("start");
   onTipJarStart.raise();
 }
 
@@ -166,6 +178,7 @@ void TipJarManager::OnOrderPaid() {
   if (status() == TipJarStatus::Full) return RegisterTipJarFull();
   Log::MessageRelease("[TipJarManager] Tip jar collect - filling");
   model().OnCollectGems();
+  if (GetReachedMilestone().value_or(1) < 1) tellAnalytics("purchasable");
   showNote();
   onCollectGemsFilling.raise();
 }
@@ -181,6 +194,7 @@ void TipJarManager::showNote() { Injection::Need<AbstractFeedbackCellController>
 
 void TipJarManager::RegisterTipJarFull() {
   Log::MessageRelease("[TipJarManager] Tip jar collect - full");
+  if (GetReachedMilestone().value_or(0) >= 1) tellAnalytics("full");
   TrySetHibernationState();
   if (!std::exchange(hasShownOverflowing, true)) showNote();
   onCollectGemsFull.raise();
@@ -208,6 +222,7 @@ void TipJarManager::SetPurchaseComplete() {
   Log::MessageRelease("[TipJarManager] Purchase complete, beginning cooldown");
   model().MarkAsPurchaseComplete();
   hasShownOverflowing = false;
+  tellAnalytics("purchased");
   onModifiersChanged.raise();
   onBuyTipJarComplete.raise();
   setPresented(false);
@@ -230,6 +245,7 @@ DateTime TipJarManager::TryStartHibernation() {
     Log::MessageRelease("[TipJarManager] Jar not purchased after " + daysOf(definition()->m_timeAtMaxFill) +
                         " days, starting hibernation");
     model().MarkAsHibernating();
+    tellAnalytics("hibernating");
     onModifiersChanged.raise();
     onTipJarHibernate.raise();
     setPresented(false);

@@ -68,6 +68,7 @@ class TipJarManager final : public IManager,
 
  private:
   TipJarModel& model() const { return *m_tipJarModel; }
+  void tellAnalytics(const char* context) const;
   void StartTipJar();
   void announceNewJar();
   void OnOrderPaid();

@@ -39,6 +39,7 @@
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
@@ -402,6 +403,11 @@ Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const
   }
   if (dynamic_cast<const TutorialCommandPrestigeCardTutorialPack*>(&command)) {
     CardLessons::GivePrestigePack();
+    return nullptr;
+  }
+  if (const auto* c = dynamic_cast<const TutorialCommandSendCompletionEvent*>(&command)) {
+    track(TutorialStepCompleteEvent{c->m_objectKey.empty() ? tutorial.id() : c->m_objectKey,
+                                    std::to_string(tutorial.stepIndex())});
     return nullptr;
   }
   if (dynamic_cast<const TutorialCommandNotificationsPermission*>(&command)) {

@@ -21,6 +21,7 @@
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialTriggers.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UIContext.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -87,6 +88,7 @@ void TutorialState::startNextStep() {
     startStep(*steps[m_nextStep++]);
   } else {
     m_state = State::Done;
+    track(TutorialStepCompleteEvent{id(), {}});
   }
 }
 

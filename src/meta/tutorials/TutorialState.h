@@ -33,6 +33,8 @@ class TutorialState final : public Object {
 
   AbstractTutorialDefinition& definition() const { return *m_definition; }
   const std::string& id() const;
+  // Of the step that runs, from 0.
+  size_t stepIndex() const { return m_nextStep - 1; }
 
   void Update(float seconds);
   bool IsDone() const { return m_state == State::Done; }

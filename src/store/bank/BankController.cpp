@@ -29,10 +29,10 @@ void BankController::Initialize() {
   service->onPurchased.add(*this,
                            [this](const StorePurchase& purchase) { OnStorePurchaseSuccess(purchase); });
   service->onPurchaseFailed.add(*this, [this](const std::string& purchaseId, PurchaseFailureReason reason) {
-    if (const auto failed = takeInProgress(purchaseId)) onPurchaseFailed.raise(failed->attempt, reason);
+    if (const auto failed = takeInProgress(purchaseId)) onPurchaseFailed.raise(*failed, reason);
   });
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
-    if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(deferred->attempt);
+    if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
   });
   service->onInitialized.add(*this, [this] { updatePrices(); });
 
@@ -72,7 +72,8 @@ void BankController::updatePrices() {
 bool BankController::IsStoreAvailable() const { return Injection::Need<IIAPService>().IsInitialized(); }
 
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
-  const PurchaseAttemptData attempt{Ref(&product), placement};
+  const PurchaseAttemptData attempt{.Product = Ref(&product), .Placement = placement};
+  onPurchaseAttempted.raise(attempt);
   if (product.Cost<RealCostDefinition>()) return buyForMoney(attempt);
   if (product.Cost<CurrencyCostDefinition>()) return buyForCurrency(attempt);
   if (product.Cost<AdCostDefinition>()) return buyForAd(attempt);
@@ -97,9 +98,11 @@ void BankController::buyForAd(const PurchaseAttemptData& attempt) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
     return;
   }
-  ads.ShowAd(RewardedAdType::StoreItem, [self = Ref(this), attempt](RewardedAdEndState end) {
-    if (end == RewardedAdEndState::RewardGiven) self->giveAway(attempt, RewardContext::Ads());
-  });
+  ads.ShowAd(RewardedAdType::StoreItem,
+             [self = Ref(this), attempt](RewardedAdEndState end) {
+               if (end == RewardedAdEndState::RewardGiven) self->giveAway(attempt, RewardContext::Ads());
+             },
+             {.source = "store"});
 }
 
 void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
@@ -170,7 +173,7 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
 
 // ---- For money
 
-void BankController::buyForMoney(const PurchaseAttemptData& attempt) {
+void BankController::buyForMoney(PurchaseAttemptData attempt) {
   auto& service = Injection::Need<IIAPService>();
   const StorePricePoint* price = attempt.Product->PricePoint();
   if (HasPurchaseInProgress()) {
@@ -178,22 +181,22 @@ void BankController::buyForMoney(const PurchaseAttemptData& attempt) {
   } else if (!service.IsInitialized() || !price) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
   } else {
-    const std::string purchaseId = Guid::unique().toString();
-    m_inProgress = PurchaseInProgress{attempt, purchaseId};
+    attempt.PurchaseId = Guid::unique().toString();
+    m_inProgress = attempt;
     onPurchaseInProgress.raise(attempt);
-    service.PurchaseItem(price->StoreId(), purchaseId, attempt.Product->Definition().guid().toString());
+    service.PurchaseItem(
+        price->StoreId(), attempt.PurchaseId, attempt.Product->Definition().guid().toString());
   }
 }
 
-std::optional<BankController::PurchaseInProgress> BankController::takeInProgress(
-    const std::string& purchaseId) {
-  if (!m_inProgress || m_inProgress->purchaseId != purchaseId) return std::nullopt;
+std::optional<PurchaseAttemptData> BankController::takeInProgress(const std::string& purchaseId) {
+  if (!m_inProgress || m_inProgress->PurchaseId != purchaseId) return std::nullopt;
   return std::exchange(m_inProgress, std::nullopt);
 }
 
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
   if (auto bought = takeInProgress(purchase.purchaseId)) {
-    (void)complete(purchase, std::move(bought->attempt));
+    (void)complete(purchase, std::move(*bought));
   } else if (!std::ranges::count(m_pending, purchase.transactionId, &StorePurchase::transactionId)) {
     m_pending.push_back(purchase);
   }
@@ -207,12 +210,15 @@ void BankController::CompleteNextPendingPurchase() {
   const auto& store = Injection::Need<StoreManager>();
   AbstractStoreProduct* product =
       Guid::parse(purchase.productGuid, guid) ? store.Products.GetProduct(guid) : nullptr;
-  (void)complete(purchase, {Ref(dynamic_cast<StoreProduct*>(product)), nullptr});
+  const PurchaseAttemptData attempt{.Product = Ref(dynamic_cast<StoreProduct*>(product)),
+                                    .PurchaseId = purchase.purchaseId};
+  if (attempt.Product) onPurchaseResumed.raise(attempt);
+  (void)complete(purchase, attempt);
 }
 
 // Whatever goes wrong on the way leaves the payment with the store, and the next start tries again.
 Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData attempt) {
-  const std::string& transaction = purchase.transactionId;
+  const std::string& transaction = attempt.TransactionId = purchase.transactionId;
   Ref<MergerRewardUISequenceQueue> queue;
   const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
   bool isGranted = isKnown;

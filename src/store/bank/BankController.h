@@ -14,6 +14,7 @@ class MergerRewardUISequenceQueue;
 struct PurchaseAttemptData {
   Ref<StoreProduct> Product;
   Weak<AbstractStorePlacement> Placement;  // where it was tapped; may be null
+  std::string PurchaseId, TransactionId;   // of what is paid for with money
 };
 
 // Where everything of the store is bought, whatever it costs: it takes the price, grants the goods, and tells
@@ -26,6 +27,10 @@ class BankController final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
+  // Whatever it costs, and whatever comes of it.
+  Event<const PurchaseAttemptData&> onPurchaseAttempted;
+  // Of one that was paid for before.
+  Event<const PurchaseAttemptData&> onPurchaseResumed;
   // The platform's store has the screen now.
   Event<const PurchaseAttemptData&> onPurchaseInProgress;
   Event<const PurchaseAttemptData&, int32_t> onPurchaseFailedNotEnoughGems;  // with what is missing
@@ -48,12 +53,7 @@ class BankController final : public IManager {
   void CompleteNextPendingPurchase();
 
  private:
-  struct PurchaseInProgress {
-    PurchaseAttemptData attempt;
-    std::string purchaseId;
-  };
-
-  void buyForMoney(const PurchaseAttemptData& attempt);
+  void buyForMoney(PurchaseAttemptData attempt);
   void buyForCurrency(const PurchaseAttemptData& attempt);
   void buyForAd(const PurchaseAttemptData& attempt);
   void giveAway(const PurchaseAttemptData& attempt, const RewardContext& context);
@@ -64,13 +64,13 @@ class BankController final : public IManager {
              Ref<MergerRewardUISequenceQueue>& queue);
   void tellSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
   void OnStorePurchaseSuccess(const StorePurchase& purchase);
-  std::optional<PurchaseInProgress> takeInProgress(const std::string& purchaseId);
+  std::optional<PurchaseAttemptData> takeInProgress(const std::string& purchaseId);
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(std::string transactionId);
   void updatePrices();
 
-  std::optional<PurchaseInProgress> m_inProgress;
+  std::optional<PurchaseAttemptData> m_inProgress;
   std::vector<StorePurchase> m_pending;
   bool m_isCompleting = false;
 };

@@ -99,7 +99,8 @@ void PlacementFeatureRefreshCycle::InvokeAdRefresh() {
   Injection::Need<AdsManager>().ShowAd(RewardedAdType::MainBoardItemShopRefresh,
                                        [self = Ref(this)](RewardedAdEndState end) {
                                          if (end == RewardedAdEndState::RewardGiven) self->refreshEarly();
-                                       });
+                                       },
+                                       {.source = "store"});
 }
 
 }  // namespace mirrowen

@@ -7,14 +7,29 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
+#include "services/AnalyticsEvents.h"
 #include "store/StorePlacementId.h"
 #include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
 #include "store/screens/BankSections.h"
+#include "store/screens/MonetisationPopupTracking.h"
 #include "ui/effects/ScrollUtilities.h"
+#include "ui/framework/UIPurchaseContext.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_sections))
+
+// Everything for sale that the player finds there, each once.
+static std::vector<std::string> productsIn(const SceneObject& shop) {
+  std::vector<std::string> ids;
+  for (const UIPurchaseContext* context : shop.findAllBelow<UIPurchaseContext>()) {
+    const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
+    if (product && !std::ranges::count(ids, product->Definition().id()))
+      ids.push_back(product->Definition().id());
+  }
+  return ids;
+}
 
 // Whatever is due is on the shelves when the shop opens.
 void MainBankPopup::DoPlace() {
@@ -26,6 +41,8 @@ void MainBankPopup::DoPlace() {
       if (section->IsActive()) store.Evaluator.Evaluate(*section, {.IsShowEvaluation = true});
     }
   }
+  const auto* popups = Injection::Get<MoravelUIMonetisationPopupTrackingController>();
+  track(BankOpenedEvent{productsIn(object()), popups ? popups->PopupSessionId() : ""});
 }
 
 void MainBankPopup::DoShow() {
@@ -37,6 +54,7 @@ void MainBankPopup::DoShow() {
 }
 
 void MainBankPopup::DoHide() {
+  if (state() == UiShowHideState::Closing) track(UiScreenEvent{.area = "bank", .action = "exit"});
   for (const auto& counter : children()) {
     if (counter) counter->Hide();
   }

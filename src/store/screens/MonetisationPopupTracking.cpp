@@ -1,5 +1,6 @@
 #include "store/screens/MonetisationPopupTracking.h"
 
+#include "analytics/IPlayerSegmentsManager.h"
 #include "content/CMSService.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreSettings.h"
@@ -96,9 +97,18 @@ void MoravelUIMonetisationPopupTrackingController::WipePopupData() {
   }
 }
 
+void UiPopupTrackingTask::Enter() {
+  Injection::Map<MoravelUIMonetisationPopupTrackingController>(m_tracking);
+  m_tracking->Initialize();
+}
+
 void UiPopupTrackingTask::send() const {
-  if (m_tracking->hasMonetisationFlow())
-    track(MonetisationPopupTrackingEvent{m_tracking->PopupSessionData(), {}, m_tracking->PopupSessionId()});
+  if (!m_tracking->hasMonetisationFlow()) return;
+  const auto* segments = Injection::Get<IPlayerSegmentsManager>();
+  track(
+      MonetisationPopupTrackingEvent{m_tracking->PopupSessionData(),
+                                     segments ? std::optional(segments->AssignedSegmentIds()) : std::nullopt,
+                                     m_tracking->PopupSessionId()});
 }
 
 void UiPopupTrackingTask::Update() {

@@ -12,6 +12,7 @@ class PopupBase;
 // they buy.
 class MoravelUIMonetisationPopupTrackingController final : public Object {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
   using PopupData = MonetisationPopupTrackingDataComponent;
 
   void Initialize();
@@ -42,7 +43,7 @@ class UiPopupTrackingTask final : public IModuleTask,
                                   public IUpdateTask,
                                   public IExitTask {
  public:
-  void Enter() override { m_tracking->Initialize(); }
+  void Enter() override;
   void Update() override;
   void Exit() override;
 
