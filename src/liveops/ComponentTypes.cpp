@@ -1,5 +1,7 @@
 #include "liveops/ComponentTypes.h"
 
+#include "liveops/screens/CommunityGoalPopups.h"
+#include "liveops/screens/CommunityGoalStories.h"
 #include "liveops/screens/GoalScreens.h"
 #include "liveops/screens/LeaderboardList.h"
 #include "liveops/screens/LeaderboardPlayer.h"
@@ -19,6 +21,17 @@ namespace mirrowen {
 std::span<const ComponentType* const> liveOpTypes() {
   static constexpr const ComponentType* types[] = {
       &AvatarToggle::Type,
+      &CommunityGoalActionContent::Type,
+      &CommunityGoalActionPopup::Type,
+      &CommunityGoalFunFactPopup::Type,
+      &CommunityGoalMilestonePopup::Type,
+      &CommunityGoalMissionPopup::Type,
+      &CommunityGoalPlayerStoryPopup::Type,
+      &CommunityGoalRunningPopup::Type,
+      &CommunityGoalShareStoryPopup::Type,
+      &CommunityGoalStoryUnlockedPopup::Type,
+      &CommunityGoalToolkitCell::Type,
+      &CommunityGoalToolkitPopup::Type,
       &GenericRewardCell::Type,
       &LeaderboardCeremonyPopup::Type,
       &LeaderboardEntryCell::Type,
@@ -31,6 +44,7 @@ std::span<const ComponentType* const> liveOpTypes() {
       &LiveOpBoardRadialProgressController::Type,
       &LiveOpBoardRankCell::Type,
       &LiveOpBreadcrumb::Type,
+      &LiveOpCommunityGoalProgressBar::Type,
       &LiveOpForeshadowingPopup::Type,
       &LiveOpGoalCell::Type,
       &LiveOpGoalDisplayHelper::Type,

@@ -4,11 +4,14 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardEvents.h"
 #include "engine/Random.h"
+#include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/quests/Quest.h"
+#include "save/records/economy/LiveOpResultRecords.h"
 #include "support/EventGame.h"
 
 namespace mirrowen {
@@ -38,12 +41,22 @@ class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface
       const auto& counted = tracker->definition().m_trackers;
       const auto* currency =
           counted.empty() ? nullptr : dynamic_cast<const CurrencyTrackerDefinition*>(counted[0].get());
+      const auto* balance =
+          counted.empty() ? nullptr : dynamic_cast<const CurrentCurrencyTrackerDefinition*>(counted[0].get());
       if (currency) {
         give(currency->m_currencies[0]->m_id, points);
+      } else if (balance) {
+        give(balance->m_id, points);
       } else {
         tracker->onTrackerUpdate.raise(points);
       }
     }
+  }
+
+  // He takes part where he has to say so, though not at once.
+  void join() {
+    auto* ranking = event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+    if (ranking && chances(0.5f)) ranking->Enlist();
   }
 
   void doQuests() {
@@ -111,12 +124,33 @@ class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface
         EXPECT_TRUE(isMissedPaid || paid->times[part] > 0 || !goal->reward()) << part;
       }
     }
+    const auto* together = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+    for (const Ref<LiveOpGoal>& milestone :
+         together ? together->milestones() : std::vector<Ref<LiveOpGoal>>()) {
+      const std::string part = date + "_milestone" + std::to_string(milestone->goalIndex());
+      EXPECT_TRUE(milestone->HasRewardBeenCollected()) << part;
+      EXPECT_EQ(paid->times[part] + int(isMissedPaid && paid->times[part] == 0), 1) << part;
+    }
+    checkPlace(event, date);
     EXPECT_LE(paid->times[date + "_autoclaimed"], 1);
     EXPECT_LE(paid->times[date + "_eventstart"], 1);
   }
+  void checkPlace(const LiveOpEvent& event, const std::string& date) {
+    const auto* prizes = event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+    const auto results = liveOps->GetResults(*event.LiveOpId());
+    const auto* result =
+        results.empty() ? nullptr : dynamic_cast<const LiveOpResultLeaderboardDto*>(results.back().get());
+    if (!prizes) return;
+    ASSERT_TRUE(result) << "the next league depends on it";
+    place = result->m_rankReached;
+    for (int32_t rank = 1; rank <= 15; ++rank) {
+      const int expected = rank == place && prizes->GetReward(rank) ? 1 : 0;
+      EXPECT_EQ(paid->times[date + "_rank" + std::to_string(rank)], expected) << rank;
+    }
+  }
   const Ref<Ledger> paid = make<Ledger>();
   Random chance{20261224};
-  int32_t earned = 0;
+  int32_t earned = 0, place = 0;
 };
 
 TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
@@ -132,6 +166,7 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
   for (int visit = 0; event() && *services->serverTime < end; ++visit) {
     ASSERT_EQ(event()->instanceId(), run) << "one date is one run";
     played = liveOps->runningEvents()[0];
+    if (phase() == LiveOpPhaseId::Starting) join();
     if (phase() == LiveOpPhaseId::Running) {
       earnPoints();
       doQuests();
@@ -156,15 +191,24 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
   RecordProperty("event", GetParam());
   RecordProperty("minutes", int(minutes));
   RecordProperty("points", earned);
+  RecordProperty("place", place);
   RecordProperty("rewards", paid->items);
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Year,
-    LiveOpsCalendarTest,
-    testing::Values(
-        "lanternSeason", "biscuitTin", "gift", "toyWorkshop", "toyWorkshopRanks", "island", "toyFair"),
-    [](const auto& event) { return std::string(event.param); });
+INSTANTIATE_TEST_SUITE_P(Year,
+                         LiveOpsCalendarTest,
+                         testing::Values("lanternSeason",
+                                         "biscuitTin",
+                                         "gift",
+                                         "toyWorkshop",
+                                         "toyWorkshopRanks",
+                                         "island",
+                                         "toyFair",
+                                         "longQueue",
+                                         "stallOpposite",
+                                         "criticsDinner",
+                                         "lanternNight"),
+                         [](const auto& event) { return std::string(event.param); });
 
 }  // namespace
 }  // namespace mirrowen

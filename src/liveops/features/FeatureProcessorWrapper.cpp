@@ -9,6 +9,7 @@
 #include "content/framework/VeskItemUtil.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/FeedbackCellLiveOpFeature.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LeaderboardFeatures.h"
@@ -63,6 +64,9 @@ const Kind kinds[] = {
     kind<LocalLeaderboardLiveOpFeature, LocalLeaderboardLiveOpFeatureDefinition>(),
     kind<RankedRewardsLiveOpFeature, RankedRewardsLiveOpFeatureDefinition>(),
     kind<MetaRewardForWinnerLiveOpFeature, MetaRewardForWinnerLiveOpFeatureDefinition>(),
+    kind<CommunityGoalLiveOpFeature, CommunityGoalTrackLiveOpFeatureDefinition>(),
+    kind<ActionToolkitLiveOpFeature, ActionToolkitLiveOpFeatureDefinition>(),
+    kind<SurveyLiveOpFeature, SurveyLiveOpFeatureDefinition>(),
 };
 
 bool isSameKind(const AbstractLiveOpFeature& a, const AbstractLiveOpFeature& b) {

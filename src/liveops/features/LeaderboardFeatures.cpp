@@ -10,6 +10,7 @@
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/EventCutscenes.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -20,12 +21,23 @@
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 
 namespace mirrowen {
 
 static LocalLeaderboards& leaderboards() { return Injection::Need<LocalLeaderboards>(); }
+
+static void trackLeague(const LiveOpEvent& event, const ILeaderboard& ranking, const char* context) {
+  if (ranking.league().empty() || ranking.league() == "None") return;
+  track(LeagueChangeEvent{event.eventDefinition().m_Id,
+                          event.instanceId(),
+                          event.schedule().TrackingId(),
+                          ranking.GetPlayerEntry().rank,
+                          ranking.league(),
+                          context});
+}
 
 // ---- The ranking
 
@@ -104,6 +116,9 @@ LeaderboardRequest LocalLeaderboardLiveOpFeature::Enlist() {
   m_enlistRequest->OnSuccess(*this, [this](ServiceRequest<Ref<ILeaderboard>>& joined) {
     m_leaderboardId = joined.GetResponseData()->leaderboardId();
     pushScore();
+    const auto* liveOps = Injection::Get<ILiveOpsManager>();
+    const bool isFirst = liveOps && m_event.LiveOpId() && liveOps->GetResults(*m_event.LiveOpId()).empty();
+    if (isFirst) trackLeague(m_event, *joined.GetResponseData(), LeagueChangeEventContext::Start);
     RegisterChange();
   });
   return m_enlistRequest;
@@ -146,7 +161,14 @@ Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpP
         if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>())
           prizes->ApplyReward(rank);
         phase->SetStartPopupSeen();
-        if (ending) AddPodium(*phase, rank, *ending);
+        trackLeague(m_event,
+                    *request.GetResponseData(),
+                    rank < 3   ? LeagueChangeEventContext::Promoted
+                    : rank > 3 ? LeagueChangeEventContext::Demoted
+                               : LeagueChangeEventContext::Remains);
+        if (!ending) return;
+        ending->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
+        AddPodium(*phase, rank, *ending);
       });
   ending->Insert(0, makePhasePopupItem<LeaderboardCeremonyPopup>(phase));
   return ending;

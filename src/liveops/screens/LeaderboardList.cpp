@@ -1,6 +1,7 @@
 #include "liveops/screens/LeaderboardList.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/data/rewards/RewardDefinition.h"
 #include "engine/ComponentType.h"
@@ -15,10 +16,15 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(
-    LeaderboardEntryCell,
-    Component,
-    (m_playerInfo, m_isPlayer, m_progressPlaceholder, m_progressFill, m_prizes, m_editDetailsButton))
+COMPONENT_TYPE(LeaderboardEntryCell,
+               Component,
+               (m_playerInfo,
+                m_isPlayer,
+                m_progressPlaceholder,
+                m_progressFill,
+                m_progressStep,
+                m_prizes,
+                m_editDetailsButton))
 COMPONENT_TYPE(
     LeaderboardList,
     Component,
@@ -42,7 +48,9 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
   if (m_isPlayer) m_isPlayer->setActive(isPlayer);
   if (m_progressFill && m_progressPlaceholder) {
     const float part = goal > 0 ? std::clamp(float(entry.score) / float(goal), 0.f, 1.f) : 1;
-    m_progressFill->m_sizeDelta.x = part * m_progressPlaceholder->m_sizeDelta.x;
+    const float full = m_progressPlaceholder->m_sizeDelta.x;
+    m_progressFill->m_sizeDelta.x =
+        part < 1 ? std::floor(part * full / m_progressStep) * m_progressStep : full;
   }
   const auto* prizes = event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
   if (m_prizes) {

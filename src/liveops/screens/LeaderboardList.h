@@ -24,6 +24,8 @@ class LeaderboardEntryCell final : public Component {
   Weak<LeaderboardPlayer> m_playerInfo;
   Weak<SceneObject> m_isPlayer;
   Weak<RectTransform> m_progressPlaceholder, m_progressFill;
+  // The queue grows by whole people of this width.
+  float m_progressStep = 1;
   Weak<LiveOpRewardContainer> m_prizes;
   Weak<SceneObject> m_editDetailsButton;
 };

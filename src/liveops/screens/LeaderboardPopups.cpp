@@ -50,9 +50,10 @@ LocalLeaderboardLiveOpFeature* LeaderboardPopup::feature() const { return featur
 
 bool LeaderboardPopup::isOver() const { return m_phase && m_phase->phaseId() == LiveOpPhaseId::Complete; }
 
+// Also whenever another popup on it closes.
 void LeaderboardPopup::DoShow() {
   AbstractLiveOpPhasePopup::DoShow();
-  Load();
+  if (!m_isPopulated && !m_isAsking) Load();
 }
 
 void LeaderboardPopup::DoCompleteShow() {
@@ -71,17 +72,17 @@ void LeaderboardPopup::Load() {
   if (m_request) m_request->RemoveHandlers(*this);
   if (m_loadingIcon) m_loadingIcon->setActive(true);
   if (m_main) m_main->m_interactable = false;
+  m_isAsking = false;
   m_request = isOver() ? feature()->Complete() : feature()->Load();
   m_request->OnComplete(*this, [this](LeaderboardRequest& request) {
     if (m_loadingIcon) m_loadingIcon->setActive(false);
-    if (request.isSuccess()) {
-      if (m_main) m_main->m_interactable = true;
-      return Populate(*request.GetResponseData());
-    }
+    if (m_main) m_main->m_interactable = request.isSuccess();
+    m_isPopulated = request.isSuccess();
+    if (m_isPopulated) return Populate(*request.GetResponseData());
     auto* offline = feature() ? feature()->definition().m_offlinePopup.AssetWrapper() : nullptr;
-    if (!LiveOpOfflinePopup::Ask(
-            offline, *this, [this] { Load(); }, [this] { OnGivenUp(); }))
-      OnGivenUp();
+    m_isAsking = LiveOpOfflinePopup::Ask(
+        offline, *this, [this] { Load(); }, [this] { OnGivenUp(); });
+    if (!m_isAsking) OnGivenUp();
   });
 }
 

@@ -35,6 +35,7 @@ class LeaderboardPopup : public AbstractLiveOpPhasePopup {
 
  private:
   Request<Ref<ILeaderboard>> m_request;
+  bool m_isPopulated = false, m_isAsking = false;
 };
 
 // The invitation. Who has no name and picture yet is asked for them first.

@@ -85,8 +85,8 @@ void ProfilePopup::Edit(AbstractLiveOpPhase& phase,
   popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)), parameters);
 }
 
-void ProfilePopup::DoShow() {
-  AbstractLiveOpPhasePopup::DoShow();
+// Once for each time that it is opened: it is shown anew whenever another popup on it closes.
+void ProfilePopup::OnInitialise() {
   const auto* profile = IServiceManager::Find<ISocialProfileService>();
   const std::string avatar = profile ? profile->AvatarUrl() : std::string();
   const std::string name = profile ? profile->DisplayName() : std::string();
@@ -95,6 +95,7 @@ void ProfilePopup::DoShow() {
   m_hasTriedToEnterText = !name.empty();
   m_isSaved = false;
   if (m_inputField) {
+    m_inputField->m_placeholder = Loc::GetTranslationById("profile-name");
     m_inputField->setText(name);
     m_inputField->changed.remove(*this);
     m_inputField->changed.add(*this, [this](const std::string&) {

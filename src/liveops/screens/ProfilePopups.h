@@ -37,7 +37,7 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
   Weak<SceneObject> m_loadingIcon, m_enlistingLabel, m_closeButton;
 
  protected:
-  void DoShow() override;
+  void OnInitialise() override;
   void DoCompleteHide() override;
   void DoCompleteClose() override;
 

@@ -43,7 +43,9 @@ static ILiveOpPhase* phaseOf(const Weak<ILiveOpEvent>& event) {
 
 bool LiveOpsEntryPoint::HasAlertToShow() const {
   const ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
-  return phase && phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup();
+  if (!phase) return false;
+  const bool isInvited = phase->phaseId() == LiveOpPhaseId::Starting && phase->seenStartPopup();
+  return isInvited || (phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup());
 }
 
 void LiveOpsEntryPoint::UpdateViewState() {

@@ -36,7 +36,10 @@ void ClickableMapObjectState::Register() {
   Injection::Need<MapCamera>().tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
 }
 
-void ClickableMapObjectState::Unregister() { Injection::Need<MapCamera>().tapped.remove(*this); }
+// Also when the game ends, and the map with it.
+void ClickableMapObjectState::Unregister() {
+  if (auto* camera = Injection::Get<MapCamera>()) camera->tapped.remove(*this);
+}
 
 void ClickableMapObjectState::onTap(Vector2 screen) {
   auto& picture = Injection::Need<MapPicture>();

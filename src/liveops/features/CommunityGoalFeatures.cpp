@@ -1,0 +1,364 @@
+#include "liveops/features/CommunityGoalFeatures.h"
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+#include "content/CMSService.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/GoodCauseRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
+#include "content/framework/VeskAnimationCurve.h"
+#include "economy/RewardsManager.h"
+#include "engine/Links.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/MetaBus.h"
+#include "liveops/EventCutscenes.h"
+#include "liveops/ILiveOpGoal.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpGameEvents.h"
+#include "liveops/LiveOpRewards.h"
+#include "liveops/screens/CommunityGoalPopups.h"
+#include "liveops/screens/CommunityGoalStories.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/inbox/PlayerDataUriBuilder.h"
+#include "meta/quests/GameplayTracker.h"
+#include "meta/rewards/GodRayRewardPopup.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpGoalRecords.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "services/ITitleDataService.h"
+
+namespace mirrowen {
+
+static ICommunityGoalService* backend() { return IServiceManager::Find<ICommunityGoalService>(); }
+
+// ---- The total
+
+CommunityGoalLiveOpFeature::~CommunityGoalLiveOpFeature() = default;
+
+// A number that the backend gives to each run, under which it counts.
+static int32_t readIteration(const std::string& event) {
+  const auto* titleData = Injection::Get<ITitleDataProvider>();
+  const std::string* text = titleData ? titleData->GetTitleData("cgIteration:" + event) : nullptr;
+  int32_t iteration = 0;
+  if (!text) {
+    Log::Error("Could not find cgIteration for event " + event);
+  } else if (std::from_chars(text->data(), text->data() + text->size(), iteration).ec != std::errc()) {
+    Log::Error("Could not parse iteration ID " + *text + " for event " + event);
+  }
+  return iteration;
+}
+
+void CommunityGoalLiveOpFeature::Initialize() {
+  const auto* track = definition().m_communityGoalTrack.value();
+  if (!track)
+    return Log::Error("Event " + m_event.eventDefinition().m_Id + " has no milestones for everybody");
+  for (const Ref<AbstractLiveOpGoalDefinition>& goal : track->m_goals) {
+    if (!goal) continue;
+    const auto milestone = make<LiveOpGoal>(goal, LiveOpGoal::Targets(), int32_t(m_milestones.size()));
+    milestone->onChange.add(*this, [this] { RegisterChange(); });
+    m_milestones.push_back(milestone);
+  }
+  m_iteration = readIteration(m_event.eventDefinition().m_Id);
+  if (m_iteration == 0) return;
+  for (const Ref<AbstractTrackerDefinition>& tracked : track->m_trackers) {
+    if (!tracked) continue;
+    const auto tracker = make<GameplayTracker>(tracked);
+    tracker->onTrackerUpdate.add(*this, [this](int32_t points) {
+      if (backend()) backend()->SendScore(goalId(), m_iteration, points);
+    });
+    m_trackers.push_back(tracker);
+  }
+}
+
+std::string CommunityGoalLiveOpFeature::goalId() const {
+  return m_event.LiveOpId() ? m_event.LiveOpId()->m_Id : std::string();
+}
+
+void CommunityGoalLiveOpFeature::Activate() {
+  for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Activate();
+  if (backend()) {
+    backend()->onCommunityGoalProgressUpdated.remove(*this);
+    backend()->onCommunityGoalProgressUpdated.add(*this, [this](ICommunityGoalProgress& progress) {
+      if (progress.eventId == goalId() && progress.leaderboardIteration == m_iteration)
+        onTotal(progress.achievedTotalScore);
+    });
+  }
+  ask();
+}
+
+void CommunityGoalLiveOpFeature::Deactivate() {
+  for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
+  if (backend()) backend()->onCommunityGoalProgressUpdated.remove(*this);
+}
+
+void CommunityGoalLiveOpFeature::ask() const {
+  if (!backend()) return const_cast<CommunityGoalLiveOpFeature*>(this)->onTotal(0);
+  if (m_request && !m_request->isComplete()) return;
+  m_request = backend()->GetCommunityGoalProgress(goalId(), m_iteration);
+  m_request->OnSuccess(*this, [this](ServiceRequest<Ref<ICommunityGoalProgress>>& answer) {
+    const_cast<CommunityGoalLiveOpFeature*>(this)->onTotal(answer.GetResponseData()->achievedTotalScore);
+  });
+}
+
+int64_t CommunityGoalLiveOpFeature::simulatedScore() const {
+  const auto* time = IServiceManager::Find<IServerTimeService>();
+  const std::optional<DateTime> now = time ? time->GetServerTime() : std::nullopt;
+  const TimeSpan length = m_event.GetEndDate() - m_event.GetStartDate();
+  if (!now || !definition().m_simulationEaseCurve || length <= TimeSpan()) return 0;
+  const double played = (*now - m_event.GetStartDate()).totalDays() / length.totalDays();
+  const float part =
+      definition().m_simulationEaseCurve->GetCurve().evaluate(float(std::clamp(played, 0., 1.)));
+  return int64_t(std::max(double(part), 0.) * double(GetTotalRequirementAmount()));
+}
+
+// What everybody has may only be known in part: nothing that was reached is taken back.
+void CommunityGoalLiveOpFeature::onTotal(int64_t achieved) {
+  distribute(std::max(achieved, simulatedScore()) - GetTotalCommunityCollectionAmount());
+}
+
+void CommunityGoalLiveOpFeature::distribute(int64_t total) {
+  for (const Ref<LiveOpGoal>& milestone : std::vector(m_milestones)) {
+    if (total < 1) return;
+    if (milestone->IsCompleted()) continue;
+    total -= milestone->IncreaseCollectedAmount(total, false);
+    if (!milestone->IsCompleted()) continue;
+    trackMilestone(m_event, milestone->goalIndex(), "goalAcknowledged");
+    auto* bus = metaBus();
+    if (bus) bus->Dispatch(LiveOpGameEvents::CommunityGoalComplete{{{}, &m_event, milestone.get()}});
+  }
+}
+
+LiveOpGoal* CommunityGoalLiveOpFeature::GetLastReached() const {
+  const auto last = std::find_if(m_milestones.rbegin(), m_milestones.rend(), [](const auto& milestone) {
+    return milestone->IsCompleted();
+  });
+  return last == m_milestones.rend() ? nullptr : last->get();
+}
+
+bool CommunityGoalLiveOpFeature::HasFinishedAllGoals() const {
+  return !m_milestones.empty() && m_milestones.back()->IsCompleted();
+}
+
+bool CommunityGoalLiveOpFeature::IsLogicComplete() const {
+  return HasFinishedAllGoals() && !definition().m_waitsForEndOfScheduleToComplete;
+}
+
+int64_t CommunityGoalLiveOpFeature::GetTotalCommunityCollectionAmount() const {
+  return std::accumulate(
+      m_milestones.begin(), m_milestones.end(), int64_t(0), [](int64_t sum, const auto& one) {
+        return sum + one->GetCompletedAmount();
+      });
+}
+
+int64_t CommunityGoalLiveOpFeature::GetTotalRequirementAmount() const {
+  return std::accumulate(
+      m_milestones.begin(), m_milestones.end(), int64_t(0), [](int64_t sum, const auto& one) {
+        return sum + one->GetRequiredAmount();
+      });
+}
+
+int64_t CommunityGoalLiveOpFeature::GetTotalPlayerCollectionAmount() const {
+  const auto* own = m_event.TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+  int64_t sum = 0;
+  for (const ILiveOpGoal* goal : own ? own->Goals() : std::vector<ILiveOpGoal*>())
+    sum += goal->GetCompletedAmount();
+  return sum;
+}
+
+// Asked again until it is: the total is known once it was fetched in this run, and final once nobody can add
+// to it any more.
+bool CommunityGoalLiveOpFeature::IsResultFinal() const {
+  if (!backend()) return true;
+  const bool isKnown = m_request && m_request->isSuccess();
+  const bool isFinal = isKnown && backend()->IsScoreFinal(goalId(), m_iteration);
+  if (!isFinal) ask();
+  return isFinal;
+}
+
+// ---- What it brings
+
+Rewards CommunityGoalLiveOpFeature::TakeMissedRewards() {
+  Rewards missed;
+  for (const Ref<LiveOpGoal>& milestone : m_milestones) {
+    if (!milestone->IsCompleted() || milestone->HasRewardBeenCollected()) continue;
+    const Rewards& rewards = milestone->reward()->m_rewardItems;
+    missed.insert(missed.end(), rewards.begin(), rewards.end());
+    milestone->SetRewardAsCollected();
+  }
+  return missed;
+}
+
+// Letters, stories and deeds are shown; the rest goes to the player.
+static Rewards goodsOf(const LiveOpGoal& milestone) {
+  Rewards goods = milestone.reward() ? milestone.reward()->m_rewardItems : Rewards();
+  std::erase_if(goods, [](const Ref<RewardItem>& item) {
+    return !item || dynamic_cast<const AbstractGoodCauseRewardItem*>(item.get());
+  });
+  return goods;
+}
+
+Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
+  Ref<MergerRewardUISequenceQueue> flight;
+  auto& rewards = Injection::Need<RewardsManager>();
+  for (const Ref<LiveOpGoal>& milestone : m_milestones) {
+    if (!milestone->IsCompleted() || milestone->HasRewardBeenCollected()) continue;
+    const ApplyRewardData grant =
+        liveOpGrant(m_event, goodsOf(*milestone), "milestone" + std::to_string(milestone->goalIndex()));
+    if (milestone == GetLastReached()) {
+      flight = rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+    } else {
+      rewards.ApplyReward(grant);
+    }
+    milestone->SetRewardAsCollected();
+  }
+  return flight;
+}
+
+void CommunityGoalLiveOpFeature::addMilestone(AbstractLiveOpPhase& phase,
+                                              const LiveOpGoal& milestone,
+                                              const Ref<MergerRewardUISequenceQueue>& flight,
+                                              AbstractExecutionQueue& queue) {
+  const auto addPopup = [&](VeskAssetReferenceWrapper* popup) {
+    if (!popup) return;
+    queue.Add(make<ShowPopupQueueItem<AbstractLiveOpPhasePopup>>(
+        assetGuid(Ref(popup)), [phase = Weak(&phase)](AbstractLiveOpPhasePopup& shown) {
+          if (phase) shown.Initialise(*phase);
+        }));
+  };
+  addPopup(definition().m_communityGoalMilestoneAchievedPopup.AssetWrapper());
+  if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
+    queue.Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
+        assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
+        [goods, flight](GodRayRewardPopup& popup) { popup.Setup(goods, flight); }));
+  }
+  addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
+  AddStories(m_event, milestone, queue);
+}
+
+Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::TakePendingAction() {
+  const auto isNew = [](const Ref<LiveOpGoal>& milestone) {
+    return milestone->IsCompleted() && !milestone->HasRewardBeenCollected();
+  };
+  if (std::ranges::none_of(m_milestones, isNew)) return nullptr;
+  const Ref<MergerRewardUISequenceQueue> flight = payReached();
+  const auto queue = make<CancellableExecutionQueue>();
+  queue->ignoreFailedItems = true;
+  addMilestone(*m_event.GetCurrentPhase(), *GetLastReached(), flight, *queue);
+  return queue;
+}
+
+Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
+  if (m_milestones.empty()) return nullptr;
+  const bool isLastNew = !m_milestones.back()->HasRewardBeenCollected();
+  for (const Ref<LiveOpGoal>& milestone : m_milestones)
+    milestone->IncreaseCollectedAmount(milestone->GetRequiredAmount(), false);
+  const Ref<MergerRewardUISequenceQueue> flight = payReached();
+  const auto queue = make<CancellableExecutionQueue>();
+  queue->ignoreFailedItems = true;
+  const Ref<AbstractQueueItem> farewell = makePhasePopupItem<AbstractLiveOpPhasePopup>(phase);
+  // A popup that can't be shown must not hold up the event.
+  farewell->onComplete.add(phase, [&phase](AbstractQueueItem& shown) {
+    if (shown.result() == ExecutionQueueResult::Fail) phase.SetStartPopupSeen();
+  });
+  queue->Add(farewell);
+  if (isLastNew) addMilestone(phase, *m_milestones.back(), flight, *queue);
+  queue->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
+  return queue;
+}
+
+Ref<AbstractLiveOpFeatureDto> CommunityGoalLiveOpFeature::ToDto() const {
+  const auto record = make<CommunityGoalTrackLiveOpFeatureDto>();
+  for (const Ref<LiveOpGoal>& milestone : m_milestones) record->m_goalRecords.push_back(milestone->ToDto());
+  return record;
+}
+
+void CommunityGoalLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  const auto& saved = static_cast<const CommunityGoalTrackLiveOpFeatureDto&>(record).m_goalRecords;
+  for (size_t i = 0; i < std::min(saved.size(), m_milestones.size()); ++i) {
+    if (saved[i]) m_milestones[i]->FromDto(*saved[i]);
+  }
+}
+
+// ---- Good deeds
+
+std::vector<ActionToolkitLiveOpFeature::Action> ActionToolkitLiveOpFeature::GetActions() const {
+  const auto* goal = m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  std::vector<Action> actions;
+  for (size_t i = 0; goal && i < goal->milestones().size(); ++i) {
+    const LiveOpGoal& milestone = *goal->milestones()[i];
+    const bool hasRead = i < m_items.size() && m_items[i] && m_items[i]->m_hasBeenRead;
+    for (const Ref<RewardItem>& item : milestone.reward() ? milestone.reward()->m_rewardItems : Rewards()) {
+      auto* deed = dynamic_cast<RewardItemGoodCauseActionToolKitItem*>(item.get());
+      if (deed) actions.push_back({Ref(deed), i, !milestone.HasRewardBeenCollected(), hasRead});
+    }
+  }
+  return actions;
+}
+
+void ActionToolkitLiveOpFeature::SetActionItemRead(size_t milestone) {
+  while (m_items.size() <= milestone) m_items.push_back(make<ActionToolKitItemDto>());
+  if (!m_items[milestone]) m_items[milestone] = make<ActionToolKitItemDto>();
+  ActionToolKitItemDto& item = *m_items[milestone];
+  item.m_hasBeenCollected = item.m_hasBeenAcknowledged = item.m_hasBeenRead = true;
+  RegisterChange();
+}
+
+bool ActionToolkitLiveOpFeature::AllRewardsRead() const {
+  const std::vector<Action> actions = GetActions();
+  return std::ranges::all_of(actions, [](const Action& action) { return action.isLocked || action.hasRead; });
+}
+
+Ref<AbstractLiveOpFeatureDto> ActionToolkitLiveOpFeature::ToDto() const {
+  const auto record = make<ActionToolkitLiveOpFeatureDto>();
+  record->m_actionToolKitItems = m_items;
+  return record;
+}
+
+void ActionToolkitLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  m_items = static_cast<const ActionToolkitLiveOpFeatureDto&>(record).m_actionToolKitItems;
+}
+
+// ---- Writing to them
+
+void SurveyLiveOpFeature::OpenSurvey() {
+  std::string address = definition().m_surveyURL;
+  for (const char* parameter : {"<playerId>", "<level>", "<payer>"})
+    address += (address.find('?') == address.npos ? "?" : "&") + std::string(parameter);
+  if (!Links::open(PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri(address))) return;
+  m_hasCompletedSurvey = true;
+  RegisterChange();
+}
+
+Ref<MergerRewardUISequenceQueue> SurveyLiveOpFeature::ClaimReward() {
+  if (!canClaim()) return nullptr;
+  m_hasClaimedReward = true;
+  const Rewards rewards = definition().m_rewards ? definition().m_rewards->m_rewardItems : Rewards();
+  const Ref<MergerRewardUISequenceQueue> flight =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+          liveOpGrant(m_event, rewards, "story_shared"), {}, FlySourceType::UI);
+  RegisterChange();
+  return flight;
+}
+
+Ref<AbstractLiveOpFeatureDto> SurveyLiveOpFeature::ToDto() const {
+  const auto record = make<SurveyLiveOpFeatureDto>();
+  record->m_hasCompletedSurvey = m_hasCompletedSurvey;
+  record->m_rewardClaimed = m_hasClaimedReward;
+  return record;
+}
+
+void SurveyLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  const auto& saved = static_cast<const SurveyLiveOpFeatureDto&>(record);
+  m_hasCompletedSurvey = saved.m_hasCompletedSurvey;
+  m_hasClaimedReward = saved.m_rewardClaimed;
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "content/data/liveops/CommunityGoalContent.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
+#include "content/data/liveops/TrackerFeatureDefinitions.h"
+#include "liveops/features/AbstractLiveOpFeature.h"
+#include "liveops/features/LiveOpGoal.h"
+#include "services/ICommunityGoalService.h"
+
+namespace mirrowen {
+
+class ActionToolKitItemDto;
+class GameplayTracker;
+class MergerRewardUISequenceQueue;
+class RewardItemGoodCauseActionToolKitItem;
+
+// All players give to one total, and the milestones on its way bring something to everybody. What the player
+// gives is sent to the backend; how far everybody is comes back from there. While the backend knows of less
+// than a curve of the content says for this moment, that counts: nobody is left alone with it.
+class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrackLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+  ~CommunityGoalLiveOpFeature() override;
+
+  const std::vector<Ref<LiveOpGoal>>& milestones() const { return m_milestones; }
+  // Null before the first one is reached.
+  LiveOpGoal* GetLastReached() const;
+  bool HasFinishedAllGoals() const;
+  int64_t GetTotalCommunityCollectionAmount() const;
+  int64_t GetTotalRequirementAmount() const;
+  // What the player gave himself.
+  int64_t GetTotalPlayerCollectionAmount() const;
+
+  void Initialize() override;
+  void Activate() override;
+  void Deactivate() override;
+  // Milestones that were reached meanwhile: all are paid, and the last one is shown.
+  Ref<AbstractQueueItem> TakePendingAction() override;
+  Rewards TakeMissedRewards() override;
+  bool IsResultFinal() const override;
+  // Everybody has done it, whatever the total says.
+  Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase& phase) override;
+  bool IsLogicComplete() const override;
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  void FromDto(const AbstractLiveOpFeatureDto& record) override;
+
+ private:
+  std::string goalId() const;
+  void ask() const;
+  void onTotal(int64_t achieved);
+  // What the total is at least by now; none while nobody knows the time.
+  int64_t simulatedScore() const;
+  void distribute(int64_t total);
+  // Pays all that were reached. Gives back what is to be seen of the last one.
+  Ref<MergerRewardUISequenceQueue> payReached();
+  void addMilestone(AbstractLiveOpPhase& phase,
+                    const LiveOpGoal& milestone,
+                    const Ref<MergerRewardUISequenceQueue>& flight,
+                    AbstractExecutionQueue& queue);
+
+  std::vector<Ref<LiveOpGoal>> m_milestones;
+  std::vector<Ref<GameplayTracker>> m_trackers;
+  int32_t m_iteration = 0;
+  mutable Request<Ref<ICommunityGoalProgress>> m_request;
+};
+
+// Good deeds that the milestones bring, one each, and which of them the player has read.
+class ActionToolkitLiveOpFeature final : public LiveOpFeature<ActionToolkitLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  struct Action {
+    Ref<RewardItemGoodCauseActionToolKitItem> item;
+    size_t milestone;
+    bool isLocked, hasRead;
+  };
+  std::vector<Action> GetActions() const;
+  void SetActionItemRead(size_t milestone);
+  bool AllRewardsRead() const;
+
+  // The event goes on to its end.
+  bool IsLogicComplete() const override { return false; }
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  void FromDto(const AbstractLiveOpFeatureDto& record) override;
+
+ private:
+  std::vector<Ref<ActionToolKitItemDto>> m_items;  // one for each milestone that was read
+};
+
+// The player may write to the people behind the event, and gets something for it once.
+class SurveyLiveOpFeature final : public LiveOpFeature<SurveyLiveOpFeatureDefinition> {
+ public:
+  using LiveOpFeature::LiveOpFeature;
+
+  bool hasCompletedSurvey() const { return m_hasCompletedSurvey; }
+  bool hasClaimedReward() const { return m_hasClaimedReward; }
+  bool canClaim() const { return m_hasCompletedSurvey && !m_hasClaimedReward; }
+  // Opens the page for it.
+  void OpenSurvey();
+  // Once. Null also when there is nothing to be seen.
+  Ref<MergerRewardUISequenceQueue> ClaimReward();
+
+  bool IsLogicComplete() const override { return false; }
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  void FromDto(const AbstractLiveOpFeatureDto& record) override;
+
+ private:
+  bool m_hasCompletedSurvey = false, m_hasClaimedReward = false;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,220 @@
+#include "liveops/screens/CommunityGoalPopups.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/RewardOverrideComponents.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/ComponentType.h"
+#include "engine/Links.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/screens/CommunityGoalStories.h"
+#include "meta/map/MetaItemPreviewRunner.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpCommunityGoalProgressBar,
+               LiveOpView,
+               (m_barFillRectMask,
+                m_currentGoalRectTransform,
+                m_currentProgressMinYPos,
+                m_currentProgressMaxYPos,
+                m_currentGoalText,
+                m_currentProgressText,
+                m_totalGoalText,
+                m_progressText1))
+COMPONENT_TYPE(CommunityGoalRunningPopup,
+               AbstractLiveOpPhasePopup,
+               (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton),
+               (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
+COMPONENT_TYPE(CommunityGoalMilestonePopup, AbstractLiveOpPhasePopup, (m_communityGoalProgressBar))
+COMPONENT_TYPE(CommunityGoalFunFactPopup, AbstractLiveOpPhasePopup, (m_funFactText))
+COMPONENT_TYPE(CommunityGoalMissionPopup, DefaultSoundsPopupBase, (), (OpenUrl))
+
+static const char* infoOfNoGoal =
+    "Trying to use Community Goal popup for event with no community goal definition!";
+
+std::string ConvertGoalTotalToShorthand(int64_t total) {
+  const auto tenths = int64_t(std::round(double(total) / 1e8));
+  std::string text = std::to_string(tenths / 10);
+  if (tenths % 10 != 0) text += "." + std::to_string(std::abs(tenths % 10));
+  return text + Loc::GetTranslationById("ui-numbers-billions-abbr");
+}
+
+static std::string withSeparators(int64_t number) {
+  std::string text = std::to_string(number);
+  for (int64_t at = int64_t(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), ",");
+  return text;
+}
+
+// ---- The light
+
+void LiveOpCommunityGoalProgressBar::SetForcedScore(int64_t score) {
+  m_forcedScore = score;
+  if (liveOp()) Refresh();
+}
+
+void LiveOpCommunityGoalProgressBar::Refresh() {
+  const auto* goal = feature<CommunityGoalLiveOpFeature>();
+  if (!goal) return;
+  const int64_t score = m_forcedScore.value_or(goal->GetTotalCommunityCollectionAmount());
+  const int64_t all = goal->GetTotalRequirementAmount();
+  const bool isComplete = goal->HasFinishedAllGoals() && score >= all;
+  const auto part = [all, isComplete](int64_t amount) {
+    return isComplete ? 1.f : all > 0 ? std::clamp(float(double(amount) / double(all)), 0.f, 1.f) : 0.f;
+  };
+  if (m_barFillRectMask) m_barFillRectMask->m_anchorMax.y = part(score);
+  if (m_currentProgressText) m_currentProgressText->m_text = ConvertGoalTotalToShorthand(score);
+  if (m_totalGoalText) m_totalGoalText->m_text = ConvertGoalTotalToShorthand(all);
+  if (m_progressText1) m_progressText1->m_text = withSeparators(goal->GetTotalPlayerCollectionAmount());
+
+  int64_t next = 0;
+  for (const Ref<LiveOpGoal>& milestone : goal->milestones()) {
+    next += milestone->GetRequiredAmount();
+    if (next > score) break;
+  }
+  if (m_currentGoalText) m_currentGoalText->m_text = ConvertGoalTotalToShorthand(next);
+  if (!m_currentGoalRectTransform) return;
+  m_currentGoalRectTransform->object().setActive(!isComplete);
+  m_currentGoalRectTransform->m_anchoredPosition.y =
+      m_currentProgressMinYPos + part(next) * (m_currentProgressMaxYPos - m_currentProgressMinYPos);
+}
+
+// ---- The event
+
+// Opens a popup about the event as a whole.
+template <class T>
+static void showFor(ILiveOpEvent& event, VeskAssetReferenceWrapper* popup) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups || !popup) return Log::Error("There is no popup for " + std::string(T::Type.name));
+  const auto parameters = make<PopupInstanceParameters<T>>();
+  parameters->SetupFunction = [event = Weak(&event)](T& shown) {
+    if (event) shown.Initialise(*event);
+  };
+  popups->ShowPopup<T>(assetGuid(Ref(popup)), parameters);
+}
+
+static const ShopItemDefinitionUpgradeOption* finalPrize(const ILiveOpEvent& event) {
+  const auto* goal = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  const Ref<RewardDefinition> reward =
+      goal && !goal->milestones().empty() ? goal->milestones().back()->reward() : nullptr;
+  const auto* item = reward ? reward->GetRewardItemType<RewardItemShopItem>() : nullptr;
+  return item ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item->m_shopItem.value()) : nullptr;
+}
+
+void CommunityGoalRunningPopup::OnInitialise() {
+  if (m_communityInfoButton) m_communityInfoButton->setActive(finalPrize(m_phase->liveOpEvent()));
+}
+
+void CommunityGoalRunningPopup::DoShow() {
+  AbstractLiveOpPhasePopup::DoShow();
+  if (!m_phase) return;
+  const ILiveOpEvent& event = m_phase->liveOpEvent();
+  const auto* survey = event.TryGetFeatureProcessor<SurveyLiveOpFeature>();
+  const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
+  if (m_shareYourStoryBreadcrumb) m_shareYourStoryBreadcrumb->setActive(survey && survey->canClaim());
+  if (m_actionToolkitBreadcrumb) m_actionToolkitBreadcrumb->setActive(toolkit && !toolkit->AllRewardsRead());
+}
+
+void CommunityGoalRunningPopup::OnMissionButton() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const auto* goal =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>() : nullptr;
+  if (!popups || !goal) return Log::Error(infoOfNoGoal);
+  VeskAssetReferenceWrapper* popup = goal->definition().m_communityGoalMissionStatementPopup.AssetWrapper();
+  if (popup) popups->ShowPopup(assetGuid(Ref(popup)));
+}
+
+void CommunityGoalRunningPopup::OnCommunityInfoButton() {
+  if (!m_phase) return;
+  const ILiveOpEvent& event = m_phase->liveOpEvent();
+  const auto* popup = event.eventDefinition().GetComponent<MetaItemPreviewPopupReferenceComponent>();
+  const ShopItemDefinitionUpgradeOption* prize = finalPrize(event);
+  if (!popup || !prize) return Log::Error("No preview popup found to display final reward");
+  endPreview();
+  MetaItemPreviewData data;
+  data.shopItem = prize;
+  data.itemName = Loc::Translate(prize->m_name);
+  data.previewDisplayTemplate = assetGuid(Ref(popup->GetMetaItemPreviewPopup()));
+  data.canBuy = data.isPremium = data.forceShowTooltip = true;
+  data.trackingSource = "CommunityTrack";
+  data.trackingItemName = prize->m_Id;
+  m_metaItemPreviewRunner = make<MetaItemPreviewRunner>();
+  m_metaItemPreviewRunner->Configure(data);
+  m_metaItemPreviewRunner->onCancel.add(*this, [this](const std::string&, int32_t) { endPreview(); });
+  m_metaItemPreviewRunner->Start();
+}
+
+void CommunityGoalRunningPopup::endPreview() {
+  if (const Ref<MetaItemPreviewRunner> runner = std::exchange(m_metaItemPreviewRunner, nullptr))
+    runner->Cleanup();
+}
+
+void CommunityGoalRunningPopup::onDestroyed() {
+  endPreview();
+  AbstractLiveOpPhasePopup::onDestroyed();
+}
+
+void CommunityGoalRunningPopup::OnShareYourStoryButton() {
+  const auto* survey =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SurveyLiveOpFeature>() : nullptr;
+  if (!survey) return Log::Error("Share Your Story button active but the SurveyLiveOpFeature is null!");
+  showFor<CommunityGoalShareStoryPopup>(m_phase->liveOpEvent(),
+                                        survey->definition().m_surveyPopup.AssetWrapper());
+}
+
+void CommunityGoalRunningPopup::OnOpenActionToolkitButton() {
+  const auto* toolkit =
+      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<ActionToolkitLiveOpFeature>() : nullptr;
+  if (!toolkit) return Log::Error("Action Toolkit button active but the ActionToolkitLiveOpFeature is null!");
+  showFor<CommunityGoalToolkitPopup>(m_phase->liveOpEvent(),
+                                     toolkit->definition().m_actionToolkitPopup.AssetWrapper());
+}
+
+// ---- A milestone
+
+static const LiveOpGoal* lastReached(const AbstractLiveOpPhase& phase) {
+  const auto* goal = phase.liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  if (!goal) Log::Error(infoOfNoGoal);
+  return goal ? goal->GetLastReached() : nullptr;
+}
+
+void CommunityGoalMilestonePopup::OnInitialise() {
+  const LiveOpGoal* reached = lastReached(*m_phase);
+  const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  if (!reached || !m_communityGoalProgressBar) return;
+  int64_t score = 0;
+  for (const Ref<LiveOpGoal>& milestone : goal->milestones()) {
+    if (milestone->goalIndex() <= reached->goalIndex()) score += milestone->GetRequiredAmount();
+  }
+  m_communityGoalProgressBar->SetForcedScore(score);
+}
+
+void CommunityGoalFunFactPopup::OnInitialise() {
+  const LiveOpGoal* reached = lastReached(*m_phase);
+  const auto* content =
+      reached ? dynamic_cast<const GoodCauseCommunityGoalDefinition*>(&reached->definition()) : nullptr;
+  if (content && m_funFactText) m_funFactText->m_text = Loc::Translate(content->m_funFact);
+}
+
+void CommunityGoalMissionPopup::OpenUrl() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  for (const ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+    const auto* goal = event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+    if (!goal) continue;
+    Links::open(goal->definition().m_donationUrl);
+    return;
+  }
+}
+
+}  // namespace mirrowen

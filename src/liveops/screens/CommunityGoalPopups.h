@@ -1,0 +1,90 @@
+#pragma once
+
+#include <optional>
+
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "liveops/screens/LiveOpView.h"
+
+namespace mirrowen {
+
+class MetaItemPreviewRunner;
+
+// "2.4B": in thousands of millions.
+std::string ConvertGoalTotalToShorthand(int64_t total);
+
+// How far all players together are. Their light rises in a mask as high as its upper anchor says, and a sign
+// beside it tells of the milestone that comes next.
+class LiveOpCommunityGoalProgressBar final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+
+  // As it was at that moment, whatever has come since.
+  void SetForcedScore(int64_t score);
+
+  Weak<RectTransform> m_barFillRectMask, m_currentGoalRectTransform;
+  float m_currentProgressMinYPos = 0, m_currentProgressMaxYPos = 0;
+  Weak<Label> m_currentGoalText, m_currentProgressText, m_totalGoalText;
+  // What the player gave himself.
+  Weak<Label> m_progressText1;
+
+ protected:
+  void Refresh() override;
+
+ private:
+  std::optional<int64_t> m_forcedScore;
+};
+
+// While the event is on: the light, the player's own goals, and ways to take part in more than points.
+class CommunityGoalRunningPopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+
+  void OnMissionButton();
+  // Shows the last milestone's prize for the town in its place.
+  void OnCommunityInfoButton();
+  void OnShareYourStoryButton();
+  void OnOpenActionToolkitButton();
+
+  Weak<SceneObject> m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb;
+  // There for who has something to see.
+  Weak<SceneObject> m_communityInfoButton;
+
+ protected:
+  void OnInitialise() override;
+  void DoShow() override;
+  void onDestroyed() override;
+
+ private:
+  void endPreview();
+
+  Ref<MetaItemPreviewRunner> m_metaItemPreviewRunner;
+};
+
+// Another milestone is reached.
+class CommunityGoalMilestonePopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+  Weak<LiveOpCommunityGoalProgressBar> m_communityGoalProgressBar;
+
+ protected:
+  void OnInitialise() override;
+};
+
+// Something worth knowing comes with it.
+class CommunityGoalFunFactPopup final : public AbstractLiveOpPhasePopup {
+ public:
+  static const ComponentType Type;
+  Weak<Label> m_funFactText;
+
+ protected:
+  void OnInitialise() override;
+};
+
+// What the event is for, and where to read more.
+class CommunityGoalMissionPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  void OpenUrl();
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,259 @@
+#include "liveops/screens/CommunityGoalStories.h"
+
+#include <algorithm>
+
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpPhaseAssetSets.h"
+#include "content/data/rewards/GoodCauseRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "engine/ComponentType.h"
+#include "engine/Links.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/screens/LeaderboardPlayer.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/ShowPopupQueueItem.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(CommunityGoalStoryUnlockedPopup,
+               DefaultSoundsPopupBase,
+               (m_playerStoryText, m_marqueeStoryText, m_storyIcon))
+COMPONENT_TYPE(CommunityGoalPlayerStoryPopup,
+               DefaultSoundsPopupBase,
+               (m_storyText, m_playerName, m_playerCountry, m_profileImage, m_giftButton, m_quitButton))
+COMPONENT_TYPE(CommunityGoalShareStoryPopup,
+               DefaultSoundsPopupBase,
+               (m_container, m_shareYourStoryButton, m_claimRewardButton, m_breadcrumb, m_claimed),
+               (OnSurveyLinkButton, ClaimRewardsButton))
+COMPONENT_TYPE(CommunityGoalToolkitCell, Component, (m_picture, m_title, m_locked, m_breadcrumb))
+COMPONENT_TYPE(CommunityGoalToolkitPopup, DefaultSoundsPopupBase, (m_itemParent, m_itemTemplate))
+COMPONENT_TYPE(CommunityGoalActionContent, Component, (m_image, m_picture, m_text))
+COMPONENT_TYPE(CommunityGoalActionPopup,
+               DefaultSoundsPopupBase,
+               (m_title, m_contentParent, m_contentTemplate),
+               (ShowMoreButton))
+
+static void show(const Weak<SceneObject>& object, bool isShown) {
+  if (object) object->setActive(isShown);
+}
+
+// ---- Letters
+
+void CommunityGoalStoryUnlockedPopup::Setup(const AbstractGoodCauseRewardItem& story) {
+  const bool isLetter = dynamic_cast<const RewardItemGoodCausePlayerStory*>(&story);
+  show(m_playerStoryText, isLetter);
+  show(m_marqueeStoryText, !isLetter);
+  VeskAssetReferenceWrapper* icon = story.m_rewardIcon.AssetWrapper();
+  if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
+}
+
+void CommunityGoalPlayerStoryPopup::Setup(const RewardItemGoodCausePlayerStory& story, bool isPresent) {
+  if (m_storyText) m_storyText->m_text = Loc::Translate(story.m_storyText);
+  if (m_playerName) m_playerName->m_text = Loc::Translate(story.m_playerName);
+  if (m_playerCountry) m_playerCountry->m_text = Loc::Translate(story.m_playerCountry);
+  if (m_profileImage) ShowAvatar(*m_profileImage, story.m_playerAvatarIcon.rowId());
+  show(m_giftButton, isPresent);
+  show(m_quitButton, !isPresent);
+}
+
+static SurveyLiveOpFeature* surveyOf(const Weak<ILiveOpEvent>& event) {
+  return event ? event->TryGetFeatureProcessor<SurveyLiveOpFeature>() : nullptr;
+}
+
+void CommunityGoalShareStoryPopup::Initialise(ILiveOpEvent& event) {
+  m_liveOpEvent = &event;
+  const SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent);
+  const Rewards rewards =
+      survey && survey->definition().m_rewards ? survey->definition().m_rewards->m_rewardItems : Rewards();
+  if (m_container) m_container->object().setActive(!rewards.empty());
+  if (m_container && !rewards.empty()) m_container->SetReward(*rewards[0]);
+  SetButtonState();
+}
+
+void CommunityGoalShareStoryPopup::SetButtonState() {
+  const SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent);
+  if (!survey) return;
+  show(m_claimRewardButton, survey->canClaim());
+  show(m_shareYourStoryButton, !survey->canClaim());
+  show(m_breadcrumb, survey->canClaim());
+  show(m_claimed, survey->hasClaimedReward());
+}
+
+void CommunityGoalShareStoryPopup::OnSurveyLinkButton() {
+  if (SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent)) survey->OpenSurvey();
+  SetButtonState();
+}
+
+void CommunityGoalShareStoryPopup::ClaimRewardsButton() {
+  SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent);
+  const Ref<MergerRewardUISequenceQueue> flight = survey ? survey->ClaimReward() : nullptr;
+  if (flight && m_container) flight->ResetPosition({&m_container->object()}, false);
+  MergerUIRewardController::Play(flight.get());
+  SetButtonState();
+}
+
+// ---- Good deeds
+
+static ActionToolkitLiveOpFeature* toolkitOf(const Weak<ILiveOpEvent>& event) {
+  return event ? event->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>() : nullptr;
+}
+
+static void showDeed(ILiveOpEvent& event, size_t milestone) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
+  VeskAssetReferenceWrapper* popup = toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr;
+  if (!popups || !popup) return;
+  const auto parameters = make<PopupInstanceParameters<CommunityGoalActionPopup>>();
+  parameters->SetupFunction = [event = Weak(&event), milestone](CommunityGoalActionPopup& shown) {
+    if (event) shown.Initialise(*event, milestone);
+  };
+  popups->ShowPopup<CommunityGoalActionPopup>(assetGuid(Ref(popup)), parameters);
+}
+
+void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKitItem& item,
+                                          bool isLocked,
+                                          bool hasRead) {
+  if (m_picture && item.m_rewardThumbnail) m_picture->Show(assetGuid(item.m_rewardThumbnail));
+  if (m_title) m_title->m_text = Loc::Translate(item.m_actionTitle);
+  show(m_locked, isLocked);
+  show(m_breadcrumb, !isLocked && !hasRead);
+}
+
+void CommunityGoalToolkitPopup::Initialise(ILiveOpEvent& event) {
+  if (m_liveOpEvent) m_liveOpEvent->onChange.remove(*this);
+  m_liveOpEvent = &event;
+  event.onChange.add(*this, [this](ILiveOpEvent&) { show(); });
+  show();
+}
+
+void CommunityGoalToolkitPopup::show() {
+  const ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
+  if (!toolkit || !m_itemParent) return;
+  const auto actions = toolkit->GetActions();
+  for (size_t i = m_cells.size(); i < actions.size(); ++i) {
+    m_cells.push_back(m_itemTemplate.instantiate(*m_itemParent));
+    auto* button = m_cells[i]->object().find<Button>();
+    if (!button) continue;
+    button->clicked.add(*this, [this, i] {
+      const ActionToolkitLiveOpFeature* shown = toolkitOf(m_liveOpEvent);
+      const auto now = shown ? shown->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
+      if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].milestone);
+    });
+  }
+  for (size_t i = 0; i < actions.size(); ++i)
+    m_cells[i]->Initialise(*actions[i].item, actions[i].isLocked, actions[i].hasRead);
+}
+
+void CommunityGoalActionContent::Initialise(const ActionToolKitPopupContent& content) {
+  const auto* image = dynamic_cast<const ActionToolKitPopupImageItem*>(&content);
+  const auto* text = dynamic_cast<const ActionToolKitPopupTextItem*>(&content);
+  show(m_image, image);
+  if (m_picture && image && image->m_image) m_picture->Show(assetGuid(image->m_image));
+  if (!m_text) return;
+  m_text->object().setActive(text);
+  if (text) m_text->m_text = Loc::TranslateWithEmojis(text->m_text);
+}
+
+void CommunityGoalActionContent::pointerClick(const Pointer& pointer) {
+  const std::string link(m_text ? m_text->linkAt(pointer.position) : std::string_view());
+  if (!link.empty()) Links::open(link);
+}
+
+void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone) {
+  m_liveOpEvent = &event;
+  ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
+  const auto actions = toolkit ? toolkit->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
+  const auto action = std::ranges::find(actions, milestone, &ActionToolkitLiveOpFeature::Action::milestone);
+  if (action == actions.end() || !m_contentParent) return;
+  if (m_title) m_title->m_text = Loc::Translate(action->item->m_actionTitle);
+  for (const Weak<CommunityGoalActionContent>& old : m_contentItems) {
+    if (old) old->object().destroy();
+  }
+  m_contentItems.clear();
+  for (const Ref<ActionToolKitPopupContent>& content : action->item->m_actionContentItems) {
+    if (!content) continue;
+    m_contentItems.push_back(m_contentTemplate.instantiate(*m_contentParent));
+    m_contentItems.back()->Initialise(*content);
+  }
+  toolkit->SetActionItemRead(milestone);
+}
+
+void CommunityGoalActionPopup::ShowMoreButton() {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
+  VeskAssetReferenceWrapper* popup =
+      toolkit ? toolkit->definition().m_actionToolkitPopup.AssetWrapper() : nullptr;
+  if (popups && popup && !popups->GetPopupOfType<CommunityGoalToolkitPopup>()) {
+    const auto parameters = make<PopupInstanceParameters<CommunityGoalToolkitPopup>>();
+    parameters->SetupFunction = [event = m_liveOpEvent](CommunityGoalToolkitPopup& shown) {
+      if (event) shown.Initialise(*event);
+    };
+    popups->ShowPopup<CommunityGoalToolkitPopup>(assetGuid(Ref(popup)), parameters);
+  }
+  Close();
+}
+
+// ---- With a milestone
+
+static const GoodCauseRunningPhaseAssets* popupsOf(const LiveOpEvent& event) {
+  const auto* assets = event.eventDefinition().GetComponent<LiveOpExtraAssetsDataComponent>();
+  for (const auto& set : assets ? assets->m_extraAssets : std::vector<Ref<AbstractLiveOpExtraAssets>>()) {
+    if (const auto* popups = dynamic_cast<const GoodCauseRunningPhaseAssets*>(set.get())) return popups;
+  }
+  return nullptr;
+}
+
+template <class T, class SetUp>
+static void addPopup(AbstractExecutionQueue& queue, VeskAssetReferenceWrapper* popup, SetUp setUp) {
+  if (popup) queue.Add(make<ShowPopupQueueItem<T>>(assetGuid(Ref(popup)), setUp));
+}
+
+void AddStories(LiveOpEvent& event, const LiveOpGoal& milestone, AbstractExecutionQueue& queue) {
+  const GoodCauseRunningPhaseAssets* popups = popupsOf(event);
+  const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
+  for (const Ref<RewardItem>& item : milestone.reward() ? milestone.reward()->m_rewardItems : Rewards()) {
+    if (const auto* scene = dynamic_cast<const RewardItemCutscene*>(item.get())) {
+      if (scene->m_cutscene.value()) queue.Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
+      continue;
+    }
+    const Ref<AbstractGoodCauseRewardItem> story(dynamic_cast<AbstractGoodCauseRewardItem*>(item.get()));
+    if (!story) continue;
+    if (dynamic_cast<const RewardItemGoodCauseActionToolKitItem*>(item.get())) {
+      const auto index = size_t(milestone.goalIndex());
+      addPopup<CommunityGoalActionPopup>(
+          queue,
+          toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr,
+          [event = Weak(&event), index](CommunityGoalActionPopup& popup) {
+            if (event) popup.Initialise(*event, index);
+          });
+      continue;
+    }
+    addPopup<CommunityGoalStoryUnlockedPopup>(
+        queue,
+        popups ? popups->m_storyUnlockedPopup.AssetWrapper() : nullptr,
+        [story](CommunityGoalStoryUnlockedPopup& popup) { popup.Setup(*story); });
+    const auto* ofTown = dynamic_cast<const RewardItemGoodCauseMarqueeStory*>(item.get());
+    if (ofTown && ofTown->m_cutscene.value()) queue.Add(make<CutsceneQueueItem>(*ofTown->m_cutscene.value()));
+    const Ref<RewardItemGoodCausePlayerStory> letter(
+        dynamic_cast<RewardItemGoodCausePlayerStory*>(item.get()));
+    if (!letter) continue;
+    addPopup<CommunityGoalPlayerStoryPopup>(
+        queue,
+        popups ? popups->m_playerStoryPopup.AssetWrapper() : nullptr,
+        [letter](CommunityGoalPlayerStoryPopup& popup) { popup.Setup(*letter, true); });
+  }
+}
+
+}  // namespace mirrowen

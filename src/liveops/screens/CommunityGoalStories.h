@@ -1,0 +1,117 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/assets/Template.h"
+#include "engine/canvas/Stage.h"
+#include "ui/popups/DefaultSoundsPopupBase.h"
+
+namespace mirrowen {
+
+class AbstractExecutionQueue;
+class AbstractGoodCauseRewardItem;
+class ActionToolKitPopupContent;
+class AssetImage;
+class ILiveOpEvent;
+class LiveOpEvent;
+class LiveOpGoal;
+class RewardImageDisplay;
+class RewardItemGoodCauseActionToolKitItem;
+class RewardItemGoodCausePlayerStory;
+
+// A story has come with a milestone: a letter from a player, or one of the town.
+class CommunityGoalStoryUnlockedPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  void Setup(const AbstractGoodCauseRewardItem& story);
+
+  Weak<SceneObject> m_playerStoryText, m_marqueeStoryText;
+  Weak<AssetImage> m_storyIcon;
+};
+
+// What a player has written. The first time it is a present; later it can be read again.
+class CommunityGoalPlayerStoryPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  void Setup(const RewardItemGoodCausePlayerStory& story, bool isPresent);
+
+  Weak<Label> m_storyText, m_playerName, m_playerCountry;
+  Weak<AssetImage> m_profileImage;
+  Weak<SceneObject> m_giftButton, m_quitButton;
+};
+
+// The player writes, too, and gets something for it.
+class CommunityGoalShareStoryPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  void Initialise(ILiveOpEvent& event);
+  void OnSurveyLinkButton();
+  void ClaimRewardsButton();
+
+  Weak<RewardImageDisplay> m_container;
+  Weak<SceneObject> m_shareYourStoryButton, m_claimRewardButton;
+  Weak<SceneObject> m_breadcrumb, m_claimed;
+
+ private:
+  void SetButtonState();
+  Weak<ILiveOpEvent> m_liveOpEvent;
+};
+
+// A good deed in the toolkit. Those to come are locked.
+class CommunityGoalToolkitCell final : public Component {
+ public:
+  static const ComponentType Type;
+  void Initialise(const RewardItemGoodCauseActionToolKitItem& item, bool isLocked, bool hasRead);
+
+  Weak<AssetImage> m_picture;
+  Weak<Label> m_title;
+  Weak<SceneObject> m_locked, m_breadcrumb;
+};
+
+class CommunityGoalToolkitPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  void Initialise(ILiveOpEvent& event);
+
+  Weak<SceneObject> m_itemParent;
+  TemplateOf<CommunityGoalToolkitCell> m_itemTemplate;
+
+ private:
+  void show();
+  Weak<ILiveOpEvent> m_liveOpEvent;
+  std::vector<Weak<CommunityGoalToolkitCell>> m_cells;
+};
+
+// A picture or a few words about a good deed. Links in the words can be tapped.
+class CommunityGoalActionContent final : public Component, public ClickListener {
+ public:
+  static const ComponentType Type;
+  void Initialise(const ActionToolKitPopupContent& content);
+  void pointerClick(const Pointer& pointer) override;
+
+  Weak<SceneObject> m_image;
+  Weak<AssetImage> m_picture;
+  Weak<Label> m_text;
+};
+
+class CommunityGoalActionPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+  // The milestone that brought it.
+  void Initialise(ILiveOpEvent& event, size_t milestone);
+  // All others.
+  void ShowMoreButton();
+
+  Weak<Label> m_title;
+  Weak<SceneObject> m_contentParent;
+  TemplateOf<CommunityGoalActionContent> m_contentTemplate;
+
+ private:
+  Weak<ILiveOpEvent> m_liveOpEvent;
+  std::vector<Weak<CommunityGoalActionContent>> m_contentItems;
+};
+
+// Shows what a milestone brings to read and to see, one after the other.
+void AddStories(LiveOpEvent& event, const LiveOpGoal& milestone, AbstractExecutionQueue& queue);
+
+}  // namespace mirrowen
