@@ -48,7 +48,8 @@ COMPONENT_TYPE(DailyQuestPopup,
                 m_completedToday,
                 m_streakDays,
                 m_timeRemaining,
-                m_dayCompletion),
+                m_dayCompletion,
+                m_spark),
                (ClaimCurrentMilestone, OnInfoPopup))
 COMPONENT_TYPE(DailyQuestMissedRewardsPopup, DefaultSoundsPopupBase, (m_rewards), (ClaimYesterdaysRewards))
 
@@ -97,7 +98,10 @@ void DailyQuestCell::show() {
 }
 
 void DailyQuestCell::ClaimReward() {
-  if (m_quest) manager().Claim(*m_quest, m_rewards->object());
+  if (!m_quest) return;
+  manager().Claim(*m_quest, m_rewards->object());
+  auto* list = object().findAbove<DailyQuestPopup>();
+  if (list && m_quest->state() == QuestState::Claimed) list->LetSparkFly(m_progress->object());
 }
 
 void DailyQuestCell::OnClickGoButton() { tellMeta(GameEvents::RequestPlayCore(BoardId::Default)); }
@@ -112,8 +116,10 @@ void DailyQuestMilestoneCell::Initialise(const DailyQuestMilestoneDefinition& mi
   }
   m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
   m_days->m_text = std::to_string(manager().streak().GetDayOf(milestone));
-  manager().onChange.add(*this, [this] { show(); });
-  m_today->m_value = 0;
+  manager().onChange.add(*this, [this] {
+    m_wait = 1;  // for the spark
+    show();
+  });
   show();
 }
 
@@ -133,6 +139,8 @@ void DailyQuestMilestoneCell::show() {
 
 // Never back: what is done is done.
 void DailyQuestMilestoneCell::update() {
+  m_wait -= float(world().time.delta);
+  if (m_wait > 0) return;
   const size_t all = manager().quests().size();
   const float today = isNext() && all > 0 ? float(manager().GetNumberOfClaimedQuests()) / float(all) : 0;
   if (m_today->m_value < today)
@@ -177,7 +185,43 @@ void DailyQuestPopup::show() {
   m_dayCompletion->setActive(quests.CanClaimNextMilestone());
 }
 
-void DailyQuestPopup::ClaimCurrentMilestone() { manager().ClaimNextMilestone(*m_dayCompletion); }
+DailyQuestMilestoneCell* DailyQuestPopup::nextMilestone() const {
+  for (const auto& cell : m_milestones->children()) {
+    auto* milestone = cell->find<DailyQuestMilestoneCell>();
+    if (milestone && milestone->isNext()) return milestone;
+  }
+  return nullptr;
+}
+
+void DailyQuestPopup::DoCompleteShow() {
+  DefaultSoundsPopupBase::DoCompleteShow();
+  scrollToNextMilestone();
+}
+
+void DailyQuestPopup::scrollToNextMilestone() {
+  DailyQuestMilestoneCell* next = nextMilestone();
+  if (!next) return;
+  m_milestoneScroll->stop();
+  RectTransform& content = *m_milestoneScroll->m_content;
+  const float to = scrollPositionOf(*m_milestoneScroll, next->object()).x;
+  tweenMember(world(), content, content.m_anchoredPosition.x, to, AutoScrollTarget::Time)
+      ->ease(AutoScrollTarget::Easing);
+}
+
+void DailyQuestPopup::LetSparkFly(SceneObject& from) {
+  const DailyQuestMilestoneCell* next = nextMilestone();
+  if (!next) return;
+  m_spark->setActive(true);
+  m_spark->setWorldPosition(from.worldPosition());
+  const Ref<Tween> flight = tweenWorldMove(*m_spark, next->m_today->object().worldPosition(), 1);
+  flight->ease(Ease::InOutSine);
+  flight->completed.add(*this, [this] { m_spark->setActive(false); });
+}
+
+void DailyQuestPopup::ClaimCurrentMilestone() {
+  manager().ClaimNextMilestone(*m_dayCompletion);
+  scrollToNextMilestone();
+}
 
 void DailyQuestPopup::OnInfoPopup() {
   const Guid popup = assetGuid(DailyQuestManager::settings()->m_dailyQuestInfoPopup);

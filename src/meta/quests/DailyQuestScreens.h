@@ -76,6 +76,7 @@ class DailyQuestMilestoneCell final : public Component {
 
   Weak<const DailyQuestMilestoneDefinition> m_milestone;
   std::string m_state;  // the animator's last trigger
+  float m_wait = 0;
 };
 
 // All of today's quests, and the gifts for days in a row. It closes when the day is over.
@@ -91,17 +92,22 @@ class DailyQuestPopup final : public DefaultSoundsPopupBase {
   Weak<LiveOpsTimer> m_timeRemaining;
   // The day counts, and there is a gift to take.
   Weak<SceneObject> m_dayCompletion;
+  Weak<SceneObject> m_spark;
 
   static void ShowPopup();
+  // To the next gift of the streak, which comes nearer.
+  void LetSparkFly(SceneObject& from);
   // The buttons.
   void ClaimCurrentMilestone();
   void OnInfoPopup();
 
  protected:
   void DoPlace() override;
+  void DoCompleteShow() override;
 
  private:
   void show();
+  DailyQuestMilestoneCell* nextMilestone() const;
   void scrollToNextMilestone();
 };
 
