@@ -28,8 +28,9 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   const auto& sessions = Injection::Need<SessionTracker>();
   const auto& modules = Injection::Need<ModuleManager>();
   raise(MetaIdleFlags::MetaReload, sessions.pendingGameRefresh() || modules.nextModule());
-  raise(MetaIdleFlags::PendingImmediateDownload,
-        Injection::Need<PackageDownloadManager>().AnyImmediateDownloadsPending());
+  // There is none where all of the game came with it.
+  const auto* packages = Injection::Get<PackageDownloadManager>();
+  raise(MetaIdleFlags::PendingImmediateDownload, packages && packages->AnyImmediateDownloadsPending());
   raise(MetaIdleFlags::Popups, Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
   const auto& progression = Injection::Need<ProgressionHandlingQueue>();
   raise(MetaIdleFlags::ProgressionQueue, (progression.isRunning() || !progression.empty()));
