@@ -15,6 +15,7 @@
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
+#include "liveops/screens/StarExchangePopup.h"
 
 namespace mirrowen {
 
@@ -75,6 +76,8 @@ std::span<const ComponentType* const> liveOpTypes() {
       &SeasonPassRewardTierProgressIndicator::Type,
       &SeasonPassRewardTierUnlockedPopup::Type,
       &SelectAvatarPopup::Type,
+      &StarExchangeButton::Type,
+      &StarExchangePopup::Type,
   };
   return types;
 }

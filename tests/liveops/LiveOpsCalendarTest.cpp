@@ -43,13 +43,11 @@ class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface
           counted.empty() ? nullptr : dynamic_cast<const CurrencyTrackerDefinition*>(counted[0].get());
       const auto* balance =
           counted.empty() ? nullptr : dynamic_cast<const CurrentCurrencyTrackerDefinition*>(counted[0].get());
-      if (currency) {
-        give(currency->m_currencies[0]->m_id, points);
-      } else if (balance) {
-        give(balance->m_id, points);
-      } else {
-        tracker->onTrackerUpdate.raise(points);
-      }
+      const int64_t reports = tracker->reports();
+      if (currency) give(currency->m_currencies[0]->m_id, points);
+      if (balance) give(balance->m_id, points);
+      // What doesn't come from rewards.
+      if (tracker->reports() == reports) tracker->onTrackerUpdate.raise(points);
     }
   }
 
@@ -167,6 +165,8 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
     ASSERT_EQ(event()->instanceId(), run) << "one date is one run";
     played = liveOps->runningEvents()[0];
     if (phase() == LiveOpPhaseId::Starting) join();
+    auto* ranking = event()->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
+    if (ranking && phase() == LiveOpPhaseId::Running) place = ranking->playerRank().value_or(0);
     if (phase() == LiveOpPhaseId::Running) {
       earnPoints();
       doQuests();
@@ -178,6 +178,7 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
     pass(TimeSpan::fromHours(chance.between(1, 9)));
     play(2);
   }
+  const double hours = (std::min(*services->serverTime, end) - start).totalSeconds() / 3600;
   pass(TimeSpan::fromDays(4));
   for (int i = 0; i < 5; ++i) play();
   EXPECT_FALSE(event()) << "it ends by itself";
@@ -187,9 +188,7 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
   EXPECT_FALSE(event()) << "a date that was played is done with";
 
   EXPECT_GT(paid->items, 0);
-  const double minutes = (*services->serverTime - start).totalSeconds() / 60;
-  RecordProperty("event", GetParam());
-  RecordProperty("minutes", int(minutes));
+  RecordProperty("hours", int(hours));
   RecordProperty("points", earned);
   RecordProperty("place", place);
   RecordProperty("rewards", paid->items);
@@ -198,16 +197,17 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
 INSTANTIATE_TEST_SUITE_P(Year,
                          LiveOpsCalendarTest,
                          testing::Values("lanternSeason",
+                                         "longQueue",
                                          "biscuitTin",
                                          "gift",
-                                         "toyWorkshop",
-                                         "toyWorkshopRanks",
-                                         "island",
-                                         "toyFair",
-                                         "longQueue",
                                          "stallOpposite",
+                                         "toyWorkshopRanks",
+                                         "lanternNight",
+                                         "toyFair",
                                          "criticsDinner",
-                                         "lanternNight"),
+                                         "criticsVisit",
+                                         "toyWorkshop",
+                                         "island"),
                          [](const auto& event) { return std::string(event.param); });
 
 }  // namespace

@@ -14,8 +14,9 @@ void AbstractLoadable::setShown(bool shown) {
 }
 
 bool AbstractLoadable::CheckCameraHandlerFlag(uint8_t flags) const {
-  const auto& volume = Injection::Need<CameraViewVolume>();
-  return cameraArea && (volume.Overlap(*cameraArea) & flags) != 0;
+  // The people of a running event are there before the town.
+  const auto* volume = Injection::Get<CameraViewVolume>();
+  return volume && cameraArea && (volume->Overlap(*cameraArea) & flags) != 0;
 }
 
 bool AbstractLoadable::WantsToLoad() const {
