@@ -165,8 +165,6 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
     ASSERT_EQ(event()->instanceId(), run) << "one date is one run";
     played = liveOps->runningEvents()[0];
     if (phase() == LiveOpPhaseId::Starting) join();
-    auto* ranking = event()->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-    if (ranking && phase() == LiveOpPhaseId::Running) place = ranking->playerRank().value_or(0);
     if (phase() == LiveOpPhaseId::Running) {
       earnPoints();
       doQuests();

@@ -13,6 +13,7 @@
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -50,7 +51,7 @@ COMPONENT_TYPE(LiveOpBoardRankCell,
 COMPONENT_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, m_levelText))
 COMPONENT_TYPE(LiveOpsRunningPopup_TierProgression,
                LiveOpsRunningPopup,
-               (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool))
+               (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_rankUpSequence))
 COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression, AbstractLiveOpPhasePopup, (m_rankCell, m_rewardPool))
 
 static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
@@ -243,6 +244,9 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
   if (!provider || !m_cellContainer || !m_rankCell) return;
   const auto goals = provider->Goals();
   for (const Ref<SceneObject>& old : std::vector(m_cellContainer->children())) old->destroy();
+  m_previousCell.reset();
+  m_currentCell.reset();
+  m_hasToScroll = true;
   int64_t points = 0;
   for (size_t i = 0; i <= goals.size(); ++i) {
     const ILiveOpGoal* goal = i < goals.size() ? goals[i] : nullptr;
@@ -257,20 +261,41 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
                      goal && goal->IsCompleted(),
                      isCurrent,
                      rewardsOf(i > 0 ? goals[i - 1] : nullptr));
+    if (!m_currentCell && !isCurrent) m_previousCell = cell;
     if (isCurrent) m_currentCell = cell;
     if (goal) points += goal->GetRequiredAmount();
   }
   if (m_rewardPool) m_rewardPool->SetRewards(earnedRewards(goals), true);
 }
 
+void LiveOpsRunningPopup_TierProgression::SetHasJustCompletedGoal() {
+  LiveOpsRunningPopup::SetHasJustCompletedGoal();
+  m_hasRankedUp = true;
+}
+
+void LiveOpsRunningPopup_TierProgression::DoCompleteShow() {
+  LiveOpsRunningPopup::DoCompleteShow();
+  const bool isEarned = m_rewardPool && !m_rewardPool->cells().empty();
+  if (!std::exchange(m_hasRankedUp, false) || !m_rankUpSequence || !m_previousCell || !isEarned) return;
+  const auto bind = [this](const char* part, SceneObject& actual) {
+    if (SceneObject* standIn = m_rankUpSequence->object().child(part))
+      m_rankUpSequence->bind(*standIn, &actual);
+  };
+  bind("previousCell", m_previousCell->object());
+  if (m_currentCell) bind("currentCell", m_currentCell->object());
+  bind("newRewardPoolCell", *m_rewardPool->cells().back());
+  m_rankUpSequence->setTime(0);
+  m_rankUpSequence->play();
+}
+
 void LiveOpsRunningPopup_TierProgression::lateUpdate() {
   RectTransform* row = m_cellContainer ? rectOf(*m_cellContainer) : nullptr;
-  if (!m_currentCell || !m_scrollRect || !row || row->size().x <= 0) return;
+  if (!m_hasToScroll || !m_currentCell || !m_scrollRect || !row || row->size().x <= 0) return;
   const float at = needRect(m_currentCell->object()).m_anchoredPosition.x;
   const float width = row->size().x, seen = m_scrollRect->viewport().size().x;
   if (width > seen)
     m_scrollRect->setNormalizedPosition({std::clamp((at - seen / 2) / (width - seen), 0.f, 1.f), 0});
-  m_currentCell.reset();
+  m_hasToScroll = false;
 }
 
 void LiveOpsCompletedPopup_TierProgression::OnInitialise() {

@@ -129,13 +129,19 @@ class LiveOpsRunningPopup_TierProgression final : public LiveOpsRunningPopup {
   TemplateOf<LiveOpBoardRankCell> m_rankCell;
   // All that was earned on the way.
   Weak<RewardsPanel> m_rewardPool;
+  // The last rank closes, its prize comes to the others, and the next rank rises. It has stand-ins for them.
+  Weak<PlayableDirector> m_rankUpSequence;
+
+  void SetHasJustCompletedGoal() override;
 
  protected:
   void OnInitialise() override;
+  void DoCompleteShow() override;
   void lateUpdate() override;
 
  private:
-  Weak<LiveOpBoardRankCell> m_currentCell;
+  Weak<LiveOpBoardRankCell> m_previousCell, m_currentCell;
+  bool m_hasToScroll = false, m_hasRankedUp = false;
 };
 
 class LiveOpsCompletedPopup_TierProgression final : public AbstractLiveOpPhasePopup {

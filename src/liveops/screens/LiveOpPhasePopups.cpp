@@ -23,6 +23,7 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -47,7 +48,10 @@ void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
 
 void AbstractLiveOpPhasePopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
-  if (m_phase) m_phase->SetStartPopupSeen();
+  if (!m_phase) return;
+  m_phase->SetStartPopupSeen();
+  const auto& event = static_cast<const LiveOpEvent&>(m_phase->liveOpEvent());
+  track(UiScreenEvent{.area = "liveops-" + event.schedule().TemplateId(), .action = "entry"});
 }
 
 void AbstractLiveOpPhasePopup::DoCompleteHide() {

@@ -61,7 +61,7 @@ class LiveOpsRunningPopup : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
-  void SetHasJustCompletedGoal();
+  virtual void SetHasJustCompletedGoal();
   void OnStartSellingButton();
 
   Weak<SceneObject> m_goals;
