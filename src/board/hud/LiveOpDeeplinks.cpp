@@ -33,6 +33,7 @@ ILiveOpEvent* eventOfOpenBoard() {
 void LiveOpDeeplinkItem::ActivateListeners() {
   if (!GetLiveOp()) {
     if (ILiveOpEvent* event = eventOfOpenBoard()) SetLiveOp(*event);
+    m_isOfBoard = true;
   }
   DeactivateListeners();
   if (ILiveOpEvent* event = GetLiveOp())
@@ -41,6 +42,10 @@ void LiveOpDeeplinkItem::ActivateListeners() {
 
 void LiveOpDeeplinkItem::DeactivateListeners() {
   if (ILiveOpEvent* event = GetLiveOp()) event->onPhaseChange.remove(*this);
+}
+
+bool LiveOpDeeplinkItem::ShouldBeShown() const {
+  return LiveOpTimerCoreDeeplinkItem::ShouldBeShown() && (m_isOfBoard || eventOfOpenBoard() != GetLiveOp());
 }
 
 void LiveOpDeeplinkItem::OnDeeplinkButtonClicked() {
@@ -57,6 +62,9 @@ void LiveOpDeeplinkItem::OnDeeplinkButtonClicked() {
 
 void LiveOpDeeplinkItem::DoShow() {
   LiveOpTimerCoreDeeplinkItem::DoShow();
+  for (const Weak<BaseLayerElement>& counter : children()) {
+    if (counter) counter->Show();
+  }
   setFlyTarget(m_collects != CurrencyId::None);
 }
 

@@ -10,8 +10,8 @@ namespace mirrowen {
 class BreadcrumbUIController;
 
 // Leads to an event: to its board, or on that board and for all others to what its phase shows. What the
-// player earns for the event flies there. On an event's own board it needs nobody to tell it which event that
-// is.
+// player earns for the event flies there. On an event's own board stand those that its board asks for; they
+// find the event by themselves.
 class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFlyTarget {
  public:
   static const ComponentType Type;
@@ -20,6 +20,7 @@ class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFly
 
   void ActivateListeners() override;
   void DeactivateListeners() override;
+  bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 
   SceneObject& GetTarget() override { return object(); }
@@ -34,7 +35,7 @@ class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFly
  private:
   void setFlyTarget(bool isTarget);
 
-  bool m_isFlyTarget = false;
+  bool m_isOfBoard = false, m_isFlyTarget = false;
 };
 
 // From the board of an event back to the market: so much waits there.

@@ -422,7 +422,7 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
   }
   if (items.empty()) return nullptr;
   const auto* timed = dynamic_cast<const TimedProceduralGameplayOrderDto*>(&dto);
-  if (!timed) return make<ProceduralGameplayOrder>(items);
+  if (!timed) return make<ProceduralGameplayOrder>(items, dataProvider()->GetDefaultRewardCurrency());
   const auto* slot = m_timedOrderManager ? m_timedOrderManager->timedSlot() : nullptr;
   if (!slot || !slot->timedDefinition) return nullptr;
   const auto order = make<TimedProceduralGameplayOrder>(

@@ -151,8 +151,9 @@ int32_t PriceOf(const std::vector<GameEntityDefinition*>& items) {
   return sum;
 }
 
-ProceduralGameplayOrder::ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets) {
-  setContent(targets, {CreateCurrencyReward(CurrencyId::Coins, PriceOf(targets))});
+ProceduralGameplayOrder::ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets,
+                                                 CurrencyId currency) {
+  setContent(targets, {CreateCurrencyReward(currency, PriceOf(targets))});
 }
 
 std::vector<Ref<GameEntityDto>> ProceduralGameplayOrder::makeItemDtos() const {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/data/rewards/IRewardContainer.h"
 #include "content/data/rewards/RewardItem.h"
 #include "engine/Event.h"
@@ -130,7 +131,8 @@ int32_t PriceOf(const std::vector<GameEntityDefinition*>& items);
 // An order that was made up. It pays coins.
 class ProceduralGameplayOrder : public GameplayOrder {
  public:
-  explicit ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets);
+  explicit ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets,
+                                   CurrencyId currency = CurrencyId::Coins);
 
   RewardSource GetRewardSource() const override { return RewardSource::ProceduralCustomer; }
 

@@ -50,7 +50,10 @@ bool OrderSolver::bringProceduralOrder(GameplayOrderSlot& slot) {
   const auto items = ProceduralOrderSolver(*m_orderManager.boardManager())
                          .FindProceduralOrder(
                              dynamic_cast<const CustomerProceduralOrderSlotDefinition&>(*slot.definition()));
-  return !items.empty() && m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items), slot);
+  return !items.empty() &&
+         m_orderManager.AddActiveOrder(
+             make<ProceduralGameplayOrder>(items, m_orderManager.dataProvider()->GetDefaultRewardCurrency()),
+             slot);
 }
 
 void OrderSolver::endCooldowns() {
@@ -92,7 +95,8 @@ bool OrderSolver::CreateCallACustomerOrder() {
     if (!fallback) return false;
     items = PredefinedGameplayOrder(*fallback, CurrencyId::Coins).GetCollectedGameEntityDefinitions();
   }
-  return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items), *slot);
+  return m_orderManager.AddActiveOrder(
+      make<ProceduralGameplayOrder>(items, m_orderManager.dataProvider()->GetDefaultRewardCurrency()), *slot);
 }
 
 }  // namespace mirrowen

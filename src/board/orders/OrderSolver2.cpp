@@ -53,7 +53,8 @@ bool OrderSolver2::HandleProceduralOrders(GenericOrderSlot& slot) {
   while (const OrderGenerationSettings* setting = queue.GetNextAvailableSetting(ignored, tried)) {
     const std::vector<GameEntityDefinition*> items = GetEntitiesForGenerationSetting(*setting);
     if (!items.empty()) {
-      const auto order = make<ProceduralGameplayOrder>(items);
+      const auto order =
+          make<ProceduralGameplayOrder>(items, m_orderManager.dataProvider()->GetDefaultRewardCurrency());
       queue.MarkSettingAsActive(setting->id(), slot.id(), order->orderId);
       return m_orderManager.AddActiveOrder(order, slot);
     }
