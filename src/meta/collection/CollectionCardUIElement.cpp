@@ -57,8 +57,11 @@ void CollectionCardUIElement::showCount(int32_t copies) {
 }
 
 void CollectionCardUIElement::SetCount(int32_t copies, bool isPrestiged) {
+  // However it has become gold.
+  if (isPrestiged) copies = m_card->m_prestigeThreshold;
   showCount(copies);
-  m_bar->m_value = m_barNew->m_value = isPrestiged ? 1 : partOf(copies);
+  m_bar->m_value = m_barNew->m_value = partOf(copies);
+  m_bar->m_fillStyle = isPrestiged ? "fillSun" : "fill";
   m_animator->setBool("isPrestige", isPrestiged);
 }
 
