@@ -115,7 +115,9 @@ const AdPlacementConfig* AdsManager::findConfig(RewardedAdType type) const {
   if (!ads) return nullptr;
   std::vector<const AdTypeMap*> maps = thatApply(ads->m_overrideAdTypeMapList);
   const std::vector<const AdTypeMap*> defaults = thatApply(ads->m_adTypeMapList);
-  if (!defaults.empty()) maps.insert(maps.begin(), defaults.front());
+  // One of them always counts.
+  const AdTypeMap* first = ads->m_adTypeMapList.empty() ? nullptr : ads->m_adTypeMapList.front().value();
+  if (const AdTypeMap* map = defaults.empty() ? first : defaults.front()) maps.insert(maps.begin(), map);
   const AdPlacementConfig* found = nullptr;
   for (const AdTypeMap* map : maps) {
     for (const Ref<AdPlacementConfig>& config : map->m_adPlacementConfigs) {
@@ -124,6 +126,15 @@ const AdPlacementConfig* AdsManager::findConfig(RewardedAdType type) const {
   }
   const RewardedAdType main = mainBoardEquivalent(type);
   return found || main == type ? found : findConfig(main);
+}
+
+RewardedAdType AdsManager::GetAdTypeForDefinition(const AdPlacementDefinition* placement) const {
+  if (!placement) return RewardedAdType::StoreItem;
+  for (int32_t type = 0; type < int32_t(RewardedAdType::Count); ++type) {
+    const AdPlacementConfig* config = findConfig(RewardedAdType(type));
+    if (config && config->m_placement.value() == placement) return RewardedAdType(type);
+  }
+  return RewardedAdType::Count;
 }
 
 int32_t AdsManager::currentCycle(RewardedAdType type, const AdPlacementDefinition& placement) const {

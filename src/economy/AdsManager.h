@@ -44,6 +44,8 @@ class AdsManager final : public IManager {
 
   // One is loaded, and may be watched for this now.
   bool CanShowAd(RewardedAdType type) const;
+  // Those that content counts under that placement; of the shop for null. Count when there are none.
+  RewardedAdType GetAdTypeForDefinition(const AdPlacementDefinition* placement) const;
   // The same in place of a payment: content lets ads spare the player small ones only.
   bool CanPayWithAd(RewardedAdType type, int32_t price) const;
   // Calls back once, with what became of it. Nothing happens while another one is shown.

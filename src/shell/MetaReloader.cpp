@@ -12,10 +12,12 @@ namespace mirrowen {
 
 void MetaReloader::TryReload() {
   auto& priorities = Injection::Need<MetaPriorityManager>();
-  if (!priorities.AreProcessesRunning(MetaIdleFlags::IAP)) return reload();
+  // What was paid for, with money or with an ad, is given first.
+  const MetaIdleFlags payments = MetaIdleFlags::IAP | MetaIdleFlags::Ads;
+  if (!priorities.AreProcessesRunning(payments)) return reload();
   if (m_metaReloadPromise && !m_metaReloadPromise->IsDisposed()) return;
-  m_metaReloadPromise = priorities.CreatePromise(
-      *this, INT32_MAX, MetaIdleFlags::All, MetaIdleFlags::IAP | MetaIdleFlags::RewardUIQueue);
+  m_metaReloadPromise =
+      priorities.CreatePromise(*this, INT32_MAX, MetaIdleFlags::All, payments | MetaIdleFlags::RewardUIQueue);
   m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) { reload(); });
 }
 

@@ -103,6 +103,32 @@ TEST_F(BankTest, GrantsOnlyWhatThePaymentIsThePriceOf) {
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
 }
 
+// The price was raised while the payment was on its way.
+TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
+  platform->useDeferredPurchases = true;
+  buy("handfulOfGems");
+  EXPECT_EQ(playerData.values.size(), 1u);
+  auto& cost = dynamic_cast<const RealCostDefinition&>(*product("handfulOfGems").Cost<RealCostDefinition>());
+  const_cast<RealCostDefinition&>(cost).m_pricePoint =
+      product("bathtubOfGems").Cost<RealCostDefinition>()->m_pricePoint;
+  restartStore();
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 50);
+  EXPECT_TRUE(platform->GetPendingPurchases().empty());
+  EXPECT_TRUE(playerData.values.empty());
+}
+
+TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
+  std::vector<PurchaseFailureReason> failures;
+  bank->onPurchaseFailed.add(
+      *world, [&](const PurchaseAttemptData&, PurchaseFailureReason reason) { failures.push_back(reason); });
+  playerData.isReached = false;
+  buy("handfulOfGems");
+  EXPECT_EQ(failures, std::vector{PurchaseFailureReason::PurchasingUnavailable});
+  EXPECT_TRUE(platform->GetPendingPurchases().empty());
+  EXPECT_FALSE(bank->HasPurchaseInProgress());
+}
+
 TEST_F(BankTest, AsksThePlatformsStoreForOnePurchaseAtATime) {
   MockIAPService::Answer answer;
   platform->ask = [&](const IIAPService::Product&, MockIAPService::Answer given) { answer = given; };

@@ -4,6 +4,7 @@
 #include "services/IAuthenticationService.h"
 #include "services/ILocalNotificationService.h"
 #include "services/ILocalStorageService.h"
+#include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 
@@ -35,6 +36,7 @@ class FakeServices : public Object,
   ILocalStorageService* storage = nullptr;
   IAdvertisingService* ads = nullptr;
   ILocalNotificationService* notifications = nullptr;
+  IPlayerDataService* playerData = nullptr;
 
  protected:
   void* findService(const std::type_info& interface) const override {
@@ -44,6 +46,7 @@ class FakeServices : public Object,
     if (interface == typeid(ILocalStorageService)) return storage;
     if (interface == typeid(IAdvertisingService)) return ads;
     if (interface == typeid(ILocalNotificationService)) return notifications;
+    if (interface == typeid(IPlayerDataService)) return playerData;
     return nullptr;
   }
 

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <map>
+
 #include "save/IPlayerModel.h"
 #include "save/ModelManager.h"
 #include "save/registry/RegistryModel.h"
+#include "services/PlayerDataKeys.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
 #include "store/framework/StoreManager.h"
@@ -31,6 +34,52 @@ class FakeStorage final : public ILocalStorageService {
   LocalStorageServiceHooks hooks;
 };
 
+// What the backend keeps about the player, or doesn't when it can't be reached.
+class FakePlayerData final : public IPlayerDataService, public ISequentialService {
+ public:
+  using Answer = Ref<SequentialServiceRequest>;
+  Answer FetchPlayerData() override { return answer(); }
+  void ReEvaluate() override {}
+  const UserDataValue* TryGetData(const PlayerDataKey&) const override { return nullptr; }
+  std::string GetData(const PlayerDataKey&, const std::string& otherwise) const override { return otherwise; }
+  std::vector<UserDataValue> TryGetRepeatedData(const PlayerDataKey& key) const override {
+    std::vector<UserDataValue> found;
+    for (const auto& [name, value] : values) {
+      if (key.IsMatch(name)) found.push_back({.Key = name, .LastUpdated = {}, .Value = value});
+    }
+    return found;
+  }
+  Answer SavePlayerDataValue(const std::string& key,
+                             const std::string& value,
+                             UserDataValuePermission) override {
+    if (isReached) values[key] = value;
+    return answer();
+  }
+  Answer ClearPlayerDataValue(const std::string& key) override {
+    values.erase(key);
+    return answer();
+  }
+  Answer SavePlayerDataValue(const PlayerDataKey& key,
+                             const std::string& value,
+                             UserDataValuePermission permission) override {
+    return SavePlayerDataValue(key.ToString(), value, permission);
+  }
+  Answer ClearPlayerDataValue(const PlayerDataKey& key) override {
+    return ClearPlayerDataValue(key.ToString());
+  }
+  void Start(SequentialServiceRequest&) override {}
+
+  bool isReached = true;
+  std::map<std::string, std::string> values;
+
+ private:
+  Answer answer() {
+    const Answer request = make<SequentialServiceRequest>(*this);
+    isReached ? request->RaiseSuccess() : request->RaiseError(FrameworkError::NotConnected);
+    return request;
+  }
+};
+
 // The store with its real content, and a stand-in for the platform's store that keeps its ledger on the disk.
 class StoreGame : public MetaGame {
  protected:
@@ -40,6 +89,7 @@ class StoreGame : public MetaGame {
     registry->Initialize();
     Injection::Map<IIAPService>(platform);
     services->storage = &storage;
+    services->playerData = &playerData;
     player->LoadFromDto(*VeskDataVersion::Wrap(player->SaveToDto()));
     const auto models = make<ModelManager>();
     models->Register(player, ModelPersistenceFrequencies::OnDemand);
@@ -86,6 +136,7 @@ class StoreGame : public MetaGame {
   void buy(const std::string& row) { bank->PurchaseProduct(product(row), nullptr); }
 
   FakeStorage storage;
+  FakePlayerData playerData;
   const TemporaryFolder folder;
   const Ref<RegistryModel> registry = make<RegistryModel>();
   const Ref<MockIAPService> platform = make<MockIAPService>(folder.path / "ledger.json");

@@ -16,9 +16,11 @@
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/MomentScope.h"
+#include "services/SessionTracker.h"
 #include "services/StorageServiceSaveResponse.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
+#include "store/bank/PurchaseLinks.h"
 #include "store/framework/StoreManager.h"
 
 namespace mirrowen {
@@ -29,7 +31,11 @@ void BankController::Initialize() {
   service->onPurchased.add(*this,
                            [this](const StorePurchase& purchase) { OnStorePurchaseSuccess(purchase); });
   service->onPurchaseFailed.add(*this, [this](const std::string& purchaseId, PurchaseFailureReason reason) {
-    if (const auto failed = takeInProgress(purchaseId)) onPurchaseFailed.raise(*failed, reason);
+    const auto failed = takeInProgress(purchaseId);
+    if (!failed) return;
+    if (const StorePricePoint* price = failed->Product->PricePoint())
+      PurchaseLinks::Fail(price->StoreId(), purchaseId);
+    onPurchaseFailed.raise(*failed, reason);
   });
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
     if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
@@ -46,6 +52,7 @@ void BankController::Initialize() {
   }
   service->Initialise(products);
   updatePrices();
+  PurchaseLinks::RemoveObsoleteRecords();
 }
 
 void BankController::UnsubscribeFromEvents() {
@@ -74,7 +81,7 @@ bool BankController::IsStoreAvailable() const { return Injection::Need<IIAPServi
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
   const PurchaseAttemptData attempt{.Product = Ref(&product), .Placement = placement};
   onPurchaseAttempted.raise(attempt);
-  if (product.Cost<RealCostDefinition>()) return buyForMoney(attempt);
+  if (product.Cost<RealCostDefinition>()) return void(buyForMoney(attempt));
   if (product.Cost<CurrencyCostDefinition>()) return buyForCurrency(attempt);
   if (product.Cost<AdCostDefinition>()) return buyForAd(attempt);
   if (product.Cost<FreeCostDefinition>()) return giveAway(attempt, RewardContext::Free());
@@ -94,11 +101,13 @@ void BankController::giveAway(const PurchaseAttemptData& attempt, const RewardCo
 // An ad that wasn't watched to its end pays for nothing.
 void BankController::buyForAd(const PurchaseAttemptData& attempt) {
   auto& ads = Injection::Need<AdsManager>();
-  if (!ads.CanShowAd(RewardedAdType::StoreItem)) {
+  const RewardedAdType type =
+      ads.GetAdTypeForDefinition(attempt.Product->Cost<AdCostDefinition>()->m_adDefinition.value());
+  if (!ads.CanShowAd(type)) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
     return;
   }
-  ads.ShowAd(RewardedAdType::StoreItem,
+  ads.ShowAd(type,
              [self = Ref(this), attempt](RewardedAdEndState end) {
                if (end == RewardedAdEndState::RewardGiven) self->giveAway(attempt, RewardContext::Ads());
              },
@@ -173,7 +182,7 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
 
 // ---- For money
 
-void BankController::buyForMoney(PurchaseAttemptData attempt) {
+Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
   auto& service = Injection::Need<IIAPService>();
   const StorePricePoint* price = attempt.Product->PricePoint();
   if (HasPurchaseInProgress()) {
@@ -184,8 +193,25 @@ void BankController::buyForMoney(PurchaseAttemptData attempt) {
     attempt.PurchaseId = Guid::unique().toString();
     m_inProgress = attempt;
     onPurchaseInProgress.raise(attempt);
-    service.PurchaseItem(
-        price->StoreId(), attempt.PurchaseId, attempt.Product->Definition().guid().toString());
+    const std::string storeId = price->StoreId();
+    const AbstractStoreProductDefinition& row = attempt.Product->Definition();
+    const std::string productGuid = row.guid().toString();
+    const auto* session = Injection::Get<SessionTracker>();
+    const Async<bool> linking =
+        PurchaseLinks::Start(storeId,
+                             {.purchaseId = attempt.PurchaseId,
+                              .sessionId = session ? session->sessionId() : "",
+                              .timestamp = {},
+                              .productId = row.id(),
+                              .productGuid = productGuid,
+                              .transactionId = {},
+                              .productPlacement = attempt.Placement ? attempt.Placement->id() : "",
+                              .failedTimestamp = {}});
+    if (co_await linking) {
+      service.PurchaseItem(storeId, attempt.PurchaseId, productGuid);
+    } else if (const auto failed = takeInProgress(attempt.PurchaseId)) {
+      onPurchaseFailed.raise(*failed, PurchaseFailureReason::PurchasingUnavailable);
+    }
   }
 }
 
@@ -195,6 +221,7 @@ std::optional<PurchaseAttemptData> BankController::takeInProgress(const std::str
 }
 
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
+  PurchaseLinks::SetPaid(purchase);
   if (auto bought = takeInProgress(purchase.purchaseId)) {
     (void)complete(purchase, std::move(*bought));
   } else if (!std::ranges::count(m_pending, purchase.transactionId, &StorePurchase::transactionId)) {
@@ -206,12 +233,17 @@ void BankController::CompleteNextPendingPurchase() {
   if (!HasPendingPurchase()) return;
   const StorePurchase purchase = m_pending.front();
   m_pending.erase(m_pending.begin());
-  Guid guid;
   const auto& store = Injection::Need<StoreManager>();
-  AbstractStoreProduct* product =
-      Guid::parse(purchase.productGuid, guid) ? store.Products.GetProduct(guid) : nullptr;
-  const PurchaseAttemptData attempt{.Product = Ref(dynamic_cast<StoreProduct*>(product)),
-                                    .PurchaseId = purchase.purchaseId};
+  const auto link = PurchaseLinks::Find(purchase);
+  Guid guid;
+  AbstractStoreProduct* product = Guid::parse(link ? link->productGuid : purchase.productGuid, guid)
+                                      ? store.Products.GetProduct(guid)
+                                      : nullptr;
+  if (!product && link) product = store.Products.GetProduct(link->productId);
+  const PurchaseAttemptData attempt{
+      .Product = Ref(dynamic_cast<StoreProduct*>(product)),
+      .Placement = link ? store.Placements.GetPlacement(link->productPlacement) : nullptr,
+      .PurchaseId = purchase.purchaseId};
   if (attempt.Product) onPurchaseResumed.raise(attempt);
   (void)complete(purchase, attempt);
 }
@@ -238,18 +270,22 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
   } else if (!isGranted && attempt.Product) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
   }
-  if (isGranted) (void)confirm(transaction);
+  if (!isGranted) co_return;
+  PurchaseLinks::Finish(purchase);
+  (void)confirm(transaction);
 }
 
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
-// to be the price of the product.
+// to be the price of the product, now or when the player set out to pay.
 Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
   const Async<bool> verifying = Injection::Need<IIAPService>().VerifyReceipt(purchase);
   const bool isVerified = co_await verifying;
   const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
+  const auto link = PurchaseLinks::Find(purchase);
+  const bool wasOnOffer = attempt.Product && link && link->productId == attempt.Product->Definition().id();
   if (!isVerified) {
     Log::Error("The platform's store doesn't know the purchase of " + purchase.storeId);
-  } else if (!price || price->StoreId() != purchase.storeId) {
+  } else if (!wasOnOffer && (!price || price->StoreId() != purchase.storeId)) {
     Log::Error("The purchase of " + purchase.storeId + " fits no product of the store");
   } else {
     co_return true;

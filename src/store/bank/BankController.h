@@ -53,7 +53,7 @@ class BankController final : public IManager {
   void CompleteNextPendingPurchase();
 
  private:
-  void buyForMoney(PurchaseAttemptData attempt);
+  Async<> buyForMoney(PurchaseAttemptData attempt);
   void buyForCurrency(const PurchaseAttemptData& attempt);
   void buyForAd(const PurchaseAttemptData& attempt);
   void giveAway(const PurchaseAttemptData& attempt, const RewardContext& context);

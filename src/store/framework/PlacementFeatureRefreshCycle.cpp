@@ -91,16 +91,16 @@ void PlacementFeatureRefreshCycle::refreshEarly() {
 
 bool PlacementFeatureRefreshCycle::CanRefreshForAd() const {
   const auto& ads = Injection::Need<AdsManager>();
-  return RefreshCycleCost() && ads.CanShowAd(RewardedAdType::MainBoardItemShopRefresh);
+  return m_definition->m_hasBoardRefreshAd && ads.CanShowAd(m_definition->m_refreshAdType);
 }
 
 void PlacementFeatureRefreshCycle::InvokeAdRefresh() {
   if (!CanRefreshForAd()) return;
-  Injection::Need<AdsManager>().ShowAd(RewardedAdType::MainBoardItemShopRefresh,
+  Injection::Need<AdsManager>().ShowAd(m_definition->m_refreshAdType,
                                        [self = Ref(this)](RewardedAdEndState end) {
                                          if (end == RewardedAdEndState::RewardGiven) self->refreshEarly();
                                        },
-                                       {.source = "store"});
+                                       {.source = "bankRefresh"});
 }
 
 }  // namespace mirrowen

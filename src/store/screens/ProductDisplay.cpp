@@ -56,23 +56,24 @@ static void setText(const Weak<Label>& label, const std::string& text) {
 void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
   const bool isSoldOut = product && product->stock() && !product->stock()->hasStock;
   const auto* price = product ? product->Cost<CurrencyCostDefinition>() : nullptr;
-  const bool isAd = product && product->Cost<AdCostDefinition>();
+  const AdCostDefinition* ad = product ? product->Cost<AdCostDefinition>() : nullptr;
   const bool isForMoney = product && product->Cost<RealCostDefinition>();
   const StorePricePoint* pricePoint = isForMoney ? product->PricePoint() : nullptr;
-  const bool canBeBought = price || isAd || pricePoint || (product && product->Cost<FreeCostDefinition>());
+  const bool canBeBought = price || ad || pricePoint || (product && product->Cost<FreeCostDefinition>());
   m_button->object().setActive(canBeBought);
   const auto& ads = Injection::Need<AdsManager>();
-  m_button->m_interactable = !isSoldOut && (!isAd || ads.CanShowAd(RewardedAdType::StoreItem));
-  m_button->m_style = price ? "plain" : isAd ? "sea" : isForMoney ? "sun" : "default";
+  m_button->m_interactable =
+      !isSoldOut && (!ad || ads.CanShowAd(ads.GetAdTypeForDefinition(ad->m_adDefinition.value())));
+  m_button->m_style = price ? "plain" : ad ? "sea" : isForMoney ? "sun" : "default";
   const bool showsCurrency = price && !isSoldOut;
   if (m_currency) m_currency->object().setActive(showsCurrency);
   if (m_currency && showsCurrency) m_currency->SetValue(*price->m_cost);
-  setActive(m_ad, isAd && !isSoldOut);
+  setActive(m_ad, ad && !isSoldOut);
   setText(m_price,
-          isSoldOut       ? Loc::GetTranslationById("store-sold-out")
-          : pricePoint    ? pricePoint->Metadata().localizedPriceString
-          : price || isAd ? ""
-                          : Loc::GetTranslationById("ui-free"));
+          isSoldOut     ? Loc::GetTranslationById("store-sold-out")
+          : pricePoint  ? pricePoint->Metadata().localizedPriceString
+          : price || ad ? ""
+                        : Loc::GetTranslationById("ui-free"));
 }
 
 void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement) {

@@ -1,0 +1,157 @@
+#include "store/bank/PurchaseLinks.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/Json.h"
+#include "engine/TimeText.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "services/PlayerDataKeys.h"
+#include "state/TimeUtil.h"
+#include "state/features/FeatureModel.h"
+#include "store/bank/IAPService.h"
+
+namespace mirrowen {
+
+using Links = std::vector<PurchaseLink>;
+
+static IPlayerDataService& playerData() { return *IServiceManager::Find<IPlayerDataService>(); }
+
+// The links of one price. The names in it are a promise to the backend.
+static std::string keyOf(const std::string& storeId) {
+  return std::string(PlayerDataKeys::Bank_PurchaseRecord.prefix) + ":" + storeId;
+}
+
+static Json asJson(const std::string& text) { return text.empty() ? Json() : Json(text); }
+
+static Json asJson(const PurchaseLink& link) {
+  Json record = Json::object();
+  record.set("purchaseId", asJson(link.purchaseId));
+  record.set("sessionId", asJson(link.sessionId));
+  record.set("timestamp", toIsoText(link.timestamp));
+  record.set("productId", asJson(link.productId));
+  record.set("productGuid", asJson(link.productGuid));
+  record.set("transactionId", asJson(link.transactionId));
+  record.set("productPlacement", asJson(link.productPlacement));
+  record.set("failed", link.failed);
+  record.set("failedTimestamp", toIsoText(link.failedTimestamp));
+  return record;
+}
+
+static PurchaseLink linkOf(const Json& record) {
+  PurchaseLink link{.purchaseId = record["purchaseId"].text(),
+                    .sessionId = record["sessionId"].text(),
+                    .timestamp = {},
+                    .productId = record["productId"].text(),
+                    .productGuid = record["productGuid"].text(),
+                    .transactionId = record["transactionId"].text(),
+                    .productPlacement = record["productPlacement"].text(),
+                    .failed = record["failed"].boolean(),
+                    .failedTimestamp = {}};
+  (void)parseIsoText(record["timestamp"].text(), link.timestamp);
+  (void)parseIsoText(record["failedTimestamp"].text(), link.failedTimestamp);
+  return link;
+}
+
+// What can't be read is as good as nothing.
+static Links read(const std::string& text) {
+  Links links;
+  try {
+    const Json state = Json::parse(text);
+    for (const Json& record : state["records"].elements()) links.push_back(linkOf(record));
+  } catch (const std::exception& exception) {
+    Log::Exception("StoreDynamicProductLink:FailedToDeserializeState", exception);
+  }
+  return links;
+}
+
+static Links load(const std::string& storeId) {
+  const std::string key = keyOf(storeId);
+  for (const UserDataValue& value : playerData().TryGetRepeatedData(PlayerDataKeys::Bank_PurchaseRecord)) {
+    if (value.Key == key) return read(value.Value);
+  }
+  return {};
+}
+
+static Ref<SequentialServiceRequest> save(const std::string& storeId, const Links& links) {
+  if (links.empty()) return playerData().ClearPlayerDataValue(keyOf(storeId));
+  Json records = Json::list();
+  for (const PurchaseLink& link : links) records.add(asJson(link));
+  Json state = Json::object();
+  state.set("storeId", storeId);
+  state.set("records", records);
+  return playerData().SavePlayerDataValue(keyOf(storeId), state.write(), UserDataValuePermission::Private);
+}
+
+static auto find(Links& links, const StorePurchase& purchase) {
+  const auto byTransaction = std::ranges::find_if(links, [&](const PurchaseLink& link) {
+    return !link.transactionId.empty() && link.transactionId == purchase.transactionId;
+  });
+  if (byTransaction != links.end()) return byTransaction;
+  return std::ranges::find_if(links, [&](const PurchaseLink& link) {
+    return !link.purchaseId.empty() && link.purchaseId == purchase.purchaseId;
+  });
+}
+
+Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
+  TimeUtil::GetCurrentTime(link.timestamp);
+  Links links = load(storeId);
+  links.push_back(std::move(link));
+  const auto saving = save(storeId, links);
+  if (!saving) co_return false;
+  co_await saving->completion();
+  co_return saving->isSuccess();
+}
+
+void PurchaseLinks::SetPaid(const StorePurchase& purchase) {
+  Links links = load(purchase.storeId);
+  const auto link = find(links, purchase);
+  if (link == links.end() || link->transactionId == purchase.transactionId) return;
+  link->transactionId = purchase.transactionId;
+  save(purchase.storeId, links);
+}
+
+std::optional<PurchaseLink> PurchaseLinks::Find(const StorePurchase& purchase) {
+  Links links = load(purchase.storeId);
+  const auto link = find(links, purchase);
+  return link == links.end() ? std::nullopt : std::optional(*link);
+}
+
+void PurchaseLinks::Fail(const std::string& storeId, const std::string& purchaseId) {
+  Links links = load(storeId);
+  const auto link = std::ranges::find(links, purchaseId, &PurchaseLink::purchaseId);
+  if (link == links.end() || link->failed) return;
+  link->failed = true;
+  TimeUtil::GetCurrentTime(link->failedTimestamp);
+  save(storeId, links);
+}
+
+void PurchaseLinks::Finish(const StorePurchase& purchase) {
+  Links links = load(purchase.storeId);
+  if (links.empty()) return;
+  const auto done = find(links, purchase);
+  if (done != links.end()) links.erase(done);
+  std::erase_if(links, [](const PurchaseLink& link) { return link.failed; });
+  save(purchase.storeId, links);
+}
+
+void PurchaseLinks::RemoveObsoleteRecords() {
+  const auto* clock = IServiceManager::Find<IServerTimeService>();
+  const auto now = clock ? clock->GetServerTime() : std::nullopt;
+  if (!now || !FeatureModel::IsFeatureActive(GameFeature::Store_DynamicPricePointsCleanup)) return;
+  const auto isObsolete = [&](const PurchaseLink& link) {
+    return link.timestamp < *now - TimeSpan::fromDays(10) ||
+           (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1));
+  };
+  for (const UserDataValue& value : playerData().TryGetRepeatedData(PlayerDataKeys::Bank_PurchaseRecord)) {
+    Links links = read(value.Value);
+    if (std::erase_if(links, isObsolete) > 0 || links.empty())
+      save(value.Key.substr(value.Key.find(':') + 1), links);
+  }
+}
+
+}  // namespace mirrowen
