@@ -38,8 +38,9 @@ TimeSpan LiveOpsTimer::GetTimeLeft() const {
   return timers ? m_endDate - timers->GetServerPreferredNow() : TimeSpan::max();
 }
 
+// Also when the town is gone, and pools let go of what they have.
 void LiveOpsTimer::Cleanup() {
-  Injection::Need<TimersManager>().onTick.remove(*this);
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
   if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
   m_liveOpTimeProvider = nullptr;
 }

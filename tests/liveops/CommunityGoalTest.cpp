@@ -1,0 +1,80 @@
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "support/EventGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Lantern Night, for a week. The backend knows nothing of it: the light rises as the content says.
+class CommunityGoalTest : public EventGame {
+ protected:
+  CommunityGoalTest() { deliver("night", "lanternNight", begin, begin + TimeSpan::fromDays(7)); }
+
+  void SetUp() override {
+    EventGame::SetUp();
+    goTo(begin + TimeSpan::fromHours(1));
+    ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  }
+  CommunityGoalLiveOpFeature& together() {
+    return *event()->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  }
+  ActionToolkitLiveOpFeature& deeds() {
+    return *event()->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
+  }
+
+  const DateTime begin{2026, 1, 5};
+};
+
+TEST_F(CommunityGoalTest, MilestonesReachedMeanwhileArePaidAtOnce) {
+  EXPECT_FALSE(together().GetLastReached());
+  const float energy = balance(CurrencyId::Energy), gems = balance(CurrencyId::Gems);
+  pass(TimeSpan::fromDays(3.5));  // half of the light: two floors and a part of the third
+  restartGame();
+  play();
+  ASSERT_TRUE(together().GetLastReached());
+  EXPECT_EQ(together().GetLastReached()->goalIndex(), 2);
+  EXPECT_EQ(balance(CurrencyId::Energy), energy + 20);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 2);
+  const int64_t light = together().GetTotalCommunityCollectionAmount();
+
+  clock->advance(TimeSpan::fromDays(-3));
+  services->serverTime = clock->utc;
+  restartGame();
+  play();
+  EXPECT_EQ(together().GetTotalCommunityCollectionAmount(), light) << "no light goes out again";
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 2);
+}
+
+TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
+  ASSERT_EQ(deeds().GetActions().size(), 5u);
+  EXPECT_TRUE(deeds().GetActions()[0].isLocked);
+  EXPECT_TRUE(deeds().AllRewardsRead()) << "there is none yet";
+  pass(TimeSpan::fromDays(2));
+  restartGame();
+  play();
+  EXPECT_FALSE(deeds().GetActions()[0].isLocked);
+  EXPECT_FALSE(deeds().AllRewardsRead());
+  deeds().SetActionItemRead(0);
+  play();
+  restartGame();
+  EXPECT_TRUE(deeds().GetActions()[0].hasRead);
+}
+
+TEST_F(CommunityGoalTest, ALetterIsPaidForOnce) {
+  auto* survey = event()->TryGetFeatureProcessor<SurveyLiveOpFeature>();
+  const float gems = balance(CurrencyId::Gems);
+  survey->ClaimReward();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems) << "nothing is written yet";
+  SurveyLiveOpFeatureDto written;
+  written.m_hasCompletedSurvey = true;
+  survey->FromDto(written);
+  survey->ClaimReward();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 3);
+  play();
+  restartGame();
+  event()->TryGetFeatureProcessor<SurveyLiveOpFeature>()->ClaimReward();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 3);
+}
+
+}  // namespace
+}  // namespace mirrowen
