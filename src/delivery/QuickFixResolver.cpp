@@ -1,11 +1,15 @@
 #include "delivery/QuickFixResolver.h"
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/CSVMatrix.h"
 #include "content/VeskCSVImporter.h"
 #include "content/data/settings/QuickFixConfiguration.h"
 #include "content/framework/VeskJson.h"
 #include "delivery/ContentPatch.h"
+#include "engine/Hash.h"
+#include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
@@ -15,9 +19,38 @@
 
 namespace mirrowen {
 
+static std::vector<std::pair<std::string, std::string>> corrections() {
+  return Injection::Need<ITitleDataProvider>().TryGetRepeatedTitleData(TitleDataPrefix("quickFix"));
+}
+
+static constexpr const char* trialKey = "CorrectionsOnTrial";
+static constexpr const char* startsKey = "CorrectionsOnTrialStarts";
+static constexpr int64_t leftOut = 3;
+
+bool QuickFixResolver::BeginTrial() {
+  std::string all;
+  for (const auto& [name, text] : corrections()) all += name + "=" + text + "\n";
+  if (all.empty()) return true;
+  Preferences& preferences = Injection::Need<Preferences>();
+  const std::string id = guidOfPath(all).toString();
+  const int64_t starts = preferences.getText(trialKey) == id ? preferences.getInt(startsKey) + 1 : 1;
+  preferences.setText(trialKey, id);
+  preferences.setInt(startsKey, std::min(starts, leftOut));
+  preferences.save();
+  if (starts >= leftOut) Log::Error("The content's corrections are left out, since the game ended with them");
+  return starts < leftOut;
+}
+
+void QuickFixResolver::EndTrial() {
+  Preferences& preferences = Injection::Need<Preferences>();
+  const int64_t starts = preferences.getInt(startsKey);
+  if (starts == 0 || starts >= leftOut) return;
+  preferences.setInt(startsKey, 0);
+  preferences.save();
+}
+
 void QuickFixResolver::LoadAndResolve() {
-  const auto& titleData = Injection::Need<ITitleDataProvider>();
-  for (const auto& [name, text] : titleData.TryGetRepeatedTitleData(TitleDataPrefix("quickFix"))) {
+  for (const auto& [name, text] : corrections()) {
     const std::string key = "quickFix:" + name;
     try {
       if (MoravelStringUtil::IsBlank(text)) continue;

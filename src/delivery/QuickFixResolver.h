@@ -21,6 +21,12 @@ class QuickFixResolver {
 
   void LoadAndResolve();
 
+  // A correction may end the game; then it must not do so at each start. False for those with which the town
+  // did not open twice running: they are left out until they change.
+  static bool BeginTrial();
+  // The town is open.
+  static void EndTrial();
+
  private:
   void apply(const std::string& key, const QuickFixConfiguration& fix);
   void patch(const QuickFixPatchData& patch, const std::string& origin);

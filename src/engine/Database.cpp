@@ -2,9 +2,13 @@
 
 #include <sqlite3.h>
 
-#include <stdexcept>
-
 namespace engine {
+
+[[noreturn]] static void failOf(sqlite3* database) {
+  const int error = sqlite3_errcode(database);
+  if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) throw DamagedDatabase(sqlite3_errmsg(database));
+  throw std::runtime_error(sqlite3_errmsg(database));
+}
 
 void Rows::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
@@ -12,10 +16,10 @@ Rows::Rows(sqlite3& database, std::string_view sql) {
   sqlite3_stmt* statement = nullptr;
   const int result = sqlite3_prepare_v2(&database, sql.data(), int(sql.size()), &statement, nullptr);
   m_statement.reset(statement);
-  if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(&database));
+  if (result != SQLITE_OK) failOf(&database);
 }
 
-void Rows::fail() const { throw std::runtime_error(sqlite3_errmsg(sqlite3_db_handle(m_statement.get()))); }
+void Rows::fail() const { failOf(sqlite3_db_handle(m_statement.get())); }
 
 void Rows::bind(int index, int64_t value) {
   if (sqlite3_bind_int64(m_statement.get(), index, value) != SQLITE_OK) fail();
@@ -77,9 +81,7 @@ Database::Database(const std::filesystem::path& file) {
 }
 
 void Database::runAll(const char* sql) {
-  if (sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) {
-    throw std::runtime_error(sqlite3_errmsg(m_database.get()));
-  }
+  if (sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) failOf(m_database.get());
 }
 
 int64_t Database::changes() const { return sqlite3_changes(m_database.get()); }

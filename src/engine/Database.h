@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,11 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace engine {
+
+// What no program can read any more.
+struct DamagedDatabase : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // Bytes that are no text.
 struct Blob {
@@ -47,7 +53,8 @@ class Rows {
 //   for (Rows rows = database.ask("select name from player where score > ?", 100); rows.next();) …
 //   database.run("delete from player where id = ?", id);
 //
-// What can't be done throws a std::runtime_error. For use by one thread at a time.
+// What can't be done throws a std::runtime_error, a DamagedDatabase where that is why. For use by one thread
+// at a time.
 class Database {
  public:
   explicit Database(const std::filesystem::path& file);

@@ -5,8 +5,10 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <stdexcept>
 #include <system_error>
+#include <thread>
 
 namespace engine {
 
@@ -48,7 +50,7 @@ bool allocate(const OpenFile& file, uintmax_t size) {
 
 }  // namespace
 
-std::optional<std::string> readFile(const std::filesystem::path& path) {
+static std::optional<std::string> tryToRead(const std::filesystem::path& path) {
   const OpenFile file(path, O_RDONLY);
   if (!file && errno == ENOENT) return {};
   if (!file) fail("read", path);
@@ -60,6 +62,18 @@ std::optional<std::string> readFile(const std::filesystem::path& path) {
     if (count > 0) bytes.append(part, size_t(count));
   }
   return bytes;
+}
+
+// A disk that does not answer may do so a moment later, and much may depend on it.
+std::optional<std::string> readFile(const std::filesystem::path& path) {
+  for (int attempt = 1;; ++attempt) {
+    try {
+      return tryToRead(path);
+    } catch (const std::system_error& e) {
+      if (e.code() != std::errc::io_error || attempt == 3) throw;
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+  }
 }
 
 void replaceFile(const std::filesystem::path& path, std::string_view bytes) {

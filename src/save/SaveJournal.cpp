@@ -8,6 +8,7 @@
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "save/registry/RegistryModel.h"
 
 namespace mirrowen {
 
@@ -23,6 +24,11 @@ SaveJournal::SaveJournal(const ModelManager& models, const std::string& file)
   Update();
 }
 
+static std::string bytesOf(const VeskItem& record) {
+  const std::vector<uint8_t> bytes = record.ToBuffer();
+  return {bytes.begin(), bytes.end()};
+}
+
 // What a player would miss.
 static std::string stateOf(PlayerModel& player) {
   std::string state = std::to_string(player.CurrentPlayerLevel()) + " " + player.CurrentStoryAddress();
@@ -30,35 +36,47 @@ static std::string stateOf(PlayerModel& player) {
        {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Experience, CurrencyId::Energy}) {
     state += " " + std::to_string(player.currency.GetValue(currency));
   }
-  return state;
+  PlayerModelDto rest;
+  player.mapUpgrades.SaveToDto(rest);
+  player.monetisation.SaveToDto(rest);
+  player.pendingMetaRewardsModel.SaveToDto(rest);
+  return state + bytesOf(rest);
 }
 
 static std::string stateOf(GameplayModel& gameplay) {
+  BoardModel& board = gameplay.boards().defaultBoard();
   std::vector<std::string> items;
-  for (const Ref<GameEntityDto>& item : gameplay.boards().defaultBoard().grid().GetEntityDto()) {
-    const std::vector<uint8_t> bytes = item->ToBuffer();
-    items.emplace_back(bytes.begin(), bytes.end());
-  }
+  for (const Ref<GameEntityDto>& item : board.grid().GetEntityDto()) items.push_back(bytesOf(*item));
   std::ranges::sort(items);
   std::string state;
   for (const std::string& item : items) state += item;
-  return state;
+  return state + bytesOf(*board.inventory().SaveToDto()) + bytesOf(*board.itemQueue().SaveToDto()) +
+         bytesOf(*board.orders().SaveToDto());
 }
 
-void SaveJournal::Update() {
-  note("Player", stateOf(*m_models.find<PlayerModel>()));
-  note("Gameplay", stateOf(*m_models.find<GameplayModel>()));
+static std::string stateOf(RegistryModel& registry) {
+  RegistryModelDto rest;
+  registry.liveOps.SaveToDto(rest);
+  registry.monetisation.SaveToDto(rest);
+  return bytesOf(rest);
 }
 
 // When a state has lasted for a while, that is written too: the end of the file tells when the game was
 // killed.
-void SaveJournal::note(const std::string& name, const std::string& state) {
+void SaveJournal::Update() {
+  std::string states;
+  const auto add = [&](auto& model) {
+    states +=
+        " " + std::string(model.name()) + "=" + std::to_string(std::hash<std::string>()(stateOf(model)));
+  };
+  add(*m_models.find<PlayerModel>());
+  add(*m_models.find<GameplayModel>());
+  add(*m_models.find<RegistryModel>());
   const double now = Injection::Get<Clock>()->steadyNow().totalSeconds();
-  const size_t number = std::hash<std::string>()(state);
-  if (m_states.contains(name) && m_states[name] == number && now - m_lastTime < 0.1) return;
-  m_states[name] = number;
+  if (m_states == states && now - m_lastTime < 0.1) return;
+  m_states = states;
   m_lastTime = now;
-  m_file << now << ' ' << name << ' ' << number << std::endl;
+  m_file << now << states << std::endl;
 }
 
 }  // namespace mirrowen

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <fstream>
-#include <map>
+#include <string>
 
 #include "foundation/Engine.h"
 
@@ -9,9 +9,9 @@ namespace mirrowen {
 
 class ModelManager;
 
-// For `scripts/kill-test`: writes down what the player and the board go through, so that after a crash one
-// can tell how much of it the saves have kept. The setting "saves.journal" names the file; each run begins
-// there with "start" and with what it has loaded.
+// For `scripts/kill-test`: writes down what the models go through together, so that after a crash one can tell
+// how much of it the saves have kept. The setting "saves.journal" names the file; each run begins there with
+// "start" and with what it has loaded.
 class SaveJournal final : public Object {
  public:
   // Null without the setting. Once the models are loaded.
@@ -22,11 +22,10 @@ class SaveJournal final : public Object {
 
  private:
   SaveJournal(const ModelManager& models, const std::string& file);
-  void note(const std::string& name, const std::string& state);
 
   const ModelManager& m_models;
   std::ofstream m_file;
-  std::map<std::string, size_t> m_states;
+  std::string m_states;
   double m_lastTime = 0;
 };
 

@@ -37,8 +37,8 @@ class ILocalStorageService {
   // One answer for each model.
   using SaveRequests = std::vector<Request<StorageServiceFileSaveResponse>>;
 
-  // Makes sure that the models have files that can be read, with room for what they need. Comes before all
-  // loading.
+  // Makes sure that the models have files with room for what they need. Comes before all loading. Fails with
+  // LocalSerialization_SerializationFailed where it is not for room, but files can't be read.
   virtual SaveRequests VerifySave(const Models& models) = 0;
   // All of them or, when that is broken off, none.
   virtual SaveRequests SaveModelLocal(const Models& models) = 0;

@@ -13,6 +13,11 @@ namespace fs = std::filesystem;
 static constexpr const char* typeTag = "$type";
 static constexpr const char* dictionaryType = "ProviderStorageDictionary";
 
+// It may be sound: another day, or for another user.
+static bool isOutOfReach(const std::system_error& error) {
+  return error.code() == std::errc::io_error || error.code() == std::errc::permission_denied;
+}
+
 static fs::path beside(fs::path file, const char* ending) { return file += ending; }
 
 // Kept for whoever has to find out what happened.
@@ -28,7 +33,7 @@ ProviderStorage::ProviderStorage(fs::path file,
       m_safeSave(beside(m_file, "_new")),
       m_serializer(std::move(serializer)),
       m_worker(worker) {
-  if (!tryLoad(m_file)) tryLoad(m_safeSave);
+  if (!tryLoad(m_file) && !m_isUnreadable) tryLoad(m_safeSave);
 }
 
 bool ProviderStorage::tryLoad(const fs::path& file) {
@@ -44,15 +49,19 @@ bool ProviderStorage::tryLoad(const fs::path& file) {
       if (value.name != typeTag) m_values[value.name] = value.value.text();
     }
     return true;
+  } catch (const std::system_error& e) {
+    m_isUnreadable = isOutOfReach(e);
+    Log::Exception(e);
+    if (!m_isUnreadable) putAside(file);
   } catch (const std::exception& e) {
-    Log::Error("The provider storage " + file.filename().string() + " can't be read and is put aside");
+    Log::Error("The provider storage " + file.filename().string() + " is damaged and is put aside");
     putAside(file);
-    return false;
   }
+  return false;
 }
 
 void ProviderStorage::Save() {
-  if (!m_serializer) return;
+  if (!m_serializer || m_isUnreadable) return;
   Json values = Json::object();
   values.set(typeTag, dictionaryType);
   for (const auto& [key, value] : m_values) values.set(key, value);
@@ -79,26 +88,36 @@ int32_t ProviderStorage::GetInt(const std::string& key) const {
   return value;
 }
 
-// Without the key that they were written with, no storage can be read; a new one at least lets the game go
-// on. Null where nothing can be written either.
-static std::shared_ptr<const EncryptedSerializer> openSerializer(const fs::path& keyFile) {
-  for (int attempt = 0; attempt < 2; ++attempt) {
+ServiceFrameworkStorage::ServiceFrameworkStorage(fs::path folder, Worker& worker)
+    : m_folder(std::move(folder)), m_worker(worker) {
+  openSerializer(m_folder / "key");
+}
+
+// Without the key that they were written with, no storage can be read; where it is damaged, a new one at
+// least lets the game go on. There is none where nothing can be written.
+void ServiceFrameworkStorage::openSerializer(const fs::path& keyFile) {
+  for (int attempt = 0; attempt < 2 && !m_serializer && !m_isUnreadable; ++attempt) {
+    std::error_code ignored;
+    const bool wasThere = fs::exists(keyFile, ignored);
     try {
-      return std::make_shared<EncryptedSerializer>(keyFile);
-    } catch (const std::exception& e) {
+      m_serializer = std::make_shared<EncryptedSerializer>(keyFile);
+    } catch (const std::system_error& e) {
       Log::Exception("There is no key for the provider storage.", e);
+      m_isUnreadable = wasThere && isOutOfReach(e);
+      if (!m_isUnreadable) putAside(keyFile);
+    } catch (const std::exception& e) {
+      Log::Exception("The key for the provider storage is damaged.", e);
       putAside(keyFile);
     }
   }
-  return nullptr;
 }
-
-ServiceFrameworkStorage::ServiceFrameworkStorage(fs::path folder, Worker& worker)
-    : m_folder(std::move(folder)), m_worker(worker), m_serializer(openSerializer(m_folder / "key")) {}
 
 ProviderStorage& ServiceFrameworkStorage::GetStorage(const std::string& providerName) {
   Ref<ProviderStorage>& storage = m_storages[providerName];
-  if (!storage) storage = make<ProviderStorage>(m_folder / (providerName + ".dat"), m_serializer, m_worker);
+  if (!storage) {
+    storage = make<ProviderStorage>(m_folder / (providerName + ".dat"), m_serializer, m_worker);
+    m_isUnreadable |= storage->isUnreadable();
+  }
   return *storage;
 }
 

@@ -33,12 +33,14 @@ struct StorageKeys {
 // among them. A change is written by Save(), while the game goes on.
 class ProviderStorage final : public Object {
  public:
-  // Loads what is there. What can't be read is put aside, and the storage begins empty.
+  // Loads what is there. What is damaged is put aside, and the storage begins empty.
   ProviderStorage(std::filesystem::path file,
                   std::shared_ptr<const EncryptedSerializer> serializer,
                   Worker& worker);
 
   void Save();
+  // The disk does not give what is there. Then that is left alone.
+  bool isUnreadable() const { return m_isUnreadable; }
 
   // Empty or zero where there is none.
   std::string GetString(const std::string& key) const;
@@ -69,6 +71,7 @@ class ProviderStorage final : public Object {
   const std::shared_ptr<const EncryptedSerializer> m_serializer;
   Worker& m_worker;
   std::map<std::string, std::string> m_values;
+  bool m_isUnreadable = false;
   const LastOnly m_lastOnly;
 };
 
@@ -79,12 +82,17 @@ class ServiceFrameworkStorage {
 
   // Loaded when it is first asked for.
   ProviderStorage& GetStorage(const std::string& providerName);
+  // Some of it; a new account in its place would be the end of the player's.
+  bool isUnreadable() const { return m_isUnreadable; }
 
  private:
+  void openSerializer(const std::filesystem::path& keyFile);
+
   const std::filesystem::path m_folder;
   Worker& m_worker;
   std::shared_ptr<const EncryptedSerializer> m_serializer;
   std::map<std::string, Ref<ProviderStorage>> m_storages;
+  bool m_isUnreadable = false;
 };
 
 }  // namespace mirrowen

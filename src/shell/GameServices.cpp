@@ -121,6 +121,9 @@ void GameServices::setConnection(const std::string& connection) {
 }
 
 Async<> GameServices::signIn() {
+  if (m_manager->storage().isUnreadable()) {
+    throw std::runtime_error("The account on this device can't be read. Please start the game again");
+  }
   m_manager->GetService<IAuthenticationServiceCallbacks>()->onLoginSuccess.add(
       *this, [this](const auto&) { handleLogin(); });
   login({}, true);

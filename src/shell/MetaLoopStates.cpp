@@ -182,6 +182,11 @@ static Async<> untilWritten(WriteSaves write) {
     const Ref<StorageServiceSaveResponse> written = write(Injection::Need<ModelManager>());
     while (!written->AllRequestsComplete()) co_await Injection::Need<World>().nextFrame;
     if (written->AllRequestsSuccess()) co_return;
+    // A new game in its place would be the end of the player's.
+    if (written->allRequests()[0]->error().frameworkError ==
+        FrameworkError::LocalSerialization_SerializationFailed) {
+      throw std::runtime_error("The progress on this device can't be read");
+    }
     Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
                std::to_string(written->GetFailedByteSize()));
     auto again = make<Reply<bool>>();
@@ -288,7 +293,7 @@ Async<> MetaStateABTest::Work() {
 }
 
 void MetaStateQuickFix::OnEnable() {
-  QuickFixResolver(*CMSService::SharedInstance()).LoadAndResolve();
+  if (QuickFixResolver::BeginTrial()) QuickFixResolver(*CMSService::SharedInstance()).LoadAndResolve();
   EndState();
 }
 

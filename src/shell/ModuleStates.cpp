@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "delivery/QuickFixResolver.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -57,6 +58,7 @@ static Async<> openTown(double began) {
                 Injection::Need<World>().time.unscaledNow - began);
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
+  QuickFixResolver::EndTrial();
 }
 
 void ShellStateRunModule::OnEnable() {

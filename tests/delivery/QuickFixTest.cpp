@@ -3,7 +3,10 @@
 #include "delivery/JsonDelta.h"
 #include "delivery/QuickFixResolver.h"
 #include "engine/Hash.h"
+#include "engine/Preferences.h"
 #include "services/backend/Backend_TitleDataWrapper.h"
+#include "support/ConsoleRecorder.h"
+#include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
@@ -53,6 +56,27 @@ class QuickFixTest : public DeliveryTest {
   const Ref<Backend_TitleDataWrapper> titleData = make<Backend_TitleDataWrapper>();
   const Ref<GiftLinkDefinition> link = make<GiftLinkDefinition>();
 };
+
+TEST_F(QuickFixTest, LeavesOutCorrectionsWithWhichTheTownNeverOpens) {
+  const TemporaryFolder folder;
+  Injection::Map<Preferences>(InjectionContext::Shell, make<Preferences>(folder.path / "preferences.json"));
+  const auto deliver = [&](const char* text) { titleData->LoadRemoteTitleData({{"quickFix:1", text}}, {}); };
+  deliver("harmless");
+  for (int start = 0; start < 5; ++start) {
+    EXPECT_TRUE(QuickFixResolver::BeginTrial());
+    QuickFixResolver::EndTrial();
+  }
+  deliver("fatal");
+  EXPECT_TRUE(QuickFixResolver::BeginTrial());
+  EXPECT_TRUE(QuickFixResolver::BeginTrial());
+  ConsoleRecorder console;
+  for (int start = 0; start < 3; ++start) {
+    EXPECT_FALSE(QuickFixResolver::BeginTrial());
+    QuickFixResolver::EndTrial();
+  }
+  deliver("mended");
+  EXPECT_TRUE(QuickFixResolver::BeginTrial());
+}
 
 TEST_F(QuickFixTest, CorrectsARowWhole_OrNotAtAll) {
   fix(patch(R"({"m_activationLimit":[3,5]})"));

@@ -47,6 +47,18 @@ TEST_F(BackendTest, OneSignInAtATimeAndNotTooOften) {
   EXPECT_TRUE(install.services.finish(service.RetryLogin())->isSuccess());
 }
 
+TEST_F(BackendTest, ADamagedBackendBeginsAnew) {
+  for (const char* file : {"backend.db", "backend.db.key"}) {
+    EXPECT_TRUE(start().login()->isSuccess());
+    std::filesystem::remove(folder.path / "backend.db-wal");
+    replaceFile(folder.path / file, "washed away");
+    Install install = start();
+    install.login();
+    install.login();
+    EXPECT_TRUE(install.get<IAuthenticationService>().IsLoggedIn()) << file;
+  }
+}
+
 TEST_F(BackendTest, ARetryMakesTheAccountThatIsMissing) {
   Install install = start();
   install.backend.client().connection.state = BackendConnection::State::Failing;

@@ -55,5 +55,22 @@ TEST(ProviderStorageTest, SurvivesRestartsAndBreaksOff) {
   EXPECT_EQ(readFile(folder.path / "Backend.dat.damaged"), "washed away");
 }
 
+// Another user's, or a disk that fails: it may be readable another day.
+TEST(ProviderStorageTest, LeavesAloneWhatIsOutOfReach) {
+  const TemporaryFolder folder;
+  const fs::path file = folder.path / "Backend.dat";
+  GameRun(folder.path).storage->Save();
+  fs::remove(file);
+  fs::create_symlink("/proc/self/mem", file);  // reading its beginning fails
+  {
+    ConsoleRecorder console;
+    const GameRun run(folder.path);
+    EXPECT_TRUE(run.storages.isUnreadable());
+    run.storage->Set("DeviceId", "seashell");
+    run.storage->Save();
+  }
+  EXPECT_TRUE(fs::is_symlink(file));
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -70,10 +70,29 @@ const BackendServer::Entry BackendServer::entries[] = {
 BackendServer::BackendServer(std::filesystem::path file, Json configuration)
     : m_file(std::move(file)), m_configuration(std::move(configuration)) {}
 
+// What was encrypted with a key is lost without it.
+void BackendServer::beginAnew() {
+  m_database.reset();
+  m_secrets.reset();
+  for (const char* ending : {"", "-wal", "-shm", ".key"}) {
+    std::filesystem::path file = m_file, aside = m_file;
+    std::error_code ignored;
+    std::filesystem::rename(file += ending, aside += std::string(ending) + ".damaged", ignored);
+  }
+}
+
 void BackendServer::open() {
   if (m_database) return;
   std::filesystem::path key = m_file;
-  m_secrets.emplace(key += ".key");
+  key += ".key";
+  try {
+    m_secrets.emplace(key);
+  } catch (const std::system_error&) {
+    throw;
+  } catch (const std::runtime_error&) {
+    beginAnew();
+    m_secrets.emplace(key);
+  }
   Database database(m_file);
   database.runAll(tables);
   m_database.emplace(std::move(database));
@@ -97,6 +116,9 @@ Json BackendServer::answer(const std::string& operation, const Json& request, Da
     Json answer = (this->*entry->operation)(call);
     transaction.commit();
     return answer;
+  } catch (const DamagedDatabase& e) {
+    beginAnew();
+    throw BackendError{BackendError::ServiceUnavailable, 503, "ServiceUnavailable", e.what(), {}};
   } catch (const std::runtime_error& e) {
     throw BackendError{BackendError::ServiceUnavailable, 503, "ServiceUnavailable", e.what(), {}};
   }

@@ -20,6 +20,8 @@ namespace mirrowen {
 // events, publishes the title data that `configuration` lists (assets/backend.json), and writes its letters
 // to newcomers.
 //
+// A damaged file is put aside: whoever signs in then is new to the backend, and brings the progress along.
+//
 // It runs on a worker. Whoever signs in gets a ticket, which every other call brings along.
 class BackendServer {
  public:
@@ -39,6 +41,7 @@ class BackendServer {
   static const Entry entries[];
 
   void open();
+  void beginAnew();
 
   // Accounts and the identities that lead to them.
   Json Login(const Call& call);

@@ -1,10 +1,8 @@
 #include "services/providers/Engine_LocalStorageService.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <system_error>
-#include <thread>
 
 #include "engine/Files.h"
 #include "foundation/Log.h"
@@ -65,18 +63,6 @@ void writeBackup(const fs::path& folder, const std::string& name, DateTime today
   fs::rename(draft, folder / (name + "_" + date + ".dat"));
 }
 
-// A disk that does not answer may do so a moment later.
-std::optional<std::string> readPatiently(const fs::path& file) {
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    try {
-      return readFile(file);
-    } catch (const std::system_error&) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    }
-  }
-  return readFile(file);
-}
-
 // What the worker does. (GCC 12 frees twice what a closure has captured within the expression that awaits it,
 // so none is written there.)
 struct Disk {
@@ -103,7 +89,7 @@ struct Disk {
   }
   // Nothing where there is no such file.
   Async<std::optional<std::string>> read(fs::path file) const {
-    return worker.run([file = std::move(file)] { return readPatiently(file); });
+    return worker.run([file = std::move(file)] { return readFile(file); });
   }
   Async<std::vector<Backup>> backups(fs::path folder, std::string name) const {
     return worker.run([folder = std::move(folder), name = std::move(name), now = now] {
@@ -200,29 +186,31 @@ Engine_LocalStorageService::SaveRequests Engine_LocalStorageService::VerifySave(
 
 Async<> Engine_LocalStorageService::verify(Models models, SaveRequests requests) {
   const Disk disk = diskOf(m_provider);
-  FrameworkError error = FrameworkError::None;
+  FrameworkError error = FrameworkError::LocalSerialization_SerializationFailed;
   try {
     co_await disk.recover();
     std::vector<Async<std::optional<std::string>>> lacking;
     for (const Ref<IPersistentModel>& model : models) lacking.push_back(findWhatLacks(model));
     std::vector<SaveFolder::File> files;
     for (size_t i = 0; i < models.size(); ++i) {
-      StorageServiceFileSaveResponse response = requests[i]->GetResponseData();
       std::optional<std::string> bytes = co_await lacking[i];
       if (!bytes) continue;
+      StorageServiceFileSaveResponse response = requests[i]->GetResponseData();
       response.requiredSize = int64_t(bytes->size());
       requests[i]->SetResponseData(response);
       files.push_back({response.file.filename().string(), std::move(*bytes)});
     }
+    error = FrameworkError::LocalSerialization_FileWriteFailed;
     if (!files.empty()) co_await disk.save(std::move(files));
     std::vector<Async<>> reserving;
     for (const auto& request : requests) {
       reserving.push_back(disk.reserve(request->GetResponseData().file.filename().string()));
     }
     for (const Async<>& room : reserving) co_await room;
-  } catch (const std::exception& e) {
+    error = FrameworkError::None;
+  } catch (const std::system_error& e) {
     Log::Exception("Unable to read or make room for local models.", e);
-    error = FrameworkError::LocalSerialization_FileWriteFailed;
+    if (e.code() == std::errc::not_a_directory) error = FrameworkError::LocalSerialization_FileWriteFailed;
   }
   for (const auto& request : requests) {
     error == FrameworkError::None ? request->RaiseSuccess() : request->RaiseError(error);

@@ -60,6 +60,7 @@ void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
   PopupData data;
   data.assetId = popup.object().name;
   data.className = typeName(typeid(popup));
+  data.className.erase(0, data.className.rfind(':') + 1);
   data.popupDepth = std::to_string(Injection::Need<MoravelUIPopupController>().GetActivePopups().size());
   for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>()) {
     const auto* product = dynamic_cast<const StoreProduct*>(context->Target());

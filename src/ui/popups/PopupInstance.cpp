@@ -1,8 +1,12 @@
 #include "ui/popups/PopupInstance.h"
 
+#include <filesystem>
+
 #include "content/framework/VeskTableItem.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/ScrollView.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/framework/UIContext.h"
@@ -32,6 +36,9 @@ void PopupInstance::OnLoaded() {
   const auto* source = Asset<Template>();
   if (!source || !m_parent) return;
   SceneObject& object = source->instantiate(*m_parent);
+  // Reports and lessons know popups by the names of their templates.
+  const std::string path = Injection::Get<Assets>()->pathOf(m_source);
+  if (!path.empty()) object.name = std::filesystem::path(path).stem().string();
   m_instance = m_find(object);
   if (m_instance) return;
   Log::Error("Popup is null!");
