@@ -82,6 +82,7 @@ void AdsManager::Initialize() {
 void AdsManager::Destroy() {
   m_poll.reset();
   Injection::Need<TimersManager>().onTick.remove(*this);
+  m_showAdRequest.reset();
 }
 
 template <class Maps>
@@ -262,10 +263,12 @@ Async<> AdsManager::show(RewardedAdType type,
   m_showAdRequest = canShow ? service->ShowRewardedAd(nullptr) : nullptr;
   if (!m_showAdRequest) co_return done(RewardedAdEndState::CannotShowAd);
   if (focus) focus->IgnoreFocusChanges();
-  const Request<MoravelAdInfoAndEndState> request = m_showAdRequest;
-  co_await request->completion();
+  // Held by nobody who waits for it: it may go without an answer.
+  const Async<> showing = m_showAdRequest->completion();
+  co_await showing;
   if (focus) focus->StopIgnoringFocusChanges();
-  if (destroyed()) co_return;
+  if (destroyed() || !m_showAdRequest) co_return;
+  const Request<MoravelAdInfoAndEndState> request = m_showAdRequest;
   const RewardedAdEndState end =
       request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
   Log::Message("An ad has ended: " + std::to_string(int32_t(end)));

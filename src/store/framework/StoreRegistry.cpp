@@ -1,6 +1,7 @@
 #include "store/framework/StoreRegistry.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StorePlacements.h"
@@ -42,7 +43,8 @@ static void cleanUp(ObjectRecord& object) {
     } else if (dynamic_cast<MonetisationObjectActivationRecordDto*>(record.get())) {
       if (std::exchange(hasActivation, true)) continue;
     }
-    object.m_valueInCents += std::max(record->realMoneyValueInCents(), 0);
+    const int64_t value = int64_t(object.m_valueInCents) + std::max(record->realMoneyValueInCents(), 0);
+    object.m_valueInCents = int32_t(std::min<int64_t>(value, std::numeric_limits<int32_t>::max()));
     object.m_records.push_back(record);
   }
 }
