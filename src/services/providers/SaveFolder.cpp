@@ -39,6 +39,7 @@ void SaveFolder::Recover() const {
 }
 
 void SaveFolder::Write(std::vector<File> files) const {
+  if (files.empty()) return;
   if (!DirectoryUtils::EnsurePathExists(m_path / draft)) {
     throw std::system_error(std::make_error_code(std::errc::not_a_directory), m_path.string());
   }
