@@ -11,6 +11,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ProgressBarReward.h"
+#include "meta/hud/ProgressionPathUIController.h"
 #include "meta/hud/RewardContents.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -61,6 +62,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &MetaHudTopBarController::Type,
       &PlayerLevelCurrencyDisplay::Type,
       &ProgressBarReward::Type,
+      &ProgressionPathUIController::Type,
       &RewardContentsButton::Type,
       &RewardImageDisplay::Type,
       &RewardPopupItemClip::Type,

@@ -2,7 +2,6 @@
 
 #include "content/data/settings/DailyQuestSettings.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "state/features/FeatureModel.h"
 
@@ -16,11 +15,8 @@ void DailyQuestTask::Exit() {
 }
 
 static bool canActivate() {
-  if (!DailyQuestManager::IsEnabled()) return false;
-  const DailyQuestSettingsDefinition& settings = *DailyQuestManager::settings();
-  if (!IsMissingAssets(settings) || IsPendingAssetDownload(settings)) return true;
-  Log::MessageRelease("Daily Quests " + settings.id() + " requires package download.");
-  return false;
+  return DailyQuestManager::IsEnabled() &&
+         RequireAssets(*DailyQuestManager::settings(), WhenMissing::AskPlayer);
 }
 
 void DailyQuestTask::EvaluateConditions() {

@@ -2,17 +2,22 @@
 
 #include "board/GameEvents.h"
 #include "board/grid/GridEvents.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/rules/ConsumeSystems.h"
 #include "board/rules/DropSystems.h"
 #include "board/rules/GameplayEvents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/tutorials/TutorialConditions.h"
+#include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
 #include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "foundation/MetaBus.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
+#include "meta/popups/NotificationPermissionsPopupHandler.h"
+#include "meta/story/ProgressionManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
@@ -24,16 +29,16 @@ namespace mirrowen {
 namespace {
 
 // Something has happened so many times since the step began.
-template <class Event>
+template <class Event, InjectionContext context = InjectionContext::Meta>
 class Happened final : public TutorialConditionProcessor {
  public:
   explicit Happened(int32_t times = 1) : m_left(std::max(1, times)) {
-    if (auto* bus = metaBus()) {
+    if (auto* bus = Injection::Get<EventDispatcher>(context)) {
       bus->Add<Event>(*this, [this](const Event&) { --m_left; });
     }
   }
   ~Happened() override {
-    if (auto* bus = metaBus()) bus->Remove<Event>(*this);
+    if (auto* bus = Injection::Get<EventDispatcher>(context)) bus->Remove<Event>(*this);
   }
   bool IsMet(float) override { return m_left <= 0; }
 
@@ -44,11 +49,14 @@ class Happened final : public TutorialConditionProcessor {
 // Something is so now.
 class Holds final : public TutorialConditionProcessor {
  public:
-  explicit Holds(std::function<bool()> ask) : m_ask(std::move(ask)) {}
+  explicit Holds(std::function<bool()> ask, bool needsInput = false)
+      : m_ask(std::move(ask)), m_needsInput(needsInput) {}
   bool IsMet(float) override { return m_ask(); }
+  bool needsInput() const override { return m_needsInput; }
 
  private:
   const std::function<bool()> m_ask;
+  const bool m_needsInput;
 };
 
 class Clicked final : public TutorialConditionProcessor {
@@ -133,6 +141,35 @@ Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
   }
   if (dynamic_cast<const TutorialConditionUpgradeActivated*>(&condition)) {
     return make<Happened<GameEvents::MetaUpgradeRunnerActivatedEvent>>();
+  }
+  if (dynamic_cast<const TutorialConditionUpgradeConfirmed*>(&condition)) {
+    return make<Happened<GameEvents::MetaUpgradeRunnerCompleteEvent>>();
+  }
+  if (dynamic_cast<const TutorialConditionNotificationsPopupCancelled*>(&condition)) {
+    return make<Happened<NotificationsPopupCancelledEvent, InjectionContext::Shell>>();
+  }
+  if (dynamic_cast<const TutorialConditionCustomerSitting*>(&condition) ||
+      dynamic_cast<const TutorialConditionIsAndroid*>(&condition)) {
+    return make<Holds>([] { return true; });
+  }
+  if (dynamic_cast<const TutorialConditionNoCutscenes*>(&condition)) {
+    return make<Holds>([] { return !Injection::Need<MetaUpdateExecutor>().HasExecutors<CutsceneRunner>(); },
+                       true);
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionBoardHasCustomer*>(&condition)) {
+    return make<Holds>([row = c->m_referenceObject] {
+      const MergerUIGoalsController* customers = TutorialTriggers::Customers();
+      if (!row.value()) return customers && customers->GetFirstActiveCustomer();
+      const Object* target = TutorialTriggers::FindContextObject(row.value());
+      return customers && target && customers->GetGoalItemForObject(target);
+    });
+  }
+  if (const auto* c = dynamic_cast<const TutorialConditionHoardedProgress*>(&condition)) {
+    const StoryProgressionTimeline* story = Injection::Need<ProgressionManager>().storyProgressionPath();
+    const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+    const bool isHoarded =
+        story && coins && c->m_amount < story->path().CalculateAvailableTasks(coins->GetValue());
+    return make<Holds>([isHoarded] { return isHoarded; });
   }
   if (dynamic_cast<const TutorialConditionNoPopUps*>(&condition)) {
     return make<Holds>([] { return !Injection::Need<MoravelUIPopupController>().HasAnyActivePopups(); });

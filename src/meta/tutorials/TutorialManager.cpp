@@ -124,7 +124,11 @@ std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const 
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
     running->Update(seconds);
-    if (running->IsDone() && m_activeTutorial == running) ClearActiveTutorial();
+    if (running->IsDone() && m_activeTutorial == running) {
+      ClearActiveTutorial();
+      if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
+        bus->Dispatch(TutorialFinishedEvent{{}, running->id()});
+    }
     return;
   }
   // Moments for tutorials stay for a while.

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
+#include "foundation/EventDispatcher.h"
 #include "foundation/IManager.h"
 #include "foundation/ModuleTask.h"
 #include "meta/ITutorialManager.h"
@@ -15,6 +17,11 @@ class AbstractBoardRestriction;
 class AbstractTutorialDefinition;
 class HintDefinition;
 class TutorialDefinition;
+
+// On the shell's bus: a lesson or hint was played to its end.
+struct TutorialFinishedEvent : IEvent {
+  std::string id;
+};
 
 // Has the tutorials that the player hasn't been through yet, and starts each when its moment has come, one at
 // a time. While one runs, the board gives no hints, and nothing can be touched but what the tutorial allows.

@@ -1,6 +1,7 @@
 #include "meta/tutorials/TutorialTriggers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
@@ -29,6 +30,7 @@
 #include "meta/collection/CardLessons.h"
 #include "meta/hud/MetaEntrypointController.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/tutorials/TutorialTriggerKinds.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/progression/ProgressionNode.h"
 #include "ui/framework/OstrelUIController.h"
@@ -112,8 +114,12 @@ bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
   }
   if (const auto* balance = dynamic_cast<const CurrencyTutorialTriggerDefinition*>(&trigger)) {
     const CurrencyStat* currency = Injection::Need<CurrencyManager>().GetCurrency(balance->m_currency);
-    return currency &&
-           ConditionComparisonUtil::ResolveDouble(balance->m_logic, balance->m_value, currency->GetValue());
+    if (!currency) return false;
+    // What recharges has parts of one.
+    const float apart = std::abs(currency->GetValue() - balance->m_value);
+    if (balance->m_logic == ConditionComparison::Equals) return apart < 1;
+    if (balance->m_logic == ConditionComparison::NotEquals) return apart > 1;
+    return ConditionComparisonUtil::ResolveDouble(balance->m_logic, balance->m_value, currency->GetValue());
   }
   if (const auto* entryPoint = dynamic_cast<const EntrypointTutorialTriggerDefinition*>(&trigger)) {
     return FindEntryPoint(entryPoint->m_referenceObject.value());
@@ -125,7 +131,7 @@ bool TutorialTriggers::IsAvailable(const TutorialTriggerDefinition& trigger) {
   }
   if (dynamic_cast<const CollectionSameCardTwiceTriggerDefinition*>(&trigger))
     return CardLessons::CanShowSameCardTwice();
-  return false;
+  return AskBoardTrigger(trigger) || AskTownTrigger(trigger);
 }
 
 bool TutorialTriggers::CanTutorialTrigger(const TutorialDefinition& tutorial) {

@@ -1,0 +1,25 @@
+#include "meta/hud/ProgressionPathUIController.h"
+
+#include "engine/ComponentType.h"
+#include "engine/animation/Animator.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "meta/tutorials/TutorialManager.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(ProgressionPathUIController, Component, ())
+
+void ProgressionPathUIController::onEnabled() {
+  Injection::Need<EventDispatcher>(InjectionContext::Shell)
+      .Add<TutorialFinishedEvent>(*this, [this](const TutorialFinishedEvent&) {
+        if (auto* animator = object().find<Animator>()) animator->setTrigger("Special Appear");
+      });
+}
+
+void ProgressionPathUIController::onDisabled() {
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
+    bus->Remove<TutorialFinishedEvent>(*this);
+}
+
+}  // namespace mirrowen
