@@ -10,6 +10,7 @@ namespace mirrowen {
 void boardPage(DebugPage& page);
 void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
+void eventsPage(DebugPage& page);
 void questsPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
 void qualityPage(DebugPage& page);
@@ -19,6 +20,7 @@ std::span<const DebugPageEntry> debugPages() {
                                              {"Board", boardPage},
                                              {"Cards", cardsPage},
                                              {"Quests", questsPage},
+                                             {"Events", eventsPage},
                                              {"Segments", segmentsPage},
                                              {"Quality", qualityPage}};
   return pages;

@@ -22,7 +22,7 @@ static void list(DebugPage& page, const std::string& prefix, const std::vector<R
   }
 }
 
-void questsPage(DebugPage& page) {
+static void dailyQuests(DebugPage& page) {
   auto* daily = Injection::Get<DailyQuestManager>();
   if (!daily || daily->quests().empty()) return;
   page.heading("Quests of the day");
@@ -40,7 +40,10 @@ void questsPage(DebugPage& page) {
     Injection::Need<PlayerModel>().dailyQuest.edit().m_lastClaimedMilestone = int32_t(days);
     daily->onChange.raise();
   });
+}
 
+void questsPage(DebugPage& page) {
+  dailyQuests(page);
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   for (const Ref<LiveOpEvent>& event : liveOps ? liveOps->runningEvents() : std::vector<Ref<LiveOpEvent>>()) {
     if (const auto* quests = event->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>()) {
