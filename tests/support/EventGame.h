@@ -88,7 +88,10 @@ class EventGame : public MetaGame {
     MetaGame::SetUp();
     startAndEnter();
   }
-  void TearDown() override { task->Exit(); }
+  void TearDown() override {
+    task->Exit();
+    Injection::DestroyProvider(InjectionContext::Gameplay);  // what a test had there
+  }
   void restartGame() {
     task->Exit();
     restart();
