@@ -4,8 +4,12 @@
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/RewardItems.h"
 #include "meta/collection/PackDropRates.h"
+#include "meta/popups/ChestPopups.h"
 
 namespace mirrowen {
 
@@ -20,10 +24,28 @@ const PackDefinition* RewardContents::PackOf(const RewardItem& reward) {
   return isListOfCards && config ? config->m_customerSupportPack.value() : nullptr;
 }
 
-bool RewardContents::CanShow(const RewardItem& reward) { return PackOf(reward); }
+// A chest among board items; null for others.
+static const GameEntityDefinition* chestIn(const RewardItem& reward) {
+  const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward);
+  const GameEntityDefinition* item = items && !items->m_items.empty() && items->m_items[0]
+                                         ? items->m_items[0]->GetGameEntityDefinition()
+                                         : nullptr;
+  const bool isChest =
+      item && (ItemDropRatePopup::IsChest(*item) || ChoiceChestDetailsPopup::IsChoiceChest(*item));
+  return isChest ? item : nullptr;
+}
+
+bool RewardContents::CanShow(const RewardItem& reward) { return PackOf(reward) || chestIn(reward); }
 
 void RewardContents::Show(const RewardItem& reward) {
-  if (const PackDefinition* pack = PackOf(reward)) CollectionPackDropRatePopup::ShowPopup(*pack);
+  if (const PackDefinition* pack = PackOf(reward)) return CollectionPackDropRatePopup::ShowPopup(*pack);
+  const GameEntityDefinition* chest = chestIn(reward);
+  if (!chest) return;
+  if (ItemDropRatePopup::IsChest(*chest)) {
+    ItemDropRatePopup::ShowPopup(*chest);
+  } else {
+    ChoiceChestDetailsPopup::ShowPopup(*chest);
+  }
 }
 
 void RewardContentsButton::SetReward(const RewardItem& reward) {

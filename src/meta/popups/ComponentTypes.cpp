@@ -2,6 +2,7 @@
 
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/AttPrePromptPopup.h"
+#include "meta/popups/ChestPopups.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/ConfirmationPopup.h"
 #include "meta/popups/EGPEffectPopup.h"
@@ -26,10 +27,13 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ApplicationExitConfirmationPopup::Type,
       &AttPrePromptPopup::Type,
       &ChestWarningPopup::Type,
+      &ChoiceChestDetailsPopup::Type,
       &ConfirmationPopup::Type,
       &EGPEffectPopup::Type,
       &ForceUpdatePopupController::Type,
       &GodRayRewardPopup::Type,
+      &ItemDropRatePopup::Type,
+      &ItemDropRatePopupItem::Type,
       &LiveOpRewardsPopupController::Type,
       &MetaSettingsPopup::Type,
       &NotEnoughGemsPopup::Type,
