@@ -119,10 +119,14 @@ void DailyQuestManager::BeginDay() {
 // Null for one whose content is gone.
 void DailyQuestManager::add(Ref<Quest> quest) {
   if (!quest) return;
-  quest->onComplete.add(*this, [this](Quest& completed) { onQuestCompleted(completed); });
-  quest->onUpdated.add(*this, [this](Quest& updated) { onQuestUpdated(updated); });
-  quest->Activate();
+  listen(*quest);
   m_quests.push_back(std::move(quest));
+}
+
+void DailyQuestManager::listen(Quest& quest) {
+  quest.onComplete.add(*this, [this](Quest& completed) { onQuestCompleted(completed); });
+  quest.onUpdated.add(*this, [this](Quest& updated) { onQuestUpdated(updated); });
+  quest.Activate();
 }
 
 void DailyQuestManager::save() {
@@ -131,30 +135,34 @@ void DailyQuestManager::save() {
   for (const Ref<Quest>& quest : m_quests) quests.push_back(quest->record<DailyQuestDto>());
 }
 
+// That which drew the quest; the first one when it is gone from the content.
+static const DailyQuestChainDefinition* chainOf(const DailyQuestDto& quest) {
+  const auto chains = ExtractValues(DailyQuestManager::settings()->m_dailyQuestChains);
+  const auto chain = std::ranges::find_if(
+      chains, [&](const auto* other) { return other && quest.m_parentChainID.Equals(*other); });
+  if (chain != chains.end()) return *chain;
+  Log::Error("Tried to refresh event quest but chain has been deleted: " + quest.m_parentChainID.ToString());
+  return chains.empty() ? nullptr : chains[0];
+}
+
 // One that is done stays until the player has taken what it brings.
 void DailyQuestManager::replaceQuestsOfPastEvents() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   if (!liveOps || !liveOps->areEventsLoaded()) return;
-  const auto chains = ExtractValues(settings()->m_dailyQuestChains);
   for (size_t i = 0; i < m_quests.size(); ++i) {
     const Ref<Quest> quest = m_quests[i];
     const LiveOpRunningCondition* event = EventOf(quest->definition());
     if (!event || quest->state() == QuestState::Complete) continue;
     if (DataConditionalResolver::Instance().Resolve(*event)) continue;
-    const CmsId& chainId = quest->record<DailyQuestDto>()->m_parentChainID;
-    auto chain =
-        std::ranges::find_if(chains, [&](const auto* other) { return other && chainId.Equals(*other); });
-    if (chain == chains.end()) {
-      Log::Error("Tried to refresh event quest but chain has been deleted: " + chainId.ToString());
-      chain = chains.begin();
-    }
+    const DailyQuestChainDefinition* chain = chainOf(*quest->record<DailyQuestDto>());
     auto& random = Injection::Need<RandomNumberGenerators>().gameplay;
-    const auto drawn = DrawDailyQuests(**chain, GetDaySet(), random);
-    if (drawn.empty()) continue;
+    const auto drawn =
+        chain ? DrawDailyQuests(*chain, GetDaySet(), random) : std::vector<Ref<DailyQuestDto>>();
+    const Ref<Quest> next = drawn.empty() ? nullptr : Quest::Load(drawn[0], CurrencyId::Coins);
+    if (!next) continue;
     quest->Deactivate();
-    add(Quest::Load(drawn[0], CurrencyId::Coins));
-    m_quests[i] = m_quests.back();
-    m_quests.pop_back();
+    listen(*next);
+    m_quests[i] = next;
     save();
     onChange.raise();
   }

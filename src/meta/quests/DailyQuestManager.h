@@ -64,6 +64,7 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
 
  private:
   void add(Ref<Quest> quest);
+  void listen(Quest& quest);
   void save();
   void onQuestCompleted(Quest& quest);
   void onQuestUpdated(Quest& quest);
