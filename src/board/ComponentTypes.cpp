@@ -19,8 +19,8 @@
 #include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
-#include "board/hud/LiveOpPopupDeeplinkItem.h"
 #include "board/hud/LiveOpDeeplinks.h"
+#include "board/hud/LiveOpPopupDeeplinkItem.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
@@ -66,6 +66,7 @@ std::span<const ComponentType* const> boardTypes() {
       &InventoryButtonController::Type,
       &InventoryOrderConfirmPopup::Type,
       &InventoryPopup::Type,
+      &InventoryPopupExtraStorage::Type,
       &InventoryPopupItemController::Type,
       &InventoryReturnItemsPopup::Type,
       &InventorySlotUnlockPopup::Type,

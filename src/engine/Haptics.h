@@ -19,17 +19,20 @@ enum class HapticPreset : int32_t {
   Failure,
 };
 
-// The device's vibration. What the game is built on here has none: a device that does overrides `play`.
-class Haptics : public Object {
+// The device's vibration: a phone's motor, or that of a game pad.
+class Haptics final : public Object {
  public:
+  ~Haptics() override;
+
   bool enabled = false;
+  // Nothing happens on a device that has none.
+  void trigger(HapticPreset preset);
 
-  void trigger(HapticPreset preset) {
-    if (enabled && preset != HapticPreset::None) play(preset);
-  }
+ private:
+  bool open();
 
- protected:
-  virtual void play(HapticPreset /*preset*/) {}
+  bool m_hasLooked = false, m_isOpen = false;
+  void* m_motor = nullptr;
 };
 
 }  // namespace engine

@@ -13,6 +13,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
 #include "services/IDeepLinkService.h"
@@ -20,6 +21,7 @@
 #include "services/IServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
 #include "store/IBank.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -73,7 +75,11 @@ void checkGift(const GiftLinkDefinition& link, bool wasAskedBefore) {
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
       link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
   checking->OnComplete(link, [gift = Ref(&link), wasAskedBefore](const ServiceRequest<std::string>& request) {
-    if (!request.isSuccess()) return Log::Error("Failed to check Gift link correctly.");
+    if (!request.isSuccess()) {
+      Log::Error("Failed to check Gift link correctly.");
+      return Injection::Need<ScreenBannerController>().ShowMessage(
+          Loc::GetTranslationById("start-connection-text"));
+    }
     const std::string& status = request.GetResponseData();
     if (status == IGiftLinkService::Award || (status == IGiftLinkService::AlreadyAwarded && wasAskedBefore))
       return give(*gift);

@@ -10,6 +10,7 @@
 #include "delivery/AssetBundleContentDeliveryService.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Haptics.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "engine/animation/Animator.h"
@@ -92,12 +93,15 @@ void Game::mapShared(const std::string& settings) {
   m_claim.emplace(device->dataFolder);
   Injection::Map<Device>(shell, device);
   Injection::Map<Clock>(shell, m_app.clock());
-  Injection::Map<QualitySettings>(
-      make<QualitySettings>(device->systemMemoryMB, int32_t(std::thread::hardware_concurrency())));
+  Injection::Map<QualitySettings>(make<QualitySettings>(
+      // One that doesn't tell its memory counts as a good one.
+      device->systemMemoryMB > 0 ? device->systemMemoryMB : INT32_MAX,
+      int32_t(std::thread::hardware_concurrency())));
   Injection::Map<App>(shell, Ref(&m_app));
   const auto allSettings = make<MoravelSettings>();
   allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));
   Injection::Map<MoravelSettings>(shell, allSettings);
+  Injection::Map<Haptics>(shell, make<Haptics>());
   Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
   Injection::Map<World>(shell, Ref(&m_app.world()));
   Injection::Map<Stage>(shell, Ref(&m_app.stage()));

@@ -28,7 +28,7 @@ QualitySettings::QualitySettings(int32_t memoryMB, int32_t processors)
       mapMemory("MetaMemory",
                 memoryMB >= 6144   ? High
                 : memoryMB >= 3072 ? Medium
-                                   : VeryLow,
+                                   : Low,
                 {{High, 337, "MB"}, {Medium, 202, "MB"}, {Low, 101, "MB"}, {VeryLow, 0, "MB"}}),
       townCustomers("Customers", memoryMB >= 3072 ? High : Low, {{High, 0, ""}, {Low, 1, ""}}),
       decoration("Textures", memoryMB >= 3584 ? High : Low, {{High, 1, ""}, {Low, 0, ""}}) {}

@@ -16,6 +16,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapTasks.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "state/QualitySettings.h"
 #include "support/MetaGame.h"
 #include "ui/ComponentTypes.h"
 #include "ui/effects/ComponentTypes.h"
@@ -31,6 +32,7 @@ class TownGame : public MetaGame {
   void SetUp() override {
     MetaGame::SetUp();
     types.addBasic(mapTypes());
+    Injection::Map<QualitySettings>(make<QualitySettings>(8192, 8));
     Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
     world->layout.add(*stage, [this] { stage->layOut(); });
     const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/Map"));

@@ -34,7 +34,8 @@ COMPONENT_TYPE(InventoryPopupItemController,
                (m_gameEntityDisplay, m_locked, m_buySlotButton, m_buySlotButtonCurrency))
 COMPONENT_TYPE(InventoryPopup,
                DefaultSoundsPopupBase,
-               (m_slotsContainer, m_itemTemplate, m_dragHandler, m_dragImage))
+               (m_slotsContainer, m_itemTemplate, m_extraStorage, m_dragHandler, m_dragImage))
+COMPONENT_TYPE(InventoryPopupExtraStorage, Component, (m_section, m_lock, m_slots))
 
 // ---- A slot
 
@@ -106,19 +107,34 @@ void InventoryPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
 }
 
+void InventoryPopupExtraStorage::Initialise(bool isOffered, bool isUnlocked) {
+  m_section->setActive(isOffered);
+  m_lock->setActive(!isUnlocked);
+}
+
 void InventoryPopup::refresh() {
   if (!storage() || !m_slotsContainer || !m_itemTemplate) return;
-  const std::vector<InventorySlot*> slots = storage()->GetStandardSlots();
+  showSlots(storage()->GetStandardSlots(), *m_slotsContainer, m_standardItems);
+  if (!m_extraStorage) return;
+  const bool isOffered = storage()->IsExtraStorageOffered();
+  m_extraStorage->Initialise(isOffered, storage()->IsExtraStorageActive());
+  if (isOffered) showSlots(storage()->GetExtraSlots(), *m_extraStorage->m_slots, m_extraItems);
+}
+
+void InventoryPopup::showSlots(const std::vector<InventorySlot*>& slots,
+                               SceneObject& container,
+                               Cells& cells) {
   const int32_t cost = storage()->GetNextSlotCost(CurrencyId::Gems);
-  while (m_allItems.size() < slots.size())
-    m_allItems.emplace_back(m_itemTemplate.instantiate(*m_slotsContainer));
-  for (size_t i = 0; i < slots.size(); ++i) m_allItems[i]->Show(*this, *slots[i], cost);
+  while (cells.size() < slots.size()) cells.emplace_back(m_itemTemplate.instantiate(container));
+  for (size_t i = 0; i < slots.size(); ++i) cells[i]->Show(*this, *slots[i], cost);
 }
 
 InventoryPopupItemController* InventoryPopup::cellAt(Vector2 screenPoint) const {
-  for (const Weak<InventoryPopupItemController>& cell : m_allItems) {
-    RectTransform* rect = cell ? rectOf(cell->object()) : nullptr;
-    if (rect && rect->contains(screenPoint)) return cell.get();
+  for (const Cells* cells : {&m_standardItems, &m_extraItems}) {
+    for (const Weak<InventoryPopupItemController>& cell : *cells) {
+      RectTransform* rect = cell ? rectOf(cell->object()) : nullptr;
+      if (rect && rect->contains(screenPoint)) return cell.get();
+    }
   }
   return nullptr;
 }

@@ -42,6 +42,16 @@ class InventoryPopupItemController final : public Component, public ClickListene
   InventorySlot* m_slotDefinition = nullptr;
 };
 
+// The slots that come with the season's pass, below the others; closed until it is bought.
+class InventoryPopupExtraStorage final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_section, m_lock, m_slots;
+
+  void Initialise(bool isOffered, bool isUnlocked);
+};
+
 // What lies in the storage of the main board.
 class InventoryPopup final : public DefaultSoundsPopupBase {
  public:
@@ -49,6 +59,7 @@ class InventoryPopup final : public DefaultSoundsPopupBase {
 
   Weak<SceneObject> m_slotsContainer;
   TemplateOf<InventoryPopupItemController> m_itemTemplate;
+  Weak<InventoryPopupExtraStorage> m_extraStorage;
   // Shows the item that the finger has taken up.
   Weak<RectTransform> m_dragHandler;
   Weak<RewardImageDisplay> m_dragImage;
@@ -71,10 +82,13 @@ class InventoryPopup final : public DefaultSoundsPopupBase {
   void DoShow() override;
 
  private:
+  using Cells = std::vector<Weak<InventoryPopupItemController>>;
+
   void refresh();
+  void showSlots(const std::vector<InventorySlot*>& slots, SceneObject& container, Cells& cells);
   void unlockSlot();
 
-  std::vector<Weak<InventoryPopupItemController>> m_allItems;
+  Cells m_standardItems, m_extraItems;
 };
 
 }  // namespace mirrowen

@@ -114,12 +114,18 @@ void InventoryManager::RefreshSlots() {
   }
 }
 
-bool InventoryManager::IsExtraStorageActive() const {
+static const ISeasonPassLiveOpFeature* seasonPass() {
   const LiveOpsDatabase* content = CMS::liveOps();
-  const LiveOpEventId* seasonPass = content ? content->m_eventIds->GetById("SeasonPass") : nullptr;
+  const LiveOpEventId* id = content ? content->m_eventIds->GetById("SeasonPass") : nullptr;
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* event = liveOps && seasonPass ? liveOps->GetLiveOpEvent(seasonPass) : nullptr;
-  const auto* pass = event ? event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() : nullptr;
+  const ILiveOpEvent* event = liveOps && id ? liveOps->GetLiveOpEvent(id) : nullptr;
+  return event ? event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() : nullptr;
+}
+
+bool InventoryManager::IsExtraStorageOffered() const { return seasonPass() != nullptr; }
+
+bool InventoryManager::IsExtraStorageActive() const {
+  const auto* pass = seasonPass();
   return pass && pass->hasExtraStorage();
 }
 

@@ -37,6 +37,8 @@ class InventoryManager final : public AbstractBoardManagerComponent {
   std::vector<InventorySlot*> GetExtraSlots();
   // Looks again which slots are open.
   void RefreshSlots();
+  // A season runs whose pass has an extra row, and the player has bought it.
+  bool IsExtraStorageOffered() const;
   bool IsExtraStorageActive() const;
 
   InvalidStorageReason CanStoreGameEntity(const GameEntity& item) const;

@@ -5,24 +5,23 @@
 #include "content/CMSService.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "engine/Device.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapLocationModel.h"
 #include "meta/map/MapManager.h"
+#include "state/QualitySettings.h"
 
 namespace mirrowen {
 
-CustomerQualitySettings CustomerQualitySettings::forDevice(int32_t memoryMB) {
-  constexpr int32_t enoughMemory = 3072;
-  return {.isUseCMSForLimits = memoryMB <= 0 || memoryMB >= enoughMemory};
-}
-
 void MapCustomerManager::Initialize() {
   m_locationModel = Injection::Get<MapLocationModel>();
-  const auto* const device = Injection::Get<Device>();
-  UpdateQualitySettings(CustomerQualitySettings::forDevice(device ? device->systemMemoryMB : 0));
+  auto& quality = Injection::Need<QualitySettings>().townCustomers;
+  quality.OnSettingsChanged.add(*this, [this] {
+    UpdateQualitySettings();
+    IsChangeCustomersNeeded = IsGoodTimeToChangeCustomers = true;
+  });
+  UpdateQualitySettings();
   const GenericCustomerDefinition* const content = CMS::content()->m_genericCustomer.get();
   if (!content) return m_locationModel->Initialise({});
   m_customers = ExtractValues(content->m_customerOptions);
@@ -36,10 +35,10 @@ void MapCustomerManager::Destroy() {
   m_customers.clear();
 }
 
-void MapCustomerManager::UpdateQualitySettings(const CustomerQualitySettings& settings) {
-  m_globalMaxGenericCustomers = settings.globalMaxGenericCustomers;
-  m_locationModel->globalMaxGenericCustomersPerArea =
-      settings.isUseCMSForLimits ? -1 : settings.areaMaxGenericCustomers;
+void MapCustomerManager::UpdateQualitySettings() {
+  const int32_t most = Injection::Need<QualitySettings>().townCustomers.value();
+  // Without a limit the areas' own hold.
+  m_locationModel->globalMaxGenericCustomersPerArea = most == 0 ? -1 : most;
 }
 
 void MapCustomerManager::GenerateLookup(const std::vector<Ref<MapArea>>& loadedAreas,

@@ -14,16 +14,6 @@ class MapArea;
 class MapLocationModel;
 class MapUpgradeDefinition;
 
-// How many people may fill the town on this device.
-struct CustomerQualitySettings {
-  int32_t globalMaxGenericCustomers = 100;
-  int32_t areaMaxGenericCustomers = 1;
-  // The areas' own limits hold, and no other.
-  bool isUseCMSForLimits = true;
-
-  static CustomerQualitySettings forDevice(int32_t memoryMB);
-};
-
 // Who comes to the town to buy, and when others take their turn: after an order was served, once the player
 // is back from the board.
 class MapCustomerManager final : public IManager {
@@ -43,7 +33,8 @@ class MapCustomerManager final : public IManager {
   const std::vector<Ref<GenericCustomer>>& ActiveGenericCustomers() const { return m_activeGenericCustomers; }
   std::vector<GenericCustomer*> visibleGenericCharacters() const;
 
-  void UpdateQualitySettings(const CustomerQualitySettings& settings);
+  // How many people may fill the town on this device.
+  void UpdateQualitySettings();
   void GenerateLookup(const std::vector<Ref<MapArea>>& loadedAreas,
                       const std::vector<MapUpgradeDefinition*>& loadedUpgrades,
                       const CustomerConfig* activeCustomerConfig);

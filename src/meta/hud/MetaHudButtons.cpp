@@ -26,12 +26,19 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, ())
+COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, (m_feature, m_endsWith))
 COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
 COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudShopButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
+
+void MetaHudButton::DoPlace() {
+  AnimatedLayerElement::DoPlace();
+  if (!m_feature.empty()) m_interceptors.push_back(make<MetaHudFeatureShowInterceptor>(*this, m_feature));
+  if (m_endsWith != ContentPath::None)
+    m_interceptors.push_back(make<MetaHudContentVisibilityInterceptor>(*this, m_endsWith));
+}
 
 void MetaHudButton::DoShow() {
   stopListening();
@@ -176,15 +183,6 @@ void MetaHudSettingsButton::OnButtonPressed() {
   auto parameters = make<PopupParameters>();
   parameters->LayerDefinition = &DefaultLayers::Settings;
   popups.ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
-}
-
-void MetaHudShopButton::DoPlace() {
-  MetaHudButton::DoPlace();
-  RegisterInterceptor(*this);
-}
-
-bool MetaHudShopButton::CanShow(IUiShowHide&) {
-  return Injection::Get<IBank>() && FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
 }
 
 void MetaHudShopButton::DoShow() {

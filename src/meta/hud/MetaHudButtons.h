@@ -1,5 +1,6 @@
 #pragma once
 
+#include "meta/hud/HudShowInterceptors.h"
 #include "meta/hud/MetaEntrypointController.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/framework/AnimatedLayerElement.h"
@@ -14,13 +15,21 @@ class MetaHudButton : public AnimatedLayerElement {
  public:
   static const ComponentType Type;
 
+  // The feature without which there is no such button; empty for one that is always there.
+  std::string m_feature;
+  // It goes once that has come to its end.
+  ContentPath m_endsWith = ContentPath::None;
+
  protected:
+  void DoPlace() override;
   void DoShow() override;
   void DoHide() override;
   virtual void OnButtonPressed() {}
 
  private:
   void stopListening();
+
+  std::vector<Ref<Object>> m_interceptors;
 };
 
 // Opens the board. What was given for the board flies here, and a badge tells that something waits there.
@@ -85,16 +94,13 @@ class MetaHudSettingsButton final : public MetaHudButton {
 
 // To the bank. Its badge tells of offers that the player hasn't looked at. There is none while nothing is
 // sold.
-class MetaHudShopButton final : public MetaHudButton, public IUiShowHideInterceptor {
+class MetaHudShopButton final : public MetaHudButton {
  public:
   static const ComponentType Type;
 
   Weak<SceneObject> m_breadcrumb;
 
-  bool CanShow(IUiShowHide&) override;
-
  protected:
-  void DoPlace() override;
   void DoShow() override;
   void OnButtonPressed() override;
 

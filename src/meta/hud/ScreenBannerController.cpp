@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Stage.h"
 #include "engine/timeline/PlayableDirector.h"
@@ -17,7 +18,8 @@ namespace mirrowen {
 COMPONENT_TYPE(ScreenBannerItem, PooledInstance, (m_motion, m_imageDisplay))
 COMPONENT_TYPE(ScreenBannerController,
                BaseLayerElement,
-               (boardFullScreenBanner,
+               (genericScreenBanner,
+                boardFullScreenBanner,
                 rechargingScreenBanner,
                 chestAlreadyOpeningBanner,
                 storageFullBanner,
@@ -94,6 +96,12 @@ ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem
 void ScreenBannerController::ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item) {
   ScreenBannerItem* banner = show(itemRequiredBanner, target);
   if (banner && banner->m_imageDisplay) banner->m_imageDisplay->SetGameEntity(item);
+}
+
+void ScreenBannerController::ShowMessage(SceneObject& target, const std::string& message) {
+  ScreenBannerItem* banner = show(genericScreenBanner, target);
+  Label* words = banner ? banner->object().findBelow<Label>() : nullptr;
+  if (words) words->m_text = message;
 }
 
 }  // namespace mirrowen

@@ -36,9 +36,9 @@ class ScreenBannerController final : public BaseLayerElement {
   static const ComponentType Type;
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  TemplateOf<ScreenBannerItem> boardFullScreenBanner, rechargingScreenBanner, chestAlreadyOpeningBanner,
-      storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner, noItemsToClone,
-      noActiveGeneratorTimersBanner, noItemsToSplit;
+  TemplateOf<ScreenBannerItem> genericScreenBanner, boardFullScreenBanner, rechargingScreenBanner,
+      chestAlreadyOpeningBanner, storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner,
+      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit;
 
   void ShowBoardFull(SceneObject& target) { show(boardFullScreenBanner, target); }
   void ShowRecharging(SceneObject& target) { show(rechargingScreenBanner, target); }
@@ -50,6 +50,9 @@ class ScreenBannerController final : public BaseLayerElement {
   void ShowNoActiveGeneratorTimers(SceneObject& target) { show(noActiveGeneratorTimersBanner, target); }
   void ShowBoardStuck(SceneObject& target) { show(boardStuckBanner, target); }
   void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
+  // Words of the caller's, at a thing or in the middle of the screen.
+  void ShowMessage(SceneObject& target, const std::string& message);
+  void ShowMessage(const std::string& message) { ShowMessage(object(), message); }
 
  private:
   struct Shown {

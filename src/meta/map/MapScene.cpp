@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "content/data/map/MapUpgradeDefinitions.h"
-#include "engine/Device.h"
 #include "engine/SceneObject.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -16,6 +15,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapUpgradeToggles.h"
+#include "state/QualitySettings.h"
 
 namespace mirrowen {
 
@@ -119,21 +119,10 @@ void MapSceneLoader::LoadMapScenes(const std::vector<Ref<MapScene>>& scenes, int
   }
 }
 
-MapSceneUnloader::MapSceneUnloader() {
-  const auto* const device = Injection::Get<Device>();
-  memoryBudget = budgetFor(device ? device->systemMemoryMB : 0);
-}
-
-// A third of what the whole game may take there.
-int32_t MapSceneUnloader::budgetFor(int32_t systemMemoryMB) {
-  if (systemMemoryMB <= 0 || systemMemoryMB >= 6144) return 337;
-  return systemMemoryMB >= 3072 ? 202 : 101;
-}
-
 bool MapSceneUnloader::UnloadScenes(const std::vector<Ref<MapScene>>& scenes,
                                     int32_t numberOfScenesUnloading,
                                     int32_t totalMemoryInUse) {
-  if (totalMemoryInUse <= memoryBudget) return false;
+  if (totalMemoryInUse <= Injection::Need<QualitySettings>().mapMemory.value()) return false;
   bool hasUnloaded = false;
   for (const bool isImportant : {false, true}) {
     for (const Ref<MapScene>& scene : scenes) {

@@ -63,15 +63,10 @@ class MapSceneLoader {
 };
 class MapSceneUnloader {
  public:
-  MapSceneUnloader();
   // Only while the pictures of the map, in megabytes, take more than they may. True when it dropped any.
   bool UnloadScenes(const std::vector<Ref<MapScene>>& scenes,
                     int32_t numberOfScenesUnloading,
                     int32_t totalMemoryInUse);
-
-  // In megabytes, by what the device has; 0 is a device that doesn't tell.
-  static int32_t budgetFor(int32_t systemMemoryMB);
-  int32_t memoryBudget;
 };
 
 }  // namespace mirrowen

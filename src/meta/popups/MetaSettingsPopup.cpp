@@ -44,6 +44,8 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 m_signInButtonBreadcrumb,
                 m_inboxEntrypoint,
                 m_supportCodeText,
+                m_accountText,
+                m_signOutText,
                 m_socialButtons,
                 m_copied),
                (OnSelectLanguageButton,
@@ -131,7 +133,15 @@ void MetaSettingsPopup::showLinks() {
   code.parent()->setActive(std::ranges::any_of(row, [](const auto& part) { return part->activeSelf(); }));
 }
 
+static bool isAccountLinked() {
+  return Injection::Need<IdentityLinkageModel>().state == IdentityLinkageState::IdentityLinked;
+}
+
 void MetaSettingsPopup::DoShow() {
+  if (m_accountText && isAccountLinked()) {
+    m_accountText->m_locText = m_signOutText;
+    m_accountText->UpdateText();
+  }
   DefaultSoundsPopupBase::DoShow();
   InitialiseVolumeValuesForUpgrade();
   const auto& sounds = Injection::Need<SoundPlayer>();
@@ -172,10 +182,8 @@ void MetaSettingsPopup::OnInboxEntrypointClicked() {
 }
 
 void MetaSettingsPopup::OnManageAccountButtonClicked() {
-  const auto& identity = Injection::Need<IdentityLinkageModel>();
   auto& accounts = Injection::Need<CloudSaveManager>();
-  const bool isLinked = identity.state == IdentityLinkageState::IdentityLinked;
-  isLinked ? accounts.ShowIdentityUnlinkUI() : accounts.ShowIdentityLinkUI();
+  isAccountLinked() ? accounts.ShowIdentityUnlinkUI() : accounts.ShowIdentityLinkUI();
   Close();
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "ui/localisation/LocTextField.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -20,6 +21,9 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
   Weak<Toggle> m_vibrationToggle, m_hintToggle, m_notificationToggle;
   Weak<SceneObject> m_signInButtonBreadcrumb, m_inboxEntrypoint;
   Weak<Label> m_supportCodeText;
+  // On the account's button, and what it says for those who have one.
+  Weak<LocTextField> m_accountText;
+  EngineLocTextReference m_signOutText;
   // To the game's own pages elsewhere: photos, friends, films, talk. Those that there are can be seen.
   std::vector<Weak<SceneObject>> m_socialButtons;
   // Shown for a moment when the code was copied.

@@ -10,6 +10,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/popups/TimerNotEnoughGemsContext.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "state/features/FeatureModel.h"
@@ -19,11 +20,17 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(
-    NotEnoughGemsPopupOld,
-    DefaultSoundsPopupBase,
-    (m_missingGemsAmountLabel, m_contextLabel, m_contextImage, m_timer, m_goToBankButton, m_okButton),
-    (OnGoToBankButton))
+COMPONENT_TYPE(NotEnoughGemsPopupOld,
+               DefaultSoundsPopupBase,
+               (m_missingGemsAmountLabel,
+                m_contextLabel,
+                m_contextCostLabel,
+                m_contextItem,
+                m_contextImage,
+                m_timer,
+                m_goToBankButton,
+                m_okButton),
+               (OnGoToBankButton))
 COMPONENT_TYPE(NotEnoughGemsPopup, NotEnoughGemsPopupOld, ())
 
 // So many gems are only in the large bundles.
@@ -39,6 +46,7 @@ static const NotEnoughGemsContextMapping* mappingOf(NotEnoughGemsContext context
 }
 
 void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
+                                  int32_t cost,
                                   NotEnoughGemsContext context,
                                   const GameEntity* target) {
   if (m_timer) {
@@ -52,8 +60,12 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
                           FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
   if (m_goToBankButton) m_goToBankButton->setActive(canGoThere);
   if (m_okButton) m_okButton->setActive(!canGoThere);
+  if (m_contextCostLabel) m_contextCostLabel->m_text = std::to_string(std::abs(cost));
+  if (m_contextItem) m_contextItem->object().setActive(target != nullptr);
+  if (m_contextItem && target) m_contextItem->SetGameEntity(*target->definition());
   const auto* mapping = mappingOf(context);
   if (!mapping) return;
+  if (m_contextImage) m_contextImage->object().setActive(!m_contextItem || !target);
   if (m_contextLabel) m_contextLabel->m_text = Loc::Translate(mapping->m_loc);
   if (m_contextImage) m_contextImage->Show(assetGuid(mapping->m_icon));
 }
@@ -64,7 +76,7 @@ void NotEnoughGemsPopupOld::OnGoToBankButton() {
 }
 
 void NotEnoughGemsPopup::ShowPopup(int32_t delta,
-                                   int32_t /*cost*/,
+                                   int32_t cost,
                                    NotEnoughGemsContext context,
                                    const UILayerDefinition* layer,
                                    const GameEntity* target) {
@@ -78,8 +90,8 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
   auto parameters = make<PopupInstanceParameters<NotEnoughGemsPopupOld>>();
   parameters->LayerDefinition = layer;
   parameters->SetupFunction =
-      [delta, context, target = Weak<const GameEntity>(target)](NotEnoughGemsPopupOld& popup) {
-        popup.Setup(delta, context, target.get());
+      [delta, cost, context, target = Weak<const GameEntity>(target)](NotEnoughGemsPopupOld& popup) {
+        popup.Setup(delta, cost, context, target.get());
       };
   const auto& source = hasOffers ? CMS::currency()->m_notEnoughGemsSettings->m_popup
                                  : CMS::settings()->m_uiSettings->m_notEnoughGemsPopup;

@@ -8,6 +8,7 @@ namespace mirrowen {
 
 class AssetImage;
 class GameEntity;
+class RewardImageDisplay;
 class TimerNotEnoughGemsContext;
 struct UILayerDefinition;
 
@@ -17,13 +18,16 @@ class NotEnoughGemsPopupOld : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<Label> m_missingGemsAmountLabel, m_contextLabel;
+  // The price of what they are for, and that thing itself where it is an item of the board.
+  Weak<Label> m_contextCostLabel;
+  Weak<RewardImageDisplay> m_contextItem;
   Weak<AssetImage> m_contextImage;
   // Seen when they are for an item of the board that recharges.
   Weak<TimerNotEnoughGemsContext> m_timer;
   // The first is there while there is a shop to go to, the other one else.
   Weak<SceneObject> m_goToBankButton, m_okButton;
 
-  void Setup(int32_t requiredAmount, NotEnoughGemsContext context, const GameEntity* target);
+  void Setup(int32_t requiredAmount, int32_t cost, NotEnoughGemsContext context, const GameEntity* target);
   // The button.
   void OnGoToBankButton();
 

@@ -66,12 +66,16 @@ void AbstractFlyRewardItem::TransformTweenerPrepare() {
 }
 
 void AbstractFlyRewardItem::TransformTweenerPlay() {
+  bool isAnyFlying = false;
   for (const Weak<TransformTweener>& tweener : std::vector(m_transformTweener)) {
     if (!tweener || !tweener->object().activeSelf()) continue;
     tweener->onComplete.remove(*this);
     tweener->onComplete.add(*this, [this](AbstractTweener& arrived) { OnInstanceComplete(arrived); });
+    isAnyFlying = true;
     tweener->StartFly();
   }
+  // A reward of nothing.
+  if (!isAnyFlying) Complete();
 }
 
 void AbstractFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {

@@ -3,11 +3,13 @@
 #include <cmath>
 
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Random.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -23,6 +25,14 @@ Vector2 randomDirection() {
   return {float(std::cos(angle)), float(std::sin(angle))};
 }
 
+// Which currency is under way, and how much of it. The jar gives what is in it.
+static std::pair<CurrencyId, int32_t> amountOf(const RewardItem& reward) {
+  if (dynamic_cast<const RewardItemTipJar*>(&reward))
+    return {CurrencyId::Gems, Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount()};
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward);
+  return {currency ? currency->Currency() : CurrencyId::None, reward.m_rewardAmount};
+}
+
 void CurrencyFlyRewardItem::Setup() {
   m_rewardAmountPerItem.clear();
   auto& pool = Injection::Need<AddressableManagedPool>();
@@ -31,10 +41,9 @@ void CurrencyFlyRewardItem::Setup() {
   for (const auto& picture : placeholder) {
     if (look && picture) pool.LinkPlaceholder(assetGuid(look->m_icon), *picture);
   }
-  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(rewardItem().get());
-  const auto& currencies = Injection::Need<CurrencyManager>();
-  m_currencyStat = currency ? currencies.GetCurrency(currency->Currency()) : nullptr;
-  m_remainingToUnlock = rewardItem()->m_rewardAmount;
+  const auto [currency, amount] = amountOf(*rewardItem());
+  m_currencyStat = Injection::Need<CurrencyManager>().GetCurrency(currency);
+  m_remainingToUnlock = amount;
   if (m_currencyStat) m_currencyStat->Lock(*this);
   SetupFlyItems();
 }

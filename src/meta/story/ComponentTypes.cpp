@@ -1,5 +1,6 @@
 #include "meta/story/ComponentTypes.h"
 
+#include "meta/story/CustomItemShopCell.h"
 #include "meta/story/PlayerLevelUpPopup.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryTaskPopup.h"
@@ -7,7 +8,8 @@
 namespace mirrowen {
 
 std::span<const ComponentType* const> storyTypes() {
-  static constexpr const ComponentType* types[] = {&PlayerLevelUpPopup::Type,
+  static constexpr const ComponentType* types[] = {&CustomItemShopCell::Type,
+                                                   &PlayerLevelUpPopup::Type,
                                                    &TaskTimelineCell::Type,
                                                    &StoryTaskPopup::Type,
                                                    &StoryCustomerIntroPopup::Type,

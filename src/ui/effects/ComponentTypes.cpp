@@ -7,6 +7,7 @@
 #include "ui/effects/FlyTargets.h"
 #include "ui/effects/ImageFillTweener.h"
 #include "ui/effects/LayoutUtilities.h"
+#include "ui/effects/LowQualityDisabler.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/effects/TransformTweener.h"
 #include "ui/effects/TransformTweenerExtensions.h"
@@ -25,6 +26,7 @@ std::span<const ComponentType* const> effectTypes() {
       &HideElementClip::Type,
       &ImageFillTweener::Type,
       &LayoutMoveAndReadjust::Type,
+      &LowQualityDisabler::Type,
       &ScrollRectDisabler::Type,
       &ScrollRectScrollClip::Type,
       &ScrollRectScrollToLeft::Type,

@@ -5,6 +5,7 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "services/AnalyticsEvents.h"
+#include "state/QualitySettings.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
@@ -12,7 +13,9 @@ namespace mirrowen {
 static void drawEvery(int frames) { Injection::Need<Stage>().drawInterval = frames; }
 
 void LoadingScreenMonitor::LoadingScreenDisplayed() { drawEvery(6); }
-void LoadingScreenMonitor::LoadingScreenHidden() { drawEvery(1); }
+void LoadingScreenMonitor::LoadingScreenHidden() {
+  drawEvery(60 / Injection::Need<QualitySettings>().frameRate.value());
+}
 
 void LoadingScreenMonitor::start() {
   if (!m_began) m_began = Injection::Need<Clock>().steadyNow();

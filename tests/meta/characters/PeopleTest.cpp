@@ -17,6 +17,7 @@
 #include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "state/QualitySettings.h"
 #include "support/ConsoleRecorder.h"
 #include "support/FakeLiveOps.h"
 #include "support/SilentBoard.h"
@@ -219,7 +220,8 @@ TEST_F(PeopleTest, CrowdLeavesWithItsFeature) {
 TEST_F(PeopleTest, CrowdIsSmallOnSmallDevices) {
   CustomerConfig anybody;
   customers().ApplyCustomerConfigRestrictions(&anybody);
-  customers().UpdateQualitySettings(CustomerQualitySettings::forDevice(2048));
+  Injection::Need<QualitySettings>().townCustomers.SetPreset(PresetQuality::Low);
+  customers().IsChangeCustomersNeeded = false;  // nobody is there who could leave
   map()->customerIndex().HideAllCharacters(true);
   Injection::Get<MapLocationModel>()->RefreshAvailableCustomerLocations();
   play(5);

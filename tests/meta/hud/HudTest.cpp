@@ -114,8 +114,7 @@ TEST_F(HudTest, BannersMakeRoomForEachOther) {
 }
 
 TEST_F(HudTest, SettingsHoldAtOnce) {
-  const auto device = make<Haptics>();
-  Injection::Map<Haptics>(device);
+  const auto* device = Injection::Get<Haptics>();
   auto& settings = *hud().object().child("settings");
   tap(settings);
   ASSERT_TRUE(popup<MetaSettingsPopup>());

@@ -10,6 +10,7 @@
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/MapArt.h"
 #include "meta/map/MapProjection.h"
+#include "state/QualitySettings.h"
 #include "support/TownGame.h"
 
 namespace mirrowen {
@@ -38,8 +39,9 @@ TEST_F(MapTest, DropsFarScenesOnlyWhileRoomIsShort) {
   EXPECT_TRUE(scene("hill").isAvailable());
   MapSceneUnloader unloader;
   const auto scenes = map()->sceneIndex().GetAllObjects();
-  EXPECT_FALSE(unloader.UnloadScenes(scenes, 0, unloader.memoryBudget));
-  EXPECT_TRUE(unloader.UnloadScenes(scenes, 1, unloader.memoryBudget + 1));
+  const int32_t budget = Injection::Need<QualitySettings>().mapMemory.value();
+  EXPECT_FALSE(unloader.UnloadScenes(scenes, 0, budget));
+  EXPECT_TRUE(unloader.UnloadScenes(scenes, 1, budget + 1));
   areas->EjectOffscreenAssets();
   frames(5);
   EXPECT_EQ(scene("hill").loadState(), LoadState::Unloaded);
