@@ -56,7 +56,7 @@ static void forEach(const CMSObjectMapper::Objects& objects, Work work) {
 }
 
 void CMSObjectMapper::SetObjectActive(const MapSceneObjectDefinition& definition, bool active, bool animate) {
-  Injection::Need<MapPicture>().setShown(definition.id(), active, animate);
+  if (auto* picture = Injection::Get<MapPicture>()) picture->setShown(definition.id(), active, animate);
   SceneObject* const object = GetObjectForCMSItem(definition);
   if (!object) return;
   Animator* const animator = animate ? object->find<Animator>() : nullptr;

@@ -80,8 +80,10 @@ void MapManager::Initialize() {
 }
 
 SceneObject* MapManager::characterContainer() {
-  auto& picture = Injection::Need<MapPicture>();
-  if (!m_characterContainer && !m_isDestroyed) m_characterContainer = &picture.object().createChild("people");
+  // Those of a running event may be wanted before the town is there.
+  auto* const picture = Injection::Get<MapPicture>();
+  if (!m_characterContainer && picture && !m_isDestroyed)
+    m_characterContainer = &picture->object().createChild("people");
   return m_characterContainer.get();
 }
 
