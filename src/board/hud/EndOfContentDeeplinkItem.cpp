@@ -18,8 +18,8 @@ void EndOfContentDeeplinkItem::ActivateListeners() {
 }
 
 void EndOfContentDeeplinkItem::DeactivateListeners() {
-  Injection::Need<EndOfContentManager>().onEndOfContentChange.remove(*this);
-  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->onEndOfContentChange.remove(*this);
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
 }
 
 bool EndOfContentDeeplinkItem::ShouldBeShown() const { return EndOfContentManager::IsAtEndOfContent(); }

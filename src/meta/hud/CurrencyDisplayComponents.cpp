@@ -44,7 +44,7 @@ void CafeRankUpCurrencyDisplayValueComponent::Activate() {
 
 void CafeRankUpCurrencyDisplayValueComponent::Deactivate() {
   CurrencyDisplayValueComponent::Deactivate();
-  Injection::Need<ProgressionManager>().onChange.remove(*this);
+  if (auto* progression = Injection::Get<ProgressionManager>()) progression->onChange.remove(*this);
 }
 
 float CafeRankUpCurrencyDisplayValueComponent::GetValue(const StatValueWithOffset&) const {
@@ -115,9 +115,10 @@ void CurrencyDisplayTimerComponent::Activate() {
 }
 
 void CurrencyDisplayTimerComponent::Deactivate() {
-  auto& timers = Injection::Need<TimersManager>();
-  timers.onTick.remove(*this);
-  timers.onTimerStateChange.remove(*this);
+  auto* timers = Injection::Get<TimersManager>();
+  if (!timers) return;
+  timers->onTick.remove(*this);
+  timers->onTimerStateChange.remove(*this);
 }
 
 void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {

@@ -25,7 +25,7 @@ void EndOfContentEntryPoint::followEvent() {
 void EndOfContentEntryPoint::ShowEvent() { MetaEndOfContent::ShowAppropriatePopup(); }
 
 void EndOfContentEntryPoint::OnReturnToPool() {
-  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
   LiveOpsEntryPoint::OnReturnToPool();
 }
 

@@ -171,7 +171,7 @@ void MetaHudSettingsButton::DoShow() {
 
 void MetaHudSettingsButton::DoCompleteHide() {
   MetaHudButton::DoCompleteHide();
-  Injection::Need<SettingsManager>().onBreadcrumbCheckUpdate.remove(*this);
+  if (auto* settings = Injection::Get<SettingsManager>()) settings->onBreadcrumbCheckUpdate.remove(*this);
 }
 
 void MetaHudSettingsButton::OnBreadcrumbUpdate() {

@@ -68,12 +68,12 @@ void MetaHudController::DoCompleteHide() {
 
 void MetaHudController::stopListening() {
   if (auto* bus = metaBus()) bus->Remove<PendingOrdersChangedEvent>(*this);
-  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
-  Injection::Need<EndOfContentManager>().onEndOfContentChange.remove(*this);
-  Injection::Need<InboxManager>().onMessagesStatusChanged.remove(*this);
-  Injection::Need<TipJarManager>().onModifiersChanged.remove(*this);
-  Injection::Need<DailyQuestManager>().onChange.remove(*this);
-  Injection::Need<FeatureModel>().onFeatureActivationChanged.remove(*this);
+  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->onEndOfContentChange.remove(*this);
+  if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
+  if (auto* jar = Injection::Get<TipJarManager>()) jar->onModifiersChanged.remove(*this);
+  if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
+  if (auto* features = Injection::Get<FeatureModel>()) features->onFeatureActivationChanged.remove(*this);
 }
 
 // Each has an entry point until the player has taken the order.

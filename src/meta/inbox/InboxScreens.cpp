@@ -56,7 +56,7 @@ void InboxEntrypoint::UpdateViewState() {
 }
 
 void InboxEntrypoint::OnReturnToPool() {
-  Injection::Need<InboxManager>().onMessagesStatusChanged.remove(*this);
+  if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
 }
 
 void InboxEntrypoint::OnEntryPointButton() { InboxPopup::ShowPopup(); }

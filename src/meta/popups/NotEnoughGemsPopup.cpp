@@ -110,7 +110,7 @@ void NotEnoughGemsPopup::DoShow() {
 }
 
 void NotEnoughGemsPopup::DoCompleteClose() {
-  Injection::Need<IBank>().onPurchaseSuccess.remove(*this);
+  if (auto* bank = Injection::Get<IBank>()) bank->onPurchaseSuccess.remove(*this);
   NotEnoughGemsPopupOld::DoCompleteClose();
 }
 

@@ -229,11 +229,12 @@ void OutOfEnergyPopup::DoShow() {
 // The store may have something for who leaves without energy.
 void OutOfEnergyPopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
-  auto& bank = Injection::Need<IBank>();
+  auto* bank = Injection::Get<IBank>();
+  if (!bank) return;
   const auto result = make<OutOfEnergyPopupResult>();
   result->purchasedEnergy = m_hasPurchased;
   result->energyType = m_energy;
-  bank.InvokeTriggerPlacement(StorePlacementId::Popup_Energy_CloseTrigger, result.get());
+  bank->InvokeTriggerPlacement(StorePlacementId::Popup_Energy_CloseTrigger, result.get());
 }
 
 void OutOfEnergyPopup::OnPurchaseButton() {

@@ -61,7 +61,7 @@ void MetaHudSaleEntrypoint::OnEntryPointButton() {
 }
 
 void MetaHudSaleEntrypoint::OnReturnToPool() {
-  Injection::Need<TimersManager>().onTick.remove(*this);
+  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
   m_product.reset();
   AbstractEntrypointItem::OnReturnToPool();
 }
