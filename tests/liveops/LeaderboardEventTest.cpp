@@ -86,6 +86,24 @@ TEST_F(LeaderboardEventTest, WithoutAConnectionTheEndWaits) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
 }
 
+// The connection breaks off just before the ceremony: it comes later, and pays once.
+TEST_F(LeaderboardEventTest, TheCeremonyWaitsForTheResult) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  const float gems = balance(CurrencyId::Gems);
+  services->sinceRefresh = TimeSpan::fromMinutes(2);
+  goTo(end + TimeSpan::fromHours(1));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Complete);
+  play();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems);
+  services->sinceRefresh = {};
+  services->onServerTimeReceived.raise(*services->serverTime);
+  play();
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+}
+
 // The save of the boards was lost, or is older than that of the event.
 TEST_F(LeaderboardEventTest, ALostRankingIsSetUpAnew) {
   goTo(begin + TimeSpan::fromHours(8));

@@ -136,8 +136,11 @@ LeaderboardRequest LocalLeaderboardLiveOpFeature::Complete() {
   if (m_completeRequest && !m_completeRequest->isError()) return m_completeRequest;
   restoreLeaderboard();
   pushScore();
-  m_completeRequest = leaderboards().Complete(m_leaderboardId);
-  return m_completeRequest;
+  const LeaderboardRequest request = m_completeRequest = leaderboards().Complete(m_leaderboardId);
+  request->OnSuccess(
+      *this, [this](ServiceRequest<Ref<ILeaderboard>>& result) { onCompleted(*result.GetResponseData()); });
+  request->OnError(*this, [this](ServiceRequest<Ref<ILeaderboard>>&) { m_waitsForConnection = true; });
+  return request;
 }
 
 bool LocalLeaderboardLiveOpFeature::IsLogicComplete() const {
@@ -145,33 +148,33 @@ bool LocalLeaderboardLiveOpFeature::IsLogicComplete() const {
   return ranking && ranking->IsTargetScoreReached();
 }
 
-void LocalLeaderboardLiveOpFeature::PutOffEnding() { m_waitsForConnection = true; }
+Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
+  const auto ending = make<CancellableExecutionQueue>();
+  ending->ignoreFailedItems = true;
+  ending->Add(makePhasePopupItem<LeaderboardCeremonyPopup>(phase));
+  m_ending = ending.get();
+  (void)Complete();
+  return ending;
+}
 
 // The prize is paid with the result, whatever the player sees of it: the game may be killed while he looks.
-Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
-  const Ref<CancellableExecutionQueue> ending = make<CancellableExecutionQueue>();
-  ending->ignoreFailedItems = true;
-  const LeaderboardRequest result = Complete();
-  result->RemoveHandlers(*this);
-  result->OnSuccess(
-      *this,
-      [this, phase = Weak(&phase), ending = Weak(ending.get())](ServiceRequest<Ref<ILeaderboard>>& request) {
-        if (!phase || phase->seenStartPopup()) return;
-        const int32_t rank = request.GetResponseData()->GetPlayerEntry().rank;
-        if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>())
-          prizes->ApplyReward(rank);
-        phase->SetStartPopupSeen();
-        trackLeague(m_event,
-                    *request.GetResponseData(),
-                    rank < 3   ? LeagueChangeEventContext::Promoted
-                    : rank > 3 ? LeagueChangeEventContext::Demoted
-                               : LeagueChangeEventContext::Remains);
-        if (!ending) return;
-        ending->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
-        AddPodium(*phase, rank, *ending);
-      });
-  ending->Insert(0, makePhasePopupItem<LeaderboardCeremonyPopup>(phase));
-  return ending;
+void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
+  AbstractLiveOpPhase* phase = m_event.GetCurrentPhase();
+  if (!phase || phase->phaseId() != LiveOpPhaseId::Complete || phase->seenStartPopup()) return;
+  const int32_t rank = ranking.GetPlayerEntry().rank;
+  if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>()) prizes->ApplyReward(rank);
+  phase->SetStartPopupSeen();
+  trackLeague(m_event,
+              ranking,
+              rank < 3   ? LeagueChangeEventContext::Promoted
+              : rank > 3 ? LeagueChangeEventContext::Demoted
+                         : LeagueChangeEventContext::Remains);
+  const auto rest = make<CancellableExecutionQueue>();
+  rest->ignoreFailedItems = true;
+  rest->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
+  AddPodium(*phase, rank, *rest);
+  // The ceremony may have had to wait for a connection.
+  m_ending ? m_ending->Add(rest) : phase->actionControl.SetPendingAction(rest);
 }
 
 Ref<AbstractLiveOpResultDto> LocalLeaderboardLiveOpFeature::CreateResult() const {

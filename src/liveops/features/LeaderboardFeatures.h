@@ -40,7 +40,6 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Without a connection nobody knows the places. The player can ask for them himself, or waits for it.
   bool IsReadyToEnd() const override { return !m_waitsForConnection; }
   Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase& phase) override;
-  void PutOffEnding();
   // Only a race can be over before its time.
   bool IsLogicComplete() const override;
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
@@ -51,12 +50,14 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   const LocalLeaderboardDefinition* leaderboardDefinition() const;
   // Finds it, or sets it up anew if it was lost.
   void restoreLeaderboard();
+  void onCompleted(const ILeaderboard& ranking);
   void pushScore();
 
   TrackerLiveOpFeature* m_tracker = nullptr;
   std::string m_leaderboardId;
   bool m_hasReceivedReward = false;
   bool m_waitsForConnection = false;
+  Weak<CancellableExecutionQueue> m_ending;
   LeaderboardRequest m_enlistRequest, m_loadRequest, m_completeRequest;
 };
 

@@ -55,7 +55,11 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
   const auto* prizes = event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
   if (m_prizes) {
     const Ref<RewardDefinition> reward = prizes ? prizes->GetReward(entry.rank) : nullptr;
-    m_prizes->SetReward(reward.get(), prizes ? prizes->GetRewardContainerIcon(entry.rank) : nullptr);
+    // The places behind the first one with a prize share its box.
+    VeskAssetReferenceWrapper* box = nullptr;
+    for (int32_t rank = entry.rank; prizes && rank > 0 && !box; --rank)
+      box = prizes->GetRewardContainerIcon(rank);
+    m_prizes->SetReward(reward.get(), box);
   }
   const ILiveOpPhase* phase = event.GetCurrentPhase();
   const bool isOver = !phase || phase->phaseId() == LiveOpPhaseId::Complete;

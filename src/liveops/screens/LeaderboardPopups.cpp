@@ -81,8 +81,8 @@ void LeaderboardPopup::Load() {
     if (m_isPopulated) return Populate(*request.GetResponseData());
     auto* offline = feature() ? feature()->definition().m_offlinePopup.AssetWrapper() : nullptr;
     m_isAsking = LiveOpOfflinePopup::Ask(
-        offline, *this, [this] { Load(); }, [this] { OnGivenUp(); });
-    if (!m_isAsking) OnGivenUp();
+        offline, *this, [this] { Load(); }, [this] { Close(); });
+    if (!m_isAsking) Close();
   });
 }
 
@@ -156,7 +156,12 @@ void LeaderboardLiveOpRunningPopup::OnInfoButton() {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   VeskAssetReferenceWrapper* info = m_phase ? infoPopupOf(*m_phase) : nullptr;
   if (m_list) m_list->HideTooltips();
-  if (popups && info) popups->ShowPopup(assetGuid(Ref(info)));
+  if (!popups || !info) return;
+  const auto parameters = make<PopupInstanceParameters<AbstractLiveOpPhasePopup>>();
+  parameters->SetupFunction = [phase = m_phase](AbstractLiveOpPhasePopup& popup) {
+    if (phase) popup.Initialise(*phase);
+  };
+  popups->ShowPopup<AbstractLiveOpPhasePopup>(assetGuid(Ref(info)), parameters);
 }
 
 void LeaderboardLiveOpRunningPopup::editDetails() {
@@ -200,12 +205,6 @@ void LeaderboardCeremonyPopup::Populate(const ILeaderboard& ranking) {
 
 void LeaderboardCeremonyPopup::OnCollectPrize() {
   if (m_flight && m_rewards) m_flight->ResetPosition(m_rewards->cells(), false);
-  Close();
-}
-
-// Until a connection is back, the player has to ask for it.
-void LeaderboardCeremonyPopup::OnGivenUp() {
-  if (feature()) feature()->PutOffEnding();
   Close();
 }
 

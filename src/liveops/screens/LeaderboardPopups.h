@@ -28,8 +28,6 @@ class LeaderboardPopup : public AbstractLiveOpPhasePopup {
 
   void Load();
   virtual void Populate(const ILeaderboard&) {}
-  // The player doesn't try again.
-  virtual void OnGivenUp() { Close(); }
   LocalLeaderboardLiveOpFeature* feature() const;
   bool isOver() const;
 
@@ -92,7 +90,6 @@ class LeaderboardCeremonyPopup final : public LeaderboardPopup {
  protected:
   void OnInitialise() override;
   void Populate(const ILeaderboard& ranking) override;
-  void OnGivenUp() override;
   void DoCompleteClose() override;
 
  private:

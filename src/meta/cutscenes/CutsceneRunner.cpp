@@ -219,7 +219,9 @@ void CutsceneRunner::clean() {
   m_loadQueue = make<LoadQueue>();
   m_state = State::Completed;
   m_camera = nullptr;
-  Injection::Need<MapCamera>().tapped.remove(*this);
+  auto* mapCamera = Injection::Get<MapCamera>();
+  if (!mapCamera) return;  // the game ends in the middle of it
+  mapCamera->tapped.remove(*this);
   auto& map = Injection::Need<MapManager>();
   map.sceneIndex().ClearAllReservedScenes();
   map.characterIndex().ClearAllReservedCharacters();
