@@ -7,6 +7,7 @@
 
 namespace mirrowen {
 
+void accountPage(DebugPage& page);
 void boardPage(DebugPage& page);
 void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
@@ -22,6 +23,7 @@ std::span<const DebugPageEntry> debugPages() {
                                              {"Quests", questsPage},
                                              {"Events", eventsPage},
                                              {"Segments", segmentsPage},
+                                             {"Account", accountPage},
                                              {"Quality", qualityPage}};
   return pages;
 }

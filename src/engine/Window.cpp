@@ -10,8 +10,11 @@
 #include <utility>
 
 #include "engine/Console.h"
+#include "engine/SceneObject.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Stage.h"
+#include "engine/canvas/WheelListener.h"
 #include "engine/draw/Surface.h"
 
 namespace engine {
@@ -145,6 +148,14 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
       if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
       stage.pointerMove(mouse, mousePlace(event.motion.x, event.motion.y));
       break;
+    case SDL_MOUSEWHEEL: {
+      int x = 0, y = 0;
+      SDL_GetMouseState(&x, &y);
+      const std::vector<Graphic*> below = stage.graphicsAt(mousePlace(x, y));
+      auto* listener = below.empty() ? nullptr : below[0]->object().findAbove<WheelListener>();
+      if (listener) listener->wheelTurned(mousePlace(x, y), event.wheel.preciseY);
+      break;
+    }
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_isAway = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_isAway = false;

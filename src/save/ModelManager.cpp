@@ -176,6 +176,12 @@ Async<> ModelManager::Load() {
   }
 }
 
+void ModelManager::LoadFromDto(const std::string& name, const Ref<VeskItem>& record) {
+  for (const Ref<IPersistentModel>& model : m_allModels) {
+    if (model->name() == name) model->LoadFromDto(*VeskDataVersion::Wrap(record));
+  }
+}
+
 Async<> ModelManager::MigrateModels() {
   std::string error;
   try {

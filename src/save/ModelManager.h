@@ -13,6 +13,7 @@ namespace mirrowen {
 class CloudSaveMetadata;
 class PlayerModel;
 class SaveJournal;
+class VeskItem;
 class StorageServiceSaveResponse;
 
 // When a model is saved by itself; flags.
@@ -76,6 +77,8 @@ class ModelManager final : public Object {
   // Loading, in this order, with saving off. Makes sure that each model has a file with room to grow.
   Ref<StorageServiceSaveResponse> VerifySave();
   Async<> Load();
+  // Takes a record in place of what the model of that name has.
+  void LoadFromDto(const std::string& name, const Ref<VeskItem>& record);
   // Moves progress between models where an older version kept it elsewhere; once for each load.
   Async<> MigrateModels();
 

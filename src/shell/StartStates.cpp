@@ -160,12 +160,12 @@ void ShellStateContentInitialisation::OnInit() {
       make<CMSContentDeliveryService>(Injection::Need<Device>().dataFolder / "DeliveredContent" / "CMS"));
 }
 
-void ShellStateContentInitialisation::OnEnable() {
+Async<> ShellStateContentInitialisation::Work() {
   CMSContentDeliveryService& content = Injection::Need<CMSContentDeliveryService>();
   content.InitializeActiveManifest();
   Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb(
       "CmsVersion", content.activeManifest().contentVersion);
-  EndState();
+  co_return;
 }
 
 void ShellStateDecideInitialModule::OnEnable() {

@@ -65,10 +65,10 @@ class ShellStateResolveForceCloudLoad final : public ShellState {
 };
 
 // Which version of the content the game begins with.
-class ShellStateContentInitialisation final : public AbstractState {
+class ShellStateContentInitialisation final : public ShellState {
  protected:
   void OnInit() override;
-  void OnEnable() override;
+  Async<> Work() override;
 };
 
 class ShellStateDecideInitialModule final : public AbstractState {

@@ -10,6 +10,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
+#include "engine/Database.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -26,8 +27,10 @@
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
+#include "services/ModelFile.h"
 #include "services/PlayerDataKeys.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
@@ -223,6 +226,31 @@ TEST_F(GameTest, ReportsErrorsButForThoseThatAreNotWorthIt) {
   EXPECT_EQ(reports.find("seagull"), reports.npos);
   EXPECT_NE(reports.find("The tide took it"), reports.npos);
   EXPECT_NE(reports.find(R"("ShellState":"mirrowen::ShellStateRunModule")"), reports.npos) << reports;
+}
+
+TEST_F(GameTest, ThePhoneIsPutAwayWhileTheBoardOpens) {
+  back();
+  for (const int soon : {6, 8}) {
+    Injection::Get<MetaHudController>()->playButton()->object().findBelow<Button>()->clicked.raise();
+    frames(soon);
+    app.said.raise("away 61");
+    frames(5);
+    waitForGreeting();
+    ASSERT_TRUE(popup<WelcomePopup>()) << soon;
+    back();
+  }
+}
+
+TEST_F(GameTest, TheCloudHasWhatWasPlayedLast) {
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(70, true);
+  game.reset();
+  Database backend(Device::detect("mirrowen").dataFolder / "backend.db");
+  Rows copies = backend.ask("select content from file where name = 'Player.dat'");
+  ASSERT_TRUE(copies.next());
+  const auto player = make<PlayerModel>();
+  player->Initialize();
+  player->LoadFromDto(*ModelFile::read(*player, copies.text(0)));
+  EXPECT_EQ(player->currency.GetValue(CurrencyId::Coins), 70);
 }
 
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {

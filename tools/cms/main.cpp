@@ -86,6 +86,12 @@ static int buildContent(const std::filesystem::path& contentFolder,
     replaceFile(outputFolder / "schedules.json", schedulesOf(content).write(Json::Style::Indented));
     replaceFile(outputFolder / "packages.json",
                 makePackages(content, contentFolder / "../assets", MIRROWEN_VERSION)->bytes);
+    // Whoever may start the game may read it.
+    using std::filesystem::perms;
+    for (const auto& file : std::filesystem::directory_iterator(outputFolder)) {
+      std::filesystem::permissions(
+          file, perms::group_read | perms::others_read, std::filesystem::perm_options::add);
+    }
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

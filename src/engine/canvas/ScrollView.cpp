@@ -88,6 +88,11 @@ void ScrollView::dragEnd(const Pointer& pointer) {
   m_dragged = false;
 }
 
+void ScrollView::wheelTurned(Vector2, float turns) {
+  constexpr float speed = 500;
+  (m_vertical ? m_speed.y : m_speed.x) -= turns * speed;
+}
+
 void ScrollView::lateUpdate() {
   if (!m_content) return;
   const float seconds = float(world().time.unscaledDelta);

@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 #include "engine/canvas/Stage.h"
+#include "engine/canvas/WheelListener.h"
 
 namespace engine {
 
@@ -12,7 +13,7 @@ class RectTransform;
 
 // Shows a part of something larger, which the finger moves. It glides on when it is let go, and swings back
 // from beyond its ends.
-class ScrollView final : public Component, public PressListener, public DragListener {
+class ScrollView final : public Component, public PressListener, public DragListener, public WheelListener {
  public:
   static const ComponentType Type;
 
@@ -42,6 +43,7 @@ class ScrollView final : public Component, public PressListener, public DragList
   void dragBegin(const Pointer& pointer) override;
   void drag(const Pointer& pointer) override;
   void dragEnd(const Pointer& pointer) override;
+  void wheelTurned(Vector2 position, float turns) override;
 
  protected:
   void lateUpdate() override;

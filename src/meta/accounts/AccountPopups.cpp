@@ -1,20 +1,27 @@
 #include "meta/accounts/AccountPopups.h"
 
 #include "engine/ComponentType.h"
+#include "engine/TimeText.h"
+#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/accounts/CloudSaveManager.h"
+#include "state/TimeUtil.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(IdentityPopup, DefaultSoundsPopupBase, (m_buttons), (OnDeleteAccountClicked))
 COMPONENT_TYPE(IdentityProviderSignInPopup, IdentityPopup, (), (OnSocialButtonClick))
 COMPONENT_TYPE(IdentityProviderSignOutPopup, IdentityPopup, (), (OnSignOutButtonClicked))
-COMPONENT_TYPE(CloudSaveForceSocialOverwriteConfirmationPopup,
-               DefaultSoundsPopupBase,
-               (),
-               (OnConfirmClick, OnCancelClick))
+COMPONENT_TYPE(AccountConfirmationPopup, DefaultSoundsPopupBase, (), (OnConfirmClick, OnCancelClick))
+COMPONENT_TYPE(CloudSaveForceSocialOverwriteConfirmationPopup, AccountConfirmationPopup, ())
+COMPONENT_TYPE(CloudSaveForceLinkConfirmationPopup, AccountConfirmationPopup, ())
+COMPONENT_TYPE(
+    CloudSaveConflictResolutionConfirmationPopup,
+    AccountConfirmationPopup,
+    (m_titleText1, m_titleText2, m_localLevelText, m_localCoinsText, m_localGemsText, m_localDateText))
 COMPONENT_TYPE(DeleteAccountPopup,
                DefaultSoundsPopupBase,
                (m_confirmButton, m_requestIndicator),
@@ -53,16 +60,36 @@ void IdentityProviderSignOutPopup::DoHide() {
   IdentityPopup::DoHide();
 }
 
-void CloudSaveForceSocialOverwriteConfirmationPopup::OnConfirmClick() {
+void AccountConfirmationPopup::OnConfirmClick() {
   playClick();
   Close();
   onConfirm.raise();
 }
 
-void CloudSaveForceSocialOverwriteConfirmationPopup::OnCancelClick() {
+void AccountConfirmationPopup::OnCancelClick() {
   playClick();
   Close();
   onCancel.raise();
+}
+
+void CloudSaveConflictResolutionConfirmationPopup::Init(IdentityProviderType foundAt,
+                                                        int32_t level,
+                                                        int32_t gems,
+                                                        int32_t coins) {
+  const bool isSocial = foundAt == IdentityProviderType::SocialNetwork;
+  const std::string question =
+      isSocial || foundAt == IdentityProviderType::SignInWithPhonePlatform
+          ? Loc::TranslateWithReplacement(
+                "ui-cloud-save-conflict-platform-data-found",
+                "PLATFORM",
+                Loc::GetTranslationById(isSocial ? "ui-account-social-network" : "ui-account-phone-platform"))
+          : Loc::GetTranslationById("ui-cloud-save-conflict-use-found-data");
+  m_titleText1->m_text = m_titleText2->m_text = question;
+  m_localLevelText->m_text = std::to_string(level);
+  m_localGemsText->m_text = std::to_string(gems);
+  m_localCoinsText->m_text = std::to_string(coins);
+  m_localDateText->m_text =
+      toIsoText(TimeUtil::deviceTime() + TimeUtil::localOffset()).substr(0, std::size("2026-05-01") - 1);
 }
 
 void DeleteAccountPopup::SetIsWaiting(bool isWaiting) {

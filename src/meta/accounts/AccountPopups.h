@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Button.h"
+#include "services/IAuthenticationService.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -33,8 +34,8 @@ class IdentityProviderSignOutPopup final : public IdentityPopup {
   void DoHide() override;
 };
 
-// The account is tied to another person of that network: shall it belong to this one?
-class CloudSaveForceSocialOverwriteConfirmationPopup final : public DefaultSoundsPopupBase {
+// A question that is answered with yes or no.
+class AccountConfirmationPopup : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
   // When the popup is gone.
@@ -42,6 +43,28 @@ class CloudSaveForceSocialOverwriteConfirmationPopup final : public DefaultSound
 
   void OnConfirmClick();
   void OnCancelClick();
+};
+
+// The account is tied to another person of that network: shall it belong to this one?
+class CloudSaveForceSocialOverwriteConfirmationPopup final : public AccountConfirmationPopup {
+ public:
+  static const ComponentType Type;
+};
+
+// The device belongs to another account: shall it belong to this one?
+class CloudSaveForceLinkConfirmationPopup final : public AccountConfirmationPopup {
+ public:
+  static const ComponentType Type;
+};
+
+// Another game was found: shall it go, and the one on this device stay?
+class CloudSaveConflictResolutionConfirmationPopup final : public AccountConfirmationPopup {
+ public:
+  static const ComponentType Type;
+  Weak<Label> m_titleText1, m_titleText2;
+  Weak<Label> m_localLevelText, m_localCoinsText, m_localGemsText, m_localDateText;
+
+  void Init(IdentityProviderType foundAt, int32_t level, int32_t gems, int32_t coins);
 };
 
 // Stays until the backend has answered.

@@ -6,8 +6,11 @@
 namespace mirrowen {
 
 std::span<const engine::ComponentType* const> accountTypes() {
-  static constexpr const ComponentType* types[] = {&AccountDeletedPopup::Type,
+  static constexpr const ComponentType* types[] = {&AccountConfirmationPopup::Type,
+                                                   &AccountDeletedPopup::Type,
+                                                   &CloudSaveConflictResolutionConfirmationPopup::Type,
                                                    &CloudSaveConflictResolutionPopup::Type,
+                                                   &CloudSaveForceLinkConfirmationPopup::Type,
                                                    &CloudSaveForceSocialOverwriteConfirmationPopup::Type,
                                                    &DeleteAccountPopup::Type,
                                                    &IdentityPopup::Type,

@@ -184,6 +184,18 @@ void MapCamera::pan() {
   if (m_lastPans.size() > remembered) m_lastPans.erase(m_lastPans.begin());
 }
 
+void MapCamera::wheelTurned(Vector2 position, float turns) {
+  if (m_disableScrolling || !m_views.empty() || (m_move && !m_canInterrupt)) return;
+  cancelMove();
+  m_throw = {};
+  const Vector2 grasped = ToMap(position);
+  const float far = farthest();
+  m_distance = std::clamp(m_distance * std::pow(0.88f, turns), std::min(m_minDistance, far), far);
+  show();
+  m_target = m_target + grasped - ToMap(position);
+  clamp();
+}
+
 void MapCamera::show() {
   if (!m_map) return;
   const View* const other = topView();

@@ -5,6 +5,7 @@
 #include "engine/Tween.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Stage.h"
+#include "engine/canvas/WheelListener.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 #include "meta/map/IMapView.h"
@@ -23,7 +24,8 @@ class MapCamera final : public Graphic,
                         public PressListener,
                         public DragListener,
                         public ClickListener,
-                        public LongPressListener {
+                        public LongPressListener,
+                        public WheelListener {
  public:
   static const ComponentType Type;
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -85,6 +87,8 @@ class MapCamera final : public Graphic,
   void dragBegin(const Pointer& pointer) override { drag(pointer); }
   void drag(const Pointer& pointer) override { m_recognizer.TouchMoved(pointer.id, pointer.position); }
   void dragEnd(const Pointer&) override {}
+  // Comes nearer or goes away.
+  void wheelTurned(Vector2 position, float turns) override;
 
  protected:
   void onCreated() override { ResetZoomToDefaults(); }
