@@ -118,6 +118,18 @@ TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
   EXPECT_TRUE(playerData.values.empty());
 }
 
+TEST_F(BankTest, SaysSoWhenWhatWasPaidForIsGone) {
+  const ConsoleRecorder console;
+  bank->UnsubscribeFromEvents();
+  platform->PurchaseItem("mirrowen.usd99", "lost", Guid::unique().toString());
+  restartStore();
+  int interrupted = 0;
+  bank->onPurchaseInterrupted.add(*world, [&] { ++interrupted; });
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(interrupted, 1);
+  EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+}
+
 TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
   std::vector<PurchaseFailureReason> failures;
   bank->onPurchaseFailed.add(

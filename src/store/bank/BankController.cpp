@@ -270,6 +270,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
   } else if (!isGranted && attempt.Product) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
   }
+  if (!isGranted && !attempt.Product) onPurchaseInterrupted.raise();
   if (!isGranted) co_return;
   PurchaseLinks::Finish(purchase);
   (void)confirm(transaction);

@@ -36,6 +36,8 @@ class BankController final : public IManager {
   Event<const PurchaseAttemptData&, int32_t> onPurchaseFailedNotEnoughGems;  // with what is missing
   Event<const PurchaseAttemptData&, PurchaseFailureReason> onPurchaseFailed;
   Event<const PurchaseAttemptData&> onDeferredPurchase;
+  // Something was paid for that can't be given now. The payment stays with the platform's store.
+  Event<> onPurchaseInterrupted;
   // The queue shows the goods on their way, once somebody plays it; null when there is nothing to see.
   Event<const PurchaseAttemptData&, const Ref<MergerRewardUISequenceQueue>&> onPurchaseSuccess;
 

@@ -153,7 +153,8 @@ ProductFeaturePopupTrigger::ProductFeaturePopupTrigger(
     const PopupTriggerStoreProductFeatureDefinition& definition, AbstractStoreProduct& product)
     : AbstractStoreProductFeature(product), m_definition(&definition) {}
 
-void ProductFeaturePopupTrigger::OnTriggerInvoke(const TriggerStorePlacement&, const Object*) {
+void ProductFeaturePopupTrigger::OnTriggerInvoke(const TriggerStorePlacement& placement, const Object*) {
+  if (m_definition->m_placement.value() != &placement.Definition()) return;
   auto& popups = Injection::Need<MoravelUIPopupController>();
   auto parameters = make<PopupParameters>();
   parameters->UIContextTarget = Ref<Object>(&m_product);

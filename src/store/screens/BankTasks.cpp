@@ -14,7 +14,7 @@
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/UILayerDefinition.h"
-#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
 
@@ -59,28 +59,49 @@ static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Ref<S
   show<ProductPopup>(popup, [product](ProductPopup& shown) { shown.SetProduct(*product); });
 }
 
+void BankUIShowPurchaseResultsTask::endProgress() {
+  if (const auto progress = std::exchange(m_progress, nullptr)) progress->Cancel();
+}
+
 void BankUIShowPurchaseResultsTask::Enter() {
   auto& bank = Injection::Need<BankController>();
+  bank.onPurchaseInProgress.add(*this, [this](const PurchaseAttemptData&) {
+    m_progress =
+        make<ShowPopupQueueItem<PopupBase>>(assetGuid(popupSettings().m_purchaseInProgressPopupTemplate),
+                                            std::function<void(PopupBase&)>(),
+                                            AutoUnloadRule::UnloadOnClose,
+                                            &DefaultLayers::Settings);
+    m_progress->Start();
+  });
+  bank.onPurchaseInterrupted.add(*this, [] {
+    show<PopupBase>(popupSettings().m_interruptedPurchasePopup, std::function<void(PopupBase&)>());
+  });
   bank.onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
     const int32_t price = attempt.Product->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
     NotEnoughGemsPopup::ShowPopup(missing, price, NotEnoughGemsContext::BoardItem, &DefaultLayers::Settings);
   });
-  bank.onPurchaseFailed.add(*this, [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+  bank.onPurchaseFailed.add(*this, [this](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+    endProgress();
     // Who has thought better of it knows.
     if (reason == PurchaseFailureReason::UserCancelled) return;
     showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt.Product);
   });
-  bank.onDeferredPurchase.add(*this, [](const PurchaseAttemptData& attempt) {
+  bank.onDeferredPurchase.add(*this, [this](const PurchaseAttemptData& attempt) {
+    endProgress();
     showProduct(popupSettings().m_deferredPurchasePopup, attempt.Product);
   });
   bank.onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
+        endProgress();
         OnPurchaseSuccess(attempt, queue);
       });
 }
 
 void BankUIShowPurchaseResultsTask::Exit() {
   auto& bank = Injection::Need<BankController>();
+  endProgress();
+  bank.onPurchaseInProgress.remove(*this);
+  bank.onPurchaseInterrupted.remove(*this);
   bank.onPurchaseFailedNotEnoughGems.remove(*this);
   bank.onPurchaseFailed.remove(*this);
   bank.onDeferredPurchase.remove(*this);

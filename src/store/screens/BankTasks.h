@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/ExecutionQueue.h"
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
 
@@ -40,6 +41,10 @@ class BankUIShowPurchaseResultsTask final : public IModuleTask, public IEnterTas
 
  private:
   void OnPurchaseSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
+  void endProgress();
+
+  // Shown for as long as the platform's store is busy.
+  Ref<AbstractQueueItem> m_progress;
 };
 
 }  // namespace mirrowen
