@@ -46,13 +46,12 @@ void questsPage(DebugPage& page) {
   dailyQuests(page);
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   for (const Ref<LiveOpEvent>& event : liveOps ? liveOps->runningEvents() : std::vector<Ref<LiveOpEvent>>()) {
-    if (const auto* quests = event->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>()) {
-      page.heading("Quests of the event's day");
-      list(page, "EventQuest", quests->quests());
-    }
-    if (const auto* quests = event->TryGetFeatureProcessor<SeasonalQuestsLiveOpFeature>()) {
-      page.heading("Quests of the season");
-      list(page, "SeasonQuest", quests->quests());
+    for (const Ref<AbstractLiveOpFeature>& feature : event->features().all()) {
+      const auto* quests = dynamic_cast<const QuestsLiveOpFeature*>(feature.get());
+      if (!quests) continue;
+      const bool isDaily = dynamic_cast<const DailyQuestsLiveOpFeature*>(quests);
+      page.heading(isDaily ? "Quests of the event's day" : "Quests of the season");
+      list(page, isDaily ? "EventQuest" : "SeasonQuest", quests->quests());
     }
   }
 }
