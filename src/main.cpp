@@ -18,7 +18,7 @@ static const char usage[] = R"(./play [options]
   --offscreen       draw into memory, without a window
   --frames N        end after so many frames
   --picture FILE    write the last frame to a PNG file
-  --strip N         write the last N frames instead, every second one, in rows of ten
+  --strip N[/K]     write the last N frames instead, every second or Kth one, in rows of ten
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
   --link LINK       start the game with a link: mirrowen://popup/open?id=store
   --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
@@ -41,8 +41,8 @@ struct Options {
   // 0 plays until the window is closed.
   long frames = 0;
   std::string picture;
-  // How many of the last frames go into the picture.
-  long strip = 1;
+  // How many of the last frames go into the picture, and which of them.
+  long strip = 1, stripStep = 2;
   std::string link;
   Game::Options game;
 };
@@ -75,8 +75,10 @@ Options readOptions(int count, char** arguments) {
     } else if (name == "--picture") {
       options.picture = value;
     } else if (name == "--strip") {
-      options.strip = std::atol(value);
-      if (options.strip < 1 || options.strip > 400) refuse(std::string("Not a number of frames: ") + value);
+      std::sscanf(value, "%ld/%ld", &options.strip, &options.stripStep);
+      if (options.strip < 1 || options.stripStep < 1 || options.strip / options.stripStep > 200) {
+        refuse(std::string("Not a number of frames: ") + value);
+      }
     } else if (name == "--link") {
       options.link = value;
     } else if (name == "--page") {
@@ -128,7 +130,7 @@ int main(int count, char** arguments) try {
   Strip strip;
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) {
     const long left = options.frames - frame;
-    if (left > 0 && left < options.strip && left % 2 == 0) strip.add(app.picture());
+    if (left > 0 && left < options.strip && left % options.stripStep == 0) strip.add(app.picture());
   }
   strip.add(app.picture());
   if (!options.picture.empty() && !strip.savePng(options.picture)) {

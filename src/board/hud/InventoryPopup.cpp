@@ -170,9 +170,15 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   }
   const Vector2Int place = empty[size_t(random.gameplay.GetInt(int32_t(empty.size())))]->position;
   if (handler.buyback()) handler.buyback()->Clear();
-  // What the content doesn't know any more stays where it is.
-  if (!spawner.SpawnGameEntityDto(*cell.definition().m_storedEntity, place)) return;
-  storage()->RemoveStoredGameEntity(cell.definition());
+  // It leaves the storage first, or whoever counts the player's generators finds it twice.
+  InventorySlot& slot = cell.definition();
+  const Ref<GameEntityDto> item = slot.m_storedEntity;
+  storage()->RemoveStoredGameEntity(slot);
+  if (!spawner.SpawnGameEntityDto(*item, place)) {
+    // What the content doesn't know any more stays where it is.
+    slot.m_storedEntity = item;
+    return storage()->RegisterChange();
+  }
   refresh();
   if (auto* bus = metaBus()) {
     bus->Dispatch(InventoryDropSystem::InventoryRetrieveEvent());

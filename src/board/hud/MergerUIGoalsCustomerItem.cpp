@@ -19,8 +19,9 @@
 #include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/LiveOpsTimer.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
 
@@ -189,9 +190,7 @@ void MergerUIGoalsCustomerItem::playOutro() {
       story ? dynamic_cast<const StoryCustomerOrderDefinition*>(story->definition.get()) : nullptr;
   CutsceneDefinition* const outro = definition ? definition->m_outroCutscene.value() : nullptr;
   if (!outro || m_disableEvents || retainCount() > 0 || std::exchange(m_hasPlayedOutro, true)) return;
-  const auto runner = make<CutsceneRunner>(*outro, nullptr);
-  runner->SetupDefaultHides();
-  runner->Activate();
+  if (auto* queue = Injection::Get<ProgressionHandlingQueue>()) queue->Add(make<CutsceneQueueItem>(*outro));
 }
 
 void MergerUIGoalsCustomerItem::reactToTime() {

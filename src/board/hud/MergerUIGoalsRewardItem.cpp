@@ -21,7 +21,8 @@ void MergerUIGoalsRewardItem::SetReward(const RewardItem& reward) {
   if (!m_amountLabel) return;
   const bool isMoney =
       dynamic_cast<const RewardItemCoin*>(&reward) || dynamic_cast<const RewardItemGem*>(&reward);
-  m_amountLabel->object().setActive(true);
+  // One thing is its picture: cards stand close together.
+  m_amountLabel->object().setActive(isMoney || reward.m_rewardAmount > 1);
   m_amountLabel->m_text = (isMoney ? "+" : "x") + std::to_string(reward.m_rewardAmount);
 }
 

@@ -35,8 +35,8 @@ Ref<AbstractOrdersManager> BoardManager::makeOrders() {
 
 BoardManager::BoardManager(BoardDefinition& definition)
     : m_definition(&definition),
-      m_inventory(addComponent<InventoryManager>()),
       m_itemQueue(addComponent<ItemQueueManager>()),
+      m_inventory(addComponent<InventoryManager>()),
       m_grid(addComponent<GridManager>()),
       m_orders(makeOrders()),
       m_assetManager(addComponent<BoardAssetManager>()),

@@ -56,8 +56,8 @@ class BoardManager final : public Object, public IBoardManager {
   bool m_isInitialized = false;
 
   std::vector<Ref<AbstractBoardManagerComponent>> m_components;  // as they are initialised and destroyed
-  const Ref<InventoryManager> m_inventory;
   const Ref<ItemQueueManager> m_itemQueue;
+  const Ref<InventoryManager> m_inventory;  // may put something into the queue
   const Ref<GridManager> m_grid;
   const Ref<AbstractOrdersManager> m_orders;
   const Ref<BoardAssetManager> m_assetManager;

@@ -4,9 +4,11 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
 #include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -77,10 +79,19 @@ void InventoryManager::OnInitialize() {
   const InventoryModel& model = m_model->inventory();
   m_unlockedInventorySlots = model.unlockedInventorySlots();
   // Content may have fewer slots, or more free ones, than when the player was last here: what was stored
-  // then stays, as long as there is a slot for it.
-  putInto(m_standardSlots, model.GetStoredEntities(), m_standardSlots.size());
+  // then stays, and what has no slot any more waits beside the board.
+  const std::vector<Ref<GameEntityDto>> stored = model.GetStoredEntities();
+  putInto(m_standardSlots, stored, m_standardSlots.size());
   putInto(m_extraSlots, model.GetExtraStoredEntities(), m_extraSlots.size());
   RefreshSlots();
+  if (stored.size() <= m_standardSlots.size()) return;
+  for (size_t i = m_standardSlots.size(); i < stored.size(); ++i) {
+    if (!stored[i]) continue;
+    const auto item = make<GameEntityGameplayItemQueueItem>();
+    item->setGameEntityDto({stored[i]});
+    m_manager->itemQueue()->AddQueueItem(item, false);
+  }
+  RegisterChange();
 }
 
 std::vector<InventorySlot*> InventoryManager::GetStandardSlots() { return pointersTo(m_standardSlots); }

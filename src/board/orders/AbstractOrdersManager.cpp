@@ -155,11 +155,16 @@ PlayerLevelProceduralOrderMode AbstractOrdersManager::GetCurrentProceduralOrders
 
 CoreCustomerDefinition* AbstractOrdersManager::GetRandomCustomer(
     const std::vector<CoreCustomerDefinition*>& customers) const {
-  std::vector<CoreCustomerDefinition*> others = customers;
-  for (const GameplayOrderSlot* slot : GetAllSlots()) {
-    if (slot->order()) std::erase(others, slot->order()->customerDefinition.get());
+  std::vector<CoreCustomerDefinition*> choice = customers;
+  // Nobody who is here, and nobody who has just left, as long as there is somebody else.
+  for (const bool isHere : {true, false}) {
+    std::vector<CoreCustomerDefinition*> others = choice;
+    for (const GameplayOrderSlot* slot : GetAllSlots()) {
+      if (slot->order() && slot->hasOpenOrder() == isHere)
+        std::erase(others, slot->order()->customerDefinition.get());
+    }
+    if (!others.empty()) choice = others;
   }
-  const std::vector<CoreCustomerDefinition*>& choice = others.empty() ? customers : others;
   auto& chance = Injection::Need<RandomNumberGenerators>();
   if (choice.empty()) return nullptr;
   return choice[size_t(chance.gameplay.GetInt(int32_t(choice.size())))];

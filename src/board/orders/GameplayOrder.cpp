@@ -152,8 +152,9 @@ int32_t PriceOf(const std::vector<GameEntityDefinition*>& items) {
 }
 
 ProceduralGameplayOrder::ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets,
-                                                 CurrencyId currency) {
-  setContent(targets, {CreateCurrencyReward(currency, PriceOf(targets))});
+                                                 CurrencyId currency,
+                                                 int32_t pay) {
+  setContent(targets, {CreateCurrencyReward(currency, pay)});
 }
 
 std::vector<Ref<GameEntityDto>> ProceduralGameplayOrder::makeItemDtos() const {

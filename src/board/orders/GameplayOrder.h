@@ -131,8 +131,13 @@ int32_t PriceOf(const std::vector<GameEntityDefinition*>& items);
 // An order that was made up. It pays coins.
 class ProceduralGameplayOrder : public GameplayOrder {
  public:
+  // It pays what its items are worth, or another amount.
   explicit ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets,
-                                   CurrencyId currency = CurrencyId::Coins);
+                                   CurrencyId currency = CurrencyId::Coins)
+      : ProceduralGameplayOrder(targets, currency, PriceOf(targets)) {}
+  ProceduralGameplayOrder(const std::vector<GameEntityDefinition*>& targets,
+                          CurrencyId currency,
+                          int32_t pay);
 
   RewardSource GetRewardSource() const override { return RewardSource::ProceduralCustomer; }
 

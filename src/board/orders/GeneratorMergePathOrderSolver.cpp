@@ -62,7 +62,7 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrde
   const int32_t session = itemsPerSession(path, slot), highest = highestLevel(path);
   const int32_t least = slot.m_minSessions * session;
   // Nothing that the player ever made is enough.
-  if (session < 1 || slot.m_maxItemsInOrder * (1 << std::max(0, highest - 1)) < least) return {};
+  if (session < 1 || slot.m_maxItemsInOrder * (1 << std::max(0, highestMade(path))) < least) return {};
 
   Items order;
   int32_t spent = 0;

@@ -89,14 +89,15 @@ bool OrderSolver::CreateCallACustomerOrder() {
   const CallACustomerManager* calls = board->callACustomerManager();
   auto items = GeneratorMergePathOrderSolver(*board).FindProceduralOrder(
       *slot->timedDefinition, calls ? calls->GetLastUsedMergePath() : nullptr);
-  if (items.empty()) {
-    const auto* settings = dynamic_cast<const LegacyOrderSettings*>(m_orderManager.settings());
-    CustomerOrderDefinition* fallback = settings->m_callACustomer.value()->m_fallbackOrder.value();
-    if (!fallback) return false;
-    items = PredefinedGameplayOrder(*fallback, CurrencyId::Coins).GetCollectedGameEntityDefinitions();
-  }
-  return m_orderManager.AddActiveOrder(
-      make<ProceduralGameplayOrder>(items, m_orderManager.dataProvider()->GetDefaultRewardCurrency()), *slot);
+  const CurrencyId currency = m_orderManager.dataProvider()->GetDefaultRewardCurrency();
+  if (!items.empty())
+    return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items, currency), *slot);
+  const auto* settings = dynamic_cast<const LegacyOrderSettings*>(m_orderManager.settings());
+  CustomerOrderDefinition* fallback = settings->m_callACustomer.value()->m_fallbackOrder.value();
+  if (!fallback) return false;
+  items = PredefinedGameplayOrder(*fallback, currency).GetCollectedGameEntityDefinitions();
+  return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items, currency, fallback->m_coinReward),
+                                       *slot);
 }
 
 }  // namespace mirrowen

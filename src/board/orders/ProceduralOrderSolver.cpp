@@ -48,11 +48,16 @@ ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(boa
   m_generatedMergePaths = paths.ExpandMergePaths(m_generatedMergePaths);
 }
 
-int32_t ProceduralOrderSolver::highestLevel(const MergePath& path) {
+int32_t ProceduralOrderSolver::highestMade(const MergePath& path) {
   auto& progress = Injection::Need<GameplayModel>();
   if (!path.definition) return -1;
   return std::min(path.LevelCount() - 1,
-                  progress.itemDiscovery().HighestLevelCreatedItemForPath(*path.definition) + 1);
+                  progress.itemDiscovery().HighestLevelCreatedItemForPath(*path.definition));
+}
+
+int32_t ProceduralOrderSolver::highestLevel(const MergePath& path) {
+  const int32_t made = highestMade(path);
+  return made < 0 ? made : std::min(path.LevelCount() - 1, made + 1);
 }
 
 namespace {

@@ -24,7 +24,9 @@ class ProceduralOrderSolver {
   Items FindProceduralOrder(const CustomerProceduralOrderSlotDefinition& slot) const;
 
  protected:
-  // The highest level of a path that can be asked for.
+  // The highest level of a path that the player has made, 0 before any, and the highest that can be asked
+  // for.
+  static int32_t highestMade(const MergePath& path);
   static int32_t highestLevel(const MergePath& path);
 
   IBoardManager& m_board;

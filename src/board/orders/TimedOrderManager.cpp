@@ -129,6 +129,14 @@ void TimedOrderManager::OnRegisterChange(OrdersModel& model, std::vector<Ref<Gam
 
 // ---- Customers come and go
 
+// Of the boards with the newer settings only the market has them.
+bool TimedOrderManager::canComeHere() const {
+  const AbstractOrderSettings* settings = m_parent.settings();
+  return settings && settings->m_enableProceduralOrders &&
+         (!dynamic_cast<const DefaultOrderSettings*>(settings) ||
+          m_parent.boardManager()->boardId() == BoardId::Default);
+}
+
 void TimedOrderManager::OnEvaluate() {
   if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) return;
   const DateTime time = now();
@@ -154,7 +162,7 @@ void TimedOrderManager::bringCustomer(DateTime now) {
   m_timedOrderSlot->isEnabled =
       DataConditionalResolver::Instance().Resolve(currentSchedule()->m_conditions, ResolveLogic::All);
   const CustomerTimedProceduralOrderSlotDefinition& definition = *m_timedOrderSlot->timedDefinition;
-  if (!m_timedOrderSlot->IsAvailable()) return;
+  if (!canComeHere() || !m_timedOrderSlot->IsAvailable()) return;
   const auto items = GeneratorMergePathOrderSolver(*m_parent.boardManager()).FindProceduralOrder(definition);
   if (items.empty()) return;
   const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);

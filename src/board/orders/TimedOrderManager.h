@@ -36,6 +36,7 @@ class TimedOrderManager final : public ITimedOrderManager {
   void moveOn(DateTime now);
   void refreshSlot();
   void watch(TimedProceduralGameplayOrder& order, DateTime now);
+  bool canComeHere() const;
   void bringCustomer(DateTime now);
 
   AbstractOrdersManager& m_parent;

@@ -13,7 +13,7 @@ COMPONENT_TYPE(ActivateClip, TimelineClip, ())
 COMPONENT_TYPE(DirectorClip, TimelineClip, ())
 COMPONENT_TYPE(CallClip, TimelineClip, (m_calls))
 COMPONENT_TYPE(TimeControlClip, TimelineClip, (m_action))
-COMPONENT_TYPE(CascadeClip, TimelineClip, (m_apart, m_each))
+COMPONENT_TYPE(CascadeClip, TimelineClip, (m_wait, m_apart, m_each))
 
 void AnimateClip::clipEnded() {
   if (director().time() >= m_to) show(1);
@@ -55,7 +55,8 @@ void CascadeClip::show(float seconds) {
     if (child->activeSelf() && !(element && element->m_ignoreLayout)) members.push_back(child.get());
   }
   // Long lists hurry, so that all are there when the clip ends.
-  const float apart = std::min(m_apart, (m_to - m_from - m_each) / std::max(float(members.size()) - 1, 1.f));
+  const float apart =
+      std::min(m_apart, (m_to - m_from - m_wait - m_each) / std::max(float(members.size()) - 1, 1.f));
   for (size_t i = 0; i < members.size(); ++i) {
     const float way = std::clamp((seconds - float(i) * apart) / m_each, 0.f, 1.f);
     const float size = eased(Ease::OutBack, way);

@@ -31,11 +31,11 @@ class CascadeClip final : public TimelineClip {
  public:
   static const ComponentType Type;
 
-  // In seconds: from one to the next, and how long each takes.
-  float m_apart = 0.05f, m_each = 0.25f;
+  // In seconds: how long none of them is there, from one to the next, and how long each takes.
+  float m_wait = 0, m_apart = 0.05f, m_each = 0.25f;
 
  protected:
-  void clipUpdated() override { show(float(director().time()) - m_from); }
+  void clipUpdated() override { show(float(director().time()) - m_from - m_wait); }
   void clipEnded() override { show(1e6f); }
   void clipPassed() override { show(1e6f); }
 

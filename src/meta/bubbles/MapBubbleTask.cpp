@@ -14,6 +14,7 @@
 #include "meta/map/MapManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ProgressionTaskState.h"
+#include "meta/tutorials/TutorialManager.h"
 
 namespace mirrowen {
 
@@ -28,6 +29,7 @@ void MapBubbleTask::SecondaryConstruct() {
     if (event.runner->task()) m_begunTask = &event.runner->task()->storyNode();
     refresh();
   });
+  Injection::Need<TutorialManager>().onActiveTutorialCompleted.add(*this, [this] { refresh(); });
   refresh();
 
   const ProgressionTimeline* const timelines[] = {progression.playerLevel(),
@@ -44,11 +46,13 @@ void MapBubbleTask::SecondaryConstruct() {
 void MapBubbleTask::Exit() {
   Injection::Need<ProgressionManager>().storyProgressionPath()->onStepExecuted.remove(*this);
   Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.remove(*this);
+  Injection::Need<TutorialManager>().onActiveTutorialCompleted.remove(*this);
   metaBus()->Remove<CharactersRefreshedEvent>(*this);
   metaBus()->Remove<CutsceneStartedEvent>(*this);
 }
 
 IBubbleOwner* MapBubbleTask::findOwner() const {
+  if (Injection::Need<TutorialManager>().isTeaching()) return nullptr;
   const auto* const node = dynamic_cast<const IGoalChildNode*>(
       Injection::Need<ProgressionManager>().storyProgressionPath()->path().currentNode());
   if (!node || node == m_begunTask.get() || node->HasCompletedStep(ProgressionStep::Started)) return nullptr;

@@ -6,7 +6,9 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
 #include "meta/story/StoryTaskPopup.h"
 
 namespace mirrowen {
@@ -14,6 +16,11 @@ namespace mirrowen {
 COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_starCostLabel, m_price, m_talk))
 
 static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
+
+static const AbstractStoryProgressionNode* currentTask() {
+  const ProgressionTimeline* story = Injection::Need<ProgressionManager>().storyProgressionPath();
+  return story ? story->path().currentNode() : nullptr;
+}
 
 void MapProgressionBubbleController::DoPlace() {
   BubbleController::DoPlace();
@@ -35,9 +42,7 @@ void MapProgressionBubbleController::DoHide() {
 }
 
 void MapProgressionBubbleController::SetupForState() {
-  const auto& progression = Injection::Need<ProgressionManager>();
-  const auto* node =
-      progression.storyProgressionPath() ? progression.storyProgressionPath()->path().currentNode() : nullptr;
+  const AbstractStoryProgressionNode* node = currentTask();
   if (!node || !coins()) return;
   const int32_t owned = std::max(int32_t(std::lrint(coins()->GetValue())), 0), cost = node->coinCost();
   if (m_active) m_active->setActive(!node->isBlocked() && owned >= cost);
@@ -49,7 +54,12 @@ void MapProgressionBubbleController::SetupForState() {
 }
 
 void MapProgressionBubbleController::OnButtonClicked() {
-  StoryTaskPopup::ShowPopup();
+  // Who only wants to talk begins at once.
+  if (currentTask() && currentTask()->coinCost() <= 0) {
+    tellMeta(StartStoryProgressionNodeEvent());
+  } else {
+    StoryTaskPopup::ShowPopup();
+  }
   BubbleController::OnButtonClicked();
 }
 

@@ -80,7 +80,7 @@ void ChatDisplay::DoHide() {
 }
 
 void ChatDisplay::DoCompleteHide() {
-  if (m_newNode) m_newNode->kill();
+  if (m_newNode) m_newNode->complete();
   if (m_nodeContainer) {
     for (const Ref<SceneObject>& line : std::vector(m_nodeContainer->children())) line->destroy();
   }
@@ -100,16 +100,17 @@ void ChatDisplay::lateUpdate() {
   }
 }
 
-// The others make room for it while it grows out of its speaker.
+// It comes up from below with all the others, and grows out of its speaker.
 void ChatDisplay::AddNode(ChatNodeInstance& node) {
-  auto* const room = node.object().find<LayoutElement>();
-  if (!room) return;
+  auto* const lines = m_nodeContainer->find<StackLayout>();
+  if (!lines) return;
   constexpr float seconds = 0.2f;
   if (m_newNode) m_newNode->complete();
   const float whole = heightsOf(needRect(node.object()), needRect(*m_nodeContainer).size().x).preferred;
-  room->m_minHeight = 0;
-  m_newNode = tweenValue(world(), *room, 0.f, whole, seconds, [this, room](float height) {
-    room->m_preferredHeight = height;
+  const float below = lines->m_padding.w;
+  lines->m_padding.w -= whole;
+  m_newNode = tweenValue(world(), *lines, below - whole, below, seconds, [this, lines](float bottom) {
+    lines->m_padding.w = bottom;
     scrollToBottom();
   });
   m_newNode->unscaled();

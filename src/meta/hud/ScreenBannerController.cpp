@@ -28,7 +28,8 @@ COMPONENT_TYPE(ScreenBannerController,
                 boardStuckBanner,
                 noItemsToClone,
                 noActiveGeneratorTimersBanner,
-                noItemsToSplit))
+                noItemsToSplit,
+                storyCustomerWaitsBanner))
 
 void ScreenBannerItem::Play() {
   if (!m_motion) return onComplete.raise(*this);
@@ -61,6 +62,11 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
     return true;
   });
   const auto isSame = [&](const Shown& shown) { return shown.target == &target; };
+  // One that still stands where the next would begin says it already.
+  const bool isSaid = std::ranges::any_of(m_currentBanners, [&](const Shown& shown) {
+    return isSame(shown) && shown.banner->m_motion && shown.banner->m_motion->time() < 0.4;
+  });
+  if (isSaid) return nullptr;
   if (std::count_if(m_currentBanners.begin(), m_currentBanners.end(), isSame) < 2) {
     return Injection::Need<GenericManagedPool>().Get(kind, object(), false);
   }

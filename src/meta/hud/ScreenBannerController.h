@@ -38,7 +38,7 @@ class ScreenBannerController final : public BaseLayerElement {
 
   TemplateOf<ScreenBannerItem> genericScreenBanner, boardFullScreenBanner, rechargingScreenBanner,
       chestAlreadyOpeningBanner, storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner,
-      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit;
+      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, storyCustomerWaitsBanner;
 
   void ShowBoardFull(SceneObject& target) { show(boardFullScreenBanner, target); }
   void ShowRecharging(SceneObject& target) { show(rechargingScreenBanner, target); }
@@ -49,6 +49,7 @@ class ScreenBannerController final : public BaseLayerElement {
   void ShowNoItemsToSplit(SceneObject& target) { show(noItemsToSplit, target); }
   void ShowNoActiveGeneratorTimers(SceneObject& target) { show(noActiveGeneratorTimersBanner, target); }
   void ShowBoardStuck(SceneObject& target) { show(boardStuckBanner, target); }
+  void ShowStoryCustomerWaits(SceneObject& target) { show(storyCustomerWaitsBanner, target); }
   void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
   // Words of the caller's, at a thing or in the middle of the screen.
   void ShowMessage(SceneObject& target, const std::string& message);

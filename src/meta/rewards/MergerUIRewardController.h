@@ -40,6 +40,8 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   // Does nothing for null, and for one that was played.
   static void Play(MergerRewardUISequenceQueue* sequence);
 
+  // Something is on its way.
+  bool IsPlaying() const { return !m_playingSequences.empty(); }
   // Waiting or under way.
   bool HasSequences() const { return !m_queuedSequences.empty() || !m_playingSequences.empty(); }
   // Those that nobody has played.

@@ -19,6 +19,7 @@
 #include "meta/story/ProgressionTaskState.h"
 #include "meta/story/ResponderProcessorIndex.h"
 #include "meta/story/StoryEvents.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -70,6 +71,8 @@ void ProgressionHandlingTask::SecondaryConstruct() {
   };
   progression().onResponderActivated.add(*this, process(ResponderProcessorAction::Activate));
   progression().onResponderDeactivated.add(*this, process(ResponderProcessorAction::Deactivate));
+  // New players merge before anything else.
+  if (auto* tutorials = Injection::Get<TutorialManager>()) tutorials->RequestTutorial("Game-Intro");
   metaBus()->Add<StartStoryProgressionNodeEvent>(*this, [this](const auto&) { startCurrentTask(); });
   metaBus()->Add<TaskCompleteEvent>(
       *this, [this](const TaskCompleteEvent& event) { onTaskComplete(*event.taskState); });

@@ -12,9 +12,13 @@
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
+#include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/hud/ScreenBannerController.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -55,12 +59,18 @@ void StoryCustomerIntroPopup::OnGoButton() {
   NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
   const Ref<GameplayOrder> pending(story && m_definition ? story->GetPendingOrderByDefinition(*m_definition)
                                                          : nullptr);
-  if (pending) {
-    story->RemovePendingOrder(*pending);
-    orders->AddActiveOrder(pending, story->narrativeSlot());
+  // There is one place for them: whoever comes while it is taken waits.
+  if (pending && !orders->AddActiveOrder(pending, story->narrativeSlot())) {
+    if (auto* banners = Injection::Get<ScreenBannerController>()) banners->ShowStoryCustomerWaits(object());
+    return;
   }
-  if (m_definition && m_definition->m_introCutscene.value())
-    StoryCustomerReceivedPopup::ShowPopup(*m_definition);
+  CutsceneDefinition* const scene = m_definition ? m_definition->m_introCutscene.value() : nullptr;
+  auto* const queue = Injection::Get<ProgressionHandlingQueue>();
+  if (scene && queue) {
+    queue->Add(make<CutsceneQueueItem>(*scene));
+    queue->Add(make<CallFunctionQueueItem>(
+        [order = m_definition] { StoryCustomerReceivedPopup::ShowPopup(*order); }, "Story customer"));
+  }
   Close();
 }
 

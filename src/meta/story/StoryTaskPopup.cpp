@@ -34,6 +34,7 @@ COMPONENT_TYPE(StoryTaskPopup,
                 m_taskLabel,
                 m_barProgressLabel,
                 m_taskCostLabel,
+                m_taskCost,
                 m_taskIcon,
                 m_bar,
                 m_rewards,
@@ -132,13 +133,13 @@ void StoryTaskPopup::showTask(IGoalChildNode& node) {
 
   const std::string cost = std::to_string(node.coinCost());
   if (m_taskCostLabel) m_taskCostLabel->m_text = cost;
+  setActive(m_taskCost, node.coinCost() > 0);
   if (m_barProgressLabel) {
     m_barProgressLabel->m_text = std::to_string(std::min(int32_t(coins()), node.coinCost())) + "/" + cost;
   }
   if (m_bar) {
-    // What costs nothing can be done at once.
-    m_bar->m_value = node.coinCost() > 0 ? std::clamp(coins() / float(node.coinCost()), 0.f, 1.f) : 1;
-    m_bar->object().setActive(isCurrent);
+    m_bar->m_value = std::clamp(coins() / std::max(1.f, float(node.coinCost())), 0.f, 1.f);
+    m_bar->object().setActive(isCurrent && node.coinCost() > 0);
   }
   setActive(m_goButton, isCurrent && isAffordable);
   setActive(m_playButton, isCurrent && !isAffordable);

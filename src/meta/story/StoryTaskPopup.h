@@ -51,6 +51,7 @@ class StoryTaskPopup final : public DefaultSoundsPopupBase {
   void OnPlayButton();
 
   Weak<Label> m_dayLabel, m_taskLabel, m_barProgressLabel, m_taskCostLabel;
+  Weak<SceneObject> m_taskCost;  // with its coin
   Weak<AssetImage> m_taskIcon;
   Weak<ProgressBar> m_bar;
   Weak<RewardsPanel> m_rewards;

@@ -63,6 +63,12 @@ void TutorialManager::RequestTutorial(TutorialDefinition& tutorial) {
   m_requestedTutorials.emplace_back(&tutorial);
 }
 
+void TutorialManager::RequestTutorial(std::string_view identifier) {
+  for (const Weak<TutorialDefinition>& tutorial : m_pendingTutorials) {
+    if (tutorial && idOf(*tutorial).Equals(identifier)) return RequestTutorial(*tutorial);
+  }
+}
+
 bool TutorialManager::IsTutorialCompleted(const CmsId& tutorial) const {
   return Injection::Need<PlayerModel>().tutorial.IsTutorialCompleted(tutorial);
 }
@@ -100,7 +106,13 @@ static bool saysWhenItIsLearnt(const TutorialDefinition& tutorial) {
   });
 }
 
+// A hint takes nothing from the player, and others needn't wait for it.
+static bool isHint(const TutorialState& tutorial) {
+  return dynamic_cast<const HintDefinition*>(&tutorial.definition());
+}
+
 void TutorialManager::start(TutorialDefinition& tutorial) {
+  HideHint();
   m_activeTutorial = make<TutorialState>(tutorial);
   if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
   Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_defaultHintRestriction);
@@ -129,10 +141,10 @@ void TutorialManager::Update(float seconds) {
       if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
         bus->Dispatch(TutorialFinishedEvent{{}, running->id()});
     }
-    return;
+    if (!isHint(*running)) return;
   }
-  // Moments for tutorials stay for a while.
-  m_sinceLook += seconds;
+  // Moments for tutorials stay for a while, and nobody is interrupted in the middle of something.
+  m_sinceLook = TutorialTriggers::IsCalm() ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;
   m_sinceLook = 0;
   const auto isReady = [&](const Weak<TutorialDefinition>& tutorial) {
@@ -160,11 +172,6 @@ void TutorialManager::ClearActiveTutorial() {
   onActiveTutorialCompleted.raise();
 }
 
-// A hint takes nothing from the player, and others needn't wait for it.
-static bool isHint(const TutorialState& tutorial) {
-  return dynamic_cast<const HintDefinition*>(&tutorial.definition());
-}
-
 bool TutorialManager::hasActiveTutorial() const { return m_activeTutorial && !isHint(*m_activeTutorial); }
 
 bool TutorialManager::IsFreePurchase(TutorialFreePurchaseId purchase) const {
@@ -181,7 +188,16 @@ void TutorialManager::HideHint() {
   if (m_activeTutorial && isHint(*m_activeTutorial)) ClearActiveTutorial();
 }
 
+bool TutorialManager::isInterrupted() const {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  return m_activeTutorial && popups &&
+         std::ranges::any_of(popups->GetActivePopups(), [this](const Ref<PopupInstance>& popup) {
+           return popup->instance() && !m_activeTutorial->PointsInto(popup->instance()->object());
+         });
+}
+
 InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
+  if (isInterrupted()) return InputInterceptResult::Allow;
   return !m_activeTutorial || m_activeTutorial->TakesInput() ? InputInterceptResult::Ignore
                                                              : InputInterceptResult::Block;
 }

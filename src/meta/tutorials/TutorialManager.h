@@ -46,6 +46,10 @@ class TutorialManager final : public IManager,
   void RemoveTutorial(const TutorialDefinition& tutorial);
   // Starts it as soon as nothing else runs, whatever its triggers say.
   void RequestTutorial(TutorialDefinition& tutorial);
+  // The one that teaches this, unless the player knows it.
+  void RequestTutorial(std::string_view identifier);
+  // One runs, or comes as soon as it can.
+  bool isTeaching() const { return hasActiveTutorial() || !m_requestedTutorials.empty(); }
 
   void Update(float seconds);
   // Without a trace, but an interrupted tutorial doesn't come again.
@@ -61,7 +65,7 @@ class TutorialManager final : public IManager,
 
   InputInterceptResult ShouldIntercept(Vector2 screenPoint) override;
   // The way back is closed too, or a lesson about the board would go on over the town.
-  Action DesiredAction() const override { return Action::Block; }
+  Action DesiredAction() const override { return isInterrupted() ? Action::None : Action::Block; }
   void InvokeHook() override {}
 
  private:
@@ -69,6 +73,8 @@ class TutorialManager final : public IManager,
   // Those that wait for their triggers, and what managers bring.
   std::vector<Weak<TutorialDefinition>> waitingTutorials() const;
   void start(TutorialDefinition& tutorial);
+  // A popup came up that has nothing to do with it: the player must be able to close it.
+  bool isInterrupted() const;
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;

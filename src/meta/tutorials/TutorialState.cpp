@@ -71,28 +71,35 @@ void TutorialState::load() {
 void TutorialState::Update(float seconds) {
   if (m_state == State::Loading) {
     if (!std::ranges::all_of(m_loads, &AssetLoad::done)) return;
-    m_state = State::Active;
-    return startNextStep();
+    endStep();
+    if (m_state == State::Pause) startStep(*m_definition->m_steps[m_nextStep++]);
+  } else if (m_state == State::Active) {
+    for (const Ref<TutorialCommandProcessor>& command : m_commands) command->UpdateCommand();
+    if (isStepOver(seconds)) endStep();
+  } else if (m_state == State::Pause && isPauseOver(seconds)) {
+    startStep(*m_definition->m_steps[m_nextStep++]);
   }
-  if (m_state != State::Active) return;
-  for (const Ref<TutorialCommandProcessor>& command : m_commands) command->UpdateCommand();
-  if (isStepOver(seconds)) startNextStep();
 }
 
-void TutorialState::startNextStep() {
+void TutorialState::endStep() {
   m_commands.clear();
   m_conditions.clear();
   const auto& steps = m_definition->m_steps;
   while (m_nextStep < steps.size() && !steps[m_nextStep]) ++m_nextStep;
-  if (m_nextStep < steps.size()) {
-    startStep(*steps[m_nextStep++]);
-  } else {
-    m_state = State::Done;
-    track(TutorialStepCompleteEvent{id(), {}});
-  }
+  m_state = m_nextStep < steps.size() ? State::Pause : State::Done;
+  m_pauseTime = m_calmTime = 0;
+  if (m_state == State::Done) track(TutorialStepCompleteEvent{id(), {}});
+}
+
+// A board that never rests doesn't hold up a lesson for good.
+bool TutorialState::isPauseOver(float seconds) {
+  m_pauseTime += seconds;
+  m_calmTime = TutorialTriggers::IsCalm() ? m_calmTime + seconds : 0;
+  return m_calmTime > 0.25f || m_pauseTime > 4;
 }
 
 void TutorialState::startStep(const TutorialStep& step) {
+  m_state = State::Active;
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
     m_objects.erase(object->m_key);
@@ -108,6 +115,7 @@ void TutorialState::startStep(const TutorialStep& step) {
     if (processor) m_conditions.push_back(processor);
   }
   m_conditionIndex = 0;
+  keepWordsAside(step);
   // Who has to tap something can touch nothing else.
   const auto tap = std::ranges::find_if(m_conditions, &TutorialConditionProcessor::clickedObject);
   if (tap == m_conditions.end() ||
@@ -117,6 +125,28 @@ void TutorialState::startStep(const TutorialStep& step) {
   TutorialCommandLockInput lock;
   lock.m_objectKey = *(*tap)->clickedObject();
   m_commands.push_back(MakeTutorialCommand(*this, lock));
+}
+
+// Words never lie over what they are about: they go higher or lower until they don't.
+void TutorialState::keepWordsAside(const TutorialStep& step) const {
+  for (const Ref<TutorialObject>& said : step.m_objects) {
+    const auto* words = dynamic_cast<const TutorialObjectTemplate*>(said.get());
+    const ITutorialObjectHandler* widget = words ? FindTutorialObject(words->m_key) : nullptr;
+    if (!widget) continue;
+    const auto isInTheWay = [&] {
+      const Rect own = widget->GetScreenArea();
+      return std::ranges::any_of(step.m_objects, [&](const Ref<TutorialObject>& object) {
+        const ITutorialObjectHandler* shown = object ? FindTutorialObject(object->m_key) : nullptr;
+        const Rect area = shown && shown != widget ? shown->GetScreenArea() : Rect();
+        return area.height > 0 && area.y < own.bottom() && own.y < area.bottom();
+      });
+    };
+    for (const float height : {words->m_anchor.y, 0.75f, 0.4f, 0.2f}) {
+      RectTransform& place = needRect(*widget->GetSceneObject());
+      place.m_anchorMin.y = place.m_anchorMax.y = height;
+      if (!isInTheWay()) break;
+    }
+  }
 }
 
 bool TutorialState::isStepOver(float seconds) {
@@ -148,6 +178,14 @@ ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key
 bool TutorialState::IsObject(const GameEntity& item) const {
   return std::ranges::any_of(m_objects,
                              [&](const auto& object) { return object.second->GetGameEntity() == &item; });
+}
+
+bool TutorialState::PointsInto(const SceneObject& popup) const {
+  return std::ranges::any_of(m_objects, [&](const auto& object) {
+    const SceneObject* shown = object.second->GetSceneObject();
+    while (shown && shown != &popup) shown = shown->parent();
+    return shown != nullptr;
+  });
 }
 
 bool TutorialState::IsFreePurchase(TutorialFreePurchaseId purchase) const {

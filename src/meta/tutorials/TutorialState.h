@@ -24,8 +24,9 @@ class VeskAssetReferenceWrapper;
 enum class TutorialFreePurchaseId : int32_t;
 
 // A tutorial that runs. Once its pictures are loaded, it goes from step to step: it finds the step's objects,
-// lets the step's commands act, and waits until its conditions hold. All that it has done to the screen and
-// to the board is undone when it is destroyed.
+// lets the step's commands act, and waits until its conditions hold. What the player has done for a step is
+// seen to its end before the next one begins. All that it has done to the screen and to the board is undone
+// when it is destroyed.
 class TutorialState final : public Object {
  public:
   explicit TutorialState(AbstractTutorialDefinition& definition);
@@ -44,6 +45,8 @@ class TutorialState final : public Object {
   // Null for an empty key, and for one that nobody knows.
   ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
   bool IsObject(const GameEntity& item) const;
+  // It is about something on that popup.
+  bool PointsInto(const SceneObject& popup) const;
   // One of its objects makes this cost nothing.
   bool IsFreePurchase(TutorialFreePurchaseId purchase) const;
 
@@ -55,11 +58,13 @@ class TutorialState final : public Object {
   void SetHudVisible(bool visible);
 
  private:
-  enum class State { Loading, Active, Done };
+  enum class State { Loading, Active, Pause, Done };
 
   void load();
-  void startNextStep();
+  void endStep();
+  bool isPauseOver(float seconds);
   void startStep(const TutorialStep& step);
+  void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);
   BaseLayerElement& display(bool settingsLayer);
 
@@ -70,7 +75,8 @@ class TutorialState final : public Object {
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
   std::vector<Ref<TutorialCommandProcessor>> m_commands;
   std::vector<Ref<TutorialConditionProcessor>> m_conditions;
-  size_t m_conditionIndex = 0;  // of a sequence
+  size_t m_conditionIndex = 0;            // of a sequence
+  float m_pauseTime = 0, m_calmTime = 0;  // in seconds
   Weak<BaseLayerElement> m_display, m_settingsDisplay;
   Ref<HudVisibilityInterceptor> m_hudHider;
 };

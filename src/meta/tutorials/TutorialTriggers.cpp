@@ -30,6 +30,7 @@
 #include "meta/collection/CardLessons.h"
 #include "meta/hud/MetaEntrypointController.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialTriggerKinds.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/progression/ProgressionNode.h"
@@ -60,6 +61,13 @@ static int32_t freeCells(const IGridHandler& handler) {
 bool TutorialTriggers::IsBoardFull(const BoardDefinition* wanted) {
   const IGridHandler* handler = OpenBoard(wanted);
   return handler && freeCells(*handler) == 0;
+}
+
+bool TutorialTriggers::IsCalm() {
+  const auto* rewards = Injection::Get<MergerUIRewardController>();
+  if (rewards && rewards->IsPlaying()) return false;
+  auto* contexts = Injection::Get<Contexts>();
+  return !contexts || (contexts->playerMove().count() == 0 && contexts->input().count() == 0);
 }
 
 static bool isOnBoard(const GameGrid& grid, const GameEntityDefinition* definition, bool ignoreBlocked) {

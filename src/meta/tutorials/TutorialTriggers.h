@@ -21,6 +21,9 @@ struct TutorialTriggers {
   // What triggers and conditions both ask. Null while that board, or any, isn't open and ready.
   static const IGridHandler* OpenBoard(const BoardDefinition* wanted = nullptr);
   static bool IsBoardFull(const BoardDefinition* wanted = nullptr);
+  // Nothing happens that the player wants to see to its end: no finger holds anything, no move is being
+  // shown, and no reward flies.
+  static bool IsCalm();
 
   // What stands for a row of content in the running game: the order, the customer. Null for none.
   static const Object* FindContextObject(VeskTableItem* row);

@@ -14,6 +14,7 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
+#include "content/data/gameplay/InventoryDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/rewards/RewardItems.h"
@@ -100,6 +101,16 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
   EXPECT_EQ(again->inventory()->HasGameEntityDefinition(rose, {slot}), nullptr);
   again->inventory()->RemoveStoredGameEntity(*slot);
   EXPECT_FALSE(again->inventory()->IsInventoryFull());
+
+  // Newer content has no such slot any more.
+  EXPECT_EQ(again->inventory()->StoreGameEntity(item("rose")), InvalidStorageReason::None);
+  again->definition()->m_inventoryDefinition.value()->m_purchasableSlots = 0;
+  for (int start = 0; start < 2; ++start) {
+    const auto newer = boardWith(Ref(board->model()));
+    EXPECT_EQ(newer->inventory()->HasGameEntityDefinition(rose), nullptr);
+    ASSERT_EQ(newer->itemQueue()->GetAllItems().size(), 1u);
+    EXPECT_EQ(nameOf(newer->itemQueue()->GetNextItem()), "rose");
+  }
 }
 
 TEST_F(BoardPartsTest, ABoardRemembersHowFarItsQueuesAre) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "board/managers/LoneBoardOwner.h"
 #include "board/orders/LegacyOrdersManager.h"
 #include "content/data/orders/OrderSlots.h"
@@ -14,13 +16,14 @@ class LegacyOrdersTest : public BoardGame {
     BoardGame::SetUp();
     board = boards->CreateBoard(*workshop);
     boards->SetCurrentBoard(*board);
-    put("sewing-needle", {3, 3});
+    needle = &put("sewing-needle", {3, 3});
     gameplay->itemDiscovery().SetItemCreated(
         *Injection::Get<GameMergeModel>()->GetPath(*definition("yarn"))->definition, 2);
     frame();
   }
   LegacyOrdersManager& orders() { return dynamic_cast<LegacyOrdersManager&>(*board->orders()); }
 
+  Weak<GameEntity> needle;
   const Ref<LoneBoardOwner> workshop =
       make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
 };
@@ -64,7 +67,24 @@ TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
   GameplayOrder& order = *orders().callACustomerSlot()->order();
   EXPECT_FALSE(order.GetOrderItems().empty());
   EXPECT_TRUE(orders().CompleteOrder(order));
+
+  // Without a tool nothing can be made up. Then it is what the content says, and so is the pay.
+  needle->set<DeadComponent>();
+  frame();
   EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
+  EXPECT_EQ(orders().callACustomerSlot()->order()->GetPlayerRewardItems().at(0)->m_rewardAmount, 5);
+}
+
+TEST_F(LegacyOrdersTest, NobodyHasATwinAtTheCounter) {
+  for (int round = 0; round < 100; ++round) {
+    orders().solver().Evaluate();
+    const auto open = orders().GetCurrentActiveOrders();
+    std::set<const CoreCustomerDefinition*> customers;
+    for (const Ref<GameplayOrder>& order : open) customers.insert(order->customerDefinition.get());
+    EXPECT_EQ(customers.size(), open.size());
+    if (!open.empty()) orders().CompleteOrder(*open[size_t(round) % open.size()]);
+    pass(TimeSpan::fromMinutes(6));
+  }
 }
 
 }  // namespace

@@ -69,6 +69,13 @@ TEST_F(TimedOrdersTest, TheyComeWaitAndLeaveAndTheNextOneComesAfterAPause) {
   EXPECT_EQ(slotId(), "morningFerry");
 }
 
+TEST_F(TimedOrdersTest, NobodyComesWhereNoOrdersAreMadeUp) {
+  board->orders()->settings()->m_enableProceduralOrders = false;
+  EXPECT_FALSE(after({}));
+  board->orders()->settings()->m_enableProceduralOrders = true;
+  EXPECT_TRUE(after({}));
+}
+
 TEST_F(TimedOrdersTest, ASchedulePlayedToItsEndGivesWayToTheNext) {
   const auto& settings = dynamic_cast<const DefaultOrderSettings&>(*board->orders()->settings());
   const Ref<Schedule> first = settings.m_timedSlotSchedules[0];

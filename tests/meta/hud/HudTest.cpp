@@ -23,6 +23,7 @@
 #include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "services/providers/StandInAd.h"
 #include "support/RunningGame.h"
 
@@ -31,7 +32,10 @@ namespace {
 
 class HudTest : public RunningGame {
  protected:
-  HudTest() { back(); }
+  HudTest() {
+    back();
+    Injection::Get<TutorialManager>()->Destroy();  // no lessons now
+  }
   static MetaHudController& hud() { return *Injection::Get<MetaHudController>(); }
   static float gems() { return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(); }
   void watch(const SceneObject& offer) {
@@ -103,8 +107,12 @@ TEST_F(HudTest, BannersMakeRoomForEachOther) {
   auto& banners = *Injection::Get<ScreenBannerController>();
   SceneObject& target = hud().playButton()->object();
   const auto shown = [&] { return banners.object().findAllBelow<ScreenBannerItem>().size(); };
-  for (int i = 0; i < 3; ++i) banners.ShowBoardFull(target);
-  EXPECT_EQ(shown(), 2u);
+  for (const size_t expected : {1, 2, 2}) {
+    banners.ShowBoardFull(target);
+    banners.ShowBoardFull(target);
+    EXPECT_EQ(shown(), expected);
+    frames(26);
+  }
   banners.ShowRecharging(target);
   EXPECT_EQ(shown(), 1u);
   banners.ShowRecharging(*Injection::Get<MetaHudTopBarController>()->object().child("coins"));

@@ -37,7 +37,8 @@ class TutorialTest : public OpenBoard {
 };
 
 TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
-  play(30);
+  tutorials->RequestTutorial("Game-Intro");
+  play(60);
   EXPECT_EQ(active(), "firstMerge");
   // Only the one move is possible, and only in the direction that is shown.
   drag(Vector2Int{4, 4}, Vector2Int{2, 4});
@@ -51,17 +52,12 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   drag(Vector2Int{4, 4}, Vector2Int{5, 4});
   play(60);
   EXPECT_EQ(nameAt({5, 4}), "potted-plant");
-  for (int i = 0; i < 5; ++i) {
-    press({3, 3});
-    play(40);
-  }
-  EXPECT_EQ(active(), "firstMerge");
-  play(200);
   // What the player has been through doesn't come again.
   EXPECT_NE(active(), "firstMerge");
-  drag(Vector2Int{5, 4}, Vector2Int{2, 4});
-  play(30);
-  EXPECT_EQ(nameAt({2, 4}), "potted-plant");
+  tutorials->ClearActiveTutorial();
+  tutorials->RequestTutorial("Game-Intro");
+  play(60);
+  EXPECT_NE(active(), "firstMerge");
 }
 
 TEST_F(TutorialTest, TheFirstBubbleCostsNothing) {
