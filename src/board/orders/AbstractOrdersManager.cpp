@@ -23,9 +23,11 @@
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
 
 namespace mirrowen {
 
@@ -295,6 +297,11 @@ bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
   std::ranges::stable_sort(rewards, {}, priorityOf);
   const OrderOrigin origin = story ? OrderOrigin{slot->id(), story->identifier()} : originOf(*order);
   auto& manager = Injection::Need<RewardsManager>();
+  // While something special is on, what it brings isn't kept waiting.
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const RewardScope scope(liveOps && !liveOps->GetLiveOpEvents().empty()
+                              ? RewardScopeFlags::PrioritiseInItemQueue
+                              : RewardScopeFlags::None);
   const ApplyRewardData grant(
       rewards, RewardContext::Customer(), RewardReason(origin.reason), origin.rewardId, order->orderId);
   if (!manager.ApplyReward(grant)) {

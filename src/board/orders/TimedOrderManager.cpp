@@ -9,6 +9,7 @@
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/orders/OrderSlots.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "content/data/store/PresentationRuleDefinitions.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -16,6 +17,7 @@
 #include "save/player/PlayerModel.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
+#include "store/IBank.h"
 
 namespace mirrowen {
 
@@ -85,6 +87,10 @@ void TimedOrderManager::moveOn(DateTime now) {
   refreshSlot();
 }
 
+bool TimedOrderManager::isLegacy() const {
+  return dynamic_cast<const LegacyOrderSettings*>(m_parent.settings()) != nullptr;
+}
+
 // ---- The slot
 
 void TimedOrderManager::refreshSlot() {
@@ -129,12 +135,15 @@ void TimedOrderManager::OnRegisterChange(OrdersModel& model, std::vector<Ref<Gam
 
 // ---- Customers come and go
 
-// Of the boards with the newer settings only the market has them.
+// Of the boards with the newer settings only the market has them. On the others nobody comes during the pause
+// after a schedule.
 bool TimedOrderManager::canComeHere() const {
   const AbstractOrderSettings* settings = m_parent.settings();
-  return settings && settings->m_enableProceduralOrders &&
-         (!dynamic_cast<const DefaultOrderSettings*>(settings) ||
-          m_parent.boardManager()->boardId() == BoardId::Default);
+  if (!settings || !settings->m_enableProceduralOrders) return false;
+  if (isLegacy()) {
+    return !m_nextScheduleTime && FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue);
+  }
+  return m_parent.boardManager()->boardId() == BoardId::Default;
 }
 
 void TimedOrderManager::OnEvaluate() {
@@ -167,7 +176,21 @@ void TimedOrderManager::bringCustomer(DateTime now) {
   if (items.empty()) return;
   const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);
   order->sortIndex = std::numeric_limits<int32_t>::max();
-  m_parent.AddActiveOrder(order, *m_timedOrderSlot);
+  if (m_parent.AddActiveOrder(order, *m_timedOrderSlot)) presentOffers(true);
+}
+
+void TimedOrderManager::OnStoreInitialised() {
+  if (m_timedOrderSlot && m_timedOrderSlot->hasOpenOrder()) presentOffers(true);
+}
+
+// What the store has for this customer's time.
+void TimedOrderManager::presentOffers(bool isHere) const {
+  auto* bank = Injection::Get<IBank>();
+  if (!bank || (isHere && !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature))) return;
+  for (const auto& reference : m_timedOrderSlot->timedDefinition->m_storePresentationRules) {
+    const AbstractStorePresentationRuleDefinition* rule = reference.value();
+    if (rule) isHere ? bank->ActivatePresentationRule(*rule) : bank->DeactivatePresentationRule(*rule);
+  }
 }
 
 void TimedOrderManager::watch(TimedProceduralGameplayOrder& order, DateTime now) {
@@ -190,12 +213,16 @@ void TimedOrderManager::TimeoutOrder(GameplayOrder& timedOut) {
   m_timedOrderSlot->cooldown->Start(order->startTime + order->orderDuration);
   m_timedOrderSlot->setOrder(nullptr);
   order->SetTimedOut();
+  presentOffers(false);
   tellMeta(ActiveOrdersChangedEvent(m_parent));
   m_parent.RegisterChange();
 }
 
 void TimedOrderManager::OnCompleteOrder(GameplayOrder& order) {
-  if (m_timedOrderSlot && order.orderSlot == m_timedOrderSlot.get()) m_timedOrderSlot->cooldown->Start(now());
+  if (!m_timedOrderSlot || order.orderSlot != m_timedOrderSlot.get()) return;
+  presentOffers(false);
+  // Older boards count their orders themselves, and pause after some of them.
+  if (!isLegacy()) m_timedOrderSlot->cooldown->Start(now());
 }
 
 }  // namespace mirrowen

@@ -22,6 +22,7 @@ class TimedOrderManager final : public ITimedOrderManager {
   void OnRegisterChange(OrdersModel& model, std::vector<Ref<GameplayOrderDto>>& activeOrders) override;
   void OnEvaluate() override;
   void OnCompleteOrder(GameplayOrder& order) override;
+  void OnStoreInitialised() override;
   std::vector<GameplayOrderSlot*> GetSlots() const override;
 
  private:
@@ -36,8 +37,10 @@ class TimedOrderManager final : public ITimedOrderManager {
   void moveOn(DateTime now);
   void refreshSlot();
   void watch(TimedProceduralGameplayOrder& order, DateTime now);
+  bool isLegacy() const;
   bool canComeHere() const;
   void bringCustomer(DateTime now);
+  void presentOffers(bool isHere) const;
 
   AbstractOrdersManager& m_parent;
   TimedOrdersProgressDto m_timedOrdersProgress;

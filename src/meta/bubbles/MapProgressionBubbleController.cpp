@@ -18,7 +18,7 @@ COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_st
 static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
 
 static const AbstractStoryProgressionNode* currentTask() {
-  const ProgressionTimeline* story = Injection::Need<ProgressionManager>().storyProgressionPath();
+  const StoryProgressionTimeline* story = Injection::Need<ProgressionManager>().storyProgressionPath();
   return story ? story->path().currentNode() : nullptr;
 }
 

@@ -135,9 +135,8 @@ void TutorialState::keepWordsAside(const TutorialStep& step) const {
     if (!widget) continue;
     const auto isInTheWay = [&] {
       const Rect own = widget->GetScreenArea();
-      return std::ranges::any_of(step.m_objects, [&](const Ref<TutorialObject>& object) {
-        const ITutorialObjectHandler* shown = object ? FindTutorialObject(object->m_key) : nullptr;
-        const Rect area = shown && shown != widget ? shown->GetScreenArea() : Rect();
+      return std::ranges::any_of(m_objects, [&](const auto& object) {
+        const Rect area = object.second.get() == widget ? Rect() : object.second->GetScreenArea();
         return area.height > 0 && area.y < own.bottom() && own.y < area.bottom();
       });
     };

@@ -22,13 +22,17 @@ void AssetImage::Show(const Guid& picture) {
 }
 
 void AssetImage::showLoaded() {
+  if (m_drawn) m_drawn->destroy();
   Image* image = object().find<Image>();
   Picture* picture = dynamic_cast<Picture*>(m_load->asset());
-  if (image && picture) image->m_picture = Ref(picture);
+  const Template* drawn = picture ? nullptr : m_load->source();
+  if (image && (picture || drawn)) image->m_picture = Ref(picture);
+  if (drawn) m_drawn = &drawn->instantiate(object());
 }
 
 void AssetImage::Clear() {
   m_load.reset();
+  if (m_drawn) m_drawn->destroy();
   if (Image* image = object().find<Image>()) image->m_picture.reset();
 }
 

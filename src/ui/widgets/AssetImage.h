@@ -6,7 +6,8 @@
 
 namespace mirrowen {
 
-// Lets code choose the picture of the image beside it. Until it is loaded the image stays as it was.
+// Lets code choose the picture of the image beside it. Until it is loaded the image stays as it was. What is
+// no picture but a template stands in its place.
 class AssetImage final : public Component {
  public:
   static const ComponentType Type;
@@ -19,6 +20,7 @@ class AssetImage final : public Component {
   void showLoaded();
 
   Ref<AssetLoad> m_load;
+  Weak<SceneObject> m_drawn;
 };
 
 }  // namespace mirrowen

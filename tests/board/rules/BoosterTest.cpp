@@ -87,7 +87,8 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   ASSERT_TRUE(bucket.has<ChargeTimerComponent>());
   tap(clockItem);
   confirm();
-  EXPECT_EQ(bucket.get<GeneratorInventoryComponent>().items, 20);
+  EXPECT_EQ(bucket.get<GeneratorInventoryComponent>().items,
+            bucket.get<GeneratorComponent>().inventoryCapacity);
   EXPECT_EQ(luggage.get<GeneratorInventoryComponent>().items, 8);
   EXPECT_EQ(at({0, 0}), "");
   expectFreeBoard();
