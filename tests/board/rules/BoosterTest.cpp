@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/GameEvents.h"
+#include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/tutorials/TutorialBoardCommands.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
