@@ -89,7 +89,7 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   tap(clockItem);
   confirm();
   EXPECT_EQ(bucket.get<GeneratorInventoryComponent>().items,
-            bucket.get<GeneratorComponent>().inventoryCapacity);
+            bucket.get<GeneratorComponent>().inventoryCapacity());
   EXPECT_EQ(luggage.get<GeneratorInventoryComponent>().items, 8);
   EXPECT_EQ(at({0, 0}), "");
   expectFreeBoard();
