@@ -87,7 +87,9 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProcedur
   auto& random = Injection::Need<RandomNumberGenerators>();
   if (m_generatedMergePaths.empty()) return {};
   std::vector<MergePath*> paths = m_generatedMergePaths;
-  std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
+  // New players have too few paths to avoid one.
+  const bool isForNewPlayers = slot.id().find("ftue") != std::string::npos;
+  if (pathToAvoid || !isForNewPlayers) std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
   const auto forced = std::ranges::find_if(paths, [&](const MergePath* path) {
     return slot.m_forcedMergePath.value() && path->definition == slot.m_forcedMergePath.value();
   });

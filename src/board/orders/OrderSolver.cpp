@@ -27,8 +27,11 @@ void OrderSolver::Evaluate() {
     if (mode != PlayerLevelProceduralOrderMode::Disabled) bringProceduralOrder(*slot);
   }
   const auto orders = m_orderManager.GetCurrentActiveOrders();
-  const bool hasOrderMadeUp = std::ranges::any_of(
-      orders, [](const auto& order) { return dynamic_cast<const ProceduralGameplayOrder*>(order.get()); });
+  // Who can't wait for ever comes besides.
+  const bool hasOrderMadeUp = std::ranges::any_of(orders, [](const auto& order) {
+    return dynamic_cast<const ProceduralGameplayOrder*>(order.get()) &&
+           !dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
+  });
   if (mode != PlayerLevelProceduralOrderMode::Disabled && !hasOrderMadeUp) {
     GenericOrderSlot* additional = m_orderManager.additionalPredefinedSlot();
     if (additional && additional->IsAvailable()) bringPredefinedOrder(*additional);

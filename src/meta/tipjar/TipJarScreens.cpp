@@ -2,6 +2,7 @@
 
 #include "content/data/shops/TipJarDefinition.h"
 #include "economy/CurrencyManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"
@@ -101,6 +102,8 @@ void TipJarFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
 
 void TipJarFeedbackCell::UpdateVisuals() {
   if (m_text && tipJar()) m_text->m_text = std::to_string(tipJar()->GetCurrentTipJarRewardAmount());
+  auto* const animator = object().find<Animator>();
+  if (animator && tipJar() && tipJar()->status() == TipJarStatus::Full) animator->setTrigger("Complete");
 }
 
 void TipJarFeedbackCell::onDestroyed() {
