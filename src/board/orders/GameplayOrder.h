@@ -128,7 +128,7 @@ class PredefinedNarrativeGameplayOrder final : public PredefinedGameplayOrder {
 // What orders that are made up pay: the sum of what their items are worth.
 int32_t PriceOf(const std::vector<GameEntityDefinition*>& items);
 
-// An order that was made up. It pays coins.
+// An order that was made up.
 class ProceduralGameplayOrder : public GameplayOrder {
  public:
   // It pays what its items are worth, or another amount.
