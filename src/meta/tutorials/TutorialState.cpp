@@ -262,8 +262,10 @@ static const UILayerDefinition* layerOf(TutorialUILayer layer) {
 
 SceneObject* TutorialState::FindElement(const TutorialObjectUI& definition) const {
   if (VeskTableItem* row = definition.m_referenceTarget.value()) return TutorialTriggers::FindElement(*row);
-  return Injection::Need<OstrelUIController>().FindElement(
-      *layerOf(definition.m_uiLayer), definition.m_rootName, definition.m_elementPath);
+  const auto* screen = Injection::Get<OstrelUIController>();  // boards are played without one, too
+  return screen ? screen->FindElement(
+                      *layerOf(definition.m_uiLayer), definition.m_rootName, definition.m_elementPath)
+                : nullptr;
 }
 
 void TutorialState::SetHudVisible(bool visible) {
