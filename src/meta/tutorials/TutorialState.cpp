@@ -115,6 +115,8 @@ void TutorialState::startStep(const TutorialStep& step) {
     if (processor) m_conditions.push_back(processor);
   }
   m_conditionIndex = 0;
+  // Whoever comes back to a lesson has done some of it already.
+  if (isStepOver(0)) return endStep();
   keepWordsAside(step);
   // Who has to tap something can touch nothing else.
   const auto tap = std::ranges::find_if(m_conditions, &TutorialConditionProcessor::clickedObject);
