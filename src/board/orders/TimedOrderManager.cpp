@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "board/GameEvents.h"
+#include "board/managers/IBoardManager.h"
 #include "board/orders/GeneratorMergePathOrderSolver.h"
 #include "board/orders/OrderEvents.h"
 #include "content/data/orders/OrderSettings.h"
