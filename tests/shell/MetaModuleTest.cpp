@@ -1,10 +1,13 @@
 #include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
+#include "board/managers/BoardAssetManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/framework/VeskItemUtil.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -47,6 +50,24 @@ TEST_F(MetaModuleTest, OpensTheBoardThatWasAskedForLast) {
   ask(market, town);
   EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+// The live event that it belongs to has ended.
+TEST_F(MetaModuleTest, ABoardMayGoWhileAnotherOneOpens) {
+  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  BoardDefinition& workshop = *CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop");
+  const auto other = VeskItemUtil::Duplicate(workshop);
+  CMSService::SharedRegistry().PropagateRegistry(*other);
+  other->setId("secondEvent");
+  const auto first = make<LoneBoardOwner>(workshop), second = make<LoneBoardOwner>(*other);
+  boards.CreateBoard(*first);
+  boards.CreateBoard(*second);
+  ask(GameEvents::RequestPlayCore(BoardId::Default));
+  boards.currentBoard()->assetManager()->gameplayScreenController()->onHide.add(
+      *second, [&](auto&&...) { boards.RemoveBoard(second->boardId()); });
+  ask(GameEvents::RequestPlayCore(first->boardId()));
+  EXPECT_FALSE(boards.GetBoard(second->boardId()));
+  EXPECT_EQ(boards.currentBoard()->boardId(), first->boardId());
 }
 
 TEST_F(MetaModuleTest, SaysWhenABoardCannotBeOpened) {

@@ -183,8 +183,10 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   const Weak<MultipleBoardsManager> boards = Injection::Get<MultipleBoardsManager>();
   // The meta game may have ended under the loading screen.
   if (!boards) co_return false;
-  for (BoardManager* other : boards->GetAllBoardManagers()) {
-    if (other != board.get() && screenOf(other)) co_await screenOf(other)->CloseAsync();
+  // A board may go while another one closes, such as that of a live event that ends.
+  const auto all = boards->GetAllBoardManagers();
+  for (const Weak<BoardManager>& other : std::vector<Weak<BoardManager>>(all.begin(), all.end())) {
+    if (other != board && screenOf(other.get())) co_await screenOf(other.get())->CloseAsync();
   }
   if (!boards || !board->isInitialized() || m_wanted != board) co_return false;
   boards->SetCurrentBoard(*board);
