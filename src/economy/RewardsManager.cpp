@@ -83,6 +83,8 @@ static bool grantsNothing(const RewardItem& item) {
   return false;
 }
 
+bool RewardsManager::Knows(const RewardItem& item) const { return findKind(item) || grantsNothing(item); }
+
 bool RewardsManager::canApply(const ApplyRewardData& data) const {
   return std::all_of(data.rewardItems.begin(), data.rewardItems.end(), [&](const Ref<RewardItem>& item) {
     const Kind* kind = item ? findKind(*item) : nullptr;

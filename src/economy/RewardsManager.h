@@ -29,6 +29,9 @@ class RewardsManager final : public IManager {
   RewardsManager();
   void Initialize() override {}
 
+  // Whether such a reward means anything to anybody.
+  bool Knows(const RewardItem& item) const;
+
   // False when a room said beforehand that it can't take its reward: then nothing of the grant was given, and
   // it may be tried again later.
   bool ApplyReward(const ApplyRewardData& data);

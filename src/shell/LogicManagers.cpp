@@ -113,8 +113,7 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<DailyQuestManager>());
 }
 
-// What rooms below the economy can grant.
-static void addRewards(RewardsManager& rewards) {
+void addRewards(RewardsManager& rewards) {
   addBoardRewards(rewards);
   addStoryRewards(rewards);
   addTipJarRewards(rewards);

@@ -23,20 +23,11 @@ std::vector<fs::path> sortedEntries(const fs::path& folder) {
   return entries;
 }
 
-std::set<std::string> listedPictures(const fs::path& list) {
-  std::set<std::string> names;
-  std::ifstream stream(list);
-  for (std::string line; std::getline(stream, line);) {
-    if (!line.starts_with('#')) names.insert(line.substr(0, line.find(' ')));
-  }
-  return names;
-}
-
 // First makes every row of every table, then reads their fields: so all can name each other.
 class Compiler {
  public:
   explicit Compiler(const fs::path& contentFolder)
-      : m_fields(m_rows, listedPictures(contentFolder / "../assets/pictures.txt"), m_content.mistakes) {}
+      : m_fields(m_rows, contentFolder / "../assets", m_content) {}
 
   CompiledContent run(const fs::path& contentFolder) {
     // The game loads them all, the empty ones too.

@@ -13,6 +13,8 @@ struct CompiledContent {
   std::map<std::string, Ref<VeskDatabase>> databases;  // by the name of their file
   // All of them, each with the file, row and field where it is.
   std::vector<std::string> mistakes;
+  // What the game can't play or show yet. It leaves that out.
+  std::vector<std::string> gaps;
 };
 
 // Makes databases of the text sources; content/README.md tells how they are written.

@@ -3,6 +3,7 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
+#include <fstream>
 #include <limits>
 #include <nlohmann/json.hpp>
 
@@ -13,6 +14,7 @@
 #include "engine/ColorText.h"
 #include "engine/Hash.h"
 #include "engine/TimeText.h"
+#include "shell/PlayedContent.h"
 
 namespace mirrowen {
 
@@ -41,7 +43,24 @@ static std::vector<const Field*> authoredFields(const RecordType& recordType) {
   return fields;
 }
 
+static std::set<std::string> listedPictures(const std::filesystem::path& list) {
+  std::set<std::string> names;
+  std::ifstream stream(list);
+  for (std::string line; std::getline(stream, line);) {
+    if (!line.starts_with('#')) names.insert(line.substr(0, line.find(' ')));
+  }
+  return names;
+}
+
+FieldReader::FieldReader(const RowIndex& rows, std::filesystem::path assets, CompiledContent& content)
+    : m_rows(rows),
+      m_assets(std::move(assets)),
+      m_pictures(listedPictures(m_assets / "pictures.txt")),
+      m_content(content) {}
+
 void FieldReader::readRecord(VeskItem& record, const Json& json, const std::string& place) {
+  if (!IsPlayed(record))
+    m_content.gaps.push_back(place + ": nobody plays a " + authoredName(record.recordType()));
   const std::vector<const Field*> fields = authoredFields(record.recordType());
   // A record of a single field can be written as that field's value, which may be a record itself.
   if (fields.size() == 1) {
@@ -233,6 +252,8 @@ void FieldReader::readChild(const FieldType& type,
     const auto& path = json.get_ref<const std::string&>();
     if (path.starts_with("pictures/") && !m_pictures.contains(path.substr(9)))
       return mistake(place, "assets/pictures.txt lists no \"" + path.substr(9) + '"');
+    if (path.starts_with("templates/") && !std::filesystem::exists(m_assets / (path + ".json")))
+      m_content.gaps.push_back(place + ": there is no assets/" + path + ".json");
     Ref<VeskAssetReferenceWrapper> asset = make<VeskAssetReferenceWrapper>();
     asset->m_AssetGUID = guidOfPath(path).toString();
     child = asset;

@@ -3,8 +3,8 @@
 #include <nlohmann/json_fwd.hpp>
 #include <set>
 #include <string>
-#include <vector>
 
+#include "ContentCompiler.h"
 #include "RowIndex.h"
 #include "engine/Time.h"
 
@@ -16,8 +16,7 @@ class FieldReader {
  public:
   using Json = nlohmann::ordered_json;
 
-  FieldReader(const RowIndex& rows, std::set<std::string> pictures, std::vector<std::string>& mistakes)
-      : m_rows(rows), m_pictures(std::move(pictures)), m_mistakes(mistakes) {}
+  FieldReader(const RowIndex& rows, std::filesystem::path assets, CompiledContent& content);
 
   void readRecord(VeskItem& record, const Json& json, const std::string& place);
   void readField(const Field& field, VeskItem& record, const Json& json, const std::string& place);
@@ -45,12 +44,13 @@ class FieldReader {
   template <class T>
   void readInteger(const FieldType& type, T& value, const Json& json, const std::string& place);
   void mistake(const std::string& place, const std::string& text) {
-    m_mistakes.push_back(place + ": " + text);
+    m_content.mistakes.push_back(place + ": " + text);
   }
 
   const RowIndex& m_rows;
-  const std::set<std::string> m_pictures;
-  std::vector<std::string>& m_mistakes;
+  const std::filesystem::path m_assets;
+  std::set<std::string> m_pictures;
+  CompiledContent& m_content;
 };
 
 // The class of the family that a value names with "type", or nothing.

@@ -56,6 +56,15 @@ static Json schedulesOf(const CompiledContent& content) {
   return schedules;
 }
 
+// Names what content asks for and the game doesn't have yet.
+static int checkContent(const std::filesystem::path& contentFolder) {
+  const CompiledContent content = compileContent(contentFolder);
+  for (const std::string& mistake : content.mistakes) std::cout << mistake << '\n';
+  for (const std::string& gap : content.gaps) std::cout << gap << '\n';
+  std::cout << content.mistakes.size() << " mistakes, " << content.gaps.size() << " gaps\n";
+  return content.mistakes.empty() ? 0 : 1;
+}
+
 static int buildContent(const std::filesystem::path& contentFolder,
                         const std::filesystem::path& outputFolder) {
   const CompiledContent content = compileContent(contentFolder);
@@ -124,9 +133,11 @@ int main(int argc, char** argv) {
   const std::string_view command = argc > 1 ? argv[1] : "";
   if (command == "records" && argc == 2) return mirrowen::printRecords();
   if (command == "schema" && argc == 2) return mirrowen::printSchema();
+  if (command == "check" && argc == 3) return mirrowen::checkContent(argv[2]);
   if (command == "build" && argc == 4) return mirrowen::buildContent(argv[2], argv[3]);
   if (command == "publish" && argc == 4) return mirrowen::publishContent(argv[2], argv[3]);
-  std::cerr << "usage: cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
+  std::cerr << "usage: cms check CONTENT_FOLDER\n"
+               "       cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
                "       cms publish BUILT_FOLDER NET_FOLDER\n"
                "       cms records\n"
                "       cms schema\n";

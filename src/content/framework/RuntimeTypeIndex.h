@@ -9,17 +9,16 @@
 
 namespace mirrowen {
 
-// Which class of the game plays a class of content: PlayerLevelDefinition is played by the node of a level, a
-// tutorial's command by its processor, the cost of a product by the class that collects it. Each family of
-// content has an index of its own, filled once by the room that knows the classes:
+// Which class of the game plays a class of content, where several rooms list theirs in one index: the nodes and
+// responders of the story, the commands of cutscenes.
 //
 //   RuntimeTypeIndex index;
-//   index.Add<FreeCostDefinition, FreeStoreProductCost>();
+//   index.Add<PlayerLevelDefinition, ExperienceProgressionNode>();
 //   …
-//   Ref<AbstractStoreProductCost> cost = index.create<AbstractStoreProductCost>(*definition);
+//   Ref<ProgressionNode> node = index.create<ProgressionNode>(*definition);
 //
-// Items are made without arguments and take their content afterwards. A class that is not listed is played by
-// nobody, even when its base is listed.
+// Items are made without arguments and take their content afterwards; KindsOf makes them of it. A class that is
+// not listed is played by nobody, even when its base is listed.
 class RuntimeTypeIndex : public Object {
  public:
   // For content of exactly that class.
@@ -38,6 +37,11 @@ class RuntimeTypeIndex : public Object {
     Item* item = dynamic_cast<Item*>(created.get());
     if (!item) throw std::logic_error(std::string(entry->second.type.name()) + " cannot be used here");
     return Ref<Item>(item);
+  }
+
+  template <class Definition>
+  bool Plays(const Definition& definition) const {
+    return m_items.contains(typeid(definition));
   }
 
   // Whether an item that there is would be made for that content today; `otherwise` where none is listed.

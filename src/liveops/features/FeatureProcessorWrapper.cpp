@@ -107,6 +107,10 @@ void FeatureProcessorWrapper::build(const LiveOpEventDefinition& definition, int
   }
 }
 
+bool FeatureProcessorWrapper::Plays(const VeskItem& component) {
+  return std::ranges::find(kinds, &component.recordType(), &Kind::definition) != std::end(kinds);
+}
+
 // Each feature has a copy of its content, in which skins resolve through this event.
 void FeatureProcessorWrapper::add(const AbstractLiveOpFeatureDefinition& component) {
   const auto kind = std::ranges::find(kinds, &component.recordType(), &Kind::definition);

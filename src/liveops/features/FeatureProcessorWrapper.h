@@ -13,6 +13,7 @@ class FeatureProcessorWrapper final : public Object {
  public:
   FeatureProcessorWrapper(LiveOpEvent& event, const LiveOpEventDefinition& definition);
   ~FeatureProcessorWrapper() override;
+  static bool Plays(const VeskItem& component);
 
   // Any of them; what it remembers has changed.
   Event<> onChange;

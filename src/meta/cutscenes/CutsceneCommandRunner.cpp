@@ -525,6 +525,7 @@ class EndOfDay final : public CutsceneCommandRunner {
   Weak<CutsceneEndOfDayScreen> m_screen;
 };
 
+// A new command takes its class and a line here.
 Ref<RuntimeTypeIndex> listRunners() {
   const auto runners = make<RuntimeTypeIndex>();
   runners->Add<CutsceneTemplateCommandFadeOut, Fade>();
@@ -549,13 +550,19 @@ Ref<RuntimeTypeIndex> listRunners() {
   return runners;
 }
 
+const RuntimeTypeIndex& runners() {
+  static const Ref<const RuntimeTypeIndex> runners = listRunners();
+  return *runners;
+}
+
 }  // namespace
+
+bool CutsceneCommandRunner::Plays(const VeskItem& command) { return runners().Plays(command); }
 
 Ref<CutsceneCommandRunner> CutsceneCommandRunner::create(CutsceneRunner& cutscene,
                                                          const CutsceneTemplateStep& step,
                                                          CutsceneTemplateCommand& command) {
-  static const Ref<const RuntimeTypeIndex> runners = listRunners();
-  const Ref<CutsceneCommandRunner> runner = runners->create<CutsceneCommandRunner>(command);
+  const Ref<CutsceneCommandRunner> runner = runners().create<CutsceneCommandRunner>(command);
   if (!runner) return nullptr;
   runner->m_cutscene = &cutscene;
   runner->m_stepTime = step.m_time;

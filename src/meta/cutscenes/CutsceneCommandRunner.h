@@ -14,6 +14,7 @@ class CutsceneCommandRunner : public Object {
   static Ref<CutsceneCommandRunner> create(CutsceneRunner& cutscene,
                                            const CutsceneTemplateStep& step,
                                            CutsceneTemplateCommand& command);
+  static bool Plays(const VeskItem& command);
   // Turns the story's days over.
   static Ref<CutsceneCommandRunner> createEndOfDay(CutsceneRunner& cutscene);
 

@@ -20,6 +20,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
+#include "content/framework/KindsOf.h"
 #include "engine/Preferences.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -29,6 +30,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
 #include "meta/collection/CardLessons.h"
 #include "meta/collection/CollectionManager.h"
@@ -51,7 +53,7 @@ namespace {
 
 class Configure final : public TutorialCommandProcessor {
  public:
-  Configure(TutorialState& tutorial, const TutorialCommandConfigure& command)
+  Configure(const TutorialCommandConfigure& command, TutorialState& tutorial)
       : m_persists(command.m_persistBeyondStep) {
     const ITutorialObjectHandler* object = tutorial.FindTutorialObject(command.m_objectKey);
     SceneObject* shown = object ? object->GetSceneObject() : nullptr;
@@ -92,7 +94,7 @@ class Configure final : public TutorialCommandProcessor {
 // Darkens the screen around one object, or around two on the board.
 class Mask final : public TutorialCommandProcessor {
  public:
-  Mask(TutorialState& tutorial, const TutorialCommandMask& command)
+  Mask(const TutorialCommandMask& command, TutorialState& tutorial)
       : m_persists(command.m_persistBeyondStep) {
     auto* screen = Injection::Get<OstrelUIController>();
     if (!screen) return;
@@ -144,7 +146,7 @@ class InputCommand : public TutorialCommandProcessor {
 
 class LockInput final : public InputCommand {
  public:
-  LockInput(TutorialState& tutorial, const TutorialCommandLockInput& command) {
+  LockInput(const TutorialCommandLockInput& command, TutorialState& tutorial) {
     const ITutorialObjectHandler* object = tutorial.FindTutorialObject(command.m_objectKey);
     if (!interceptor()) return;
     SceneObject* shown = object ? object->GetSceneObject() : nullptr;
@@ -189,7 +191,7 @@ void placeAt(SceneObject& pointer, Vector2 screenPoint, Vector2 offset = {}) {
 
 class ShowArrow final : public TutorialCommandProcessor {
  public:
-  ShowArrow(TutorialState& tutorial, const TutorialCommandShowArrow& command)
+  ShowArrow(const TutorialCommandShowArrow& command, TutorialState& tutorial)
       : m_target(tutorial.FindTutorialObject(command.m_objectKey)),
         m_anchor{std::clamp(command.m_anchor.x, 0.f, 1.f), std::clamp(command.m_anchor.y, 0.f, 1.f)},
         m_offset(command.m_pixelOffset),
@@ -216,7 +218,7 @@ class ShowArrow final : public TutorialCommandProcessor {
 
 class FocusCustomer final : public TutorialCommandProcessor {
  public:
-  FocusCustomer(TutorialState& tutorial, const TutorialCommandFocusCustomer& command) {
+  FocusCustomer(const TutorialCommandFocusCustomer& command, TutorialState& tutorial) {
     const ITutorialObjectHandler* object = tutorial.FindTutorialObject(command.m_objectKey);
     SceneObject* shown = object ? object->GetSceneObject() : nullptr;
     auto* customer = shown ? shown->find<AbstractMergerUIGoalsItem>() : nullptr;
@@ -228,7 +230,7 @@ class FocusCustomer final : public TutorialCommandProcessor {
 // A finger glides from one object to the other, over and over.
 class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
  public:
-  AnimateAcrossGridTiles(TutorialState& tutorial, const TutorialCommandAnimateAcrossGridTiles& command)
+  AnimateAcrossGridTiles(const TutorialCommandAnimateAcrossGridTiles& command, TutorialState& tutorial)
       : m_start(tutorial.FindTutorialObject(command.m_startObjectKey)),
         m_end(tutorial.FindTutorialObject(command.m_endObjectKey)) {
     const TutorialConfiguration* configuration =
@@ -333,95 +335,106 @@ void scroll(const TutorialState& tutorial, const TutorialCommandSetScrollPositio
   }
 }
 
+Ref<ITutorialObjectHandler> objectOf(TutorialState& tutorial, const std::string& key) {
+  return Ref(tutorial.FindTutorialObject(key));
+}
+
+// A new command takes its class and a line here.
+const auto& tutorialCommands() {
+  static const auto kinds =
+      KindsOf<TutorialCommandProcessor, const TutorialCommand, TutorialState&>()
+          .Add<TutorialCommandConfigure, Configure>()
+          .Add<TutorialCommandMask, Mask>()
+          .Add<TutorialCommandLockInput, LockInput>()
+          .Add<TutorialCommandShowArrow, ShowArrow>()
+          .Add<TutorialCommandFocusCustomer, FocusCustomer>()
+          .Add<TutorialCommandAnimateAcrossGridTiles, AnimateAcrossGridTiles>()
+          .Add<TutorialCommandSetHudShown>([](const auto& command, TutorialState& tutorial) {
+            tutorial.SetHudVisible(command.m_shown);
+            return nullptr;
+          })
+          .Add<TutorialCommandRestrictMerge>([](const auto& command, TutorialState& tutorial) {
+            return make<RestrictBoard>(make<BoardMergeRestriction>(
+                objectOf(tutorial, command.m_startObjectKey), objectOf(tutorial, command.m_targetObjectKey)));
+          })
+          .Add<TutorialCommandRestrictDrag>([](const auto& command, TutorialState& tutorial) {
+            return make<RestrictBoard>(make<BoardDragRestriction>(
+                objectOf(tutorial, command.m_startObjectKey), objectOf(tutorial, command.m_endObjectKey)));
+          })
+          .Add<TutorialCommandRestrictActivation>([](const auto& command, TutorialState& tutorial) {
+            return make<RestrictBoard>(
+                make<BoardObjectActivationRestriction>(objectOf(tutorial, command.m_objectKey)));
+          })
+          .Add<TutorialCommandRestrictStoragePut>([](const auto& command, TutorialState& tutorial) {
+            return make<RestrictBoard>(
+                make<BoardObjectStoragePutRestriction>(objectOf(tutorial, command.m_objectKey)));
+          })
+          .Add<TutorialCommandRestrictSelection>([](const auto& command, TutorialState& tutorial) {
+            if (command.m_forceDeselect) Injection::Need<BoardItemSolver>().ForceDeselect();
+            return make<RestrictBoard>(
+                make<BoardSelectionRestriction>(objectOf(tutorial, command.m_objectKey)));
+          })
+          .Add<TutorialCommandRestrictGeneration>([](const auto& command, TutorialState& tutorial) {
+            return make<RestrictBoard>(
+                make<GeneratorObjectRestriction>(objectOf(tutorial, command.m_objectKey), itemsOf(command)));
+          })
+          .Add<TutorialCommandRestrictChargeTimer>([](const auto&, TutorialState&) {
+            return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
+          })
+          .Add<TutorialCommandRestrictAndSetChargeTimer>([](const auto& command, TutorialState&) {
+            letGeneratorsRest(command.m_chargeTime);
+            return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
+          })
+          .Add<TutorialCommandSelectBoardItem>([](const auto& command, TutorialState& tutorial) {
+            select(tutorial.FindTutorialObject(command.m_objectKey));
+            return nullptr;
+          })
+          .Add<TutorialCommandSetTutorialCompleted>([](const auto& command, TutorialState& tutorial) {
+            const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
+            const TutorialIdentifier* learnt = command.m_tutorialToComplete.value();
+            if (!learnt && lesson) learnt = lesson->m_identifier.value();
+            if (learnt) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*learnt));
+            return nullptr;
+          })
+          .Add<TutorialCommandSetScrollPosition>([](const auto& command, TutorialState& tutorial) {
+            scroll(tutorial, command);
+            return nullptr;
+          })
+          .Add<TutorialCommandMarkAllCollectionAlbumsAsSeen>([](const auto&, TutorialState&) {
+            Injection::Need<CollectionManager>().AcknowledgeAllRoomsUnlock();
+            return nullptr;
+          })
+          .Add<TutorialCommandPrestigeCardTutorialPack>([](const auto&, TutorialState&) {
+            CardLessons::GivePrestigePack();
+            return nullptr;
+          })
+          .Add<TutorialCommandSendCompletionEvent>([](const auto& command, TutorialState& tutorial) {
+            track(TutorialStepCompleteEvent{command.m_objectKey.empty() ? tutorial.id() : command.m_objectKey,
+                                            std::to_string(tutorial.stepIndex())});
+            return nullptr;
+          })
+          .Add<TutorialCommandNotificationsPermission>([](const auto&, TutorialState&) {
+            if (Injection::Need<Preferences>().getInt(MetaSettingsPopup::s_notifPrefsKey) == 1)
+              Injection::Need<LocalNotificationManager>().RequestPermission();
+            return nullptr;
+          })
+          .Add<TutorialCommandNotificationsPermissionPrompt>([](const auto&, TutorialState&) {
+            auto& preferences = Injection::Need<Preferences>();
+            preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, 1);
+            preferences.save();
+            return nullptr;
+          });
+  return kinds;
+}
+
 }  // namespace
 
+bool IsTutorialCommandPlayed(const VeskItem& command) { return tutorialCommands().Plays(command); }
+
 Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const TutorialCommand& command) {
-  const auto object = [&](const std::string& key) { return Ref(tutorial.FindTutorialObject(key)); };
-  if (const auto* c = dynamic_cast<const TutorialCommandConfigure*>(&command))
-    return make<Configure>(tutorial, *c);
-  if (const auto* c = dynamic_cast<const TutorialCommandMask*>(&command)) return make<Mask>(tutorial, *c);
-  if (const auto* c = dynamic_cast<const TutorialCommandLockInput*>(&command))
-    return make<LockInput>(tutorial, *c);
-  if (const auto* c = dynamic_cast<const TutorialCommandShowArrow*>(&command))
-    return make<ShowArrow>(tutorial, *c);
-  if (const auto* c = dynamic_cast<const TutorialCommandFocusCustomer*>(&command)) {
-    return make<FocusCustomer>(tutorial, *c);
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandAnimateAcrossGridTiles*>(&command)) {
-    return make<AnimateAcrossGridTiles>(tutorial, *c);
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandSetHudShown*>(&command)) {
-    tutorial.SetHudVisible(c->m_shown);
-    return nullptr;
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictMerge*>(&command)) {
-    return make<RestrictBoard>(
-        make<BoardMergeRestriction>(object(c->m_startObjectKey), object(c->m_targetObjectKey)));
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictDrag*>(&command)) {
-    return make<RestrictBoard>(
-        make<BoardDragRestriction>(object(c->m_startObjectKey), object(c->m_endObjectKey)));
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictActivation*>(&command)) {
-    return make<RestrictBoard>(make<BoardObjectActivationRestriction>(object(c->m_objectKey)));
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictStoragePut*>(&command)) {
-    return make<RestrictBoard>(make<BoardObjectStoragePutRestriction>(object(c->m_objectKey)));
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictSelection*>(&command)) {
-    if (c->m_forceDeselect) Injection::Need<BoardItemSolver>().ForceDeselect();
-    return make<RestrictBoard>(make<BoardSelectionRestriction>(object(c->m_objectKey)));
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictGeneration*>(&command)) {
-    return make<RestrictBoard>(make<GeneratorObjectRestriction>(object(c->m_objectKey), itemsOf(*c)));
-  }
-  if (dynamic_cast<const TutorialCommandRestrictChargeTimer*>(&command)) {
-    return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandRestrictAndSetChargeTimer*>(&command)) {
-    letGeneratorsRest(c->m_chargeTime);
-    return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandSelectBoardItem*>(&command)) {
-    select(tutorial.FindTutorialObject(c->m_objectKey));
-    return nullptr;
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandSetTutorialCompleted*>(&command)) {
-    const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
-    const TutorialIdentifier* learnt = c->m_tutorialToComplete.value();
-    if (!learnt && lesson) learnt = lesson->m_identifier.value();
-    if (learnt) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*learnt));
-    return nullptr;
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandSetScrollPosition*>(&command)) {
-    scroll(tutorial, *c);
-    return nullptr;
-  }
-  if (dynamic_cast<const TutorialCommandMarkAllCollectionAlbumsAsSeen*>(&command)) {
-    Injection::Need<CollectionManager>().AcknowledgeAllRoomsUnlock();
-    return nullptr;
-  }
-  if (dynamic_cast<const TutorialCommandPrestigeCardTutorialPack*>(&command)) {
-    CardLessons::GivePrestigePack();
-    return nullptr;
-  }
-  if (const auto* c = dynamic_cast<const TutorialCommandSendCompletionEvent*>(&command)) {
-    track(TutorialStepCompleteEvent{c->m_objectKey.empty() ? tutorial.id() : c->m_objectKey,
-                                    std::to_string(tutorial.stepIndex())});
-    return nullptr;
-  }
-  if (dynamic_cast<const TutorialCommandNotificationsPermission*>(&command)) {
-    if (Injection::Need<Preferences>().getInt(MetaSettingsPopup::s_notifPrefsKey) == 1)
-      Injection::Need<LocalNotificationManager>().RequestPermission();
-    return nullptr;
-  }
-  if (dynamic_cast<const TutorialCommandNotificationsPermissionPrompt*>(&command)) {
-    auto& preferences = Injection::Need<Preferences>();
-    preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, 1);
-    preferences.save();
-    return nullptr;
-  }
-  return nullptr;
+  if (!IsTutorialCommandPlayed(command))
+    Log::Error("No lesson can do a " + std::string(command.recordType().name));
+  return tutorialCommands().Create(command, tutorial);
 }
 
 }  // namespace mirrowen

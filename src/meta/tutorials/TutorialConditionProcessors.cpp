@@ -8,6 +8,7 @@
 #include "board/rules/GameplayEvents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/tutorials/TutorialConditions.h"
+#include "content/framework/KindsOf.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
 #include "engine/canvas/Button.h"
@@ -61,7 +62,7 @@ class Holds final : public TutorialConditionProcessor {
 
 class Clicked final : public TutorialConditionProcessor {
  public:
-  Clicked(TutorialState& tutorial, const TutorialConditionClicked& condition)
+  Clicked(const TutorialConditionClicked& condition, TutorialState& tutorial)
       : m_objectKey(condition.m_objectKey) {
     const ITutorialObjectHandler* object = tutorial.FindTutorialObject(m_objectKey);
     m_button = object ? object->GetButton() : nullptr;
@@ -108,88 +109,102 @@ class PopupOpen final : public TutorialConditionProcessor {
   const std::string m_name;
 };
 
+// A new condition takes a line here, and its class where neither Happened nor Holds will do.
+const auto& tutorialConditions() {
+  static const auto kinds =
+      KindsOf<TutorialConditionProcessor, const TutorialCondition, TutorialState&>()
+          .Add<TutorialConditionMerge>([](const auto& condition, TutorialState&) {
+            return make<Happened<GameEvents::ObjectsMerged>>(condition.m_mergeCount);
+          })
+          .Add<TutorialConditionActivate>([](const auto& condition, TutorialState&) {
+            return make<Happened<EventActivateSystem::ActivateEvent>>(condition.m_activationCount);
+          })
+          .Add<TutorialConditionRewardReceived>([](const auto& condition, TutorialState&) {
+            return make<Happened<RewardAppliedEvent>>(condition.m_activationCount);
+          })
+          .Add<TutorialConditionConsume>([](const auto& condition, TutorialState&) {
+            return make<Happened<ConsumeActivateSystem::ConsumeEvent>>(condition.m_activationCount);
+          })
+          .Add<TutorialConditionSelect>(
+              [](const auto&, TutorialState&) { return make<Happened<GridSelectionEvent>>(); })
+          .Add<TutorialConditionStoragePutItem>([](const auto&, TutorialState&) {
+            return make<Happened<InventoryDropSystem::InventoryPutEvent>>();
+          })
+          .Add<TutorialConditionStorageRetrieveItem>([](const auto&, TutorialState&) {
+            return make<Happened<InventoryDropSystem::InventoryRetrieveEvent>>();
+          })
+          .Add<TutorialConditionClicked, Clicked>()
+          .Add<TutorialConditionDelayTime>(
+              [](const auto& condition, TutorialState&) { return make<DelayTime>(condition.m_delayTime); })
+          .Add<TutorialConditionPopupOpen>([](const auto& condition, TutorialState&) {
+            return make<PopupOpen>(condition.m_optionalPopupName);
+          })
+          .Add<TutorialConditionUpgradeActivated>([](const auto&, TutorialState&) {
+            return make<Happened<GameEvents::MetaUpgradeRunnerActivatedEvent>>();
+          })
+          .Add<TutorialConditionUpgradeConfirmed>([](const auto&, TutorialState&) {
+            return make<Happened<GameEvents::MetaUpgradeRunnerCompleteEvent>>();
+          })
+          .Add<TutorialConditionNotificationsPopupCancelled>([](const auto&, TutorialState&) {
+            return make<Happened<NotificationsPopupCancelledEvent, InjectionContext::Shell>>();
+          })
+          .Add<TutorialConditionCustomerSitting>(
+              [](const auto&, TutorialState&) { return make<Holds>([] { return true; }); })
+          .Add<TutorialConditionIsAndroid>(
+              [](const auto&, TutorialState&) { return make<Holds>([] { return true; }); })
+          .Add<TutorialConditionNoCutscenes>([](const auto&, TutorialState&) {
+            return make<Holds>(
+                [] { return !Injection::Need<MetaUpdateExecutor>().HasExecutors<CutsceneRunner>(); }, true);
+          })
+          .Add<TutorialConditionBoardHasCustomer>([](const auto& condition, TutorialState&) {
+            return make<Holds>([row = condition.m_referenceObject] {
+              const MergerUIGoalsController* customers = TutorialTriggers::Customers();
+              if (!row.value()) return customers && customers->GetFirstActiveCustomer();
+              const Object* target = TutorialTriggers::FindContextObject(row.value());
+              return customers && target && customers->GetGoalItemForObject(target);
+            });
+          })
+          .Add<TutorialConditionHoardedProgress>([](const auto& condition, TutorialState&) {
+            const StoryProgressionTimeline* story =
+                Injection::Need<ProgressionManager>().storyProgressionPath();
+            const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+            const bool isHoarded =
+                story && coins &&
+                condition.m_amount < story->path().CalculateAvailableTasks(coins->GetValue());
+            return make<Holds>([isHoarded] { return isHoarded; });
+          })
+          .Add<TutorialConditionNoPopUps>([](const auto&, TutorialState&) {
+            return make<Holds>(
+                [] { return !Injection::Need<MoravelUIPopupController>().HasAnyActivePopups(); });
+          })
+          .Add<TutorialConditionBoardIsFull>([](const auto&, TutorialState&) {
+            return make<Holds>([] { return TutorialTriggers::IsBoardFull(); });
+          })
+          .Add<TutorialConditionBoardOpen>([](const auto& condition, TutorialState&) {
+            return make<Holds>([board = condition.m_boardDefinition] {
+              return TutorialTriggers::OpenBoard(board.value()) != nullptr;
+            });
+          })
+          .Add<TutorialConditionObjectActivity>([](const auto& condition, TutorialState& tutorial) {
+            return make<Holds>([&tutorial, key = condition.m_objectKey, isWanted = condition.m_active] {
+              const ITutorialObjectHandler* object = tutorial.FindTutorialObject(key);
+              const SceneObject* shown = object ? object->GetSceneObject() : nullptr;
+              // Items are there before they are seen.
+              return !object || (object->GetGameEntity() || (shown && shown->activeSelf())) == isWanted;
+            });
+          });
+  return kinds;
+}
+
 }  // namespace
+
+bool IsTutorialConditionPlayed(const VeskItem& condition) { return tutorialConditions().Plays(condition); }
 
 Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
                                                       const TutorialCondition& condition) {
-  if (const auto* c = dynamic_cast<const TutorialConditionMerge*>(&condition)) {
-    return make<Happened<GameEvents::ObjectsMerged>>(c->m_mergeCount);
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionActivate*>(&condition)) {
-    return make<Happened<EventActivateSystem::ActivateEvent>>(c->m_activationCount);
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionRewardReceived*>(&condition)) {
-    return make<Happened<RewardAppliedEvent>>(c->m_activationCount);
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionConsume*>(&condition)) {
-    return make<Happened<ConsumeActivateSystem::ConsumeEvent>>(c->m_activationCount);
-  }
-  if (dynamic_cast<const TutorialConditionSelect*>(&condition)) return make<Happened<GridSelectionEvent>>();
-  if (dynamic_cast<const TutorialConditionStoragePutItem*>(&condition)) {
-    return make<Happened<InventoryDropSystem::InventoryPutEvent>>();
-  }
-  if (dynamic_cast<const TutorialConditionStorageRetrieveItem*>(&condition)) {
-    return make<Happened<InventoryDropSystem::InventoryRetrieveEvent>>();
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionClicked*>(&condition))
-    return make<Clicked>(tutorial, *c);
-  if (const auto* c = dynamic_cast<const TutorialConditionDelayTime*>(&condition)) {
-    return make<DelayTime>(c->m_delayTime);
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionPopupOpen*>(&condition)) {
-    return make<PopupOpen>(c->m_optionalPopupName);
-  }
-  if (dynamic_cast<const TutorialConditionUpgradeActivated*>(&condition)) {
-    return make<Happened<GameEvents::MetaUpgradeRunnerActivatedEvent>>();
-  }
-  if (dynamic_cast<const TutorialConditionUpgradeConfirmed*>(&condition)) {
-    return make<Happened<GameEvents::MetaUpgradeRunnerCompleteEvent>>();
-  }
-  if (dynamic_cast<const TutorialConditionNotificationsPopupCancelled*>(&condition)) {
-    return make<Happened<NotificationsPopupCancelledEvent, InjectionContext::Shell>>();
-  }
-  if (dynamic_cast<const TutorialConditionCustomerSitting*>(&condition) ||
-      dynamic_cast<const TutorialConditionIsAndroid*>(&condition)) {
-    return make<Holds>([] { return true; });
-  }
-  if (dynamic_cast<const TutorialConditionNoCutscenes*>(&condition)) {
-    return make<Holds>([] { return !Injection::Need<MetaUpdateExecutor>().HasExecutors<CutsceneRunner>(); },
-                       true);
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionBoardHasCustomer*>(&condition)) {
-    return make<Holds>([row = c->m_referenceObject] {
-      const MergerUIGoalsController* customers = TutorialTriggers::Customers();
-      if (!row.value()) return customers && customers->GetFirstActiveCustomer();
-      const Object* target = TutorialTriggers::FindContextObject(row.value());
-      return customers && target && customers->GetGoalItemForObject(target);
-    });
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionHoardedProgress*>(&condition)) {
-    const StoryProgressionTimeline* story = Injection::Need<ProgressionManager>().storyProgressionPath();
-    const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
-    const bool isHoarded =
-        story && coins && c->m_amount < story->path().CalculateAvailableTasks(coins->GetValue());
-    return make<Holds>([isHoarded] { return isHoarded; });
-  }
-  if (dynamic_cast<const TutorialConditionNoPopUps*>(&condition)) {
-    return make<Holds>([] { return !Injection::Need<MoravelUIPopupController>().HasAnyActivePopups(); });
-  }
-  if (dynamic_cast<const TutorialConditionBoardIsFull*>(&condition)) {
-    return make<Holds>([] { return TutorialTriggers::IsBoardFull(); });
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionBoardOpen*>(&condition)) {
-    return make<Holds>([board = c->m_boardDefinition] { return TutorialTriggers::OpenBoard(board.value()); });
-  }
-  if (const auto* c = dynamic_cast<const TutorialConditionObjectActivity*>(&condition)) {
-    return make<Holds>([&tutorial, key = c->m_objectKey, isWanted = c->m_active] {
-      const ITutorialObjectHandler* object = tutorial.FindTutorialObject(key);
-      const SceneObject* shown = object ? object->GetSceneObject() : nullptr;
-      // Items are there before they are seen.
-      return !object || (object->GetGameEntity() || (shown && shown->activeSelf())) == isWanted;
-    });
-  }
-  Log::Error("No lesson can wait for a " + std::string(condition.recordType().name));
-  return nullptr;
+  if (!IsTutorialConditionPlayed(condition))
+    Log::Error("No lesson can wait for a " + std::string(condition.recordType().name));
+  return tutorialConditions().Create(condition, tutorial);
 }
 
 }  // namespace mirrowen

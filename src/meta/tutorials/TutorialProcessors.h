@@ -7,6 +7,7 @@ namespace mirrowen {
 class TutorialCommand;
 class TutorialCondition;
 class TutorialState;
+class VeskItem;
 
 // What a command does while its step runs. It acts when it is made, and undoes that when it is destroyed.
 class TutorialCommandProcessor : public Object {
@@ -26,9 +27,11 @@ class TutorialConditionProcessor : public Object {
   virtual bool needsInput() const { return clickedObject(); }
 };
 
-// Both null for kinds that are not there yet.
+// Null for a command that is done at once. Content that nobody plays is an error in the log, and null.
 Ref<TutorialCommandProcessor> MakeTutorialCommand(TutorialState& tutorial, const TutorialCommand& command);
 Ref<TutorialConditionProcessor> MakeTutorialCondition(TutorialState& tutorial,
                                                       const TutorialCondition& condition);
+bool IsTutorialCommandPlayed(const VeskItem& command);
+bool IsTutorialConditionPlayed(const VeskItem& condition);
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include "store/framework/StoreConstructors.h"
 
+#include "content/framework/KindsOf.h"
 #include "foundation/Log.h"
 #include "store/framework/ActivationControl.h"
 #include "store/framework/BoardItemsListProduct.h"
@@ -10,71 +11,61 @@
 
 namespace mirrowen {
 
-// The row, if it is exactly a T: what derives from one may mean something else.
-template <class T, class Row>
-static T* as(Row& row) {
-  return &row.recordType() == &T::Record ? static_cast<T*>(&row) : nullptr;
+static const auto& productKinds() {
+  static const auto kinds = KindsOf<AbstractStoreProduct, AbstractStoreProductDefinition, IStoreActiveItem*>()
+                                .Add<StoreProductDefinition, StoreProduct>()
+                                .Add<CompositeListProductDefinition, CompositeListStoreProduct>()
+                                .Add<OfferTrackProductDefinition, OfferTrackStoreProduct>()
+                                .Add<CompositeBoardItemsListProductDefinition, BoardItemsListProduct>();
+  return kinds;
 }
 
 Ref<AbstractStoreProduct> StoreConstructors::MakeProduct(AbstractStoreProductDefinition& definition,
                                                          IStoreActiveItem& parent) {
-  if (auto* row = as<StoreProductDefinition>(definition)) return make<StoreProduct>(*row, &parent);
-  if (auto* row = as<CompositeListProductDefinition>(definition)) {
-    return make<CompositeListStoreProduct>(*row, &parent);
-  }
-  if (auto* row = as<OfferTrackProductDefinition>(definition)) {
-    return make<OfferTrackStoreProduct>(*row, &parent);
-  }
-  if (auto* row = as<CompositeBoardItemsListProductDefinition>(definition)) {
-    return make<BoardItemsListProduct>(*row, &parent);
-  }
-  Log::Error("Could not find Product Constructor for type: " + std::string(definition.recordType().name));
-  return nullptr;
+  if (!PlaysProduct(definition))
+    Log::Error("Could not find Product Constructor for type: " + std::string(definition.recordType().name));
+  return productKinds().Create(definition, &parent);
 }
+
+bool StoreConstructors::PlaysProduct(const VeskItem& definition) { return productKinds().Plays(definition); }
 
 Ref<AbstractStoreProductFeature> StoreConstructors::MakeProductFeature(
     const AbstractStoreProductFeatureDefinition& definition, AbstractStoreProduct& product) {
-  if (auto* row = as<const StockStoreProductFeatureDefinition>(definition)) {
-    return make<ProductFeatureStock>(*row, product);
-  }
-  if (auto* row = as<const DurationStoreProductFeatureDefinition>(definition)) {
-    return make<ProductFeatureDuration>(*row, product);
-  }
-  if (auto* row = as<const OfferIdProductFeatureDefinition>(definition)) {
-    return make<ProductFeatureOfferId>(*row, product);
-  }
-  if (auto* row = as<const ConditionalAvailabilityProductFeatureDefinition>(definition)) {
-    return make<ProductFeatureConditionalAvailability>(*row, product);
-  }
-  if (auto* row = as<const PopupStoreProductFeatureDefinition>(definition)) {
-    return make<ProductFeaturePopup>(*row, product);
-  }
-  if (auto* row = as<const PopupTriggerStoreProductFeatureDefinition>(definition)) {
-    return make<ProductFeaturePopupTrigger>(*row, product);
-  }
-  return nullptr;
+  static const auto kinds =
+      KindsOf<AbstractStoreProductFeature,
+              const AbstractStoreProductFeatureDefinition,
+              AbstractStoreProduct&>()
+          .Add<StockStoreProductFeatureDefinition, ProductFeatureStock>()
+          .Add<DurationStoreProductFeatureDefinition, ProductFeatureDuration>()
+          .Add<OfferIdProductFeatureDefinition, ProductFeatureOfferId>()
+          .Add<ConditionalAvailabilityProductFeatureDefinition, ProductFeatureConditionalAvailability>()
+          .Add<PopupStoreProductFeatureDefinition, ProductFeaturePopup>()
+          .Add<PopupTriggerStoreProductFeatureDefinition, ProductFeaturePopupTrigger>();
+  return kinds.Create(definition, product);
 }
 
 Ref<AbstractStorePlacement> StoreConstructors::MakePlacement(AbstractStorePlacementDefinition& definition) {
-  if (auto* row = as<TriggerPlacementDefinition>(definition)) return make<TriggerStorePlacement>(*row);
-  auto* row = dynamic_cast<PresencePlacementDefinition*>(&definition);
-  return row ? make<PresenceStorePlacement>(*row) : nullptr;
+  static const auto kinds = KindsOf<AbstractStorePlacement, AbstractStorePlacementDefinition>()
+                                .Add<TriggerPlacementDefinition, TriggerStorePlacement>()
+                                .Add<PresencePlacementDefinition, PresenceStorePlacement>()
+                                .Add<BankSectionPlacementDefinition, PresenceStorePlacement>()
+                                .Add<PopupPlacementDefinition, PresenceStorePlacement>();
+  return kinds.Create(definition);
 }
 
 Ref<AbstractStoreActivationControl> StoreConstructors::MakeActivationControl(
     const AbstractStoreActivationControlDefinition* definition, AbstractStoreActiveItem& owner) {
-  if (!definition) return make<StaticActivationControl>(owner);
-  if (auto* row = as<const ConditionalActivationControlDefinition>(*definition)) {
-    return make<ConditionalActivationControl>(*row, owner);
-  }
-  if (auto* row = as<const TriggerActivationControlDefinition>(*definition)) {
-    return make<TriggerActivationControl>(*row, owner);
-  }
-  if (auto* row = as<const UniqueOfferActivationControlDefinition>(*definition)) {
-    return make<UniqueOfferActivationControl>(*row, owner);
-  }
-  if (as<const ScriptedActivationControlDefinition>(*definition))
-    return make<ScriptedActivationControl>(owner);
+  static const auto kinds =
+      KindsOf<AbstractStoreActivationControl,
+              const AbstractStoreActivationControlDefinition,
+              AbstractStoreActiveItem&>()
+          .Add<ConditionalActivationControlDefinition, ConditionalActivationControl>()
+          .Add<TriggerActivationControlDefinition, TriggerActivationControl>()
+          .Add<UniqueOfferActivationControlDefinition, UniqueOfferActivationControl>()
+          .Add<ScriptedActivationControlDefinition>([](const auto&, AbstractStoreActiveItem& scripted) {
+            return make<ScriptedActivationControl>(scripted);
+          });
+  if (definition && kinds.Plays(*definition)) return kinds.Create(*definition, owner);
   return make<StaticActivationControl>(owner);
 }
 

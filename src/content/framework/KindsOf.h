@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <unordered_map>
+
+#include "content/framework/VeskItem.h"
+
+namespace mirrowen {
+
+// Which class of the game plays which class of content: the commands of a lesson, the products of the store.
+// Each family of content has one such list, beside the classes that play it:
+//
+//   static const auto commands =
+//       KindsOf<TutorialCommandProcessor, const TutorialCommand, TutorialState&>()
+//           .Add<TutorialCommandMask, Mask>()
+//           .Add<TutorialCommandSetHudShown>([](const auto& command, TutorialState& tutorial) { … });
+//
+// A new kind takes its class and a line there. `./cms` names content that nobody plays, for the families that
+// shell/PlayedContent.cpp knows.
+template <class Item, class Content, class... Context>
+class KindsOf {
+ public:
+  // For content of exactly that class: what derives from it may mean something else.
+  template <class Kind, class Player>
+  KindsOf&& Add() {
+    return Add<Kind>([](auto& content, Context... context) { return make<Player>(content, context...); });
+  }
+  // What is done at once gives null.
+  template <class Kind, class Make>
+  KindsOf&& Add(Make play) {
+    using Row = std::conditional_t<std::is_const_v<Content>, const Kind, Kind>;
+    m_kinds[&Kind::Record] = [play](Content& content, Context... context) -> Ref<Item> {
+      return play(static_cast<Row&>(content), context...);
+    };
+    return std::move(*this);
+  }
+
+  bool Plays(const VeskItem& content) const { return m_kinds.contains(&content.recordType()); }
+  // Null for content that nobody plays.
+  Ref<Item> Create(Content& content, Context... context) const {
+    const auto kind = m_kinds.find(&content.recordType());
+    return kind == m_kinds.end() ? nullptr : kind->second(content, context...);
+  }
+
+ private:
+  std::unordered_map<const RecordType*, std::function<Ref<Item>(Content&, Context...)>> m_kinds;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,47 @@
+#include "shell/PlayedContent.h"
+
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/liveops/LiveOpFeatureDefinitions.h"
+#include "content/data/rewards/RewardItem.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "content/data/tutorials/TutorialCommands.h"
+#include "content/data/tutorials/TutorialConditions.h"
+#include "economy/RewardsManager.h"
+#include "liveops/features/FeatureProcessorWrapper.h"
+#include "meta/cutscenes/CutsceneCommandRunner.h"
+#include "meta/tutorials/TutorialProcessors.h"
+#include "shell/LogicManagers.h"
+#include "store/framework/StoreConstructors.h"
+
+namespace mirrowen {
+
+static bool isGranted(const VeskItem& reward) {
+  static const Ref<const RewardsManager> rewards = [] {
+    const auto manager = make<RewardsManager>();
+    addRewards(*manager);
+    return manager;
+  }();
+  return rewards->Knows(static_cast<const RewardItem&>(reward));
+}
+
+// A new family of content takes a line here.
+static const struct {
+  const RecordType* family;
+  bool (*plays)(const VeskItem& content);
+} players[] = {
+    {&TutorialCommand::Record, IsTutorialCommandPlayed},
+    {&TutorialCondition::Record, IsTutorialConditionPlayed},
+    {&CutsceneTemplateCommand::Record, CutsceneCommandRunner::Plays},
+    {&AbstractLiveOpFeatureDefinition::Record, FeatureProcessorWrapper::Plays},
+    {&AbstractStoreProductDefinition::Record, StoreConstructors::PlaysProduct},
+    {&RewardItem::Record, isGranted},
+};
+
+bool IsPlayed(const VeskItem& content) {
+  for (const auto& [family, plays] : players) {
+    if (content.recordType().isA(*family)) return plays(content);
+  }
+  return true;
+}
+
+}  // namespace mirrowen
