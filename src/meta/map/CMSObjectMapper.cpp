@@ -22,25 +22,37 @@ CMSMapObjectID* CMSObjectMapper::LookupIDForCMSItem(const MapSceneObjectDefiniti
   SceneObject* known = object().child(definition.id());
   if (!known) {
     known = &object().createChild(definition.id());
-    RectTransform& rect = known->add<RectTransform>();
-    // As large as what is drawn for it, so that it can be pointed at.
-    const Rect area = Injection::Need<MapPicture>().areaOf(definition.id());
-    const Vector2 place = MapProjection::ToCanvas(definition.m_cachedPosition);
-    const bool isDrawn = area.width > 0;
-    rect.m_anchoredPosition = isDrawn ? Vector2{area.x + area.width / 2, area.y + area.height / 2} : place;
-    rect.m_sizeDelta = isDrawn ? Vector2{area.width, area.height} : Vector2{40, 40};
+    known->add<RectTransform>();
     known->add<CMSMapObjectID>(definition);
   }
   return known->find<CMSMapObjectID>();
 }
 
-CMSMapObjectID* CMSObjectMapper::GetIDForCMSItem(const MapSceneObjectDefinition& definition) {
+static CMSMapObjectID* find(const MapSceneObjectDefinition& definition) {
   const auto& map = Injection::Need<MapManager>();
   const MapSceneDefinition* const row = definition.m_scene.value();
   if (!row || map.isDestroyed()) return nullptr;
   const MapScene* const scene = map.sceneIndex().GetObject(*row);
   CMSObjectMapper* const mapper = scene ? scene->objectMapper() : nullptr;
   return mapper ? mapper->LookupIDForCMSItem(definition) : nullptr;
+}
+
+// As large as what is drawn for it, so that it can be pointed at. That is only known once its shapes were
+// read.
+static void fit(const CMSMapObjectID& object) {
+  RectTransform& rect = needRect(object.object());
+  if (rect.m_sizeDelta.x > 0) return;
+  const Rect area = Injection::Need<MapPicture>().areaOf(object.definition()->id());
+  const Vector2 place = MapProjection::ToCanvas(object.definition()->m_cachedPosition);
+  const bool isDrawn = area.width > 0;
+  rect.m_anchoredPosition = isDrawn ? Vector2{area.x + area.width / 2, area.y + area.height / 2} : place;
+  rect.m_sizeDelta = isDrawn ? Vector2{area.width, area.height} : Vector2{40, 40};
+}
+
+CMSMapObjectID* CMSObjectMapper::GetIDForCMSItem(const MapSceneObjectDefinition& definition) {
+  CMSMapObjectID* const id = find(definition);
+  if (id) fit(*id);
+  return id;
 }
 
 SceneObject* CMSObjectMapper::GetObjectForCMSItem(const MapSceneObjectDefinition& definition) {
@@ -57,10 +69,10 @@ static void forEach(const CMSObjectMapper::Objects& objects, Work work) {
 
 void CMSObjectMapper::SetObjectActive(const MapSceneObjectDefinition& definition, bool active, bool animate) {
   if (auto* picture = Injection::Get<MapPicture>()) picture->setShown(definition.id(), active, animate);
-  SceneObject* const object = GetObjectForCMSItem(definition);
-  if (!object) return;
-  Animator* const animator = animate ? object->find<Animator>() : nullptr;
-  animator ? animator->setBool("Appear", true) : object->setActive(active);
+  const CMSMapObjectID* const id = find(definition);
+  if (!id) return;
+  Animator* const animator = animate ? id->object().find<Animator>() : nullptr;
+  animator ? animator->setBool("Appear", true) : id->object().setActive(active);
 }
 
 void CMSObjectMapper::SetObjectListActive(const Objects& objects, bool active, bool animate) {
