@@ -23,6 +23,7 @@
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/BoardItemSolver.h"
 #include "board/rules/CollectionSolver.h"
+#include "board/rules/GameplaySolversManager.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/HitSolver.h"
 #include "board/rules/SpeedupSolver.h"
@@ -87,15 +88,8 @@ class BoardGame : public MetaGame {
 
   void SetUp() override {
     MetaGame::SetUp();
-    Injection::Map<SpawnSolver>(make<SpawnSolver>());
-    Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
-    Injection::Map<HitSolver>(make<HitSolver>());
-    Injection::Map<CollectionSolver>(make<CollectionSolver>(*contexts));
-    Injection::Map<RetireSolver>(make<RetireSolver>(*contexts));
-    Injection::Map<BoardItemSolver>(make<BoardItemSolver>(*contexts));
-    generators = makeGeneratorSolver();
-    Injection::Map<IGeneratorSolver>(generators);
-    Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());
+    make<GameplaySolversManager>()->Initialize();
+    generators = Injection::Get<IGeneratorSolver>();
     board = boards->defaultBoardManager();
     board->SetBoardOwner(*Injection::Get<DefaultBoardOwner>());
     board->Initialize();
@@ -107,7 +101,6 @@ class BoardGame : public MetaGame {
     systems->Deactivate();
     systems->Activate();
   }
-  virtual Ref<GeneratorSolver> makeGeneratorSolver() { return make<GeneratorSolver2>(); }
 
   ~BoardGame() override {
     contexts->DestroyAllEntities();
@@ -187,7 +180,7 @@ class BoardGame : public MetaGame {
   MultipleBoardsManager* boards = nullptr;
   BoardManager* board = nullptr;
   Ref<GridHandler> handler;
-  Ref<GeneratorSolver> generators;
+  IGeneratorSolver* generators = nullptr;
 };
 
 }  // namespace mirrowen

@@ -38,9 +38,9 @@ void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
 
 static void cleanUp() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const auto* solver = Injection::Get<EntityCleanupSolver>();
+  const auto& solver = Injection::Need<EntityCleanupSolver>();
   IBoardManager* board = Injection::Need<IGridHandler>().boardManager();
-  if (board && solver && liveOps && liveOps->areEventsLoaded()) solver->CleanupEndedLiveOps(*board);
+  if (board && liveOps && liveOps->areEventsLoaded()) solver.CleanupEndedLiveOps(*board);
 }
 
 // Before the board is built of what is saved. Items that are there already wait for the first frame: until

@@ -207,12 +207,8 @@ TEST_F(GeneratorTest, ACatGoesForAFish) {
   EXPECT_EQ(census(), (std::map<std::string, int>{{"rose", 1}}));
 }
 
-class BufferedGeneratorTest : public GeneratorTest {
- protected:
-  Ref<GeneratorSolver> makeGeneratorSolver() override { return make<GeneratorSolver>(); }
-};
-
-TEST_F(BufferedGeneratorTest, ABufferRefillsItsGenerator) {
+TEST_F(GeneratorTest, ABufferRefillsItsGenerator) {
+  GeneratorSolver withBuffers;
   GameEntity& bucket = put("bucket", {3, 3});
   bucket.set<GeneratorBuffer>();
   auto& buffer = bucket.get<GeneratorBuffer>();
@@ -221,14 +217,14 @@ TEST_F(BufferedGeneratorTest, ABufferRefillsItsGenerator) {
   buffer.rechargeType = BufferRechargeType::PartiallyFull;
   bucket.get<GeneratorComponent>().inventoryCapacity = 6;
   bucket.set<GeneratorInventoryComponent>(2);
-  PlayerMoveEntity* move = generators->FillInventory(bucket, false);
+  PlayerMoveEntity* move = withBuffers.FillInventory(bucket, false);
   ASSERT_TRUE(move);
   EXPECT_EQ(move->get<GeneratorInventoryFillAction>().itemsAdded, 3);
   EXPECT_EQ(move->get<GeneratorInventoryFillAction>().itemsTotal, 2);
   EXPECT_EQ(itemsIn(bucket), 5);
   EXPECT_EQ(bucket.get<GeneratorBufferInventoryComponent>().bufferItems, 0);
   EXPECT_TRUE(bucket.has<BufferChargeTimerComponent>());
-  generators->FillInventory(bucket, true);
+  withBuffers.FillInventory(bucket, true);
   EXPECT_EQ(itemsIn(bucket), 6);
 }
 

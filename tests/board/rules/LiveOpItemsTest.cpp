@@ -22,8 +22,7 @@ class LiveOpItemsTest : public BoardGame {
   }
   void SetUp() override {
     BoardGame::SetUp();
-    cleanup = make<EntityCleanupSolver>(*contexts);
-    Injection::Map<EntityCleanupSolver>(cleanup);
+    cleanup = Injection::Get<EntityCleanupSolver>();
   }
 
   static Ref<GameEntityDto> saved(const char* id, const char* run = nullptr) {
@@ -55,7 +54,7 @@ class LiveOpItemsTest : public BoardGame {
   }
 
   const Ref<FakeLiveOps> liveOps = make<FakeLiveOps>();
-  Ref<EntityCleanupSolver> cleanup;
+  EntityCleanupSolver* cleanup = nullptr;
 };
 
 TEST_F(LiveOpItemsTest, GoWithTheirEventFromEverywhere) {
