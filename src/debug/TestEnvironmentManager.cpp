@@ -103,8 +103,7 @@ std::string TestEnvironmentManager::GetEnvironmentDataUrl(const std::string& pat
 }
 
 static Async<std::string> download(std::string url) {
-  const Async<WebFile> getting = Injection::Need<ContentNetwork>().Get(url);
-  const WebFile file = co_await getting;
+  const WebFile file = co_await Injection::Need<ContentNetwork>().Get(url);
   if (!file.isReceived()) Log::MessageRelease("Could not GET remote data: " + url + ". " + file.error);
   co_return file.bytes;
 }
@@ -140,16 +139,14 @@ Async<std::string> TestEnvironmentManager::decide() {
   const bool isChangeAsked = environments().IsPendingTestEnvironmentChange();
   if (!isChangeAsked && wanted.find_first_not_of(" \t") == wanted.npos) co_return "";
 
-  const Async<std::string> downloading = download(environments().Skerrin_RemoteDataUrl("envmanifest.json"));
-  const std::string manifest = co_await downloading;
+  const std::string manifest = co_await download(environments().Skerrin_RemoteDataUrl("envmanifest.json"));
   const std::string* spare = titleData().GetTitleData(TitleDataVariable::Environment_List);
   const std::vector<std::string> ids = readIds(manifest.empty() && spare ? *spare : manifest);
   if (ids.empty()) co_return "";
   const auto found =
       std::ranges::find_if(ids, [&](const std::string& id) { return lowerCase(id) == lowerCase(wanted); });
   if (!isChangeAsked && found != ids.end()) co_return *found;
-  const Async<std::string> choosing = TestEnvironmentSelectorWindow::Choose(ids, m_environmentId);
-  co_return co_await choosing;
+  co_return co_await TestEnvironmentSelectorWindow::Choose(ids, m_environmentId);
 }
 
 void TestEnvironmentManager::leave() {
@@ -159,8 +156,7 @@ void TestEnvironmentManager::leave() {
 
 // A world without title data can't be played.
 Async<> TestEnvironmentManager::loadTitleData() {
-  const Async<std::string> downloading = download(GetEnvironmentDataUrl("title-data.json"));
-  const std::string text = co_await downloading;
+  const std::string text = co_await download(GetEnvironmentDataUrl("title-data.json"));
   m_titleData.clear();
   const Json values = parse(text);
   if (!values.isObject()) co_return leave();
@@ -168,15 +164,12 @@ Async<> TestEnvironmentManager::loadTitleData() {
 }
 
 Async<> TestEnvironmentManager::Choose() {
-  const Async<std::string> deciding = decide();
-  m_environmentId = co_await deciding;
+  m_environmentId = co_await decide();
   environments().SetTestEnvironment(this);
   m_ignoreDataLossPrevention = isTrue(PlayerDataKeys::QA_TestEnvironmentIgnoreDataLoss);
   if (IsActive()) {
-    const Async<> clearing = clearSavesIfDue();
-    co_await clearing;
-    const Async<> loading = loadTitleData();
-    co_await loading;
+    co_await clearSavesIfDue();
+    co_await loadTitleData();
   }
   titleData().SetTitleDataOverwrite(IsActive() ? &m_titleData : nullptr);
   titleData().EvaluateTitleData();

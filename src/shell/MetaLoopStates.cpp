@@ -75,10 +75,7 @@ void MetaStateTestEnvironment::OnInit() {
   Injection::Map<TestEnvironmentManager>(make<TestEnvironmentManager>());
 }
 
-Async<> MetaStateTestEnvironment::Work() {
-  const Async<> choosing = Injection::Need<TestEnvironmentManager>().Choose();
-  co_await choosing;
-}
+Async<> MetaStateTestEnvironment::Work() { co_await Injection::Need<TestEnvironmentManager>().Choose(); }
 
 Async<> ShellStateRequireUpdate::Work() {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
@@ -98,17 +95,14 @@ Async<> ShellStateRequireUpdate::Work() {
 }
 
 static Async<> updateContentInBackground(Ref<CMSContentDeliveryService> content) {
-  const Async<bool> fetching = content->FetchManifest();
-  const bool isThereNewer = co_await fetching;
+  const bool isThereNewer = co_await content->FetchManifest();
   if (!isThereNewer) co_return;
-  const Async<bool> downloading = content->DownloadContent();
-  co_await downloading;
+  co_await content->DownloadContent();
 }
 
 static Async<> updateContentNow(Ref<CMSContentDeliveryService> content) {
   const std::string active = content->activeManifest().contentVersion;
-  const Async<bool> fetching = content->FetchManifest();
-  const bool isThereNewer = co_await fetching;
+  const bool isThereNewer = co_await content->FetchManifest();
   if (!isThereNewer) {
     Log::Error("MetaResolveCmsDownloadState: Attempting to force update CMS but no new version was found.");
     co_return;
@@ -121,8 +115,7 @@ static Async<> updateContentNow(Ref<CMSContentDeliveryService> content) {
         active);
     co_return;
   }
-  const Async<bool> downloading = content->DownloadContent();
-  co_await downloading;
+  co_await content->DownloadContent();
   if (content->isReadyUpdate()) content->PromotePendingManifest();
 }
 
@@ -140,8 +133,7 @@ Async<> MetaResolveCmsDownloadState::Work() {
       playerData ? playerData->TryGetData(PlayerDataKeys::Client_LastSeenCmsVersion) : nullptr;
   const std::string* required = titleData.GetTitleData(TitleDataVariable::CmsVersion_Required);
   if ((seen && isMissing(seen->Value)) || (required && isMissing(*required))) {
-    const Async<> updating = updateContentNow(content);
-    co_await updating;
+    co_await updateContentNow(content);
   } else {
     (void)updateContentInBackground(content);
   }
@@ -214,10 +206,8 @@ Async<> MetaStateLoadModels::Work() {
   }
   const Async<> verifying = untilWritten([](ModelManager& all) { return all.VerifySave(); });
   co_await verifying;
-  const Async<> loading = models.Load();
-  co_await loading;
-  const Async<> migrating = models.MigrateModels();
-  co_await migrating;
+  co_await models.Load();
+  co_await models.MigrateModels();
   models.onSaveResponse.add(*this,
                             [this](StorageServiceSaveResponse& response) { onSaveResponse(response); });
   models.setEnableSaving(true);
@@ -382,8 +372,7 @@ void MetaStateAnalytics::OnEnable() {
 }
 
 Async<> MetaStateCloudSaveResolution::Work() {
-  const Async<bool> resolving = Injection::Need<CloudSaveAtStart>().Resolve();
-  const bool isOtherProgress = co_await resolving;
+  const bool isOtherProgress = co_await Injection::Need<CloudSaveAtStart>().Resolve();
   if (isOtherProgress) {
     Injection::Need<SessionTracker>().RequestGameRefresh();
   } else if (Injection::Need<IdentityLinkageModel>().needsDeviceIdRegistration) {
@@ -422,8 +411,7 @@ void disposeMetaContext() {
 template <class F>
 static Async<> fetch(F request) {
   const Ref<IServiceRequest> first = request();
-  const Async<> fetching = first->completion();
-  co_await fetching;
+  co_await first->completion();
   if (first->isSuccess()) co_return;
   auto restored = make<Reply<bool>>();
   const Async<bool> restoring = restored->source.async();

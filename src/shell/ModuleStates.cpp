@@ -31,14 +31,12 @@ Async<> ShellStateInitModule::Work() {
   modules.ClearCurrentModule();
   modules.SetCurrentModule(module);
   module->Init();
-  const Async<> loading = load(module->GetLoadQueue());
-  co_await loading;
+  co_await load(module->GetLoadQueue());
   showLoadingProgress(0.9f);
   module->Construct();
   co_await Injection::Need<World>().nextFrame;  // everything finds its place
   module->SecondaryConstruct();
-  const Async<> loadingMore = load(module->GetSecondaryLoadQueue());
-  co_await loadingMore;
+  co_await load(module->GetSecondaryLoadQueue());
   monitor.ModuleLoadingCompleted();
 }
 
@@ -49,8 +47,7 @@ Async<> ShellStateEnterModule::Work() {
 
 // How long the player waited stands in the log, in frames' time.
 static Async<> openTown(double began) {
-  const Async<> hiding = hideLoadingScreen();
-  co_await hiding;
+  co_await hideLoadingScreen();
   char text[64];
   std::snprintf(text,
                 sizeof text,
@@ -77,8 +74,7 @@ Async<> ShellStateExitModule::Work() {
   ModuleManager& modules = Injection::Need<ModuleManager>();
   const Ref<AbstractModule> module = modules.currentModule();
   if (module) module->Exit();
-  const Async<> covering = showLoadingScreen();
-  co_await covering;
+  co_await showLoadingScreen();
   if (module) module->Dispose();
   modules.ClearCurrentModule();
   for (const auto& item : LoadAddressableIndex::GetAllItems()) item->Unload();

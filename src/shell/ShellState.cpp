@@ -11,8 +11,7 @@ namespace mirrowen {
 
 Async<> ShellState::run() {
   try {
-    const Async<> work = Work();
-    co_await work;
+    co_await Work();
     EndState();
   } catch (const std::exception& error) {
     Log::Exception("While in " + typeName(typeid(*this)), error);

@@ -93,8 +93,7 @@ Async<> ShellStateTermsAcceptance::Work() {
                         ", hasConsent=" + std::to_string(consentAnswer.hasConsent) +
                         ", isConsentRequired=" + std::to_string(consentAnswer.isConsentRequired));
     if (consentAnswer.isConsentRequired) {
-      const Async<bool> accepting = showTerms();
-      const bool isAccepted = co_await accepting;
+      const bool isAccepted = co_await showTerms();
       if (!isAccepted) throw std::runtime_error("The terms could not be shown");
     }
   }
@@ -143,16 +142,14 @@ void ShellStateStartSessionTracking::OnEnable() {
 }
 
 Async<> ShellStateAuthenticate::Work() {
-  const Async<> signingIn = Injection::Need<GameServices>().signIn();
-  co_await signingIn;
+  co_await Injection::Need<GameServices>().signIn();
   ReportAccountDeletionAtStart();
 }
 
 void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }
 
 Async<> ShellStateResolveForceCloudLoad::Work() {
-  const Async<> loading = Injection::Need<CloudSaveAtStart>().ForceCloudLoad();
-  co_await loading;
+  co_await Injection::Need<CloudSaveAtStart>().ForceCloudLoad();
 }
 
 void ShellStateContentInitialisation::OnInit() {

@@ -36,8 +36,7 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
   ModelManager& models = Injection::Need<ModelManager>();
   Request<CloudModels> request = std::exchange(m_first, nullptr);
   if (!request || request->isError()) request = models.CloudLoadAllModels();
-  const Async<> loading = request->completion();
-  co_await loading;
+  co_await request->completion();
   if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
 
   struct LastTry : Reply<Request<CloudModels>> {
@@ -62,8 +61,7 @@ Async<> CloudSaveAtStart::ForceCloudLoad() {
     co_return;
   }
   ModelManager& models = Injection::Need<ModelManager>();
-  const Async<Request<CloudModels>> loading = load();
-  const Request<CloudModels> copies = co_await loading;
+  const Request<CloudModels> copies = co_await load();
   if (!copies->isSuccess()) co_return;
   Log::MessageRelease("Force load is set, we must overwrite local models with cloud models");
   models.CommitCloudLoadedModelsNoMetaReload();

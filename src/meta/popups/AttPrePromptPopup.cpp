@@ -22,8 +22,7 @@ void AttPrePromptPopup::ShowPopupOnLoadingScreen(std::function<void(TrackingPerm
 Async<> AttPrePromptPopup::ask() {
   FocusManager& focus = Injection::Need<FocusManager>();
   focus.IgnoreFocusChanges();
-  const Async<TrackingPermissionStatus> asking = TrackingPermissions::RequestTrackingPermissionsAsync();
-  const TrackingPermissionStatus answer = co_await asking;
+  const TrackingPermissionStatus answer = co_await TrackingPermissions::RequestTrackingPermissionsAsync();
   focus.StopIgnoringFocusChanges();
   end(answer);
 }

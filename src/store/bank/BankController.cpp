@@ -260,8 +260,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
       ~Busy() { flag = false; }
     };
     const Busy busy{m_isCompleting = true};
-    const Async<bool> verifying = isGenuine(purchase, attempt);
-    const bool mayGrant = co_await verifying;
+    const bool mayGrant = co_await isGenuine(purchase, attempt);
     isGranted = mayGrant && grant(attempt, RewardContext::IAP(), transaction, queue);
     if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
   }
@@ -279,8 +278,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
 // to be the price of the product, now or when the player set out to pay.
 Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
-  const Async<bool> verifying = Injection::Need<IIAPService>().VerifyReceipt(purchase);
-  const bool isVerified = co_await verifying;
+  const bool isVerified = co_await Injection::Need<IIAPService>().VerifyReceipt(purchase);
   const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
   const auto link = PurchaseLinks::Find(purchase);
   const bool wasOnOffer = attempt.Product && link && link->productId == attempt.Product->Definition().id();

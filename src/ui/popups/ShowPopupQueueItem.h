@@ -51,8 +51,7 @@ class ShowPopupQueueItem : public AbstractQueueItem {
       // It may have to wait for others.
       while (popup && popup->state() == UiShowHideState::None) co_await world.nextFrame;
       if (popup) {
-        const Async<> gone = popup->untilHidden();
-        co_await gone;
+        co_await popup->untilHidden();
       }
     }
     m_popup.reset();
