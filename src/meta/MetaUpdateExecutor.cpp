@@ -43,10 +43,4 @@ void MetaUpdateTask::Initialise() {
   Injection::Map<MetaUpdateExecutor>(m_executor);
 }
 
-Async<> untilCompleted(IMetaCompletable& runner) {
-  const Weak<IMetaCompletable> watched(&runner);
-  World& world = Injection::Need<World>();
-  while (watched && !watched->IsCompleted()) co_await world.nextFrame;
-}
-
 }  // namespace mirrowen

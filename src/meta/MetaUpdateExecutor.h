@@ -89,7 +89,4 @@ class MetaUpdateTask final : public IModuleTask, public IInitialiseTask, public 
   Ref<MetaUpdateExecutor> m_executor;
 };
 
-// Ends once the runner is done, or gone.
-Async<> untilCompleted(IMetaCompletable& runner);
-
 }  // namespace mirrowen
