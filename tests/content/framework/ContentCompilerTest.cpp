@@ -99,4 +99,12 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
   }
 }
 
+TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
+  write("content/deeplinks.json", R"({ "a": { "deeplinkTemplate": "templates/board/Nowhere" } })");
+  const CompiledContent content = compileContent(m_folder);
+  EXPECT_TRUE(content.mistakes.empty());
+  ASSERT_EQ(content.gaps.size(), 1u);
+  EXPECT_TRUE(content.gaps[0].ends_with("there is no assets/templates/board/Nowhere.json"));
+}
+
 }  // namespace mirrowen
