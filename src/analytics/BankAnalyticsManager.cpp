@@ -13,6 +13,7 @@
 #include "economy/RewardEvents.h"
 #include "save/player/PlayerModel.h"
 #include "services/AnalyticsEvents.h"
+#include "services/MomentScope.h"
 #include "services/PlayerTraitKeys.h"
 #include "store/bank/BankController.h"
 #include "store/framework/ProductFeatures.h"
@@ -66,6 +67,7 @@ IAPEvent withSegments(IAPEvent event) {
 bool costsMoney(const PurchaseAttemptData& attempt) { return attempt.Product->Cost<RealCostDefinition>(); }
 
 void trackFailure(const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+  const MomentScope moment("IAPFail", attempt.Product->id());
   const bool isCancelled = reason == PurchaseFailureReason::UserCancelled;
   IAPEvent event = tellOf(attempt,
                           isCancelled                                              ? "userCancelled"
@@ -133,6 +135,7 @@ void BankAnalyticsManager::Initialize() {
     trackScreen("deferredPurchase", *attempt.Product, itemOf(*attempt.Product));
   });
   bank.onPurchaseInProgress.add(*m_listener, [](const PurchaseAttemptData& attempt) {
+    const MomentScope moment("IAPStart", attempt.Product->id());
     track(IapStartEvent{withSegments(tellOf(attempt, "start"))});
   });
   bank.onPurchaseFailed.add(*m_listener,
@@ -144,6 +147,8 @@ void BankAnalyticsManager::Initialize() {
     if (claimed.context == RewardContext::IAP()) m_lastGrant = claimed.wallet;
   });
   bank.onPurchaseSuccess.add(*m_listener, [this](const PurchaseAttemptData& attempt, const auto&) {
+    const MomentScope moment(costsMoney(attempt) ? "IAPSuccess" : "InGamePurchaseSuccess",
+                             attempt.Product->id());
     if (!costsMoney(attempt)) return;
     IAPEvent event = withSegments(tellOf(attempt, "completed"));
     event.walletDiff = std::exchange(m_lastGrant, {});

@@ -18,11 +18,13 @@
 #include "economy/RewardEvents.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/chat/ChatState.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
 #include "save/player/PlayerModel.h"
 #include "services/AnalyticsEvents.h"
+#include "services/MomentScope.h"
 #include "services/PlayerTraitKeys.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
@@ -91,6 +93,7 @@ void MetaAnalyticsManager::Initialize() {
   listenToStory();
   listenToCustomers();
   listenToWallet();
+  listenForReports();
 
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
   bus.Add<GridHandlerActivatedEvent>(*m_listener, [](const auto& opened) {
@@ -120,6 +123,17 @@ void MetaAnalyticsManager::Initialize() {
           *m_listener, [](Component& target) { track(UiBackButtonUsedEvent{target.object().name}); });
     }
   }
+}
+
+// What the game was busy with when something went wrong.
+void MetaAnalyticsManager::listenForReports() {
+  EventDispatcher& bus = Injection::Need<EventDispatcher>();
+  bus.Add<CutsceneStartedEvent>(*m_listener, [](const auto&) { const MomentScope moment("CutsceneStart"); });
+  bus.Add<CutsceneEndedEvent>(*m_listener, [](const auto&) { const MomentScope moment("CutsceneEnd"); });
+  bus.Add<OrderActivatedEvent>(
+      *m_listener, [](const auto& added) { setBreadcrumb("AddActiveOrder", added.order->orderId); });
+  bus.Add<OrderCompletedEvent>(
+      *m_listener, [](const auto& completed) { setBreadcrumb("CompleteOrder", completed.order->orderId); });
 }
 
 void MetaAnalyticsManager::listenToStory() {

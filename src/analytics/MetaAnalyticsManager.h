@@ -21,6 +21,7 @@ class MetaAnalyticsManager final : public IManager {
   void listenToStory();
   void listenToCustomers();
   void listenToWallet();
+  void listenForReports();
   void onCurrencyChanged(const CurrencyChangedEvent& changed);
   void onCoinsChanged(int32_t coins);
 

@@ -1,12 +1,24 @@
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
+#include "board/orders/GameplayOrder.h"
+#include "board/orders/OrdersManager2.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/rewards/RewardItems.h"
 #include "debug/DebugOptions.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "engine/TypeName.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/gameplay/GameplayModel.h"
 
 namespace mirrowen {
 
@@ -23,10 +35,82 @@ static void give(GameEntityDefinition& item) {
       ApplyRewardData({reward}, RewardContext::Debug(), RewardReasonDebug::Debug()));
 }
 
+template <class... Parts>
+static void clear() {
+  for (GameEntity* item : Injection::Need<Contexts>().game().GetEntities()) {
+    if ((item->has<Parts>() && ...)) item->set<DeadComponent>();
+  }
+}
+
+static void completeFirstOrder() {
+  AbstractOrdersManager* orders = Injection::Need<IBoardManager>().orders();
+  const auto active = orders ? orders->GetCurrentActiveOrders() : std::vector<Ref<GameplayOrder>>();
+  if (!active.empty()) orders->CompleteOrder(*active.front());
+}
+
+// All that generators can become.
+template <class F>
+static void forGenerators(F mark) {
+  const auto& paths = Injection::Need<GameMergeModel>();
+  for (const Ref<MergePath>& path : paths.GetAllPaths()) {
+    for (int32_t level = 0; paths.IsGeneratorPath(*path) && level < path->LevelCount(); ++level)
+      mark(Injection::Need<GameplayModel>().itemDiscovery(), *path->definition, level);
+  }
+}
+
+// What decides which customers come next.
+static void showOrderGeneration(DebugPage& page) {
+  auto* orders = dynamic_cast<OrdersManager2*>(Injection::Need<IBoardManager>().orders());
+  if (!orders) return;
+  page.heading("Orders that are made up");
+  for (const OrderGenerationItem& item : orders->queueManager().GenerationItems()) {
+    page.show(item.settings->id(),
+              (item.activeSlot.empty() ? "" : "in " + item.activeSlot + ", ") + "effort " + item.rangeStr() +
+                  ", served " + std::to_string(item.timesCompleted) + " times");
+  }
+}
+
+static void describe(const PlayerMoveEntity& move, const std::string& indent, std::string& text) {
+  text += indent + (move.has<RootComponent>() ? "PlayerMove" : "Action");
+  for (const IMoveAction* action : move.all<IMoveAction>()) text += " " + typeName(typeid(*action));
+  if (move.has<CompletedComponent>()) text += " Completed";
+  text += move.has<LockedComponent>() ? " locked\n" : "\n";
+  const auto* actions = move.find<ActionsComponent>();
+  if (!actions) return;
+  for (const PlayerMoveEntity* action : actions->entities.entities()) describe(*action, indent + "  ", text);
+}
+
+// One that never ends keeps its items locked. The latest are worth most.
+static void logOpenMoves() {
+  constexpr size_t maxMessageLength = 980;
+  std::string moves;
+  for (const PlayerMoveEntity* move : Injection::Need<Contexts>().playerMove().GetEntities()) {
+    if (!move->has<ParentComponent>()) describe(*move, "", moves);
+  }
+  if (moves.empty()) moves = "No active player moves.";
+  if (moves.size() > maxMessageLength) moves.erase(0, moves.size() - maxMessageLength);
+  Log::Error("PlayerMovesStateException: " + moves);
+}
+
 // A tap on a level gives that item.
 void boardPage(DebugPage& page) {
   const auto* paths = Injection::Get<GameMergeModel>();
   if (!paths) return;
+  page.action("CompleteCurrentOrder", completeFirstOrder);
+  page.action("ClearBoard", clear<>);
+  page.action("ClearBlockers", clear<BlockerComponent>);
+  page.action("SetAllItemsDiscovered", [] {
+    forGenerators([](auto& items, const auto& path, int32_t level) { items.SetItemSeen(path, level); });
+  });
+  page.action("SetAllItemsCreated", [] {
+    forGenerators([](auto& items, const auto& path, int32_t level) { items.SetItemCreated(path, level); });
+  });
+  page.action("LogOpenMoves", logOpenMoves);
+  page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& scale) {
+    Injection::Need<World>().time.scale = std::atof(scale.c_str());
+  });
+  showOrderGeneration(page);
+  page.heading("Items");
   page.flag("FrontOfQueue", isFrontOfQueue, [](bool isOn) { isFrontOfQueue = isOn; });
   for (const Ref<MergePath>& path : paths->GetAllPaths()) {
     std::vector<std::string> levels;

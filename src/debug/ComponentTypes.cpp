@@ -1,10 +1,10 @@
 #include "debug/ComponentTypes.h"
 
-#include "debug/DebugPanel.h"
 #include "debug/TestEnvironmentSelectorWindow.h"
 #ifndef NDEBUG
 #include "debug/BackendTestPopup.h"
 #include "debug/DebugGeneratorInfoPanel.h"
+#include "debug/DebugPanel.h"
 #endif
 
 namespace mirrowen {
@@ -14,8 +14,8 @@ std::span<const engine::ComponentType* const> debugTypes() {
 #ifndef NDEBUG
       &BackendTestPopup::Type,
       &DebugGeneratorInfoPanel::Type,
-#endif
       &DebugPanel::Type,
+#endif
       &TestEnvironmentSelectorWindow::Type,
   };
   return types;

@@ -14,15 +14,21 @@ void economyPage(DebugPage& page);
 void eventsPage(DebugPage& page);
 void questsPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
+void storePage(DebugPage& page);
+void testingPage(DebugPage& page);
+void testsPage(DebugPage& page);
 void qualityPage(DebugPage& page);
 
 std::span<const DebugPageEntry> debugPages() {
-  static constexpr DebugPageEntry pages[] = {{"Economy", economyPage},
+  static constexpr DebugPageEntry pages[] = {{"Testing", testingPage},
+                                             {"Economy", economyPage},
                                              {"Board", boardPage},
                                              {"Cards", cardsPage},
                                              {"Quests", questsPage},
                                              {"Events", eventsPage},
+                                             {"Store", storePage},
                                              {"Segments", segmentsPage},
+                                             {"Tests", testsPage},
                                              {"Account", accountPage},
                                              {"Quality", qualityPage}};
   return pages;

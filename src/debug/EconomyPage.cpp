@@ -1,11 +1,8 @@
-#include "debug/DebugLogReport.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "engine/EnumNames.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
-#include "shell/IMetaReloader.h"
 #include "state/QualitySettings.h"
 
 namespace mirrowen {
@@ -27,8 +24,6 @@ void qualityPage(DebugPage& page) {
 }
 
 void economyPage(DebugPage& page) {
-  page.action("SendLogReport", [] { Log::MessageRelease(DebugLogReport::CreateFullLog()); });
-  page.action("ReloadMeta", [] { Injection::Need<IMetaReloader>().TryReload(); });
   page.heading("Currencies");
   auto* currencies = Injection::Get<CurrencyManager>();
   if (!currencies) return;

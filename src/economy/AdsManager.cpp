@@ -18,6 +18,7 @@
 #include "services/FocusManager.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
+#include "services/MomentScope.h"
 #include "services/PlayerTraitKeys.h"
 #include "state/DailyUtil.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -175,6 +176,11 @@ bool AdsManager::CanPayWithAd(RewardedAdType type, int32_t price) const {
   return config && price <= config->m_costCutoff && canShow(type, config);
 }
 
+void AdsManager::DebugResetAllAds() {
+  for (int32_t type = 0; type < int32_t(RewardedAdType::Count); ++type)
+    Injection::Need<PlayerModel>().adsModel.SetRecord(RewardedAdType(type), make<AdRecordDto>());
+}
+
 // ---- For analytics
 
 static std::string nameOf(RewardedAdType type) {
@@ -207,6 +213,7 @@ void AdsManager::tellOffers() {
 }
 
 static void tellStart(RewardedAdType type, const AdSubject& subject, const IAdvertisingService& service) {
+  const MomentScope moment("AdStart", nameOf(type));
   AdStartedEvent event{.context = subject.source,
                        .reason = nameOf(type),
                        .networkName = service.GetMostRecentLoadedAdNetwork(),
@@ -220,6 +227,7 @@ static void tellEnd(RewardedAdType type,
                     const AdSubject& subject,
                     const MoravelAdInfoAndEndState& ad,
                     int32_t energy) {
+  const MomentScope moment("AdComplete", nameOf(type));
   char revenue[32];
   AdWatchedEvent event{.context = subject.source,
                        .reason = nameOf(type),

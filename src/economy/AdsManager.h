@@ -54,6 +54,8 @@ class AdsManager final : public IManager {
   void NoteOffer(RewardedAdType type, const AdSubject& subject = {});
   // An ad could not be shown. Whoever offers some takes that back, whatever else is said to be ready.
   Event<> onAdFailed;
+  // For testers: nothing was watched today.
+  void DebugResetAllAds();
   bool HasAdShown() const { return m_showAdRequest && !m_showAdRequest->isComplete(); }
 
   // How content offers it now, or null. Boards without ads of their own have those of the main board.

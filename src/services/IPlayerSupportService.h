@@ -2,12 +2,20 @@
 
 #include <string>
 
+#include "engine/Event.h"
+#include "engine/Json.h"
+
 namespace mirrowen {
 
 // Where players write when they need help.
 class IPlayerSupportService {
  public:
   virtual void Login(const std::string& userId) = 0;
+  // The player looks for help. Those who answer learn who asks, and with what game.
+  virtual void NoteCallForHelp(Json player) = 0;
+
+  // The player has said something, like "conversationStart" or "messageAdd".
+  Event<const std::string&> onConversation;
 
  protected:
   ~IPlayerSupportService() = default;

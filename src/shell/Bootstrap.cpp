@@ -57,6 +57,7 @@ void Bootstrap::update() {
 
 void Bootstrap::OnApplicationPause(bool isPaused) {
   Log::MessageRelease(isPaused ? "Application was Paused or Quit" : "Application was unpaused");
+  if (!Injection::Get<SessionTracker>()) return;  // still starting
   auto& sessions = Injection::Need<SessionTracker>();
   const auto& focus = Injection::Need<FocusManager>();
   if (sessions.isGameBricked() || focus.isIgnoringFocusChanges()) return;
@@ -78,10 +79,10 @@ void Bootstrap::obey(const std::string& command) {
   if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
   if (command == "reload" || command == "environments") Injection::Need<IMetaReloader>().TryReload();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
-  if (command == "options") DebugPanel::Toggle();
   (void)setDebugOption(command);
   if (command == "town display") MapDebugDisplay::Toggle();
 #ifndef NDEBUG
+  if (command == "options") DebugPanel::Toggle();
   if (command == "board generator") DebugGeneratorInfoPanel::Toggle();
 #endif
   obeyAboutCustomers(command);

@@ -1,11 +1,20 @@
 #include "shell/CrashLogController.h"
 
+#include <filesystem>
+#include <fstream>
+
+#include "content/VeskDataAsset.h"
+#include "debug/DebugLogReport.h"
+#include "engine/App.h"
 #include "engine/Console.h"
 #include "engine/Json.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "services/Analytics.h"
+#include "services/AnalyticsEvents.h"
 #include "services/ICrashReportingService.h"
+#include "services/IPlayerSupportService.h"
 #include "services/IServerTimeService.h"
 #include "services/ITitleDataService.h"
 #include "services/ServiceManager.h"
@@ -15,9 +24,30 @@
 
 namespace mirrowen {
 
+static bool isActive(const char* feature) { return FeatureModel::IsFeatureActive(feature); }
+
+// A folder for the files of the last report of its kind: all saves with their backups, and what else there
+// is.
+static void keepFiles(const std::string& kind, bool withSaves, std::string log) {
+  auto& services = Injection::Need<ServiceManager>();
+  const std::filesystem::path folder = services.dataFolder() / "Reports" / kind;
+  const std::filesystem::path saves = withSaves ? services.dataFolder() / "Models" : "";
+  (void)services.worker().run([folder, saves, log = std::move(log)] {
+    // Reports must not fail because of their files.
+    std::error_code failure;
+    std::filesystem::remove_all(folder, failure);
+    std::filesystem::create_directories(folder, failure);
+    if (!saves.empty()) std::filesystem::copy(saves, folder, failure);
+    if (!log.empty()) std::ofstream(folder / "logReport.txt") << log;
+  });
+}
+
 CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
+  m_filter.AddRejectionRules(*VeskDataAsset<ErrorReportingRejectionRules>("errorRejectionRules"), false);
   FeatureModel::GetFeature(GameFeature::Error_CrashLogEnabled)
       ->onActiveChanged.add(*this, [this](GameFeature&) { toggle(); });
+  if (auto* support = IServiceManager::Find<IPlayerSupportService>())
+    support->onConversation.add(*this, [this](const std::string& event) { reportCallForHelp(event); });
   toggle();
 }
 
@@ -30,25 +60,46 @@ void CrashLogController::toggle() {
   if (isOn == bool(m_client)) return;
   Console::written().remove(*this);
   m_client = isOn ? make<ReportFile>(Injection::Need<ServiceManager>(), "CrashLog") : nullptr;
-  if (!isOn) return;
-  Console::written().add(*this, [this](const ConsoleEntry& entry) {
-    if (entry.level == ConsoleLevel::Error) report(entry);
-  });
+  if (isOn) Console::written().add(*this, [this](const ConsoleEntry& entry) { hear(entry); });
 }
 
-void CrashLogController::report(const ConsoleEntry& error) const {
-  if (m_filter.rejects(error.text)) return;
+void CrashLogController::hear(const ConsoleEntry& entry) {
+  constexpr size_t maxEntries = 50;
+  if (m_lastEntries.size() == maxEntries) m_lastEntries.pop_front();
+  m_lastEntries.emplace_back(entry.text);
+  if (entry.level != ConsoleLevel::Error || m_filter.rejects(entry.text)) return;
+  report(std::string(entry.text), entry.stackTrace);
+  if (std::exchange(m_hasReportedError, true)) return;
+  if (isActive(GameFeature::Error_ModelData)) keepFiles("Error", true, "");
+  if (const auto* app = Injection::Get<App>(); app && isActive(GameFeature::Error_ScreenShots))
+    app->picture().savePng(Injection::Need<ServiceManager>().dataFolder() / "Reports" / "Error.png");
+}
+
+void CrashLogController::report(const std::string& message, std::string_view stackTrace) const {
   Json details = Json::object();
-  details.set("message", error.text);
-  details.set("stackTrace", error.stackTrace);
+  details.set("message", message);
+  details.set("stackTrace", stackTrace);
   const auto* provider = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
   if (provider) {
     for (const auto& [key, value] : provider->GetBreadcrumbs()) details.set(key, value);
+  }
+  if (isActive(GameFeature::Error_ExtendedLog)) {
+    std::string log;
+    for (const std::string& entry : m_lastEntries) log += entry + "\n";
+    details.set("log", log);
   }
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const auto now = time ? time->GetServerTime() : std::nullopt;
   details.set("ServerTimeStamp", now ? toIsoText(*now) : "");
   m_client->write("error", std::move(details));
+}
+
+void CrashLogController::reportCallForHelp(const std::string& event) {
+  if (m_hasReportedCallForHelp || !m_client || !isActive(GameFeature::Error_SupportToCrashLogEnabled)) return;
+  m_hasReportedCallForHelp = true;
+  report("CustomerSupportReport: " + event, "");
+  keepFiles("Support", true, withoutSecrets(DebugLogReport::CreateFullLog()));
+  track(SupportEvent{.name = "help"});
 }
 
 static Ref<ErrorReportingRejectionRules> readRules(const Json& json) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 #include "shell/ErrorReportFilter.h"
@@ -13,7 +15,9 @@ namespace mirrowen {
 class ReportFile;
 
 // Reports errors to those who mend them, with what the game was busy with, unless a rule says that one is not
-// worth it. As long as we have no account with a service for that, Reports/CrashLog.jsonl takes them.
+// worth it. As long as we have no account with a service for that, Reports/CrashLog.jsonl takes them. The
+// first error of a run brings along what its features allow: the saves, and what was on the screen. So does
+// the first call for help, whatever the rules say.
 class CrashLogController final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;
@@ -26,10 +30,15 @@ class CrashLogController final : public Object {
 
  private:
   void toggle();
-  void report(const ConsoleEntry& error) const;
+  void hear(const ConsoleEntry& entry);
+  void report(const std::string& message, std::string_view stackTrace) const;
+  void reportCallForHelp(const std::string& event);
 
   ErrorReportFilter m_filter;
-  Ref<ReportFile> m_client;  // null while reports are switched off
+  Ref<ReportFile> m_client;               // null while reports are switched off
+  std::deque<std::string> m_lastEntries;  // of the console
+  bool m_hasReportedError = false;
+  bool m_hasReportedCallForHelp = false;
 };
 
 // Lets the service that watches how fast the game is do so while its feature is on.

@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/Console.h"
+#include "engine/Files.h"
+#include "engine/Links.h"
+#include "services/ServiceManager.h"
 #include "shell/ErrorReportFilter.h"
+#include "support/RunningGame.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 namespace {
@@ -62,6 +68,41 @@ TEST(ErrorReportFilter, TheBackendsRulesReplaceThoseOfTheGame) {
   EXPECT_FALSE(filter.rejects("fog"));
   EXPECT_FALSE(filter.rejects("gull"));
   EXPECT_TRUE(filter.rejects("mast"));
+}
+
+class ErrorReports : public RunningGame {
+ protected:
+  ErrorReports() {
+    Links::opener = [](const std::string&) { return true; };
+  }
+  ~ErrorReports() override { Links::opener = nullptr; }
+  // Once all of it is written, beside the frames.
+  std::string report(const char* file) {
+    frames(60);
+    for (int i = 0; i < 1000 && !exists(reports / file); ++i) frames(1);
+    return readFile(reports / file).value_or("");
+  }
+
+  const std::filesystem::path reports = Injection::Need<ServiceManager>().dataFolder() / "Reports";
+};
+
+TEST_F(ErrorReports, TellWhatIsWorthItWithoutSecrets) {
+  Console::error("The seedling withered for 5f0c1d2e3b4a59687766554433221100");
+  Console::error("Nothing came: 503 Service Unavailable");
+  const std::string log = report("CrashLog.jsonl");
+  EXPECT_NE(log.find("The seedling withered for ***"), log.npos);
+  EXPECT_NE(log.find("\"ShellState\""), log.npos);
+  EXPECT_EQ(log.find("Nothing came\""), log.npos);
+  EXPECT_FALSE(readFile(reports / "Error" / "Player.dat").value_or("").empty());
+}
+
+TEST_F(ErrorReports, TellOnceWhoLooksForHelp) {
+  WebPages::openHelp();
+  const std::string log = report("CrashLog.jsonl");
+  EXPECT_NE(log.find("CustomerSupportReport: conversationStart"), log.npos);
+  EXPECT_NE(report("Support/logReport.txt").find("::::: Player :::::"), log.npos);
+  WebPages::openHelp("345");
+  EXPECT_EQ(report("CrashLog.jsonl"), log);
 }
 
 }  // namespace

@@ -42,15 +42,17 @@ static CurrencyStat& currency(CurrencyId id) { return *Injection::Get<CurrencyMa
 
 void BoardPlayer::play(int moves) {
   for (int i = 0; i < moves && !testing::Test::HasFailure(); ++i) {
-    if (i % 500 == 499) PlayableBoard::levelUp();
+    if (isRich && i % 500 == 499) PlayableBoard::levelUp();
     move();
   }
   waitForTheEnd();
 }
 
 void BoardPlayer::move() {
-  currency(CurrencyId::Energy).SetValue(100, true);
-  currency(CurrencyId::Gems).SetValue(1000, true);
+  if (isRich) {
+    currency(CurrencyId::Energy).SetValue(100, true);
+    currency(CurrencyId::Gems).SetValue(1000, true);
+  }
   std::vector<Item> items = reachableItems();
   shuffle(items);
   const float mood = m_random.unit();
@@ -100,7 +102,8 @@ bool BoardPlayer::serve() {
     m_game.serve(*order);
     for (int i = 0; i < 60 && !order->isCompleted(); ++i) m_game.frame();
     EXPECT_TRUE(order->isCompleted()) << order->orderId << " can't be served";
-    EXPECT_GT(currency(CurrencyId::Coins).GetValue(), coins) << order->orderId << " was not paid";
+    // In the whole game some pay with other things.
+    if (isRich) EXPECT_GT(currency(CurrencyId::Coins).GetValue(), coins) << order->orderId << " was not paid";
     ++m_diary["served"];
     return true;
   }

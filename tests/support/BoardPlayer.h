@@ -22,6 +22,8 @@ class BoardPlayer {
   BoardPlayer(PlayableBoard& game, uint64_t seed) : m_game(game), m_random(seed) {}
 
   void play(int moves);
+  // Whether it has energy, gems and new levels as it needs them; or else what it earns.
+  bool isRich = true;
   // How often it did what.
   const std::map<std::string, int>& diary() const { return m_diary; }
 

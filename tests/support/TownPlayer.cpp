@@ -31,14 +31,18 @@ void TownPlayer::play(int tasks) {
   for (int idle = 0; tasks > 0 && !EndOfContentManager::IsAtEndOfContent(); ++idle) {
     ASSERT_LT(idle, patience) << "The story doesn't go on from " << currentTask();
     const std::string before = currentTask();
-    auto* const sheet = m_app.world().root().findBelow<MapUpgradeDisplay>();
-    const bool hasDone = (sheet && sheet->isShown() && decorate(*sheet)) || readOn() || takeUp();
-    m_finger.wait(hasDone ? 20 : 30);
+    takeTurn();
     if (before.empty() || currentTask() == before) continue;
     --tasks;
     idle = 0;
   }
   m_finger.wait(300);
+}
+
+void TownPlayer::takeTurn() {
+  auto* const sheet = m_app.world().root().findBelow<MapUpgradeDisplay>();
+  const bool hasDone = (sheet && sheet->isShown() && decorate(*sheet)) || readOn() || takeUp();
+  m_finger.wait(hasDone ? 20 : 30);
 }
 
 // Looks at a few before it decides.
@@ -71,7 +75,7 @@ bool TownPlayer::takeUp() {
   if (!screen) return false;
   const SceneObject* const story = hud ? &hud->storyProgressButton()->object() : nullptr;
   if (story && m_finger.canReach(*story)) {
-    Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(10'000, true);
+    if (isRich) Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(10'000, true);
     m_finger.tap(*story);
     return true;
   }

@@ -23,17 +23,22 @@ class TownPlayer {
 
   // Fails when it can't get on.
   void play(int tasks);
+  // Does one thing.
+  void takeTurn();
+  // Whether it finds what tasks cost in its purse; or else it has earned that.
+  bool isRich = true;
   // The option that it took last for each place, by the place's id.
   const std::map<std::string, int32_t>& looks() const { return m_looks; }
   // That is what the town shows.
   void checkLooks() const;
 
+  // The largest button below an object that a finger can reach now; of two, the right one.
+  bool tapLargest(const SceneObject& object);
+
  private:
   bool decorate(MapUpgradeDisplay& sheet);
   bool readOn();
   bool takeUp();
-  // The largest button below an object that a finger can reach now; of two, the right one.
-  bool tapLargest(const SceneObject& object);
 
   App& m_app;
   const Finger m_finger{m_app};

@@ -174,6 +174,10 @@ void TipJarManager::announceNewJar() {
   popups->ShowPopup(assetGuid(definition()->m_tipJarUnlockedPopup), parameters);
 }
 
+void TipJarManager::DebugSkipWaiting() {
+  if (status() == TipJarStatus::Cooldown || status() == TipJarStatus::Hibernation) StartTipJar();
+}
+
 void TipJarManager::OnOrderPaid() {
   if (status() == TipJarStatus::Full) return RegisterTipJarFull();
   Log::MessageRelease("[TipJarManager] Tip jar collect - filling");

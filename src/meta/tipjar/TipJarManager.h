@@ -47,6 +47,8 @@ class TipJarManager final : public IManager,
 
   // The last part of the jar that is reached and wasn't announced yet.
   std::optional<float> GetReachedMilestone() const;
+  // For testers: a jar that rests begins anew.
+  void DebugSkipWaiting();
   // That of the jar in the store, which announces what is reached.
   void ShowTipJarBuyPopup();
   void SetPurchaseComplete();

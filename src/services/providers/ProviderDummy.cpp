@@ -78,6 +78,7 @@ class Dummy_EventTrackingService final : public AbstractService, public IEventTr
 class Dummy_PlayerSupportService final : public AbstractService, public IPlayerSupportService {
  public:
   void Login(const std::string&) override {}
+  void NoteCallForHelp(Json) override {}
 };
 
 class Dummy_DeepLinkService final : public AbstractService, public IDeepLinkService {

@@ -21,6 +21,10 @@ class Support_PlayerSupportService final : public ServiceBase<ProviderSupport>, 
     m_provider.UserId = userId;
     m_provider.IsTrackingUserId = true;
   }
+  void NoteCallForHelp(Json player) override {
+    m_report->write("help", std::move(player));
+    onConversation.raise("conversationStart");
+  }
 
  private:
   const Ref<ReportFile> m_report;

@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <optional>
+
+#include "board/BoardEvents.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "economy/CurrencyManager.h"
+#include "engine/Database.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/Injection.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "shell/Game.h"
+#include "support/BoardPlayer.h"
+#include "support/TemporaryFolder.h"
+#include "support/TownPlayer.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+// Somebody who plays the whole game by themselves, with what they earn, some times a day. What becomes of
+// them is asked of the backend, where all events end up:
+//
+//   DAYS=3 build/dev/mirrowen_tests --gtest_filter=*ThreeDaysTest*
+//
+// tells that; DATABASE=FILE keeps the events for questions of your own.
+class ThreeDaysTest : public testing::Test, public PlayableBoard {
+ protected:
+  ThreeDaysTest() {
+    dynamic_cast<SettableClock&>(*app->clock()).utc = DateTime(2027, 1, 5) + TimeSpan::fromHours(8);
+    app->stage().drawInterval = 1'000'000;  // nobody looks
+    game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
+    frame(300);
+  }
+  ~ThreeDaysTest() override { unsetenv("XDG_DATA_HOME"); }
+
+  void frame(int count = 1) override {
+    for (; count > 0; --count) app->runFrame();
+  }
+  // Nobody stares at a board for an hour.
+  void pass(TimeSpan) override { frame(60); }
+  void serve(GameplayOrder& order) override {
+    auto* const goals = app->world().root().findBelow<MergerUIGoalsController>();
+    if (auto* const customer = goals ? goals->GetCustomerForOrder(order) : nullptr)
+      customer->AttemptCompletion();
+  }
+  void reopen() override {
+    leaveBoard();
+    openBoard();
+  }
+
+  static bool isOnBoard() {
+    const auto* const handler = Injection::Get<IGridHandler>();
+    return handler && handler->isReady();
+  }
+  void openBoard() {
+    Injection::Get<EventDispatcher>(InjectionContext::Meta)->Dispatch(GameEvents::RequestPlayCore("default"));
+    for (int i = 0; i < 1000 && !isOnBoard(); ++i) frame();
+    ASSERT_TRUE(isOnBoard());
+    frame(60);
+  }
+  void leaveBoard() {
+    Injection::Get<EventDispatcher>(InjectionContext::Meta)->Dispatch(GameEvents::RequestCloseCore());
+    for (int i = 0; i < 1000 && isOnBoard(); ++i) frame();
+    frame(120);
+  }
+  // Takes what it is given, and passes over what is for sale.
+  void closePopups() {
+    const auto& popups = *Injection::Get<MoravelUIPopupController>();
+    for (int i = 0; i < 40 && popups.GetTopActivePopup(); ++i) {
+      if (i % 2 == 0) {
+        app->stage().back.raise();
+      } else {
+        town.tapLargest(Injection::Get<OstrelUIController>()->object());
+      }
+      frame(40);
+    }
+    app->stage().isClosing = false;
+  }
+
+  static float valueOf(CurrencyId id) {
+    return Injection::Get<CurrencyManager>()->GetCurrency(id)->GetValue();
+  }
+  static bool canAffordTask() {
+    const auto* const task =
+        dynamic_cast<const IGoalChildNode*>(Injection::Get<ProgressionManager>()->currentStoryNode());
+    return task && valueOf(CurrencyId::Coins) >= float(task->coinCost());
+  }
+
+  void playSession(int moves) {
+    closePopups();
+    openBoard();
+    for (; moves > 0 && valueOf(CurrencyId::Energy) >= 1 && !HasFailure(); --moves) {
+      board.play(1);
+      closePopups();
+    }
+    leaveBoard();
+    closePopups();
+    for (int turn = 0; turn < 60 && canAffordTask(); ++turn) town.takeTurn();
+    closePopups();
+  }
+  void goAway(double hours) {
+    app->said.raise("away " + std::to_string(hours * 60));
+    frame(600);
+  }
+
+  // Prints the answer, a line for each row.
+  static void tell(Database& backend, const char* what, const char* question) {
+    std::printf("\n%s\n", what);
+    for (Rows rows = backend.ask(question); rows.next();) std::printf("  %s\n", rows.text(0).c_str());
+  }
+
+  static Ref<App> makeApp(const std::filesystem::path& folder) {
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);
+    return make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+  }
+
+  TemporaryFolder folder;
+  const Ref<App> app = makeApp(folder.path);
+  std::optional<Game> game;
+  BoardPlayer board{*this, 1};
+  TownPlayer town{*app, 1};
+};
+
+TEST_F(ThreeDaysTest, TheBackendHearsHowPlayersGetOn) {
+  const char* const days = std::getenv("DAYS");
+  board.isRich = town.isRich = false;
+  playSession(days ? 120 : 20);
+  for (int day = 0; days && day < std::atoi(days) && !HasFailure(); ++day) {
+    for (const double hours : {4., 5., 4., 11.}) {
+      goAway(hours);
+      if (hours < 11 || day + 1 < std::atoi(days)) playSession(120);
+    }
+  }
+  frame(3000);  // what was told last is sent, too
+
+  const std::filesystem::path file = folder.path / "mirrowen" / "backend.db";
+  Database backend(file);
+  {
+    Rows rows = backend.ask(
+        "select count(distinct name) from event where name in "
+        "('SessionStarted', 'CoreOpened', 'CoreClosed')");
+    ASSERT_TRUE(rows.next());
+    EXPECT_EQ(rows.integer(0), 3);
+  }
+  if (!days) return;
+  tell(backend, "Events", "select count(*) || ' ' || name from event group by name order by count(*) desc");
+  tell(backend,
+       "Sessions: when, minutes, level, task, energy spent",
+       "select min(payload ->> 'ts') || ', ' || "
+       "round((julianday(max(payload ->> 'ts')) - julianday(min(payload ->> 'ts'))) * 1440, 1) || "
+       "', level ' || max(payload ->> '$.prg.lvl') || ', ' || max(payload ->> '$.prg.goal') || '.' || "
+       "max(payload ->> '$.prg.tsk') || ', ' || max(payload ->> '$.prg.teu') "
+       "from event where payload ->> 'ssid' is not null group by payload ->> 'ssid' order by 1");
+  tell(backend,
+       "Customers",
+       "select count(*) || ' ' || (payload ->> 'ctx') from event where name = 'CustomerOrder' "
+       "group by payload ->> 'ctx'");
+  if (const char* const kept = std::getenv("DATABASE")) backend.run("vacuum into ?", kept);
+}
+
+}  // namespace
+}  // namespace mirrowen
