@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "content/data/collection/CardDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/TypeName.h"
 #include "engine/canvas/Button.h"
@@ -70,7 +71,11 @@ bool AlbumPlayer::step() {
       const bool canPay =
           isOwned && Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(
                          CurrencyId::CollectionPoints, float(collection.GetPrestigeCost(card)));
-      if (canPay && tap(&place->m_card->object())) return true;
+      const auto* points = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::CollectionPoints);
+      const std::pair sight(card.id(), int32_t(points->GetValue()));
+      if (!canPay || m_seen.contains(sight) || !tap(&place->m_card->object())) continue;
+      m_seen.insert(sight);
+      return true;
     }
     // The prize for a full album stands at its end.
     if (album->m_scrollView->normalizedPosition().y > 0.01f) {

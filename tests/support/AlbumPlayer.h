@@ -1,5 +1,9 @@
 #pragma once
 
+#include <set>
+#include <string>
+#include <utility>
+
 #include "engine/App.h"
 #include "foundation/Engine.h"
 #include "support/Finger.h"
@@ -24,6 +28,8 @@ class AlbumPlayer {
   bool tapClaim(const SceneObject& screen);
 
   App& m_app;
+  // Cards that it has looked at from near, and how many points it had then.
+  std::set<std::pair<std::string, int32_t>> m_seen;
   const Finger m_finger{m_app};
 };
 

@@ -97,6 +97,8 @@ void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {
                [this](Vector2 position) { m_scrollView->setNormalizedPosition(position); });
   });
   SetRewardStates();
+  // Asked for twice, by a quick finger.
+  if (isShown()) showCards();
 }
 
 // A text ends the row before it.
@@ -157,7 +159,11 @@ void CollectionCardGalleryPopup::SetRewardStates() {
 void CollectionCardGalleryPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   Injection::Need<CollectionManager>().AcknowledgeRoomUnlock(*m_room);
-  // The cards land one after the other, and can be tapped from then on.
+  showCards();
+}
+
+// They land one after the other, and can be tapped from then on.
+void CollectionCardGalleryPopup::showCards() {
   float delay = 0;
   for (const auto& place : m_places) {
     CollectionCardUIElement* card = place->m_card.get();

@@ -72,6 +72,7 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
 
  private:
   void addRows();
+  void showCards();
   void SetRewardStates();
 
   Weak<const RoomDefinition> m_room;
