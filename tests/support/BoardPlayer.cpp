@@ -19,6 +19,7 @@
 #include "board/items/MergePath.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/moves/PlayerMoveFactory.h"
@@ -98,12 +99,13 @@ double BoardPlayer::weightOf(const std::string& path) const {
 bool BoardPlayer::serve() {
   for (const Ref<GameplayOrder>& order : board().orders()->GetCurrentActiveOrders()) {
     if (!order->isOrderReady()) continue;
-    const float coins = currency(CurrencyId::Coins).GetValue();
+    const auto& pay = currency(board().orders()->dataProvider()->GetDefaultRewardCurrency());
+    const float before = pay.GetValue();
     m_game.serve(*order);
     for (int i = 0; i < 60 && !order->isCompleted(); ++i) m_game.frame();
     EXPECT_TRUE(order->isCompleted()) << order->orderId << " can't be served";
     // In the whole game some pay with other things.
-    if (isRich) EXPECT_GT(currency(CurrencyId::Coins).GetValue(), coins) << order->orderId << " was not paid";
+    if (isRich) EXPECT_GT(pay.GetValue(), before) << order->orderId << " was not paid";
     ++m_diary["served"];
     return true;
   }
