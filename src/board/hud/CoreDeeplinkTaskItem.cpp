@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "board/GameEvents.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "meta/story/ProgressionManager.h"
@@ -42,6 +43,8 @@ void CoreDeeplinkTaskItem::DeactivateListeners() {
 void CoreDeeplinkTaskItem::DoShow() {
   AbstractCoreDeeplinkItem::DoShow();
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayTaskReadySound();
+  // Who looks at customers further on sees it come.
+  if (auto* row = object().findAbove<MergerUIGoalsController>()) row->ScrollToTarget(this, 0, 0.3f);
 }
 
 void CoreDeeplinkTaskItem::OnDeeplinkButtonClicked() {

@@ -62,7 +62,7 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
     return row.object().find<Mask>()->m_fadeIn;
   };
   EXPECT_EQ(scrollToLast({4000, 1920}), 0);
-  EXPECT_EQ(row.m_content->m_anchoredPosition.x, 0);
+  EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
 
   for (int i = 0; i < 8; ++i) levelUp();
   for (int i = 0; i < 600 && cards().itemsByOrder().size() < 5; ++i) frame();
