@@ -4,6 +4,7 @@
 #include "economy/CurrencyStat.h"
 #include "engine/Preferences.h"
 #include "meta/DeepLinks.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "store/IBank.h"
 #include "support/RunningGame.h"
 
@@ -31,6 +32,7 @@ class LinkedGame : public RunningGame {
  protected:
   LinkedGame() {
     popup<WelcomePopup>()->Close();
+    Injection::Get<TutorialManager>()->Destroy();  // links wait while somebody learns something
     frames(120);
   }
   void open(const std::string& link) {

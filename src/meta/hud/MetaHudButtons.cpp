@@ -187,9 +187,10 @@ void MetaHudSettingsButton::OnButtonPressed() {
 
 void MetaHudShopButton::DoShow() {
   MetaHudButton::DoShow();
-  auto& bank = Injection::Need<IBank>();
-  bank.onProductsChanged.remove(*this);
-  bank.onProductsChanged.add(*this, [this] { CheckIfShouldShowBreadcrumb(); });
+  auto* bank = Injection::Get<IBank>();
+  if (!bank) return;
+  bank->onProductsChanged.remove(*this);
+  bank->onProductsChanged.add(*this, [this] { CheckIfShouldShowBreadcrumb(); });
   CheckIfShouldShowBreadcrumb();
 }
 
