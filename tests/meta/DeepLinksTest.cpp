@@ -28,7 +28,7 @@ TEST(DeepLinks, AreReadAsTheyStand) {
     EXPECT_FALSE(ParseDeepLink(refused)) << refused;
 }
 
-class LinkedGame : public RunningGame {
+class LinkedGame : public GameWithoutLessons {
  protected:
   LinkedGame() {
     popup<WelcomePopup>()->Close();

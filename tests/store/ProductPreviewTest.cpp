@@ -7,7 +7,9 @@
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "store/IBank.h"
+#include "store/framework/AbstractStoreProduct.h"
 #include "store/screens/MainBankPopup.h"
+#include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPreview.h"
 #include "support/RunningGame.h"
 
@@ -15,7 +17,7 @@ namespace mirrowen {
 namespace {
 
 // In the shop of a player who has put up a letter box.
-class ProductPreviewTest : public RunningGame {
+class ProductPreviewTest : public GameWithoutLessons {
  protected:
   ProductPreviewTest() {
     back();
@@ -32,7 +34,8 @@ class ProductPreviewTest : public RunningGame {
     auto* const shop = popup<MainBankPopup>();
     if (!shop) return nullptr;
     for (auto* cell : shop->object().findAllBelow<ProductDisplayMetaItemPreviewFeature>()) {
-      if (cell->m_infoButton->activeSelf()) return cell;
+      const auto* product = cell->object().find<ProductDisplay>()->product();
+      if (product && product->id().ends_with(":goldenLetterBox")) return cell;
     }
     return nullptr;
   }

@@ -78,6 +78,16 @@ class InstalledGame : public testing::Test {
   std::optional<Game> game;
 };
 
+// For players who need no lessons.
+class GameWithoutLessons : public InstalledGame {
+ protected:
+  GameWithoutLessons() {
+    settings += "\ntutorials.enabled=false";
+    start();
+    waitForGreeting();
+  }
+};
+
 class RunningGame : public InstalledGame {
  protected:
   RunningGame() {

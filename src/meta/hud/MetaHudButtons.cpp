@@ -185,6 +185,13 @@ void MetaHudSettingsButton::OnButtonPressed() {
   popups.ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_settingsPopup), parameters);
 }
 
+void MetaHudShopButton::DoPlace() {
+  MetaHudButton::DoPlace();
+  RegisterInterceptor(*this);
+}
+
+bool MetaHudShopButton::CanShow(IUiShowHide&) { return Injection::Get<IBank>() != nullptr; }
+
 void MetaHudShopButton::DoShow() {
   MetaHudButton::DoShow();
   auto* bank = Injection::Get<IBank>();

@@ -94,13 +94,17 @@ class MetaHudSettingsButton final : public MetaHudButton {
 
 // To the bank. Its badge tells of offers that the player hasn't looked at. There is none while nothing is
 // sold.
-class MetaHudShopButton final : public MetaHudButton {
+class MetaHudShopButton final : public MetaHudButton, public IUiShowHideInterceptor {
  public:
   static const ComponentType Type;
 
   Weak<SceneObject> m_breadcrumb;
 
+  // Boards that are played on their own have no bank.
+  bool CanShow(IUiShowHide&) override;
+
  protected:
+  void DoPlace() override;
   void DoShow() override;
   void OnButtonPressed() override;
 
