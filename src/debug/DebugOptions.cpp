@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "content/CMSService.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -56,6 +57,8 @@ static const DebugOption* find(const DebugPage& page, const std::string& name) {
 }
 
 bool setDebugOption(const std::string& command) {
+  // While the meta game is built anew there is nothing to set.
+  if (!CMS::settings()) return false;
   const size_t space = command.find(' ');
   const std::string name = command.substr(0, space);
   for (const DebugPageEntry& entry : debugPages()) {

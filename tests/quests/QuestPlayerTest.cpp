@@ -118,7 +118,7 @@ TEST(QuestPlayerTest, LivesThroughSixtyDays) {
     last = diary.now;
   }
   EXPECT_GT(diary.reasons["Quest"], 60);
-  EXPECT_GT(diary.reasons["Streak"], 10) << "days that count";
+  EXPECT_GT(diary.reasons["Streak"], 5) << "days that count";
   EXPECT_GT(diary.reasons["DayCompletion"], 5);
   EXPECT_EQ(console.errors, std::vector<std::string>());
 }

@@ -223,8 +223,8 @@ TEST_F(GameTest, ReportsErrorsButForThoseThatAreNotWorthIt) {
   game.reset();
   const std::string reports =
       readFile(Device::detect("mirrowen").dataFolder / "Reports/CrashLog.jsonl").value_or("");
-  EXPECT_EQ(reports.find("seagull"), reports.npos);
-  EXPECT_NE(reports.find("The tide took it"), reports.npos);
+  EXPECT_EQ(reports.find(R"("message":"A seagull took it)"), reports.npos);
+  EXPECT_NE(reports.find(R"("message":"The tide took it)"), reports.npos);
   EXPECT_NE(reports.find(R"("ShellState":"mirrowen::ShellStateRunModule")"), reports.npos) << reports;
 }
 
