@@ -3,6 +3,7 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridInputHandler.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/hud/BoosterInfoUI.h"
 #include "board/hud/CallACustomerDeeplink.h"
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/CelebrationController.h"
@@ -39,6 +40,7 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> boardTypes() {
   static constexpr const ComponentType* types[] = {
+      &BoosterInfoUI::Type,
       &CallACustomerDeeplink::Type,
       &CallACustomerPopup::Type,
       &CelebrationClip::Type,

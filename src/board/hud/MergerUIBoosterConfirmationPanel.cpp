@@ -3,6 +3,7 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
+#include "board/hud/SceneObjectActiveDictionary.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoosterDefinitions.h"
@@ -28,23 +29,25 @@ COMPONENT_TYPE(MergerUIBoosterConfirmationPanel,
 
 void MergerUIBoosterConfirmationPanel::SetItem(PlayerMoveEntity& attempt, bool showConfirmationButton) {
   m_previewedEntity = &attempt;
-  if (m_confirmationButtonWrapper) m_confirmationButtonWrapper->setActive(showConfirmationButton);
-  if (m_timeSkipObjectParent) m_timeSkipObjectParent->setActive(false);
   const GameEntity* item = attempt.get<BoosterAttemptAction>().booster.get();
   const auto* type = item ? item->find<BoosterTypeComponent>() : nullptr;
   const BoosterTypeDefinition* booster = type ? type->config() : nullptr;
+  const auto* skip = dynamic_cast<const BoosterInstantTimeSkipDefinition*>(booster);
+  SceneObjectActiveDictionary shown;
+  shown.SetState(m_confirmationButtonWrapper.get(), showConfirmationButton);
+  shown.SetState(m_timeSkipObjectParent.get(), skip != nullptr);
+  shown.Apply();
   if (!booster) return;
 
   const auto* view = item->definition()->GetComponentDefinition<ViewTemplateComponent::Definition>();
   if (m_picture && view) m_picture->Show(assetGuid(view->m_template));
   std::string text = Loc::Translate(booster->m_activationConfirmationDescription);
-  if (const auto* skip = dynamic_cast<const BoosterInstantTimeSkipDefinition*>(booster)) {
+  if (skip) {
     const std::string minutes = std::to_string(skip->m_minutesToSkip);
     text = Loc::DoReplacement(std::move(text), "mins", minutes);
     if (m_timeSkipTimerText) {
       m_timeSkipTimerText->m_text = minutes + Loc::GetTranslationById("liveops-timer-abrv-minute-multiple");
     }
-    if (m_timeSkipObjectParent) m_timeSkipObjectParent->setActive(true);
   }
   if (m_boosterDescriptionText) m_boosterDescriptionText->m_text = text;
   if (m_confirmationButtonText) {

@@ -18,6 +18,7 @@
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "meta/IRewardPresenter.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 
 namespace engine {
 
