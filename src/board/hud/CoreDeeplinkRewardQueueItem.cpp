@@ -1,6 +1,5 @@
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
 
-#include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
@@ -53,14 +52,9 @@ void CoreDeeplinkRewardQueueItem::DoShow() {
 void CoreDeeplinkRewardQueueItem::showNextItem() {
   if (!ShouldBeShown()) return;
   if (m_itemCounter) m_itemCounter->m_text = std::to_string(queue()->GetAllItems().size());
-  const auto* next = dynamic_cast<const GameEntityGameplayItemQueueItem*>(queue()->GetNextItem());
-  const GameEntityDefinition* item = nullptr;
-  for (const Ref<GameEntityDto>& record : next ? next->gameEntityDto() : std::vector<Ref<GameEntityDto>>()) {
-    if (!item) item = GameEntityDtoUtil::FindGameEntityDefinition(record.get());
-  }
   if (!m_rewardImageDisplay) return;
   m_rewardImageDisplay->Clear();
-  if (item) m_rewardImageDisplay->SetGameEntity(*item);
+  m_rewardImageDisplay->SetQueueItem(*queue()->GetNextItem());
 }
 
 void CoreDeeplinkRewardQueueItem::OnDeeplinkButtonClicked() {

@@ -13,17 +13,17 @@
 
 namespace mirrowen {
 
-static GameplayBoardList* savedBoards() { return &Injection::Need<GameplayModel>().boards(); }
+static GameplayBoardList& savedBoards() { return Injection::Need<GameplayModel>().boards(); }
 
 void MultipleBoardsManager::Initialize() {
   const GameplayDatabase* content = CMS::gameplay();
-  GameplayBoardList* const saved = savedBoards();
   BoardDefinition* const main =
       content && content->m_gameplaySettings ? content->m_gameplaySettings->m_defaultBoard.value() : nullptr;
-  if (!main || !saved) return;
+  if (!main) return;
+  GameplayBoardList& saved = savedBoards();
   m_defaultBoardManager = make<BoardManager>(*main);
-  m_defaultBoardManager->SetModel(saved->defaultBoard());
-  for (const Ref<BoardModel>& model : saved->GetAdditionalBoards()) {
+  m_defaultBoardManager->SetModel(saved.defaultBoard());
+  for (const Ref<BoardModel>& model : saved.GetAdditionalBoards()) {
     BoardDefinition* const definition = content->m_boardDefinitions->GetById(model->boardDefinitionId());
     if (!definition) {
       Log::Error("Board Definition with id=" + model->boardDefinitionId() +
@@ -91,10 +91,10 @@ BoardManager* MultipleBoardsManager::CreateBoard(IBoardOwner& owner) {
                " but one already exists. Returning the existing one.");
     return existing;
   }
-  GameplayBoardList* const saved = savedBoards();
-  if (!saved || !owner.definition()) return nullptr;
-  BoardModel* model = saved->GetBoard(id);
-  if (!model) model = saved->CreateBoard(id);
+  if (!owner.definition()) return nullptr;
+  GameplayBoardList& saved = savedBoards();
+  BoardModel* model = saved.GetBoard(id);
+  if (!model) model = saved.CreateBoard(id);
   model->SetBoardDefinitionId(owner.definition()->id());
 
   const Ref<BoardManager> board = make<BoardManager>(*owner.definition());
@@ -116,7 +116,7 @@ void MultipleBoardsManager::RemoveBoard(BoardManager& removed) {
     Log::Error("Trying to remove BoardManager id=" + board->boardId().id + " ");
     return;
   }
-  if (GameplayBoardList* saved = savedBoards()) saved->RemoveBoard(board->boardId());
+  savedBoards().RemoveBoard(board->boardId());
   board->Destroy();
   onBoardsChanged.raise();
 }

@@ -1,5 +1,9 @@
 #include "meta/hud/RewardImageDisplay.h"
 
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
@@ -20,14 +24,18 @@
 #include "content/data/settings/UISettings.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/assets/Assets.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
+#include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "meta/collection/PackHistory.h"
 #include "meta/hud/RewardContents.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 #include "ui/localisation/Loc.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -41,9 +49,10 @@ void RewardImageDisplay::Clear() {
   if (m_image) m_image->Clear();
   if (m_amount) m_amount->m_text.clear();
   if (m_fallback) m_fallback->destroy();
+  if (m_pile) m_pile->destroy();
 }
 
-bool RewardImageDisplay::HasItems() const { return (m_image && m_image->isSet()) || m_fallback; }
+bool RewardImageDisplay::HasItems() const { return (m_image && m_image->isSet()) || m_fallback || m_pile; }
 
 void RewardImageDisplay::show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle) {
   if (m_tile) m_tile->m_style = tileStyle;
@@ -72,6 +81,55 @@ void RewardImageDisplay::SetReward(CurrencyId currency) {
 void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   const auto* view = item.GetComponentDefinition<ViewTemplateComponent::Definition>();
   if (view) show(view->m_template, "tileLilac");
+}
+
+// Those of one kind are one picture.
+void RewardImageDisplay::showItems(const std::vector<const GameEntityDefinition*>& items) {
+  std::vector<const GameEntityDefinition*> kinds;
+  for (const GameEntityDefinition* item : items) {
+    if (item && !std::ranges::count(kinds, item)) kinds.push_back(item);
+  }
+  if (kinds.size() == 1) return SetGameEntity(*kinds[0]);
+  if (kinds.empty() || !m_image) return;
+  if (m_tile) m_tile->m_style = "tileLilac";
+  m_pile = &m_image->object().createChild("pile");
+  const auto place = [](SceneObject& object, Vector2 from, Vector2 to) {
+    RectTransform& rect = needRect(object);
+    rect.m_anchorMin = from;
+    rect.m_anchorMax = to;
+    rect.m_sizeDelta = {};
+  };
+  place(*m_pile, {0, 0}, {1, 1});
+  // From the lower right, behind, to the upper left, in front.
+  constexpr float Size = 0.7f;
+  for (size_t i = kinds.size(); i-- > 0;) {
+    const auto* view = kinds[i]->GetComponentDefinition<ViewTemplateComponent::Definition>();
+    if (!view || !view->m_template) continue;
+    SceneObject& picture = m_pile->createChild(kinds[i]->id());
+    const float step = (1 - Size) * float(i) / float(kinds.size() - 1);
+    place(picture, {step, 1 - Size - step}, {step + Size, 1 - step});
+    picture.add<Image>().m_touchable = false;
+    picture.add<AssetImage>().Show(assetGuid(view->m_template));
+  }
+}
+
+void RewardImageDisplay::SetGameEntity(const std::vector<Ref<GameEntityDto>>& items) {
+  std::vector<const GameEntityDefinition*> definitions;
+  for (const Ref<GameEntityDto>& item : items)
+    definitions.push_back(GameEntityDtoUtil::FindGameEntityDefinition(item.get()));
+  showItems(definitions);
+}
+
+void RewardImageDisplay::SetQueueItem(const GameplayItemQueueItem& entry) {
+  const auto* items = dynamic_cast<const GameEntityGameplayItemQueueItem*>(&entry);
+  if (items) SetGameEntity(items->gameEntityDto());
+}
+
+void RewardImageDisplay::showPack(const PackDefinition& pack) {
+  if (!m_image) return;
+  m_image->onDrawn.remove(*this);
+  m_image->onDrawn.add(*this, [known = Ref(&pack)](const SceneObject& look) { ColourPack(look, *known); });
+  show(pack.m_uiTemplate, "tilePink");
 }
 
 static const ShopItemDefinition* decorationOf(const RewardItem& reward) {
@@ -131,12 +189,13 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward)) {
     SetReward(currency->Currency());
   } else if (const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward)) {
-    const GameEntityDefinition* item =
-        items->m_items.empty() || !items->m_items[0] ? nullptr : items->m_items[0]->GetGameEntityDefinition();
-    if (item) SetGameEntity(*item);
-    amount *= int32_t(items->m_items.size());  // of one kind, as a rule
+    std::vector<const GameEntityDefinition*> definitions;
+    for (const auto& item : items->m_items)
+      definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
+    showItems(definitions);
+    if (!m_pile) amount *= int32_t(definitions.size());
   } else if (const auto* pack = RewardContents::PackOf(reward)) {
-    show(pack->m_uiTemplate, "tilePink");
+    showPack(*pack);
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
     amount = Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount();
@@ -145,7 +204,8 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   }
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
-  if (m_amount && amount != 1) m_amount->m_text = std::to_string(amount);
+  const bool isItem = dynamic_cast<const RewardItemGameEntity*>(&reward) != nullptr;
+  if (m_amount && amount != 1) m_amount->m_text = (isItem ? "x" : "") + std::to_string(amount);
   if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
     contents->SetReward(reward);
 }

@@ -10,6 +10,9 @@ namespace mirrowen {
 
 class AssetImage;
 class GameEntityDefinition;
+class GameEntityDto;
+class GameplayItemQueueItem;
+class PackDefinition;
 class RewardTypeSettings;
 class VeskAssetReferenceWrapper;
 
@@ -31,6 +34,10 @@ class RewardImageDisplay final : public Component {
   void SetReward(CurrencyId currency);
   void SetReward(const RewardTypeSettings& settings);
   void SetGameEntity(const GameEntityDefinition& item);
+  // Several lie over each other, the first on top.
+  void SetGameEntity(const std::vector<Ref<GameEntityDto>>& items);
+  // What waits for a place on the board.
+  void SetQueueItem(const GameplayItemQueueItem& entry);
   void Clear();
   bool HasItems() const;
 
@@ -40,9 +47,11 @@ class RewardImageDisplay final : public Component {
 
  private:
   void show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle);
+  void showItems(const std::vector<const GameEntityDefinition*>& items);
+  void showPack(const PackDefinition& pack);
   void showName(const std::string& name);
 
-  Weak<SceneObject> m_fallback;
+  Weak<SceneObject> m_fallback, m_pile;
 };
 
 // Rewards side by side.

@@ -24,6 +24,7 @@ COMPONENT_TYPE(MergerUIRewardController,
                 energy,
                 gem,
                 cardPack,
+                collectionPoints,
                 itemDelay,
                 randomPlacementRadius))
 
@@ -87,10 +88,12 @@ float MergerUIRewardController::ScreenRandomRadius() const {
 void MergerUIRewardController::DoPlace() {
   BaseLayerElement::DoPlace();
   auto& targets = Injection::Need<RewardSettingsController>();
-  const std::pair<CurrencyId, const Weak<UIFlyTargetComponent>&> cutIns[] = {{CurrencyId::Coins, coin},
-                                                                             {CurrencyId::Energy, energy},
-                                                                             {CurrencyId::Gems, gem},
-                                                                             {CurrencyId::Experience, xp}};
+  const std::pair<CurrencyId, const Weak<UIFlyTargetComponent>&> cutIns[] = {
+      {CurrencyId::Coins, coin},
+      {CurrencyId::Energy, energy},
+      {CurrencyId::Gems, gem},
+      {CurrencyId::Experience, xp},
+      {CurrencyId::CollectionPoints, collectionPoints}};
   for (const auto& [currency, target] : cutIns) {
     if (target) targets.SetCurrencyFlyTarget(currency, *target);
   }

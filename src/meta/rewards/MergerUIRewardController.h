@@ -25,7 +25,7 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
       genericRewardCoreNoScale, genericRewardUI, liveOpGenericRewardCore;
   // What comes into sight to catch something whose own place can't be seen: board items, counters, packs of
   // cards.
-  Weak<UIFlyTargetComponent> core, xp, coin, energy, gem, cardPack;
+  Weak<UIFlyTargetComponent> core, xp, coin, energy, gem, cardPack, collectionPoints;
   // The rewards of a grant leave within this many seconds.
   float itemDelay = 1;
   // Around where they come from, as a part of the screen's width.

@@ -14,13 +14,10 @@
 
 namespace mirrowen {
 
-static FeatureModel* findModel() { return &Injection::Need<FeatureModel>(); }
-
 bool FeatureModel::IsFeatureActive(const GameFeatureId& featureId) {
-  const FeatureModel* model = findModel();
-  if (!model) return false;
-  const auto found = model->m_featureMap.find(featureId);
-  return found != model->m_featureMap.end() && found->second->IsActive();
+  const auto& features = Injection::Need<FeatureModel>().m_featureMap;
+  const auto found = features.find(featureId);
+  return found != features.end() && found->second->IsActive();
 }
 
 bool FeatureModel::IsFeatureActive(const FeatureDefinition* definition) {
@@ -30,8 +27,7 @@ bool FeatureModel::IsFeatureActive(const FeatureDefinition* definition) {
 }
 
 GameFeature* FeatureModel::GetFeature(const GameFeatureId& featureId) {
-  FeatureModel* model = featureId.empty() ? nullptr : findModel();
-  return model ? &model->findOrAdd(featureId) : nullptr;
+  return featureId.empty() ? nullptr : &Injection::Need<FeatureModel>().findOrAdd(featureId);
 }
 
 GameFeature& FeatureModel::findOrAdd(const GameFeatureId& featureId) {

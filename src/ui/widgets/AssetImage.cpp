@@ -27,7 +27,9 @@ void AssetImage::showLoaded() {
   Picture* picture = dynamic_cast<Picture*>(m_load->asset());
   const Template* drawn = picture ? nullptr : m_load->source();
   if (image && (picture || drawn)) image->m_picture = Ref(picture);
-  if (drawn) m_drawn = &drawn->instantiate(object());
+  if (!drawn) return;
+  m_drawn = &drawn->instantiate(object());
+  onDrawn.raise(*m_drawn);
 }
 
 void AssetImage::Clear() {

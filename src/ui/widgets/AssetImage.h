@@ -14,6 +14,8 @@ class AssetImage final : public Component {
 
   void Show(const Guid& picture);
   void Clear();
+  // A template was put in the place of the picture.
+  Event<const SceneObject&> onDrawn;
   bool isSet() const { return bool(m_load); }
 
  private:

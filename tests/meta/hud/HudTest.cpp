@@ -196,6 +196,8 @@ TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
   EXPECT_EQ(substitute.child("number")->find<Label>()->m_text, "30");
   frames(200);
   EXPECT_FALSE(substitute.activeInHierarchy());
+  EXPECT_TRUE(targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::CollectionPoints))
+      << "no counter has them";
 }
 
 }  // namespace

@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
+#include "engine/assets/Assets.h"
+#include "meta/hud/RewardImageDisplay.h"
+#include "save/records/board/BoardItemSaveRecords.h"
+#include "support/OpenBoard.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+namespace {
+
+class RewardImageDisplayTest : public OpenBoard {
+ protected:
+  void SetUp() override {
+    OpenBoard::SetUp();
+    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/frames/Reward"));
+    display = dynamic_cast<Template&>(*source).instantiate(screen->object()).find<RewardImageDisplay>();
+  }
+  // The names of all pictures, from the back to the front.
+  std::string show(const std::vector<std::string>& items) {
+    GameEntityGameplayItemQueueItem entry;
+    std::vector<Ref<GameEntityDto>> records;
+    for (const std::string& item : items) records.push_back(GameEntityDtoUtil::CreateGameEntityDto(item));
+    entry.setGameEntityDto(records);
+    display->Clear();
+    display->SetQueueItem(entry);
+    frame(2);
+    std::string pictures;
+    for (const AssetImage* image : display->object().findAllBelow<AssetImage>()) {
+      if (image->isSet()) pictures += image->object().name + " ";
+    }
+    return pictures;
+  }
+
+  RewardImageDisplay* display = nullptr;
+};
+
+TEST_F(RewardImageDisplayTest, ShowsEachKindOfItemOnce) {
+  EXPECT_EQ(show({"hook", "chestnut", "hook"}), "chestnut hook ");
+  EXPECT_EQ(show({"hook", "hook"}), "picture ");
+  EXPECT_EQ(show({"neverHeardOf"}), "");
+  EXPECT_FALSE(display->HasItems());
+}
+
+}  // namespace
+}  // namespace mirrowen
