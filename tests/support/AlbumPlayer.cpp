@@ -24,7 +24,8 @@ void AlbumPlayer::play() {
   for (int steps = 0; step(); ++steps) {
     const Ref<PopupInstance> top = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
     const PopupBase* popup = top ? top->instance() : nullptr;
-    ASSERT_LT(steps, patience) << "There is no end to " << (popup ? typeName(typeid(*popup)) : "the town");
+    ASSERT_LT(steps, patience) << "There is no end to " << (popup ? typeName(typeid(*popup)) : "the town")
+                               << ", where \"" << m_last << "\" was tapped";
     m_finger.wait(12);
   }
 }
@@ -32,6 +33,7 @@ void AlbumPlayer::play() {
 bool AlbumPlayer::tap(const SceneObject* object) {
   if (!object || !m_finger.canReach(*object)) return false;
   m_finger.tap(*object);
+  m_last = object->name;
   return true;
 }
 

@@ -28,6 +28,7 @@ class AlbumPlayer {
   bool tapClaim(const SceneObject& screen);
 
   App& m_app;
+  std::string m_last;  // what was tapped
   // Cards that it has looked at from near, and how many points it had then.
   std::set<std::pair<std::string, int32_t>> m_seen;
   const Finger m_finger{m_app};
