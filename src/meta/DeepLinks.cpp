@@ -30,6 +30,9 @@ namespace {
 // The gift that was asked for and isn't in the player's save yet.
 constexpr const char* pendingGiftKey = "PendingGiftLink";
 
+// Set once it is there: from then on a question that gets no answer is no reason to give it again.
+std::string arrivedKey(const GiftLinkDefinition& link) { return "ArrivedGiftLink." + link.id(); }
+
 void openPopup(const DeepLinkData& link) {
   if (link.subAction != "open") return;
   const std::string id = link.parameter("id");
@@ -61,16 +64,20 @@ void give(const GiftLinkDefinition& link) {
               ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI)
           .get());
   auto& models = Injection::Need<ModelManager>();
-  models.ForceSave(false)->OnComplete(models, [](const StorageServiceSaveResponse& saved) {
-    if (saved.AllRequestsSuccess()) Injection::Need<Preferences>().remove(pendingGiftKey);
-  });
+  models.ForceSave(false)->OnComplete(models,
+                                      [key = arrivedKey(link)](const StorageServiceSaveResponse& saved) {
+                                        if (!saved.AllRequestsSuccess()) return;
+                                        auto& preferences = Injection::Need<Preferences>();
+                                        preferences.setText(key, "1");
+                                        preferences.remove(pendingGiftKey);
+                                      });
   showPopup(link.m_rewardClaimedPopup, rewards);
 }
 
 // The backend gives each player a gift once. It may have done so without the game having lived to hear of it.
 void checkGift(const GiftLinkDefinition& link, bool wasAskedBefore) {
   auto& preferences = Injection::Need<Preferences>();
-  preferences.setText(pendingGiftKey, link.id());
+  if (preferences.getText(arrivedKey(link)).empty()) preferences.setText(pendingGiftKey, link.id());
   preferences.save();
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
       link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));

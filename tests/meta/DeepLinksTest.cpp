@@ -66,6 +66,21 @@ TEST_F(LinkedGame, AGiftThatWasOnItsWayStillArrives) {
   EXPECT_EQ(gems(), before + 10);
 }
 
+// The backend knows that it gave the gift, and the player has it.
+TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
+  open("mirrowen://giftlinks/add?id=ahoy");
+  const float after = gems();
+  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
+    shown->instance()->Close();
+  frames(120);
+  app.said.raise("connection failing");
+  open("mirrowen://giftlinks/add?id=ahoy");
+  app.said.raise("connection online");
+  Injection::Need<DeepLinkManager>().Initialize();
+  frames(240);
+  EXPECT_EQ(gems(), after);
+}
+
 TEST_F(LinkedGame, TheShopOpensAtALink) {
   open("mirrowen://popup/open?id=store");
   EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
