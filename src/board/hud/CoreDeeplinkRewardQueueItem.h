@@ -30,9 +30,6 @@ class CoreDeeplinkRewardQueueItem final : public AbstractCoreDeeplinkItem,
   void OnDeeplinkButtonClicked() override;
 
   SceneObject& GetTarget() override { return object(); }
-  void OnItemComplete() override {}
-  void OnSequenceStart() override {}
-  void OnRewardFlyQueueItemComplete() override {}
 
  protected:
   void DoShow() override;

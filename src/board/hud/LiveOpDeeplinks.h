@@ -24,9 +24,6 @@ class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFly
   void OnDeeplinkButtonClicked() override;
 
   SceneObject& GetTarget() override { return object(); }
-  void OnItemComplete() override {}
-  void OnSequenceStart() override {}
-  void OnRewardFlyQueueItemComplete() override {}
 
  protected:
   void DoShow() override;

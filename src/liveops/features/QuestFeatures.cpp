@@ -76,11 +76,17 @@ Ref<Quest> QuestsLiveOpFeature::start(const QuestDefinition& definition,
   return quest;
 }
 
-void QuestsLiveOpFeature::load(Ref<AbstractQuestDto> record) {
-  const Ref<Quest> quest = record ? Quest::Load(record, definition().m_rewardCurrency) : nullptr;
-  if (!quest) return;
-  m_quests.push_back(quest);
-  listen(*quest);
+template <class Feature>
+void QuestsLiveOpFeature::loadAll(const Feature& saved) {
+  m_quests.clear();
+  m_finished = {saved.m_finishedQuests.begin(), saved.m_finishedQuests.end()};
+  std::erase(m_finished, nullptr);
+  for (const auto& record : saved.m_activeQuests) {
+    const Ref<Quest> quest = record ? Quest::Load(record, definition().m_rewardCurrency) : nullptr;
+    if (!quest) continue;
+    m_quests.push_back(quest);
+    listen(*quest);
+  }
 }
 
 // ---- Ending
@@ -251,11 +257,7 @@ Ref<AbstractLiveOpFeatureDto> DailyQuestsLiveOpFeature::ToDto() const {
 }
 
 void DailyQuestsLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto& saved = static_cast<const DailyQuestsLiveOpFeatureDto&>(record);
-  m_quests.clear();
-  m_finished = {saved.m_finishedQuests.begin(), saved.m_finishedQuests.end()};
-  std::erase(m_finished, nullptr);
-  for (const Ref<DailyQuestDto>& quest : saved.m_activeQuests) load(quest);
+  loadAll(static_cast<const DailyQuestsLiveOpFeatureDto&>(record));
 }
 
 // ---- Those of a season
@@ -317,11 +319,7 @@ Ref<AbstractLiveOpFeatureDto> SeasonalQuestsLiveOpFeature::ToDto() const {
 }
 
 void SeasonalQuestsLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto& saved = static_cast<const SeasonalQuestsLiveOpFeatureDto&>(record);
-  m_quests.clear();
-  m_finished = {saved.m_finishedQuests.begin(), saved.m_finishedQuests.end()};
-  std::erase(m_finished, nullptr);
-  for (const Ref<QuestDto>& quest : saved.m_activeQuests) load(quest);
+  loadAll(static_cast<const SeasonalQuestsLiveOpFeatureDto&>(record));
 }
 
 }  // namespace mirrowen

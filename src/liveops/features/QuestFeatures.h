@@ -51,7 +51,9 @@ class QuestsLiveOpFeature : public LiveOpFeature<AbstractQuestsLiveOpFeatureDefi
   // False when its rewards can't be given now; then it stays.
   bool claim(const Ref<Quest>& quest, const std::string& rewardId);
   void remove(Quest& quest);
-  void load(Ref<AbstractQuestDto> record);
+  // From the record of either kind.
+  template <class Feature>
+  void loadAll(const Feature& saved);
 
   std::vector<Ref<Quest>> m_quests;
   // The last of each quest that was paid. It knows how often that was done.

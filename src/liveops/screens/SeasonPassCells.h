@@ -75,9 +75,6 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
   RewardTierGoal* tier() const { return m_tier.get(); }
 
   SceneObject& GetTarget() override;
-  void OnItemComplete() override {}
-  void OnSequenceStart() override {}
-  void OnRewardFlyQueueItemComplete() override {}
 
  protected:
   void onDestroyed() override { setFlyTarget(false); }

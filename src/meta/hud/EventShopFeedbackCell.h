@@ -27,7 +27,6 @@ class EventShopFeedbackCellController final : public AbstractFeedbackCellControl
 
   SceneObject& GetTarget() override;
   void OnItemComplete() override;
-  void OnSequenceStart() override {}
   void OnRewardFlyQueueItemComplete() override;
 
  protected:

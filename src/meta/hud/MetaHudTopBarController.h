@@ -15,9 +15,6 @@ class MetaHudTopBarController final : public HudElement, public IFlyTarget {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   SceneObject& GetTarget() override { return object(); }
-  void OnItemComplete() override {}
-  void OnSequenceStart() override {}
-  void OnRewardFlyQueueItemComplete() override {}
 
  protected:
   void DoPlace() override;

@@ -54,9 +54,15 @@ void RewardImageDisplay::Clear() {
 
 bool RewardImageDisplay::HasItems() const { return (m_image && m_image->isSet()) || m_fallback || m_pile; }
 
-void RewardImageDisplay::show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle) {
+void RewardImageDisplay::show(const Ref<VeskAssetReferenceWrapper>& picture,
+                              const char* tileStyle,
+                              const PackDefinition* pack) {
   if (m_tile) m_tile->m_style = tileStyle;
-  if (m_image && picture) m_image->Show(assetGuid(picture));
+  if (!m_image || !picture) return;
+  m_image->onDrawn.remove(*this);
+  if (pack)
+    m_image->onDrawn.add(*this, [known = Ref(pack)](const SceneObject& look) { ColourPack(look, *known); });
+  m_image->Show(assetGuid(picture));
 }
 
 void RewardImageDisplay::showName(const std::string& name) {
@@ -125,13 +131,6 @@ void RewardImageDisplay::SetQueueItem(const GameplayItemQueueItem& entry) {
   if (items) SetGameEntity(items->gameEntityDto());
 }
 
-void RewardImageDisplay::showPack(const PackDefinition& pack) {
-  if (!m_image) return;
-  m_image->onDrawn.remove(*this);
-  m_image->onDrawn.add(*this, [known = Ref(&pack)](const SceneObject& look) { ColourPack(look, *known); });
-  show(pack.m_uiTemplate, "tilePink");
-}
-
 static const ShopItemDefinition* decorationOf(const RewardItem& reward) {
   if (const auto* thing = dynamic_cast<const RewardItemShopItem*>(&reward)) return thing->m_shopItem.value();
   const auto* gift = dynamic_cast<const RewardItemSupportShopItem*>(&reward);
@@ -195,7 +194,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
     showItems(definitions);
     if (!m_pile) amount *= int32_t(definitions.size());
   } else if (const auto* pack = RewardContents::PackOf(reward)) {
-    showPack(*pack);
+    show(pack->m_uiTemplate, "tilePink", pack);
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
     amount = Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount();

@@ -46,9 +46,10 @@ class RewardImageDisplay final : public Component {
   Weak<Panel> m_tile;
 
  private:
-  void show(const Ref<VeskAssetReferenceWrapper>& picture, const char* tileStyle);
+  void show(const Ref<VeskAssetReferenceWrapper>& picture,
+            const char* tileStyle,
+            const PackDefinition* pack = nullptr);
   void showItems(const std::vector<const GameEntityDefinition*>& items);
-  void showPack(const PackDefinition& pack);
   void showName(const std::string& name);
 
   Weak<SceneObject> m_fallback, m_pile;

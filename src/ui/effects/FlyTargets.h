@@ -10,10 +10,10 @@ class IFlyTarget {
  public:
   virtual SceneObject& GetTarget() = 0;
   // One of the flying things has arrived.
-  virtual void OnItemComplete() = 0;
-  virtual void OnSequenceStart() = 0;
+  virtual void OnItemComplete() {}
+  virtual void OnSequenceStart() {}
   // All have arrived.
-  virtual void OnRewardFlyQueueItemComplete() = 0;
+  virtual void OnRewardFlyQueueItemComplete() {}
 
  protected:
   ~IFlyTarget() = default;
@@ -25,9 +25,6 @@ class GenericFlyTargetComponent final : public Component, public IFlyTarget {
   static const ComponentType Type;
 
   SceneObject& GetTarget() override { return object(); }
-  void OnItemComplete() override {}
-  void OnSequenceStart() override {}
-  void OnRewardFlyQueueItemComplete() override {}
 };
 
 }  // namespace mirrowen
