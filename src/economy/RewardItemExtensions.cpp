@@ -6,6 +6,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
 
@@ -13,6 +14,14 @@ namespace mirrowen {
 
 static bool isCurrency(const Ref<RewardItem>& item) {
   return dynamic_cast<const IRewardItemCurrency*>(item.get()) != nullptr;
+}
+
+Rewards RewardItemExtensions::GetItems(const std::vector<Ref<RewardDefinition>>& rewards) {
+  Rewards items;
+  for (const Ref<RewardDefinition>& reward : rewards) {
+    if (reward) items.insert(items.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
+  }
+  return items;
 }
 
 Rewards RewardItemExtensions::ExtractCurrencies(const Rewards& rewards) {

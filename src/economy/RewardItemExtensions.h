@@ -5,6 +5,7 @@
 
 namespace mirrowen {
 
+class RewardDefinition;
 class RewardItemGameEntity;
 class RewardItemSupportGameEntity;
 
@@ -16,6 +17,7 @@ class RewardItemExtensions {
   static Ref<RewardItem> CreateCurrencyReward(CurrencyId currency, int32_t amount) {
     return mirrowen::CreateCurrencyReward(currency, amount);
   }
+  static Rewards GetItems(const std::vector<Ref<RewardDefinition>>& rewards);
   static Rewards ExtractCurrencies(const Rewards& rewards);
   // All else first, then one reward for each currency with the sum of its amounts.
   static Rewards GroupRewards(const Rewards& rewards);

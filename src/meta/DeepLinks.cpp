@@ -5,6 +5,7 @@
 #include "content/CMSService.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/shared/SocialDatabase.h"
+#include "economy/RewardItemExtensions.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/App.h"
@@ -40,13 +41,6 @@ void openPopup(const DeepLinkData& link) {
   if (id == "store") Injection::Need<IBank>().ShowBank();
 }
 
-Rewards rewardsOf(const GiftLinkDefinition& link) {
-  Rewards rewards;
-  for (const Ref<RewardDefinition>& reward : link.m_rewards)
-    rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
-  return rewards;
-}
-
 void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewards = {}) {
   auto parameters = make<PopupInstanceParameters<PopupBase>>();
   parameters->SetupFunction = [rewards](PopupBase& popup) {
@@ -56,7 +50,7 @@ void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewa
 }
 
 void give(const GiftLinkDefinition& link) {
-  const Rewards rewards = rewardsOf(link);
+  const Rewards rewards = RewardItemExtensions::GetItems(link.m_rewards);
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   MergerUIRewardController::Play(
       Injection::Need<RewardsManager>()

@@ -12,6 +12,7 @@
 #include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
@@ -291,19 +292,15 @@ bool DailyQuestManager::CanClaimNextMilestone() const {
   return !m_quests.empty() && m_streak.HasCounted(GetDaySet()) && m_streak.CanClaimNextMilestone(GetDaySet());
 }
 
-static Rewards rewardsOf(const DailyQuestMilestoneDefinition& milestone) {
-  Rewards rewards;
-  for (const Ref<RewardDefinition>& reward : milestone.m_rewards) {
-    if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
-  }
-  return rewards;
-}
-
 void DailyQuestManager::ClaimNextMilestone(SceneObject& from) {
   if (!CanClaimNextMilestone()) return;
   const DailyQuestMilestoneDefinition& next = *m_streak.GetNextMilestone();
   const std::string days = std::to_string(next.m_daysRequired);
-  if (!give(grantOf(rewardsOf(next), RewardReasonDailyQuest::DayCompletion(), days), from)) return;
+  if (!give(
+          grantOf(
+              RewardItemExtensions::GetItems(next.m_rewards), RewardReasonDailyQuest::DayCompletion(), days),
+          from))
+    return;
   m_streak.Track(QuestEventContext::Claimed, GetDaySet());
   m_streak.SetNextMilestoneClaimed();
   onChange.raise();
@@ -335,7 +332,7 @@ Rewards DailyQuestManager::takeMissedRewards() {
   const int32_t day = GetDaySet();
   if (!isDayComplete && m_today - day < 2) return missed;
   for (size_t i = 0; i < settings()->m_streakMilestones.size() && m_streak.CanClaimNextMilestone(day); ++i) {
-    add(rewardsOf(*m_streak.GetNextMilestone()));
+    add(RewardItemExtensions::GetItems(m_streak.GetNextMilestone()->m_rewards));
     m_streak.Track(QuestEventContext::AutoClaimed, day);
     m_streak.SetNextMilestoneClaimed();
   }

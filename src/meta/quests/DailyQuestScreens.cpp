@@ -110,11 +110,8 @@ void DailyQuestCell::OnClickGoButton() { tellMeta(GameEvents::RequestPlayCore(Bo
 
 void DailyQuestMilestoneCell::Initialise(const DailyQuestMilestoneDefinition& milestone) {
   m_milestone = &milestone;
-  Rewards rewards;
-  for (const Ref<RewardDefinition>& reward : milestone.m_rewards) {
-    if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
-  }
-  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+  m_rewards->SetRewards(
+      RewardItemExtensions::GroupRewards(RewardItemExtensions::GetItems(milestone.m_rewards)));
   m_days->m_text = std::to_string(manager().streak().GetDayOf(milestone));
   manager().onChange.add(*this, [this] {
     m_wait = 1;  // for the spark
