@@ -120,6 +120,8 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
   }
   m_highestDownloadedPackageIndex =
       std::max(m_highestDownloadedPackageIndex, lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1);
+  if (m_elsewhere == elsewhere) return;  // the town is only built anew
+  m_elsewhere = elsewhere;
   if (elsewhere.empty()) return setAssetFolder(programPath("assets"));
 
   const fs::path shown = m_folder / "assets";

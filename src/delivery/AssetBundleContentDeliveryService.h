@@ -1,5 +1,9 @@
 #pragma once
 
+#include <filesystem>
+#include <map>
+#include <optional>
+
 #include "delivery/AbstractContentDeliveryService.h"
 #include "foundation/InjectionContext.h"
 
@@ -97,6 +101,8 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   const AssetBundleQualityBand m_qualityBand;
   const IContentDeliveryRequiredFileResolver* m_requirementResolver = nullptr;
   int32_t m_highestDownloadedPackageIndex = 0;
+  // Where each remote asset is; empty for those that are missing. As it was laid out last.
+  std::optional<std::map<std::string, std::filesystem::path>> m_elsewhere;
   Ref<ContentDownloadQueue> m_download;
   RequirementType m_downloadLevel = RequirementType::None;
 };
