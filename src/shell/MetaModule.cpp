@@ -36,8 +36,8 @@
 #include "store/framework/StoreManagerTask.h"
 #include "store/screens/BankTasks.h"
 #include "store/screens/MonetisationPopupTracking.h"
-#include "store/screens/ShopClosedOverlay.h"
 #include "ui/framework/UiControllerTask.h"
+#include "ui/popups/ContextOverlays.h"
 
 namespace mirrowen {
 

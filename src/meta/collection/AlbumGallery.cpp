@@ -35,7 +35,6 @@ COMPONENT_TYPE(CollectionCardGalleryPopup,
                 m_roomPicture,
                 m_rows,
                 m_prize,
-                m_previewButton,
                 m_scrollView,
                 m_total,
                 m_completion,
@@ -44,16 +43,11 @@ COMPONENT_TYPE(CollectionCardGalleryPopup,
                 m_cardRow,
                 m_textRow,
                 m_cardShowDelaySeconds),
-               (OnClaimRewardButton, PreviewMetaReward))
+               (OnClaimRewardButton))
 
-static const ShopItemDefinitionUpgradeOption* decorationAmong(const Rewards& rewards) {
-  for (const Ref<RewardItem>& reward : rewards) {
-    const auto* thing = dynamic_cast<const RewardItemShopItem*>(reward.get());
-    const auto* option =
-        thing ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(thing->m_shopItem.value()) : nullptr;
-    if (option) return option;
-  }
-  return nullptr;
+static const ShopItemDefinitionUpgradeOption* decorationIn(const Ref<RewardItem>& reward) {
+  const auto* thing = dynamic_cast<const RewardItemShopItem*>(reward.get());
+  return thing ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(thing->m_shopItem.value()) : nullptr;
 }
 
 void CollectionCardPlace::SetCard(const CardDefinition& card) {
@@ -153,7 +147,12 @@ void CollectionCardGalleryPopup::SetRewardStates() {
                                                       "0",
                                                       std::to_string(prize.total - prize.count));
   m_prizeRewards->SetRewards(*prize.rewards);
-  m_previewButton->setActive(decorationAmong(*prize.rewards));
+  for (size_t i = 0; i < m_prizeRewards->cells().size(); ++i) {
+    const ShopItemDefinitionUpgradeOption* decoration = decorationIn((*prize.rewards)[i]);
+    if (!decoration) continue;
+    m_prizeRewards->cells()[i]->find<RewardImageDisplay>()->AddCollectionRewardPreviewButton(
+        *this, [this, decoration] { PreviewMetaReward(*decoration); });
+  }
 }
 
 void CollectionCardGalleryPopup::DoCompleteShow() {
@@ -189,17 +188,14 @@ void CollectionCardGalleryPopup::OnClaimRewardButton() {
 }
 
 // The decoration among the prizes stands in town for as long as the player looks at it.
-void CollectionCardGalleryPopup::PreviewMetaReward() {
-  const RoomPrize prize = Injection::Need<CollectionManager>().GetPrize(*m_room, RoomPrize::Kind::Album);
-  const ShopItemDefinitionUpgradeOption* decoration =
-      prize.rewards ? decorationAmong(*prize.rewards) : nullptr;
-  if (!decoration || m_preview) return;
+void CollectionCardGalleryPopup::PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration) {
+  if (m_preview) return;
   MetaItemPreviewData data;
-  data.shopItem = decoration;
-  data.itemName = Loc::Translate(decoration->m_name);
+  data.shopItem = &decoration;
+  data.itemName = Loc::Translate(decoration.m_name);
   data.previewDisplayTemplate = assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup);
   data.trackingSource = "CollectionPreview";
-  data.trackingItemName = decoration->id();
+  data.trackingItemName = decoration.id();
   data.isPremium = true;
   data.forceShowTooltip = true;
   m_preview = make<MetaItemPreviewRunner>();

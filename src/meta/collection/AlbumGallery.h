@@ -13,6 +13,7 @@ class MetaItemPreviewRunner;
 class RewardsPanel;
 class RoomDefinition;
 class RoomPrizeIndicator;
+class ShopItemDefinitionUpgradeOption;
 
 // A card's place in an album: nothing but its stars, until the player has the card.
 class CollectionCardPlace final : public Component {
@@ -49,7 +50,7 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
 
   Weak<Label> m_roomName, m_prizeText;
   Weak<AssetImage> m_roomPicture;
-  Weak<SceneObject> m_rows, m_prize, m_previewButton;
+  Weak<SceneObject> m_rows, m_prize;
   Weak<ScrollView> m_scrollView;
   Weak<RoomPrizeIndicator> m_total, m_completion;
   // For a full album, then for a golden one.
@@ -62,9 +63,8 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
   static void ShowPopup(const RoomDefinition& room);
   void SetupForRoom(const RoomDefinition& room);
   const std::vector<Weak<CollectionCardPlace>>& places() const { return m_places; }
-  // The buttons.
+  // The button.
   void OnClaimRewardButton();
-  void PreviewMetaReward();
 
  protected:
   void DoCompleteShow() override;
@@ -74,6 +74,7 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
   void addRows();
   void showCards();
   void SetRewardStates();
+  void PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration);
 
   Weak<const RoomDefinition> m_room;
   std::vector<Weak<CollectionCardPlace>> m_places;

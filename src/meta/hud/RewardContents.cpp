@@ -50,10 +50,12 @@ void RewardContents::Show(const RewardItem& reward) {
 
 void RewardContentsButton::SetReward(const RewardItem& reward) {
   m_reward = &reward;
+  onPreview.clear();
   object().setActive(RewardContents::CanShow(reward));
 }
 
 void RewardContentsButton::Show() {
+  if (!onPreview.empty()) return onPreview.raise();
   if (m_reward) RewardContents::Show(*m_reward);
 }
 

@@ -2,6 +2,7 @@
 
 #include "content/data/rewards/RewardItem.h"
 #include "engine/Component.h"
+#include "engine/Event.h"
 
 namespace mirrowen {
 
@@ -21,6 +22,9 @@ struct RewardContents {
 class RewardContentsButton final : public Component {
  public:
   static const ComponentType Type;
+
+  // Leads elsewhere from now on, until another reward comes.
+  Event<> onPreview;
 
   void SetReward(const RewardItem& reward);
   // The button.

@@ -4,6 +4,7 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/hud/ItemDetailsPopup.h"
 #include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
@@ -12,12 +13,15 @@
 #include "content/data/currency/RewardTypeSettings.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/GoodCauseRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/SettingsDatabase.h"
@@ -42,7 +46,7 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(FallbackRewardDisplay, Component, (m_label))
-COMPONENT_TYPE(RewardImageDisplay, Component, (m_image, m_amount, m_tile))
+COMPONENT_TYPE(RewardImageDisplay, Component, (m_image, m_amount, m_tile), (ShowItemDetailsPopup))
 COMPONENT_TYPE(RewardsPanel, Component, (m_cell))
 
 void RewardImageDisplay::Clear() {
@@ -50,6 +54,9 @@ void RewardImageDisplay::Clear() {
   if (m_amount) m_amount->m_text.clear();
   if (m_fallback) m_fallback->destroy();
   if (m_pile) m_pile->destroy();
+  m_items.clear();
+  if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
+    contents->onPreview.clear();
 }
 
 bool RewardImageDisplay::HasItems() const { return (m_image && m_image->isSet()) || m_fallback || m_pile; }
@@ -86,7 +93,9 @@ void RewardImageDisplay::SetReward(CurrencyId currency) {
 
 void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   const auto* view = item.GetComponentDefinition<ViewTemplateComponent::Definition>();
-  if (view) show(view->m_template, "tileLilac");
+  if (!view) return;
+  m_items.emplace_back(&item);
+  show(view->m_template, "tileLilac");
 }
 
 // Those of one kind are one picture.
@@ -116,6 +125,7 @@ void RewardImageDisplay::showItems(const std::vector<const GameEntityDefinition*
     place(picture, {step, 1 - Size - step}, {step + Size, 1 - step});
     picture.add<Image>().m_touchable = false;
     picture.add<AssetImage>().Show(assetGuid(view->m_template));
+    m_items.emplace_back(kinds[i]);
   }
 }
 
@@ -129,6 +139,24 @@ void RewardImageDisplay::SetGameEntity(const std::vector<Ref<GameEntityDto>>& it
 void RewardImageDisplay::SetQueueItem(const GameplayItemQueueItem& entry) {
   const auto* items = dynamic_cast<const GameEntityGameplayItemQueueItem*>(&entry);
   if (items) SetGameEntity(items->gameEntityDto());
+}
+
+void RewardImageDisplay::ShowItemDetailsPopup() {
+  const auto isItem = [](const Weak<const GameEntityDefinition>& item) {
+    return item && !item->GetComponentDefinition<BlockerComponent::Definition>() &&
+           !item->GetComponentDefinition<FollowAttachComponent::Definition>();
+  };
+  const auto item = std::ranges::find_if(m_items, isItem);
+  if (item != m_items.end()) ItemDetailsPopup::ShowPopup(**item);
+}
+
+void RewardImageDisplay::AddCollectionRewardPreviewButton(const Object& owner,
+                                                          std::function<void()> preview) {
+  auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include);
+  if (!contents) return;
+  contents->onPreview.clear();
+  contents->onPreview.add(owner, std::move(preview));
+  contents->object().setActive(true);
 }
 
 static const ShopItemDefinition* decorationOf(const RewardItem& reward) {
@@ -181,10 +209,19 @@ static std::string nameOf(const RewardItem& reward) {
   return name;
 }
 
+// A bag of coins is worth counting even if it is alone.
+static bool isBagOfMoney(const GameEntityDefinition* item) {
+  const auto* worth = item ? item->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
+  const RewardDefinition* inside = worth ? worth->m_rewardDefinition.get() : nullptr;
+  return inside && inside->m_rewardItems.size() == 1 && inside->m_rewardItems[0]->m_rewardAmount > 1 &&
+         inside->GetRewardItemType<IRewardItemCurrency>();
+}
+
 void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackDisplay) {
   object().setActive(true);
   Clear();
   int32_t amount = reward.m_rewardAmount;
+  bool isCounted = amount != 1;
   if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward)) {
     SetReward(currency->Currency());
   } else if (const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward)) {
@@ -193,18 +230,20 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
       definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
     showItems(definitions);
     if (!m_pile) amount *= int32_t(definitions.size());
+    isCounted = amount != 1 || (definitions.size() == 1 && isBagOfMoney(definitions[0]));
   } else if (const auto* pack = RewardContents::PackOf(reward)) {
     show(pack->m_uiTemplate, "tilePink", pack);
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
     amount = Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount();
+    isCounted = amount != 1;
   } else {
     show(Ref(iconOf(reward)), "tile");
   }
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
   const bool isItem = dynamic_cast<const RewardItemGameEntity*>(&reward) != nullptr;
-  if (m_amount && amount != 1) m_amount->m_text = (isItem ? "x" : "") + std::to_string(amount);
+  if (m_amount && isCounted) m_amount->m_text = (isItem ? "x" : "") + std::to_string(amount);
   if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
     contents->SetReward(reward);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -40,6 +41,10 @@ class RewardImageDisplay final : public Component {
   void SetQueueItem(const GameplayItemQueueItem& entry);
   void Clear();
   bool HasItems() const;
+  // Lets a tap show how the reward looks where it will be, for as long as it is shown here.
+  void AddCollectionRewardPreviewButton(const Object& owner, std::function<void()> preview);
+  // A button may call this: explains the board item.
+  void ShowItemDetailsPopup();
 
   Weak<AssetImage> m_image;
   Weak<Label> m_amount;  // empty for one
@@ -52,6 +57,7 @@ class RewardImageDisplay final : public Component {
   void showItems(const std::vector<const GameEntityDefinition*>& items);
   void showName(const std::string& name);
 
+  std::vector<Weak<const GameEntityDefinition>> m_items;
   Weak<SceneObject> m_fallback, m_pile;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Layout.h"
 #include "foundation/Injection.h"
+#include "meta/hud/RewardContents.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -19,6 +20,10 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
   m_sequence = queue;
   if (!m_rewards) return;
   m_rewards->SetRewards(product.GetRewards());
+  // What they may hold was asked before they were bought.
+  for (const SceneObject* cell : m_rewards->cells()) {
+    if (auto* contents = cell->findBelow<RewardContentsButton>()) contents->object().setActive(false);
+  }
   // Four look better in a square.
   if (auto* grid = m_rewards->object().find<GridLayout>()) {
     grid->m_columns = m_rewards->cells().size() == 4 ? 2 : 3;

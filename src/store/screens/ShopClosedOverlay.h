@@ -1,17 +1,17 @@
 #pragma once
 
-#include "foundation/ModuleTask.h"
-#include "ui/framework/PopupBase.h"
+#include "ui/popups/ContextOverlays.h"
 
 namespace mirrowen {
 
 // Covers the shop, or a popup about a product, while the platform's store can't be reached. Whoever closes it
 // leaves the product, too; when the store opens, it goes by itself.
-class ShopClosedOverlay final : public PopupBase {
+class ShopClosedOverlay final : public AbstractContextOverlay {
  public:
   static const ComponentType Type;
 
-  void ShowForUIContextElement(BaseLayerElement& element);
+  bool IsNeededFor(const PopupBase& popup) const override;
+  void ShowForUIContextElement(BaseLayerElement& element) override;
   // The button.
   void OnLearnMoreClicked();
 
@@ -24,16 +24,6 @@ class ShopClosedOverlay final : public PopupBase {
   void uncover();
 
   Weak<BaseLayerElement> m_overlaidElement;
-};
-
-// Looks at each popup that comes up, and covers those that need it.
-class ContextOverlaysTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
- public:
-  void SecondaryConstruct() override;
-  void Exit() override;
-
- private:
-  void look(PopupBase& popup);
 };
 
 }  // namespace mirrowen

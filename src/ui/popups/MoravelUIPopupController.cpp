@@ -173,7 +173,11 @@ std::vector<Ref<PopupInstance>> MoravelUIPopupController::GetActivePopups() cons
 
 Ref<PopupInstance> MoravelUIPopupController::GetTopActivePopup() const {
   Ref<PopupInstance> top;
-  const auto place = [](const PopupInstance& popup) { return popup.instance()->object().siblingIndex(); };
+  // In the stack of its layer.
+  const auto place = [](const PopupInstance& popup) {
+    const SceneObject& object = popup.instance()->object();
+    return std::pair(object.parent()->siblingIndex(), object.siblingIndex());
+  };
   for (const Ref<PopupInstance>& popup : GetActivePopups()) {
     if (popup->instance() && (!top || place(*popup) > place(*top))) top = popup;
   }

@@ -68,6 +68,13 @@ TEST_F(PopupControllerTest, LoadsShowsStacksAndForgets) {
   EXPECT_EQ(stack(), "ab");
   EXPECT_EQ(popups->GetTopActivePopup(), b);
   EXPECT_EQ(a->instance()->state(), UiShowHideState::Hidden);
+  // One in a layer further up stands alone there, and is on top nevertheless.
+  const auto above = kept();
+  above->LayerDefinition = &DefaultLayers::SystemPopups;
+  const auto c = popups->ShowPopup(source("c"), above);
+  EXPECT_EQ(stack(DefaultLayers::SystemPopups), "c");
+  EXPECT_EQ(popups->GetTopActivePopup(), c);
+  c->instance()->Close();
 
   b->instance()->Close();
   EXPECT_EQ(stack(), "a");
