@@ -3,6 +3,7 @@
 #include "debug/TestEnvironmentSelectorWindow.h"
 #ifndef NDEBUG
 #include "debug/BackendTestPopup.h"
+#include "debug/ChatDebugSelectorDisplay.h"
 #include "debug/DebugGeneratorInfoPanel.h"
 #include "debug/DebugPanel.h"
 #endif
@@ -13,6 +14,8 @@ std::span<const engine::ComponentType* const> debugTypes() {
   static constexpr const engine::ComponentType* types[] = {
 #ifndef NDEBUG
       &BackendTestPopup::Type,
+      &ChatDebugSelectorDisplay::Type,
+      &ChatDebugSelectorItem::Type,
       &DebugGeneratorInfoPanel::Type,
       &DebugPanel::Type,
 #endif

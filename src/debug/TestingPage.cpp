@@ -1,3 +1,4 @@
+#include "debug/ChatDebugSelectorDisplay.h"
 #include "debug/DebugLogReport.h"
 #include "debug/DebugOptions.h"
 #include "economy/RewardScope.h"
@@ -58,6 +59,7 @@ void writeProgression(DebugPage& page) {
             Injection::Need<PlayerModel>().CurrentStoryAddress(),
             [progression](const std::string& address) { progression->ForceProgressionToAddress(address); });
   page.action("AddLevelUpRewardsUpToCurrentLevel", giveLevelRewards);
+  page.action("ShowChatSelector", ChatDebugSelectorDisplay::ShowDisplay);
 }
 
 // ---- The time that test environments live in

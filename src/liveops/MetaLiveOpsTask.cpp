@@ -8,6 +8,7 @@
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "meta/ITutorialManager.h"
 #include "meta/map/MapArea.h"
 #include "meta/map/MapManager.h"
 #include "save/player/PlayerModel.h"
@@ -72,10 +73,14 @@ void MetaLiveOpsTask::evaluate() {
 }
 
 void MetaLiveOpsTask::chooseEvent() {
+  const auto mayShow = [](const LiveOpEvent& event) {
+    const auto* tutorials = Injection::Get<ITutorialManager>();
+    return event.HasPendingAction() && (!tutorials || tutorials->MayShowLiveOp(event.LiveOpId()));
+  };
   LiveOpEvent* last = liveOps()->lastProcessedEvent();
-  if (last && last->HasPendingAction()) return liveOps()->SetCurrentlyProcessedEvent(*last);
+  if (last && mayShow(*last)) return liveOps()->SetCurrentlyProcessedEvent(*last);
   for (const Ref<LiveOpEvent>& event : liveOps()->runningEvents()) {
-    if (event->HasPendingAction()) return liveOps()->SetCurrentlyProcessedEvent(*event);
+    if (mayShow(*event)) return liveOps()->SetCurrentlyProcessedEvent(*event);
   }
 }
 

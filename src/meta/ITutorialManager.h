@@ -8,6 +8,7 @@
 namespace mirrowen {
 
 class HintDefinition;
+class LiveOpEventId;
 class TutorialDefinition;
 
 enum class TutorialFreePurchaseId : int32_t;
@@ -21,6 +22,10 @@ class ITutorialManager {
   // The player has done by himself what the tutorial would have shown.
   virtual void SetTutorialCompleted(const CmsId& /*tutorial*/) {}
   virtual bool hasActiveTutorial() const { return false; }
+  // One runs, and another follows that the player doesn't know yet.
+  virtual bool hasActiveTutorialChain() const { return false; }
+  // Some lessons want no other event to come up.
+  virtual bool MayShowLiveOp(const LiveOpEventId*) const { return true; }
   // The player may have this for nothing now, to try it out.
   virtual bool IsFreePurchase(TutorialFreePurchaseId) const { return false; }
   // Points at something until the hint is hidden. False while a tutorial runs.

@@ -43,6 +43,7 @@
 #include "meta/story/ResponderProcessorIndex.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialObjectReferenceUtil.h"
 #include "services/MomentScope.h"
 #include "store/Bank.h"
 #include "store/bank/BankController.h"
@@ -109,6 +110,7 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(bank);
   const auto tutorials = map<TutorialManager>();
   Injection::Map<ITutorialManager>(tutorials);
+  Injection::Map<IVeskObjectReferenceUtil>(make<TutorialObjectReferenceUtil>());
   managers.AddManager(tutorials);
   managers.AddManager(map<DailyQuestManager>());
 }

@@ -39,7 +39,9 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   raise(MetaIdleFlags::Core, Injection::Need<GridHandlerManager>().hasActiveHandler());
   raise(MetaIdleFlags::IAP, Injection::Need<BankController>().HasPurchaseInProgress());
   raise(MetaIdleFlags::LiveOps, Injection::Need<ILiveOpsManager>().IsProcessingEvent());
-  raise(MetaIdleFlags::ActiveTutorial, Injection::Need<ITutorialManager>().hasActiveTutorial());
+  const auto& tutorials = Injection::Need<ITutorialManager>();
+  raise(MetaIdleFlags::ActiveTutorial, tutorials.hasActiveTutorial());
+  raise(MetaIdleFlags::PendingChainedTutorial, tutorials.hasActiveTutorialChain());
   raise(MetaIdleFlags::RewardUIQueue, Injection::Need<MergerUIRewardController>().HasSequences());
   return busy;
 }

@@ -6,10 +6,13 @@
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/data/tutorials/TutorialCommands.h"
 #include "content/data/tutorials/TutorialConditions.h"
+#include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/RewardsManager.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
 #include "meta/cutscenes/CutsceneCommandRunner.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
+#include "meta/tutorials/TutorialTriggers.h"
 #include "shell/LogicManagers.h"
 #include "store/framework/StoreConstructors.h"
 
@@ -31,6 +34,8 @@ static const struct {
 } players[] = {
     {&TutorialCommand::Record, IsTutorialCommandPlayed},
     {&TutorialCondition::Record, IsTutorialConditionPlayed},
+    {&TutorialObject::Record, IsTutorialObjectPlayed},
+    {&TutorialTriggerDefinition::Record, TutorialTriggers::IsPlayed},
     {&CutsceneTemplateCommand::Record, CutsceneCommandRunner::Plays},
     {&AbstractLiveOpFeatureDefinition::Record, FeatureProcessorWrapper::Plays},
     {&AbstractStoreProductDefinition::Record, StoreConstructors::PlaysProduct},

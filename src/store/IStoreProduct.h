@@ -7,6 +7,7 @@
 
 namespace mirrowen {
 
+class AbstractStorePlacementDefinition;
 class RewardItem;
 
 // A product as the store offers it now, for screens that only want to know whether it can be had.
@@ -26,6 +27,8 @@ class IStoreProduct {
   virtual bool CanAfford() const { return true; }
   // Those with less stand first.
   virtual int32_t SortPriority() const { return 0; }
+  // The store shows it in that place.
+  virtual bool IsShownIn(const AbstractStorePlacementDefinition&) const { return false; }
 
  protected:
   ~IStoreProduct() = default;

@@ -59,6 +59,7 @@ class TownGame : public MetaGame {
          {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), cutsceneTypes()})
       types.addBasic(known);
     Injection::Map<Stage>(stage);
+    Injection::Map<IPlayerModel>(player);
   }
   void openScreen() {
     const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/Screen"));

@@ -16,9 +16,13 @@ namespace mirrowen {
 //           .Add<TutorialCommandSetHudShown>([](const auto& command, TutorialState& tutorial) { … });
 //
 // A new kind takes its class and a line there. `./cms` names content that nobody plays, for the families that
-// shell/PlayedContent.cpp knows.
+// shell/PlayedContent.cpp knows. Where an answer is all that content asks for, Item is a plain type:
+//
+//   KindsOf<bool, const TutorialTriggerDefinition>().Add<BoardFullTriggerDefinition>(isBoardFull)
 template <class Item, class Content, class... Context>
 class KindsOf {
+  using Result = std::conditional_t<std::is_class_v<Item>, Ref<Item>, Item>;
+
  public:
   // For content of exactly that class: what derives from it may mean something else.
   template <class Kind, class Player>
@@ -29,21 +33,21 @@ class KindsOf {
   template <class Kind, class Make>
   KindsOf&& Add(Make play) {
     using Row = std::conditional_t<std::is_const_v<Content>, const Kind, Kind>;
-    m_kinds[&Kind::Record] = [play](Content& content, Context... context) -> Ref<Item> {
+    m_kinds[&Kind::Record] = [play](Content& content, Context... context) -> Result {
       return play(static_cast<Row&>(content), context...);
     };
     return std::move(*this);
   }
 
   bool Plays(const VeskItem& content) const { return m_kinds.contains(&content.recordType()); }
-  // Null for content that nobody plays.
-  Ref<Item> Create(Content& content, Context... context) const {
+  // Null, or false, for content that nobody plays.
+  Result Create(Content& content, Context... context) const {
     const auto kind = m_kinds.find(&content.recordType());
-    return kind == m_kinds.end() ? nullptr : kind->second(content, context...);
+    return kind == m_kinds.end() ? Result() : kind->second(content, context...);
   }
 
  private:
-  std::unordered_map<const RecordType*, std::function<Ref<Item>(Content&, Context...)>> m_kinds;
+  std::unordered_map<const RecordType*, std::function<Result(Content&, Context...)>> m_kinds;
 };
 
 }  // namespace mirrowen

@@ -2,71 +2,28 @@
 
 #include <algorithm>
 
-#include "content/data/cutscenes/ChatContent.h"
-#include "content/data/map/CharacterDefinitions.h"
 #include "engine/ComponentType.h"
 #include "engine/World.h"
-#include "engine/assets/Assets.h"
-#include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
-#include "meta/characters/MapCharacterController.h"
-#include "meta/characters/MapCharacterIndexes.h"
-#include "meta/map/MapManager.h"
+#include "meta/chat/ChatNodeInstances.h"
 #include "ui/sound/SoundPlayer.h"
-#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ChatNodeTextInstance,
-               Component,
-               (m_chatText, m_characterName, m_emoteImage, m_portraitContainer))
 COMPONENT_TYPE(ChatDisplay,
                PopupBase,
                (m_scrollView, m_nodeContainer, m_finishChatButton),
                (OnChatCompleteButtonClick))
 
-void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
-  const auto* const line = dynamic_cast<const ChatNodeText*>(&node);
-  if (!line) return;
-  if (m_chatText) m_chatText->m_text = line->m_text.GetKeyText();
-  const CharacterDefinition* const speaker = line->m_character.value();
-  const CharacterPortraitDefinition* const portrait = speaker ? speaker->m_portrait.get() : nullptr;
-  if (!portrait) return;
-  if (m_characterName) m_characterName->m_text = speaker->m_displayName.GetKeyText();
-  const Guid drawn = assetGuid(portrait->m_template);
-  if (!drawn.empty() && m_portraitContainer) {
-    const Ref<Object> asset = Injection::Need<Assets>().loadNow(drawn);
-    if (const auto* look = dynamic_cast<const Template*>(asset.get()))
-      look->instantiate(*m_portraitContainer);
-  } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
-    m_emoteImage->Show(assetGuid(Ref(head)));
-  }
-  nod();
-  const MapCharacter* const character = Injection::Need<MapManager>().characterIndex().GetObject(*speaker);
-  if (MapCharacterController* body = character ? character->characterController() : nullptr)
-    body->play("speaks");
-}
-
-void ChatNodeTextInstance::nod() {
-  SceneObject* const portrait = m_portraitContainer ? m_portraitContainer->parent() : nullptr;
-  if (!portrait) return;
-  RectTransform& rect = needRect(*portrait);
-  constexpr float seconds = 0.14f, down = 10;
-  tweenMember(world(), rect, rect.m_anchoredPosition, rect.m_anchoredPosition - Vector2{0, down}, seconds)
-      ->delay(0.2f)
-      .repeat(2, true)
-      .unscaled();
-}
-
 void ChatDisplay::DoPlace() {
   PopupBase::DoPlace();
   disableFade = true;
   if (m_finishChatButton) m_finishChatButton->setActive(false);
+  if (m_scrollView) m_viewBottom = needRect(m_scrollView->object()).m_anchorMin.y;
 }
 
 void ChatDisplay::DoShow() {
@@ -75,11 +32,13 @@ void ChatDisplay::DoShow() {
 }
 
 void ChatDisplay::DoHide() {
+  for (auto* node : object().findAllBelow<ChatNodeInstance>()) node->OnClose();
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayChatEnd();
   PopupBase::DoHide();
 }
 
 void ChatDisplay::DoCompleteHide() {
+  makeRoomForKeyboard(false);
   if (m_newNode) m_newNode->complete();
   if (m_nodeContainer) {
     for (const Ref<SceneObject>& line : std::vector(m_nodeContainer->children())) line->destroy();
@@ -102,6 +61,9 @@ void ChatDisplay::lateUpdate() {
 
 // It comes up from below with all the others, and grows out of its speaker.
 void ChatDisplay::AddNode(ChatNodeInstance& node) {
+  if (m_newest) m_newest->OnLoseFocus();
+  m_newest = &node;
+  makeRoomForKeyboard(dynamic_cast<ChatNodeInputInstance*>(&node));
   auto* const lines = m_nodeContainer->find<StackLayout>();
   if (!lines) return;
   constexpr float seconds = 0.2f;
@@ -117,6 +79,13 @@ void ChatDisplay::AddNode(ChatNodeInstance& node) {
   node.object().place.scale = {0.4f, 0.4f, 1};
   tweenScale(node.object(), {1, 1, 1}, seconds)->ease(Ease::OutBack).unscaled();
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayBubbleAppear();
+}
+
+void ChatDisplay::makeRoomForKeyboard(bool isWriting) {
+  constexpr float keyboard = 0.35f;
+  if (!m_scrollView) return;
+  needRect(m_scrollView->object()).m_anchorMin.y = isWriting ? keyboard : m_viewBottom;
+  m_scrollView->setEnabled(!isWriting);
 }
 
 // A few lines stand at the bottom too.

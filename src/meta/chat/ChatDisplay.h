@@ -8,36 +8,7 @@
 
 namespace mirrowen {
 
-class AssetImage;
-class ChatNode;
-
-// Shows a part of a chat. A tap on the screen completes it.
-class ChatNodeInstance : public Component {
- public:
-  virtual void InitializeNode(const ChatNode& node) = 0;
-  virtual void OnScreenClicked() { m_completed = true; }
-  bool IsCompleted() const { return m_completed; }
-
- protected:
-  bool m_completed = false;
-};
-
-// A line that somebody says: who it is, and what.
-class ChatNodeTextInstance final : public ChatNodeInstance {
- public:
-  static const ComponentType Type;
-
-  Weak<Label> m_chatText, m_characterName;
-  // A still picture of the speaker, or what holds a drawn one.
-  Weak<AssetImage> m_emoteImage;
-  Weak<SceneObject> m_portraitContainer;
-
-  void InitializeNode(const ChatNode& node) override;
-
- private:
-  // So that the player sees who talks.
-  void nod();
-};
+class ChatNodeInstance;
 
 // The lines of a chat, the newest at the bottom, with the town above them. A tap anywhere asks for the next.
 class ChatDisplay final : public PopupBase, public ClickListener {
@@ -64,8 +35,12 @@ class ChatDisplay final : public PopupBase, public ClickListener {
 
  private:
   void scrollToBottom();
+  // The keyboard needs the lower part of the screen.
+  void makeRoomForKeyboard(bool isWriting);
 
+  Weak<ChatNodeInstance> m_newest;
   Ref<Tween> m_newNode;
+  float m_viewBottom = 0;  // as its template has it
 };
 
 }  // namespace mirrowen

@@ -12,6 +12,7 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/chat/ChatDisplay.h"
+#include "meta/chat/ChatNodeInstances.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -77,8 +78,9 @@ void ChatState::AdvanceNode() {
   while (m_begun < m_nodes.size()) {
     if (StartNode(*m_nodes[m_begun++])) break;
   }
-  // The last line needs no tap of its own: the button comes with it.
-  if (m_begun == m_nodes.size()) m_display->OnChatCompleted();
+  // The last line needs no tap of its own: the button comes with it. A word has to be written first.
+  const bool isWriting = dynamic_cast<const ChatNodeInputInstance*>(m_current.get());
+  if (m_begun == m_nodes.size() && !isWriting) m_display->OnChatCompleted();
 }
 
 bool ChatState::StartNode(const ChatNode& node) {

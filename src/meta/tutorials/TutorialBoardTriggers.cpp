@@ -6,8 +6,9 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/IGridHandler.h"
-#include "board/hud/AbstractMergerUIGoalsItem.h"
+#include "board/hud/CallACustomerDeeplink.h"
 #include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/BoardManager.h"
 #include "board/managers/BoardTrackingManager.h"
@@ -19,6 +20,9 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialObjectReferenceUtil.h"
 #include "meta/tutorials/TutorialTriggerKinds.h"
 #include "meta/tutorials/TutorialTriggers.h"
 #include "save/player/PlayerModel.h"
@@ -26,8 +30,64 @@
 namespace mirrowen {
 namespace {
 
-bool hasCustomer(VeskTableItem* row) {
-  const Object* target = row ? TutorialTriggers::FindContextObject(row) : nullptr;
+using Reference = TutorialObjectReferenceUtil;
+
+bool isOpen(const BoardOpenTriggerDefinition& trigger) {
+  const auto* scenes = Injection::Get<MetaUpdateExecutor>();
+  if (scenes && scenes->hasExecutors()) return false;
+  return (TutorialTriggers::OpenBoard(trigger.m_boardDefinition.value()) != nullptr) != trigger.m_negate;
+}
+
+// Items in the middle of a move don't count, and moves that go on hold everything up.
+bool hasLockedItems() {
+  return Injection::Need<Contexts>()
+             .game()
+             .GetGroup(GameMatcher().AllOf<LockedComponent>().NoneOf<DeadComponent>())
+             .count() > 0;
+}
+
+bool isOnBoard(const GameGrid& grid, const GameEntityDefinition* definition, bool ignoreBlocked) {
+  const auto isWanted = [&](const GameEntity* item) {
+    const bool hasBurst = item && item->has<BonusItemComponent>() && !item->has<ChargeTimerComponent>();
+    return item && !hasBurst && item->definition() == definition;
+  };
+  return std::ranges::any_of(grid.GetNodes(), [&](const GameGridNode* node) {
+    return ignoreBlocked ? std::ranges::any_of(node->GetEntities(), isWanted)
+                         : isWanted(GameMatcherCache::SelectableFilter().First(*node));
+  });
+}
+
+bool areItemsThere(const BoardItemTutorialTriggerDefinition& trigger) {
+  const IGridHandler* handler = TutorialTriggers::OpenBoard();
+  return handler && !hasLockedItems() &&
+         int32_t(handler->gridGraph()->emptyNodes().count()) >= trigger.m_requiredBoardSpaces &&
+         std::ranges::all_of(trigger.m_targets, [&](const auto& target) {
+           return isOnBoard(*handler->grid(), target.value(), trigger.m_ignoreBlockedStatus);
+         });
+}
+
+bool isFull(const BoardFullTriggerDefinition& trigger) {
+  return TutorialTriggers::HasPlayerLevel(trigger.m_playerLevel) &&
+         TutorialTriggers::IsBoardFull(trigger.m_boardDef.value()) && !hasLockedItems();
+}
+
+bool canServeAnybody(const CustomerOrderReadyTutorialTriggerDefinition& trigger) {
+  const MergerUIGoalsController* customers =
+      TutorialTriggers::OpenBoard(trigger.m_boardDef.value()) ? TutorialTriggers::Customers() : nullptr;
+  return customers && customers->GetFirstReadyCustomer();
+}
+
+bool isShortcutShown(const DeeplinkTutorialTriggerDefinition& trigger) {
+  const MergerUIGoalsController* customers = TutorialTriggers::Customers();
+  const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
+  if (!shortcuts) return false;
+  return trigger.m_type == DeeplinkTriggerType::TaskReady
+             ? shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>()
+             : shortcuts->IsDeepLinkItemShown<CallACustomerDeeplink>();
+}
+
+bool hasCustomer(const VeskTableItem* row) {
+  const Object* target = Reference::FindContextObject(row);
   const MergerUIGoalsController* customers = target ? TutorialTriggers::Customers() : nullptr;
   return customers && customers->GetGoalItemForObject(target);
 }
@@ -37,8 +97,8 @@ bool isCustomerThere(const BoardHasCustomerTriggerDefinition& trigger) {
 }
 
 bool canServeCustomer(const CustomerOrderStartedTutorialTriggerDefinition& trigger) {
-  CustomerOrderDefinition* customer = trigger.m_customer.value();
-  const Object* target = customer ? TutorialTriggers::FindContextObject(customer) : nullptr;
+  const CustomerOrderDefinition* customer = trigger.m_customer.value();
+  const Object* target = Reference::FindContextObject(customer);
   const auto* order = dynamic_cast<const GameplayOrder*>(target);
   return target && (!order || order->isOrderReady()) && hasCustomer(customer);
 }
@@ -58,6 +118,8 @@ bool isOrderReady(const OrderReadyTutorialTriggerDefinition& trigger) {
 bool doGeneratorsRest(const GeneratorCooldownTutorialTriggerDefinition& trigger) {
   const IGridHandler* handler = TutorialTriggers::OpenBoard();
   if (!handler) return false;
+  const auto* tutorials = Injection::Get<TutorialManager>();
+  if (trigger.m_waitForHint && !(tutorials && tutorials->isBoardOutOfMoves())) return false;
   auto wanted = ExtractValues(trigger.m_targets);
   const auto& resting = Injection::Need<Contexts>().game().GetGroup(
       GameMatcher()
@@ -114,21 +176,21 @@ bool wasBoardNotSeen(const LiveOpBoardNotSeenTutorialTriggerDefinition& trigger)
   return seen - sessions.rbegin() >= trigger.m_sessionCount;
 }
 
-const TutorialTriggerKind kinds[] = {
-    triggerKind<BoardHasCustomerTriggerDefinition, isCustomerThere>(),
-    triggerKind<CustomerOrderStartedTutorialTriggerDefinition, canServeCustomer>(),
-    triggerKind<GeneratorCooldownTutorialTriggerDefinition, doGeneratorsRest>(),
-    triggerKind<LiveOpBoardNotSeenTutorialTriggerDefinition, wasBoardNotSeen>(),
-    triggerKind<LiveOpDeeplinkTutorialTriggerDefinition, isEventShown>(),
-    triggerKind<OrderReadyTutorialTriggerDefinition, isOrderReady>(),
-    triggerKind<QueuedItemTutorialTriggerDefinition, doItemsWait>(),
-};
-
 }  // namespace
 
-bool AskBoardTrigger(const TutorialTriggerDefinition& trigger) {
-  const auto kind = std::ranges::find(kinds, &trigger.recordType(), &TutorialTriggerKind::definition);
-  return kind != std::end(kinds) && kind->ask(trigger);
+void addBoardTriggers(TutorialTriggerKinds& kinds) {
+  kinds.Add<BoardOpenTriggerDefinition>(isOpen);
+  kinds.Add<BoardItemTutorialTriggerDefinition>(areItemsThere);
+  kinds.Add<BoardFullTriggerDefinition>(isFull);
+  kinds.Add<BoardHasCustomerTriggerDefinition>(isCustomerThere);
+  kinds.Add<CustomerOrderReadyTutorialTriggerDefinition>(canServeAnybody);
+  kinds.Add<CustomerOrderStartedTutorialTriggerDefinition>(canServeCustomer);
+  kinds.Add<OrderReadyTutorialTriggerDefinition>(isOrderReady);
+  kinds.Add<GeneratorCooldownTutorialTriggerDefinition>(doGeneratorsRest);
+  kinds.Add<QueuedItemTutorialTriggerDefinition>(doItemsWait);
+  kinds.Add<DeeplinkTutorialTriggerDefinition>(isShortcutShown);
+  kinds.Add<LiveOpDeeplinkTutorialTriggerDefinition>(isEventShown);
+  kinds.Add<LiveOpBoardNotSeenTutorialTriggerDefinition>(wasBoardNotSeen);
 }
 
 }  // namespace mirrowen

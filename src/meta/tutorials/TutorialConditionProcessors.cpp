@@ -20,6 +20,7 @@
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
+#include "meta/tutorials/TutorialObjectReferenceUtil.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
@@ -60,23 +61,38 @@ class Holds final : public TutorialConditionProcessor {
   const bool m_needsInput;
 };
 
+// The button may come a little later than the step. Without any, the lesson would wait for ever.
 class Clicked final : public TutorialConditionProcessor {
  public:
   Clicked(const TutorialConditionClicked& condition, TutorialState& tutorial)
-      : m_objectKey(condition.m_objectKey) {
-    const ITutorialObjectHandler* object = tutorial.FindTutorialObject(m_objectKey);
-    m_button = object ? object->GetButton() : nullptr;
-    if (m_button) m_button->clicked.add(*this, [this] { m_isClicked = true; });
+      : m_tutorial(tutorial), m_objectKey(condition.m_objectKey), m_buttonPath(condition.m_buttonPath) {
+    lookForButton();
   }
   ~Clicked() override {
     if (m_button) m_button->clicked.remove(*this);
   }
-  bool IsMet(float) override { return m_isClicked || !m_button; }
+  bool IsMet(float seconds) override {
+    if (m_isClicked) return true;
+    constexpr float patience = 4;
+    if (!m_button) lookForButton();
+    m_missingTime = m_button ? 0 : m_missingTime + seconds;
+    if (m_missingTime > patience) m_tutorial.GiveUp("there is nothing to tap at " + m_objectKey);
+    return false;
+  }
   const std::string* clickedObject() const override { return &m_objectKey; }
+  const std::string& buttonPath() const override { return m_buttonPath; }
 
  private:
-  const std::string m_objectKey;
+  void lookForButton() {
+    const ITutorialObjectHandler* object = m_tutorial.FindTutorialObject(m_objectKey);
+    m_button = object ? object->GetButton(m_buttonPath) : nullptr;
+    if (m_button) m_button->clicked.add(*this, [this] { m_isClicked = true; });
+  }
+
+  TutorialState& m_tutorial;  // owns it
+  const std::string m_objectKey, m_buttonPath;
   Weak<Button> m_button;
+  float m_missingTime = 0;
   bool m_isClicked = false;
 };
 
@@ -91,21 +107,16 @@ class DelayTime final : public TutorialConditionProcessor {
 
 class PopupOpen final : public TutorialConditionProcessor {
  public:
-  explicit PopupOpen(std::string name) : m_name(lower(std::move(name))) {}
+  explicit PopupOpen(std::string name) : m_name(std::move(name)) {}
   bool IsMet(float) override {
     return std::ranges::any_of(Injection::Need<MoravelUIPopupController>().GetActivePopups(),
                                [this](const Ref<PopupInstance>& popup) {
-                                 return popup->instance() &&
-                                        lower(popup->instance()->object().name).find(m_name) !=
-                                            std::string::npos;
+                                 return popup->State() == PopupInstanceState::Instanced &&
+                                        TutorialTriggers::IsNamed(popup->instance()->object(), m_name);
                                });
   }
 
  private:
-  static std::string lower(std::string text) {
-    for (char& c : text) c = char(c >= 'A' && c <= 'Z' ? c + 32 : c);
-    return text;
-  }
   const std::string m_name;
 };
 
@@ -160,7 +171,7 @@ const auto& tutorialConditions() {
             return make<Holds>([row = condition.m_referenceObject] {
               const MergerUIGoalsController* customers = TutorialTriggers::Customers();
               if (!row.value()) return customers && customers->GetFirstActiveCustomer();
-              const Object* target = TutorialTriggers::FindContextObject(row.value());
+              const Object* target = TutorialObjectReferenceUtil::FindContextObject(row.value());
               return customers && target && customers->GetGoalItemForObject(target);
             });
           })
@@ -188,9 +199,7 @@ const auto& tutorialConditions() {
           .Add<TutorialConditionObjectActivity>([](const auto& condition, TutorialState& tutorial) {
             return make<Holds>([&tutorial, key = condition.m_objectKey, isWanted = condition.m_active] {
               const ITutorialObjectHandler* object = tutorial.FindTutorialObject(key);
-              const SceneObject* shown = object ? object->GetSceneObject() : nullptr;
-              // Items are there before they are seen.
-              return !object || (object->GetGameEntity() || (shown && shown->activeSelf())) == isWanted;
+              return !object || object->isShown() == isWanted;
             });
           });
   return kinds;

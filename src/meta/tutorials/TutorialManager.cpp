@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/hints/HintSystem.h"
 #include "content/CMSService.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -10,11 +11,15 @@
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
 #include "foundation/MoravelSettings.h"
+#include "liveops/ILiveOpsManager.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
+#include "save/CoreEvents.h"
 #include "save/player/PlayerModel.h"
+#include "services/MomentScope.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -31,6 +36,12 @@ static bool isEnabled() {
 
 void TutorialManager::Initialize() {
   if (!isEnabled()) return;
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
+    bus->Add<GameEvents::CloseCore>(*this, [this](const auto&) { m_allowedLiveOps.reset(); });
+    bus->Add<HintEvent>(*this, [this](const HintEvent& hint) {
+      m_isBoardOutOfMoves = hint.move.type == PotentialMoveType::Empty;
+    });
+  }
   const TutorialConfiguration* configuration =
       CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
   if (!configuration) return;
@@ -64,7 +75,7 @@ void TutorialManager::RequestTutorial(TutorialDefinition& tutorial) {
 }
 
 void TutorialManager::RequestTutorial(std::string_view identifier) {
-  for (const Weak<TutorialDefinition>& tutorial : m_pendingTutorials) {
+  for (const Weak<TutorialDefinition>& tutorial : waitingTutorials()) {
     if (tutorial && idOf(*tutorial).Equals(identifier)) return RequestTutorial(*tutorial);
   }
 }
@@ -81,7 +92,14 @@ void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
 
 bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
-  return !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups());
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  const bool isEventOn = liveOps && liveOps->IsProcessingEvent();
+  return !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
+         !(!tutorial.m_canRunOverLiveOps && isEventOn) &&
+         !(priorities && hasAny(priorities->GetMetaIdleFlags(),
+                                MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload)) &&
+         std::ranges::count(m_givenUp, idOf(tutorial)) == 0;
 }
 
 static MoravelUIInputInterceptorController* interceptor() {
@@ -112,6 +130,7 @@ static bool isHint(const TutorialState& tutorial) {
 }
 
 void TutorialManager::start(TutorialDefinition& tutorial) {
+  const MomentScope moment("TutorialStart", tutorial.id());
   HideHint();
   m_activeTutorial = make<TutorialState>(tutorial);
   if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
@@ -136,15 +155,15 @@ std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const 
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
     running->Update(seconds);
-    if (running->IsDone() && m_activeTutorial == running) {
-      ClearActiveTutorial();
-      if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
-        bus->Dispatch(TutorialFinishedEvent{{}, running->id()});
-    }
+    const auto* lesson = dynamic_cast<const TutorialDefinition*>(&running->definition());
+    if (running->isGivenUp() && lesson) m_givenUp.push_back(idOf(*lesson));
+    if (running->IsDone() && m_activeTutorial == running) ClearActiveTutorial();
     if (!isHint(*running)) return;
   }
   // Moments for tutorials stay for a while, and nobody is interrupted in the middle of something.
-  m_sinceLook = TutorialTriggers::IsCalm() ? m_sinceLook + seconds : 0;
+  const bool isCalm = TutorialTriggers::IsCalm();
+  if (!isCalm) m_isBoardOutOfMoves = false;
+  m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;
   m_sinceLook = 0;
   const auto isReady = [&](const Weak<TutorialDefinition>& tutorial) {
@@ -154,7 +173,8 @@ void TutorialManager::Update(float seconds) {
   if (requested != m_requestedTutorials.end()) {
     const Weak<TutorialDefinition> tutorial = *requested;
     m_requestedTutorials.erase(requested);
-    return start(*tutorial);
+    if (tutorial->m_triggers.empty() || TutorialTriggers::CanTutorialTrigger(*tutorial))
+      return start(*tutorial);
   }
   for (const Weak<TutorialDefinition>& tutorial : waitingTutorials()) {
     if (isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial)) return start(*tutorial);
@@ -163,16 +183,32 @@ void TutorialManager::Update(float seconds) {
 
 void TutorialManager::ClearActiveTutorial() {
   if (!m_activeTutorial) return;
+  const std::string id = m_activeTutorial->id();
+  const MomentScope moment("TutorialEnd", id);
   m_activeTutorial.reset();
+  if (!TutorialTriggers::OpenBoard()) m_allowedLiveOps.reset();
   if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
     restrictions->RemoveBoardRestriction(*m_defaultHintRestriction);
   }
   if (interceptor()) interceptor()->RemoveInterceptEvaluator(*this);
   if (backButton()) backButton()->UnregisterHook(*this);
   onActiveTutorialCompleted.raise();
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
+    bus->Dispatch(TutorialFinishedEvent{{}, id});
 }
 
 bool TutorialManager::hasActiveTutorial() const { return m_activeTutorial && !isHint(*m_activeTutorial); }
+
+bool TutorialManager::hasActiveTutorialChain() const {
+  const auto* lesson =
+      m_activeTutorial ? dynamic_cast<const TutorialDefinition*>(&m_activeTutorial->definition()) : nullptr;
+  const TutorialDefinition* next = lesson ? lesson->m_nextTutorial.value() : nullptr;
+  return next && !IsTutorialCompleted(idOf(*next));
+}
+
+bool TutorialManager::MayShowLiveOp(const LiveOpEventId* event) const {
+  return !m_allowedLiveOps || std::ranges::count(*m_allowedLiveOps, event) > 0;
+}
 
 bool TutorialManager::IsFreePurchase(TutorialFreePurchaseId purchase) const {
   return m_activeTutorial && m_activeTutorial->IsFreePurchase(purchase);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,9 +17,10 @@ namespace mirrowen {
 class AbstractBoardRestriction;
 class AbstractTutorialDefinition;
 class HintDefinition;
+class LiveOpEventId;
 class TutorialDefinition;
 
-// On the shell's bus: a lesson or hint was played to its end.
+// On the shell's bus: a lesson or hint is over.
 struct TutorialFinishedEvent : IEvent {
   std::string id;
 };
@@ -44,7 +46,7 @@ class TutorialManager final : public IManager,
   // Waits for its triggers from now on, unless the player has been through it.
   void PrepareTutorial(TutorialDefinition& tutorial);
   void RemoveTutorial(const TutorialDefinition& tutorial);
-  // Starts it as soon as nothing else runs, whatever its triggers say.
+  // Starts it as soon as nothing else runs. One with triggers goes on waiting when they don't hold then.
   void RequestTutorial(TutorialDefinition& tutorial);
   // The one that teaches this, unless the player knows it.
   void RequestTutorial(std::string_view identifier);
@@ -52,13 +54,19 @@ class TutorialManager final : public IManager,
   bool isTeaching() const { return hasActiveTutorial() || !m_requestedTutorials.empty(); }
 
   void Update(float seconds);
-  // Without a trace, but an interrupted tutorial doesn't come again.
+  // Undoes what it has done to the screen and to the board.
   void ClearActiveTutorial();
   TutorialState* activeTutorial() const { return m_activeTutorial.get(); }
 
   bool IsTutorialCompleted(const CmsId& tutorial) const override;
   void SetTutorialCompleted(const CmsId& tutorial) override;
   bool hasActiveTutorial() const override;
+  bool hasActiveTutorialChain() const override;
+  // Only these events may show anything until the lesson is over, or the board below it.
+  void SetBlockingLiveOps(const std::vector<LiveOpEventId*>& allowed) { m_allowedLiveOps = allowed; }
+  bool MayShowLiveOp(const LiveOpEventId* event) const override;
+  // It was looked for a hint, and there was none.
+  bool isBoardOutOfMoves() const { return m_isBoardOutOfMoves; }
   bool IsFreePurchase(TutorialFreePurchaseId purchase) const override;
   bool ShowHint(HintDefinition& hint) override;
   void HideHint() override;
@@ -79,6 +87,10 @@ class TutorialManager final : public IManager,
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
   const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
+  // They can't be taught now, and are not tried again before the next start.
+  std::vector<CmsId> m_givenUp;
+  std::optional<std::vector<LiveOpEventId*>> m_allowedLiveOps;
+  bool m_isBoardOutOfMoves = false;
   float m_sinceLook = 0;
 };
 

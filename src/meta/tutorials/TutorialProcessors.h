@@ -24,6 +24,12 @@ class TutorialConditionProcessor : public Object {
   virtual bool IsMet(float seconds) = 0;
   // The object that has to be tapped for it; null for none.
   virtual const std::string* clickedObject() const { return nullptr; }
+  // Of its button below that; empty for its own.
+  virtual const std::string& buttonPath() const {
+    static const std::string own;
+    return own;
+  }
+  // The player has to do something for it.
   virtual bool needsInput() const { return clickedObject(); }
 };
 

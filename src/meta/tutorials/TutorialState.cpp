@@ -19,6 +19,7 @@
 #include "meta/hud/HudVisibilityInterceptor.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
+#include "meta/tutorials/TutorialObjectReferenceUtil.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialTriggers.h"
 #include "services/AnalyticsEvents.h"
@@ -72,23 +73,32 @@ void TutorialState::Update(float seconds) {
   if (m_state == State::Loading) {
     if (!std::ranges::all_of(m_loads, &AssetLoad::done)) return;
     endStep();
-    if (m_state == State::Pause) startStep(*m_definition->m_steps[m_nextStep++]);
+    if (m_state == State::Pause) startStep();
   } else if (m_state == State::Active) {
     for (const Ref<TutorialCommandProcessor>& command : m_commands) command->UpdateCommand();
     if (isStepOver(seconds)) endStep();
   } else if (m_state == State::Pause && isPauseOver(seconds)) {
-    startStep(*m_definition->m_steps[m_nextStep++]);
+    startStep();
   }
 }
 
 void TutorialState::endStep() {
+  if (m_isGivenUp) return;
   m_commands.clear();
   m_conditions.clear();
   const auto& steps = m_definition->m_steps;
   while (m_nextStep < steps.size() && !steps[m_nextStep]) ++m_nextStep;
   m_state = m_nextStep < steps.size() ? State::Pause : State::Done;
   m_pauseTime = m_calmTime = 0;
-  if (m_state == State::Done) track(TutorialStepCompleteEvent{id(), {}});
+  if (m_state == State::Done) return track(TutorialStepCompleteEvent{id(), {}});
+  // What the player sees nothing of has no reason to wait: that he has learnt something, say.
+  if (steps[m_nextStep]->m_objects.empty() && steps[m_nextStep]->m_condition.empty()) startStep();
+}
+
+void TutorialState::GiveUp(const std::string& reason) {
+  Log::Error("Tutorial Error: " + id() + " ends in step " + std::to_string(stepIndex()) + ", " + reason);
+  m_isGivenUp = true;
+  m_state = State::Done;
 }
 
 // A board that never rests doesn't hold up a lesson for good.
@@ -98,7 +108,8 @@ bool TutorialState::isPauseOver(float seconds) {
   return m_calmTime > 0.25f || m_pauseTime > 4;
 }
 
-void TutorialState::startStep(const TutorialStep& step) {
+void TutorialState::startStep() {
+  const TutorialStep& step = *m_definition->m_steps[m_nextStep++];
   m_state = State::Active;
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
@@ -118,14 +129,19 @@ void TutorialState::startStep(const TutorialStep& step) {
   // Whoever comes back to a lesson has done some of it already.
   if (isStepOver(0)) return endStep();
   keepWordsAside(step);
-  // Who has to tap something can touch nothing else.
+  lockInput();
+}
+
+// Who has to tap something can touch nothing else.
+void TutorialState::lockInput() {
+  if (std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput)) return;
+  const auto needing = std::ranges::count_if(m_conditions, &TutorialConditionProcessor::needsInput);
   const auto tap = std::ranges::find_if(m_conditions, &TutorialConditionProcessor::clickedObject);
-  if (tap == m_conditions.end() ||
-      std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput)) {
-    return;
-  }
+  if (needing > 1) Log::Error("Tutorial Error: a step of " + id() + " wants several things to be touched");
+  if (needing != 1 || tap == m_conditions.end()) return;
   TutorialCommandLockInput lock;
   lock.m_objectKey = *(*tap)->clickedObject();
+  lock.m_buttonPath = (*tap)->buttonPath();
   m_commands.push_back(MakeTutorialCommand(*this, lock));
 }
 
@@ -151,11 +167,14 @@ void TutorialState::keepWordsAside(const TutorialStep& step) const {
 }
 
 bool TutorialState::isStepOver(float seconds) {
-  if (dynamic_cast<const HintDefinition*>(m_definition.get())) return false;  // until somebody ends it
   const auto holds = [&](const Ref<TutorialConditionProcessor>& condition) {
     return condition->IsMet(seconds);
   };
-  switch (m_definition->m_steps[m_nextStep - 1]->m_conditionLogic) {
+  const TutorialLogicType logic = m_definition->m_steps[m_nextStep - 1]->m_conditionLogic;
+  // A hint stays until somebody ends it, unless there is a choice of other ends.
+  if (dynamic_cast<const HintDefinition*>(m_definition.get()))
+    return logic == TutorialLogicType::Or && std::ranges::any_of(m_conditions, holds);
+  switch (logic) {
     case TutorialLogicType::Or:
       return m_conditions.empty() || std::ranges::any_of(m_conditions, holds);
     case TutorialLogicType::Sequence:
@@ -168,7 +187,8 @@ bool TutorialState::isStepOver(float seconds) {
 
 bool TutorialState::TakesInput() const {
   return m_state == State::Active &&
-         std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput);
+         (std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput) ||
+          std::ranges::any_of(m_conditions, &TutorialConditionProcessor::needsInput));
 }
 
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {
@@ -222,11 +242,15 @@ TutorialConfigurable* TutorialState::MakeWidget(const TutorialObjectTemplate& de
   if (!source || !screen) return nullptr;
   auto* widget = source->instantiate(screen->object(), false).find<TutorialConfigurable>();
   if (!widget) return nullptr;
+  widget->m_destroyOnClose = true;
+  screen->AddElement(definition.m_settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *widget);
   RectTransform& rect = needRect(widget->object());
   rect.m_anchorMin = rect.m_anchorMax = definition.m_anchor;
   rect.m_anchoredPosition = definition.m_offset;
-  widget->m_destroyOnClose = true;
-  screen->AddElement(definition.m_settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *widget);
+  // Beside something else that the lesson shows, if it says so.
+  const ITutorialObjectHandler* other = FindTutorialObject(definition.m_objectKey);
+  if (SceneObject* shown = other ? other->GetSceneObject() : nullptr)
+    rect.m_anchoredPosition = rect.m_anchoredPosition + needRect(*shown).m_anchoredPosition;
   return widget;
 }
 
@@ -237,36 +261,13 @@ SceneObject* TutorialState::MakePointer(const Ref<VeskAssetReferenceWrapper>& as
              : nullptr;
 }
 
-static const UILayerDefinition* layerOf(TutorialUILayer layer) {
-  switch (layer) {
-    case TutorialUILayer::DefaultHUD:
-      return &DefaultLayers::DefaultHUD;
-    case TutorialUILayer::Popups:
-      return &DefaultLayers::Popups;
-    case TutorialUILayer::GameplayHUD:
-      return &Layers::CoreHUD;
-    case TutorialUILayer::CutsceneOverlay:
-      return &Layers::CutsceneOverlay;
-    case TutorialUILayer::Settings:
-      return &DefaultLayers::Settings;
-    case TutorialUILayer::SystemPopups:
-      return &DefaultLayers::SystemPopups;
-    case TutorialUILayer::MetaTopBar:
-      return &Layers::MetaTopBar;
-    case TutorialUILayer::Store:
-      return &DefaultLayers::Store;
-    case TutorialUILayer::CollectionPack:
-      return &Layers::CollectionPackReward;
-    default:
-      return &DefaultLayers::Background;
-  }
-}
-
 SceneObject* TutorialState::FindElement(const TutorialObjectUI& definition) const {
-  if (VeskTableItem* row = definition.m_referenceTarget.value()) return TutorialTriggers::FindElement(*row);
+  if (const VeskTableItem* row = definition.m_referenceTarget.value())
+    return TutorialObjectReferenceUtil::FindElement(*row);
   const auto* screen = Injection::Get<OstrelUIController>();  // boards are played without one, too
-  return screen ? screen->FindElement(
-                      *layerOf(definition.m_uiLayer), definition.m_rootName, definition.m_elementPath)
+  return screen ? screen->FindElement(TutorialTriggers::LayerOf(definition.m_uiLayer),
+                                      definition.m_rootName,
+                                      definition.m_elementPath)
                 : nullptr;
 }
 

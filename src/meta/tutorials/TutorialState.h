@@ -39,6 +39,9 @@ class TutorialState final : public Object {
 
   void Update(float seconds);
   bool IsDone() const { return m_state == State::Done; }
+  // Something that it can't do without is gone: it ends, and nobody has learnt anything.
+  void GiveUp(const std::string& reason);
+  bool isGivenUp() const { return m_isGivenUp; }
   // False while all touches are to be kept from the game.
   bool TakesInput() const;
 
@@ -63,13 +66,15 @@ class TutorialState final : public Object {
   void load();
   void endStep();
   bool isPauseOver(float seconds);
-  void startStep(const TutorialStep& step);
+  void startStep();
   void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);
+  void lockInput();
   BaseLayerElement& display(bool settingsLayer);
 
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
+  bool m_isGivenUp = false;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;

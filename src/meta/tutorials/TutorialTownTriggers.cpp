@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
@@ -9,19 +10,28 @@
 #include "content/data/store/StoreProductDefinition.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
+#include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/ITutorialManager.h"
+#include "meta/MetaPriorityManager.h"
+#include "meta/collection/CardLessons.h"
+#include "meta/hud/MetaHudController.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
+#include "meta/tutorials/TutorialObjectReferenceUtil.h"
 #include "meta/tutorials/TutorialTriggerKinds.h"
-#include "save/IPlayerModel.h"
+#include "meta/tutorials/TutorialTriggers.h"
+#include "services/IServiceManager.h"
+#include "services/ISocialProfileService.h"
+#include "state/conditions/ConditionComparisonUtil.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
 #include "store/IStoreProduct.h"
 #include "store/bank/IAPService.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
@@ -44,8 +54,69 @@ bool canWatchForEnergy(const AdsTutorialTriggerDefinition& trigger) {
          Injection::Need<AdsManager>().CanShowAd(RewardedAdType::StoreItem);
 }
 
+// With nothing else on but the town or a board.
 bool isFeatureSo(const FeatureTutorialTriggerDefinition& trigger) {
-  return FeatureModel::IsFeatureActive(trigger.m_feature.value()) == trigger.m_featureActive;
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  constexpr auto quiet = int32_t(MetaIdleFlags::None | MetaIdleFlags::Idle | MetaIdleFlags::Core);
+  return FeatureModel::IsFeatureActive(trigger.m_feature.value()) == trigger.m_featureActive &&
+         !(priorities && (int32_t(priorities->GetMetaIdleFlags()) & ~quiet));
+}
+
+bool isBalanceSo(const CurrencyTutorialTriggerDefinition& trigger) {
+  const CurrencyStat* currency = Injection::Need<CurrencyManager>().GetCurrency(trigger.m_currency);
+  if (!currency) return false;
+  // What recharges has parts of one.
+  const float apart = std::abs(currency->GetValue() - trigger.m_value);
+  if (trigger.m_logic == ConditionComparison::Equals) return apart < 1;
+  if (trigger.m_logic == ConditionComparison::NotEquals) return apart > 1;
+  return ConditionComparisonUtil::ResolveDouble(trigger.m_logic, trigger.m_value, currency->GetValue());
+}
+
+// While the event runs, with time enough left to play for it.
+bool isEventOn(const ILiveOpEvent& event) {
+  const ILiveOpPhase* phase = event.GetCurrentPhase();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  return phase && phase->phaseId() == LiveOpPhaseId::Running && phase->state() <= LiveOpPhaseState::Running &&
+         phase->endDate() - now >= TimeSpan::fromMinutes(5) &&
+         (phase->HasCurrentAction() || !Injection::Need<ILiveOpsManager>().IsProcessingEvent());
+}
+
+// On a town that nothing else lies over.
+bool isEntryPointShown(const EntrypointTutorialTriggerDefinition& trigger) {
+  const auto* hud = Injection::Get<MetaHudController>();
+  const VeskTableItem* row = trigger.m_referenceObject.value();
+  if (!row || !hud || !hud->isShown() || !hud->entryPointController() ||
+      !hud->entryPointController()->isShown() || TutorialTriggers::OpenBoard() ||
+      Injection::Need<MoravelUIPopupController>().HasAnyActivePopups()) {
+    return false;
+  }
+  const auto* event = dynamic_cast<const ILiveOpEvent*>(TutorialObjectReferenceUtil::FindContextObject(row));
+  return (!event || isEventOn(*event)) && TutorialObjectReferenceUtil::FindEntryPoint(row);
+}
+
+bool isPopupOpen(const PopupOpenTriggerDefinition& trigger) {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups || trigger.m_popupName.empty()) return false;
+  const auto isWanted = [&](const Ref<PopupInstance>& popup) {
+    return popup && popup->State() == PopupInstanceState::Instanced &&
+           TutorialTriggers::IsNamed(popup->instance()->object(), trigger.m_popupName);
+  };
+  return trigger.m_popupMustBeOnTop ? isWanted(popups->GetTopActivePopup())
+                                    : std::ranges::any_of(popups->GetActivePopups(), isWanted);
+}
+
+bool isLessonLearnt(const TutorialIsCompletedTriggerDefinition& trigger) {
+  const VeskTableItem* lesson = trigger.m_referenceObject.value();
+  return lesson && Injection::Need<ITutorialManager>().IsTutorialCompleted(CmsId(*lesson));
+}
+
+bool hasCardTwice(const CollectionSameCardTwiceTriggerDefinition&) {
+  return CardLessons::CanShowSameCardTwice();
+}
+
+bool hasProfile(const SocialProfileActiveTriggerDefinition& trigger) {
+  const auto* profiles = IServiceManager::Find<ISocialProfileService>();
+  return (profiles && profiles->HasSocialProfile()) != trigger.m_negateLogic;
 }
 
 bool offersChoice(const MapUpgradeDefinition* upgrade) {
@@ -81,8 +152,7 @@ bool hasStoredItems(const StorageItemTriggerDefinition& trigger) {
   const auto stored =
       std::ranges::count_if(board->inventory()->GetAllInventorySlots(),
                             [](const InventorySlot* slot) { return bool(slot->m_storedEntity); });
-  return stored >= trigger.m_itemsInStorage &&
-         Injection::Need<IPlayerModel>().CurrentPlayerLevel() >= trigger.m_playerLevel;
+  return stored >= trigger.m_itemsInStorage && TutorialTriggers::HasPlayerLevel(trigger.m_playerLevel);
 }
 
 bool isStoreReady(const StoreInitialisedTriggerDefinition&) {
@@ -90,21 +160,22 @@ bool isStoreReady(const StoreInitialisedTriggerDefinition&) {
   return store && store->IsInitialized();
 }
 
-const TutorialTriggerKind kinds[] = {
-    triggerKind<AdsTutorialTriggerDefinition, canWatchForEnergy>(),
-    triggerKind<FeatureTutorialTriggerDefinition, isFeatureSo>(),
-    triggerKind<HasShopItemTriggerDefinition, hasShopItem>(),
-    triggerKind<LiveOpRewardReadyTriggerDefinition, hasEventReward>(),
-    triggerKind<MapMultipleUpgradeUnlockTriggerDefinition, canChooseUpgrade>(),
-    triggerKind<StorageItemTriggerDefinition, hasStoredItems>(),
-    triggerKind<StoreInitialisedTriggerDefinition, isStoreReady>(),
-};
-
 }  // namespace
 
-bool AskTownTrigger(const TutorialTriggerDefinition& trigger) {
-  const auto kind = std::ranges::find(kinds, &trigger.recordType(), &TutorialTriggerKind::definition);
-  return kind != std::end(kinds) && kind->ask(trigger);
+void addTownTriggers(TutorialTriggerKinds& kinds) {
+  kinds.Add<AdsTutorialTriggerDefinition>(canWatchForEnergy);
+  kinds.Add<CollectionSameCardTwiceTriggerDefinition>(hasCardTwice);
+  kinds.Add<CurrencyTutorialTriggerDefinition>(isBalanceSo);
+  kinds.Add<EntrypointTutorialTriggerDefinition>(isEntryPointShown);
+  kinds.Add<FeatureTutorialTriggerDefinition>(isFeatureSo);
+  kinds.Add<HasShopItemTriggerDefinition>(hasShopItem);
+  kinds.Add<LiveOpRewardReadyTriggerDefinition>(hasEventReward);
+  kinds.Add<MapMultipleUpgradeUnlockTriggerDefinition>(canChooseUpgrade);
+  kinds.Add<PopupOpenTriggerDefinition>(isPopupOpen);
+  kinds.Add<SocialProfileActiveTriggerDefinition>(hasProfile);
+  kinds.Add<StorageItemTriggerDefinition>(hasStoredItems);
+  kinds.Add<StoreInitialisedTriggerDefinition>(isStoreReady);
+  kinds.Add<TutorialIsCompletedTriggerDefinition>(isLessonLearnt);
 }
 
 }  // namespace mirrowen

@@ -1,25 +1,16 @@
 #pragma once
 
 #include "content/data/tutorials/TutorialTriggers.h"
+#include "content/framework/KindsOf.h"
 
 namespace mirrowen {
 
-// Whether the moment for a lesson has come that depends on the open board, or on the town and all around it.
-// False for triggers of other kinds.
-bool AskBoardTrigger(const TutorialTriggerDefinition& trigger);
-bool AskTownTrigger(const TutorialTriggerDefinition& trigger);
+// Whether the moment for a lesson has come, as each kind of trigger tells it.
+using TutorialTriggerKinds = KindsOf<bool, const TutorialTriggerDefinition>;
 
-// What is asked for one kind of trigger: a line in the table of its file.
-struct TutorialTriggerKind {
-  const RecordType* definition;
-  bool (*ask)(const TutorialTriggerDefinition& trigger);
-};
-
-template <class Definition, bool (*ask)(const Definition&)>
-constexpr TutorialTriggerKind triggerKind() {
-  return {&Definition::Record, [](const TutorialTriggerDefinition& trigger) {
-            return ask(static_cast<const Definition&>(trigger));
-          }};
-}
+// Those about the open board, and those about the town and all around it. A new trigger takes a line at the
+// end of their files.
+void addBoardTriggers(TutorialTriggerKinds& kinds);
+void addTownTriggers(TutorialTriggerKinds& kinds);
 
 }  // namespace mirrowen

@@ -97,6 +97,11 @@ int32_t AbstractStoreProduct::SortPriority() const {
   return feature ? feature->m_priority : 0;
 }
 
+bool AbstractStoreProduct::IsShownIn(const AbstractStorePlacementDefinition& place) const {
+  const AbstractStorePlacement* placement = Injection::Need<StoreManager>().Placements.GetPlacement(place);
+  return placement && HasPlacementFeature(*placement);
+}
+
 Ref<StoreProductStateDTO> AbstractStoreProduct::CreateNewState() const {
   return make<StoreProductStateDTO>();
 }

@@ -52,6 +52,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   bool IsVisible() const;
   std::optional<StoreStock> stock() const override;
   int32_t SortPriority() const override;
+  bool IsShownIn(const AbstractStorePlacementDefinition& place) const override;
 
   void Activate(DateTime now);
   void Deactivate(DateTime now);

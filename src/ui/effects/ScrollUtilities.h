@@ -4,6 +4,7 @@
 #include "engine/Easing.h"
 #include "engine/Math.h"
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -16,6 +17,8 @@ Vector2 scrollPositionOf(ScrollView& view, SceneObject& target);
 // Finds the object on the screen that shows a row of the content.
 class IVeskObjectReferenceUtil {
  public:
+  static constexpr InjectionContext Context = InjectionContext::Meta;
+
   // Null when it is not there.
   virtual SceneObject* FindContextTarget(const VeskTableItem& row) = 0;
 

@@ -82,8 +82,6 @@ std::string replaceAll(std::string text, std::string_view what, std::string_view
 
 std::string withPlayersWords(std::string text) {
   return Injection::Need<IPlayerModel>().ApplyStringReplacements(std::move(text));
-  Log::Error("Attempt to access player model before initialised");
-  return text;
 }
 
 }  // namespace

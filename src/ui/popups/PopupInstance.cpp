@@ -89,10 +89,13 @@ void PopupInstance::followContext() {
 
 void PopupInstance::handleShown() {
   m_instance->onShown.remove(*this);
-  if (!m_parameters->AutoScrollTarget || !m_parameters->VeskObjectReferenceUtil) return;
-  if (auto* view = m_instance->object().findBelow<ScrollView>()) {
-    AutoScrollTarget::Scroll(*view, *m_parameters->AutoScrollTarget, *m_parameters->VeskObjectReferenceUtil);
-  }
+  // Unless its caller says so, it may still be a lesson's wish.
+  const VeskTableItem* row = m_parameters->AutoScrollTarget.get();
+  if (!row) row = AutoScrollTarget::TargetItem();
+  auto* references = m_parameters->VeskObjectReferenceUtil.get();
+  if (!references) references = Injection::Get<IVeskObjectReferenceUtil>();
+  auto* view = m_instance->object().findBelow<ScrollView>();
+  if (row && references && view) AutoScrollTarget::Scroll(*view, *row, *references);
 }
 
 void PopupInstance::handleClosed() {

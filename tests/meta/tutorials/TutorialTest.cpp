@@ -1,5 +1,6 @@
 #include "board/entities/GameComponents.h"
 #include "board/hud/ItemActions.h"
+#include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
@@ -68,7 +69,9 @@ TEST_F(TutorialTest, TheFirstBubbleCostsNothing) {
     return item;
   };
   GameEntity& sunflower = put("sunflower");
-  put("bubbles").set<FollowComponent>(&sunflower);
+  GameEntity& bubble = put("bubbles");
+  bubble.set<FollowComponent>(&sunflower);
+  bubble.set<ChargeTimerComponent>(boardNow(), TimeSpan());
   const auto price = [&] { return ItemActions::GetOffers(sunflower).at(0).price; };
   frame(10);
   const int32_t usual = price();
