@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "content/data/liveops/IContentGateProvider.h"
 #include "content/data/liveops/INotificationSource.h"
 #include "liveops/AbstractLiveOpPhase.h"
 #include "liveops/ILiveOpEvent.h"
@@ -18,6 +19,7 @@ class LiveOpEventDto;
 // phases, its features and its board, and is what saves them.
 class LiveOpEvent final : public Object,
                           public ILiveOpEvent,
+                          public IContentGateProvider,
                           public INotificationSource,
                           public IScheduledObject {
  public:
@@ -49,6 +51,9 @@ class LiveOpEvent final : public Object,
   FeatureProcessorWrapper& features() const { return *m_featureProcessors; }
   int32_t GetBreadcrumbNotifications() const override;
   bool isEndOfContentEvent() const override { return m_schedule->ContentGate() >= 0; }
+  // The story waits where it was when the event began.
+  bool HasStoryContentGateDefined() const override { return m_schedule->ContentGate() > 0; }
+  int StoryContentGate() const override { return m_schedule->ContentGate(); }
   IBoardOwner* board() const override;
   // The board, with the game's other boards.
   void CreateBoard();

@@ -16,6 +16,7 @@
 #include "liveops/LiveOpsManager.h"
 #include "liveops/ScheduleManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
+#include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/player/ScheduleSaveRecords.h"
@@ -70,6 +71,7 @@ void LiveOpsManager::start(const Ref<LiveOpEvent>& event) {
 void LiveOpsManager::listenTo(LiveOpEvent& event) {
   event.onChange.add(*this, [this, &event](ILiveOpEvent&) { onChanged(event); });
   event.onPhaseChange.add(*this, [this, &event](ILiveOpPhase&) { onEventPhaseChange.raise(event); });
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->RegisterContentGateProvider(event);
 }
 
 void LiveOpsManager::remove(LiveOpEvent& event, bool hasEnded) {

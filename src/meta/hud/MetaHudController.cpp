@@ -158,8 +158,10 @@ void MetaHudController::UpdateDailyQuestEntrypoint() {
 }
 
 void MetaHudController::UpdateCollectionEntrypoint() {
-  if (const auto* album = CollectionManager::config())
-    setEntryPoint(album->m_entrypoint.value(), CollectionManager::IsActive());
+  const auto* album = CollectionManager::config();
+  if (!album) return;
+  const bool isWanted = FeatureModel::IsFeatureActive(GameFeature::CollectionFeature);
+  setEntryPoint(album->m_entrypoint.value(), isWanted && RequireAssets(*album, WhenMissing::AskPlayer));
 }
 
 void MetaHudController::UpdateTipJarEntrypoint() {

@@ -11,6 +11,7 @@ std::span<const ComponentType* const> storyTypes() {
   static constexpr const ComponentType* types[] = {&CustomItemShopCell::Type,
                                                    &PlayerLevelUpPopup::Type,
                                                    &TaskTimelineCell::Type,
+                                                   &TaskTimelineCellStart::Type,
                                                    &StoryTaskPopup::Type,
                                                    &StoryCustomerIntroPopup::Type,
                                                    &StoryCustomerReceivedPopup::Type,

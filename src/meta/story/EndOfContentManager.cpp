@@ -49,6 +49,12 @@ AbstractStoryProgressionNode* EndOfContentManager::storyNode() const {
                                             : nullptr;
 }
 
+void EndOfContentManager::RegisterContentGateProvider(IContentGateProvider& provider) {
+  std::erase_if(m_gateProviders, [](const auto& known) { return !known; });
+  m_gateProviders.emplace_back(&provider);
+  if (provider.HasStoryContentGateDefined()) Evaluate();
+}
+
 void EndOfContentManager::Evaluate() {
   int32_t gate = INT32_MAX;
   for (const Weak<IContentGateProvider>& provider : m_gateProviders) {

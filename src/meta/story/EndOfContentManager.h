@@ -34,9 +34,8 @@ class EndOfContentManager final : public IManager, public IRewardModifierProvide
   Event<> onEndOfContentChange;
   Event<> onContentGateChanged;
 
-  void RegisterContentGateProvider(IContentGateProvider& provider) {
-    m_gateProviders.emplace_back(&provider);
-  }
+  // It counts for as long as it is there.
+  void RegisterContentGateProvider(IContentGateProvider& provider);
   // After one of the providers has changed its mind.
   void Evaluate();
 

@@ -38,6 +38,21 @@ void ItemShopManager::Initialize() {
       unlock(*item);
     }
   }
+  readOldAnnouncements();
+}
+
+// Older saves know them by guid, too.
+void ItemShopManager::readOldAnnouncements() {
+  ItemShopModel& model = Injection::Need<PlayerModel>().itemShop;
+  const std::vector<Guid>& known = model.GetBackwardCompatibilitySeenAnnouncementGuids();
+  if (known.empty() || !CMSService::IsRunning()) return;
+  std::vector<std::string> seen;
+  for (const Guid& guid : known) {
+    const auto* item = dynamic_cast<const VeskTableItem*>(CMSService::SharedRegistry().GetItem(guid));
+    if (item) seen.push_back(item->m_Id);
+  }
+  std::ranges::copy(model.GetSeenAnnouncementIds(), std::back_inserter(seen));
+  model.UpdateSeenAnnouncementIds(seen);
 }
 
 void ItemShopManager::unlock(const ShopItemDefinition& item) {

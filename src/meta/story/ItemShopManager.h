@@ -37,6 +37,7 @@ class ItemShopManager final : public IManager {
 
  private:
   void unlock(const ShopItemDefinition& item);
+  void readOldAnnouncements();
 
   std::vector<Ref<ItemShopPurchaseRecordDto>> m_purchases;
   std::vector<MapUpgradeDefinition*> m_unlockedMapUpgrades;

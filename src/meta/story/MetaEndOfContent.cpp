@@ -4,8 +4,7 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
-#include "services/IServerTimeService.h"
-#include "services/IServiceManager.h"
+#include "liveops/LiveOpUtil.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -31,8 +30,8 @@ void MetaEndOfContent::ShowAppropriatePopup() {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const LiveOpSettings* settings = CMS::liveOps()->m_settings.get();
   if (!settings) return;
-  const auto* time = IServiceManager::Find<IServerTimeService>();
-  const bool knowsTime = time && time->HasTimeSyncedThisSession();
+  DateTime now;
+  const bool knowsTime = LiveOpUtil::GetCurrentTime(now);
   popups.ShowPopup<PopupBase>(assetGuid(knowsTime ? settings->m_notLivePopup : settings->m_offlinePopup));
 }
 

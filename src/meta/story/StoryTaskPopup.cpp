@@ -9,6 +9,7 @@
 #include "content/CMSService.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/story/StoryProgression.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
@@ -28,18 +29,24 @@ namespace mirrowen {
 COMPONENT_TYPE(TaskTimelineCell,
                Component,
                (m_icon, m_picture, m_field, m_doneMark, m_selectedMark, m_button))
+COMPONENT_TYPE(TaskTimelineCellStart, Component, (m_dayText))
 COMPONENT_TYPE(StoryTaskPopup,
                DefaultSoundsPopupBase,
                (m_dayLabel,
                 m_taskLabel,
                 m_barProgressLabel,
                 m_taskCostLabel,
+                m_stateLabel,
                 m_taskCost,
                 m_taskIcon,
                 m_bar,
                 m_rewards,
                 m_timelineHolder,
-                m_cell,
+                m_startCell,
+                m_taskTemplate,
+                m_taskWithDecorationTemplate,
+                m_miniMilestoneTemplate,
+                m_endTemplate,
                 m_goButton,
                 m_playButton,
                 m_pendingRewardsBreadcrumb),
@@ -94,17 +101,27 @@ void StoryTaskPopup::DoShow() {
             board && board->itemQueue() && !board->itemQueue()->GetAllItems().empty());
 }
 
+const TemplateOf<TaskTimelineCell>& StoryTaskPopup::templateFor(const IGoalChildNode& node) const {
+  if (dynamic_cast<const GoalOutroProgressionNode*>(&node)) return m_endTemplate;
+  const auto* task = dynamic_cast<const DayTaskDataDefinition*>(node.definition.get());
+  if (task && task->m_hasMiniMilestone) return m_miniMilestoneTemplate;
+  return node.upgrade() ? m_taskWithDecorationTemplate : m_taskTemplate;
+}
+
 // The beginning of a day has no place in the row: it is over when the tasks are there.
 void StoryTaskPopup::showTimeline() {
   for (const Weak<TaskTimelineCell>& cell : m_cells) {
     if (cell) cell->object().destroy();
   }
   m_cells.clear();
-  if (!m_cell || !m_timelineHolder) return;
+  if (m_start) m_start->object().destroy();
+  if (!m_timelineHolder) return;
+  m_start = m_startCell.instantiate(*m_timelineHolder);
+  m_start->m_dayText->m_text = m_currentTaskNode->parent()->saveId();
   for (ProgressionNode* child : m_currentTaskNode->parent()->children) {
     auto& node = static_cast<IGoalChildNode&>(*child);
     if (dynamic_cast<GoalIntroProgressionNode*>(child)) continue;
-    TaskTimelineCell& cell = *m_cell.instantiate(*m_timelineHolder);
+    TaskTimelineCell& cell = *templateFor(node).instantiate(*m_timelineHolder);
     cell.Setup(node,
                node.isCompleted()                                 ? TaskTimelineCellState::Claimed
                : !node.HasCompletedStep(ProgressionStep::Visible) ? TaskTimelineCellState::Locked
@@ -140,6 +157,13 @@ void StoryTaskPopup::showTask(IGoalChildNode& node) {
   if (m_bar) {
     m_bar->m_value = std::clamp(coins() / std::max(1.f, float(node.coinCost())), 0.f, 1.f);
     m_bar->object().setActive(isCurrent && node.coinCost() > 0);
+  }
+  if (m_stateLabel) {
+    const bool isEndOfDay = dynamic_cast<const GoalOutroProgressionNode*>(&node);
+    m_stateLabel->object().setActive(!isCurrent || isEndOfDay);
+    m_stateLabel->m_text = Loc::GetTranslationById(node.isCompleted() ? "ui-story-done"
+                                                   : isEndOfDay       ? "ui-story-end-of-day"
+                                                                      : "ui-story-later");
   }
   setActive(m_goButton, isCurrent && isAffordable);
   setActive(m_playButton, isCurrent && !isAffordable);

@@ -38,6 +38,14 @@ class TaskTimelineCell final : public Component {
   Weak<IGoalChildNode> m_node;
 };
 
+// The row begins with the day's number.
+class TaskTimelineCellStart final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_dayText;
+};
+
 // The day that the player is on: its tasks in a row, and of one of them what it is, what it costs and what it
 // brings. With enough coins the player does the next one here, without them the way leads to the board.
 class StoryTaskPopup final : public DefaultSoundsPopupBase {
@@ -51,12 +59,15 @@ class StoryTaskPopup final : public DefaultSoundsPopupBase {
   void OnPlayButton();
 
   Weak<Label> m_dayLabel, m_taskLabel, m_barProgressLabel, m_taskCostLabel;
+  Weak<Label> m_stateLabel;      // of a task that is not next
   Weak<SceneObject> m_taskCost;  // with its coin
   Weak<AssetImage> m_taskIcon;
   Weak<ProgressBar> m_bar;
   Weak<RewardsPanel> m_rewards;
   Weak<SceneObject> m_timelineHolder;
-  TemplateOf<TaskTimelineCell> m_cell;
+  TemplateOf<TaskTimelineCellStart> m_startCell;
+  TemplateOf<TaskTimelineCell> m_taskTemplate, m_taskWithDecorationTemplate, m_miniMilestoneTemplate,
+      m_endTemplate;
   // One of them is there: to do the task, or to earn coins for it.
   Weak<SceneObject> m_goButton, m_playButton;
   Weak<SceneObject> m_pendingRewardsBreadcrumb;
@@ -66,8 +77,10 @@ class StoryTaskPopup final : public DefaultSoundsPopupBase {
 
  private:
   void showTimeline();
+  const TemplateOf<TaskTimelineCell>& templateFor(const IGoalChildNode& node) const;
   void showTask(IGoalChildNode& node);
 
+  Weak<TaskTimelineCellStart> m_start;
   std::vector<Weak<TaskTimelineCell>> m_cells;
   Weak<IGoalChildNode> m_currentTaskNode;
 };

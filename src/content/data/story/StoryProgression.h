@@ -118,7 +118,7 @@ class DayOutroDataDefinition : public StoryProgressionDayItemDefinition {
 
 class DayTaskDataDefinition : public StoryProgressionDayItemDefinition {
  public:
-  bool m_hasMiniMilestone = false;  // nothing reads it
+  bool m_hasMiniMilestone = false;  // marked in the row of its day
   MIRROWEN_RECORD(DayTaskDataDefinition, StoryProgressionDayItemDefinition)
 };
 
