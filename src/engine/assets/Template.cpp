@@ -55,6 +55,7 @@ const ComponentType* TemplateTypes::findScreen(const Guid& guid) const {
 
 struct Template::Node {
   Json json;
+  mutable bool wasMade = false;
 };
 
 static bool namesComponent(const std::string& key) {
@@ -469,8 +470,18 @@ class Template::Builder {
   std::vector<Part> m_parts;
 };
 
+static void collectPictures(const Json& json, const std::string& folder, std::vector<std::string>& paths) {
+  if (json.is_string() && json.get_ref<const std::string&>().starts_with("pictures/"))
+    paths.push_back(folder + "/" + json.get<std::string>() + ".webp");
+  if (!json.is_structured()) return;
+  for (const Json& inner : json) collectPictures(inner, folder, paths);
+}
+
 SceneObject& Template::instantiate(SceneObject& parent, bool active) const {
   const Json& root = m_root->json;
+  std::vector<std::string> paths;
+  if (!std::exchange(m_root->wasMade, true)) collectPictures(root, m_folder, paths);
+  const std::vector<Ref<Picture>> ahead = Picture::loadAhead(std::move(paths));
   SceneObject& object = parent.createChild(root.value("name", "object"));
   object.setActive(false);
   try {

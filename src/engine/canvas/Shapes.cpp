@@ -251,6 +251,16 @@ class Shapes::Reader {
   size_t m_at = 0;
 };
 
+static bool areLayered(const std::vector<Rect>& shapes) {
+  for (size_t i = 0; i < shapes.size(); ++i) {
+    for (size_t j = 0; j < i; ++j) {
+      const Rect &a = shapes[i], &b = shapes[j];
+      if (a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom()) return true;
+    }
+  }
+  return false;
+}
+
 Shapes::Shapes(std::string_view json, const std::string& folder) {
   try {
     for (const Json& shape : Json::parse(json, nullptr, true, true)) {
@@ -260,12 +270,19 @@ Shapes::Shapes(std::string_view json, const std::string& folder) {
     throw std::runtime_error(std::string("shapes that can't be read: ") + error.what());
   }
   std::vector<Vector2> corners;
+  std::vector<Rect> each;
+  float covered = 0;
   for (const Shape& shape : m_shapes) {
     const Rect bounds = shape.bounds();
+    each.push_back(bounds);
+    covered += bounds.width * bounds.height;
     corners.insert(corners.end(), {{bounds.x, bounds.y}, {bounds.right(), bounds.bottom()}});
     m_count += shape.inner ? shape.inner->m_count : 1;
   }
-  if (!corners.empty()) m_bounds = around(corners, 0);
+  if (corners.empty()) return;
+  m_bounds = around(corners, 0);
+  m_isScattered = covered * 5 < m_bounds.width * m_bounds.height;
+  m_isLayered = m_isScattered && areLayered(each);
 }
 
 Shapes::~Shapes() = default;
@@ -327,7 +344,7 @@ void Shapes::drawEach(Painter& painter) const {
 const Shapes::View* Shapes::viewFor(Painter& painter) const {
   // Each shape of something that fades would show what lies under it.
   const bool fades = painter.alpha() < 1;
-  if (m_count < (fades ? 2 : 4)) return nullptr;
+  if (m_count < (fades ? 2 : 4) || (m_isScattered && !(fades && m_isLayered))) return nullptr;
   ++m_clock;
   // Who stretches as they breathe keeps their size but for the last digit.
   float scale = painter.placement().scaling();
@@ -360,7 +377,7 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
   const float width = std::ceil(m_bounds.right() * scale) - left,
               height = std::ceil(m_bounds.bottom() * scale) - top;
   const float pixels = width * height;
-  // Larger than a screen, or hardly anything in much space.
+  // Larger than a screen, or a few large ones.
   if (!(pixels >= 1) || pixels > 3e6f || (pixels > 10'000.f * float(m_count) && !fades)) return nullptr;
   // While its scale changes with every frame, the nearest will do.
   if (nearest && ++view->asked < 3) return nearest;

@@ -29,7 +29,8 @@ class Picture;
 //     ["text", "20", [x, y], "amount", size],                   a style of the theme; x and y of its middle
 //     ["drawing", "drawings/cap", [x, y], scale, turn] ]        others, from a file in the assets
 //
-// What consists of many is drawn once into a picture of its own, at the scale in which it is seen.
+// What consists of many is drawn once into a picture of its own, at the scale in which it is seen; but for
+// what lies scattered in much space, such as glints on the sea.
 class Shapes : public Object {
  public:
   // Throws a std::runtime_error that says what is wrong. Files named in the text are looked for in `folder`.
@@ -67,6 +68,8 @@ class Shapes : public Object {
   Rect m_bounds;
   // How many shapes it is, with those of the drawings in it.
   size_t m_count = 0;
+  // Whether it is little in much space, and whether some of it lies on other parts.
+  bool m_isScattered = false, m_isLayered = false;
   mutable View m_views[3];
   mutable uint32_t m_clock = 0, m_forgottenAt = 0;
 };

@@ -1,8 +1,10 @@
 #include "engine/draw/Picture.h"
 
+#include <atomic>
 #include <cmath>
 #include <unordered_map>
 
+#include "engine/Crew.h"
 #include "engine/draw/Pixels.h"
 
 namespace engine {
@@ -43,7 +45,7 @@ void Sprite::drawRow(Pixel* to, int x, int y, int count, Pixel tint) const {
 }
 
 Picture::Picture(Ref<Surface> pixels) : m_pixels(std::move(pixels)) {
-  static uint64_t lastId = 0;
+  static std::atomic<uint64_t> lastId = 0;
   m_id = ++lastId;
   int left = width(), right = 0, top = height(), bottom = 0;
   for (int y = 0; y < height(); ++y) {
@@ -63,15 +65,44 @@ Picture::Picture(Ref<Surface> pixels) : m_pixels(std::move(pixels)) {
     m_content = {float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h};
 }
 
-Ref<Picture> Picture::load(const std::string& path) {
+static Weak<Picture>& loadedFrom(const std::string& path) {
   static std::unordered_map<std::string, Weak<Picture>> loaded;
-  Weak<Picture>& entry = loaded[path];
-  if (entry) return entry.lock();
+  return loaded[path];
+}
+
+static Ref<Picture> readPicture(const std::string& path) {
   Ref<Surface> pixels = Surface::load(path);
-  if (!pixels) return nullptr;
-  Ref<Picture> picture = make<Picture>(std::move(pixels));
+  return pixels ? make<Picture>(std::move(pixels)) : nullptr;
+}
+
+Ref<Picture> Picture::load(const std::string& path) {
+  Weak<Picture>& entry = loadedFrom(path);
+  if (entry) return entry.lock();
+  Ref<Picture> picture = readPicture(path);
   entry = picture;
   return picture;
+}
+
+std::vector<Ref<Picture>> Picture::loadAhead(std::vector<std::string> paths) {
+  std::sort(paths.begin(), paths.end());
+  paths.erase(std::unique(paths.begin(), paths.end()), paths.end());
+  std::vector<Ref<Picture>> pictures;
+  std::vector<const std::string*> missing;
+  for (const std::string& path : paths) {
+    if (Ref<Picture> known = loadedFrom(path).lock()) {
+      pictures.push_back(std::move(known));
+    } else {
+      missing.push_back(&path);
+    }
+  }
+  std::vector<Ref<Picture>> read(missing.size());
+  Crew::shared().each(missing.size(), [&](size_t i) { read[i] = readPicture(*missing[i]); });
+  for (size_t i = 0; i < missing.size(); ++i) {
+    if (!read[i]) continue;
+    loadedFrom(*missing[i]) = read[i];
+    pictures.push_back(std::move(read[i]));
+  }
+  return pictures;
 }
 
 static size_t bytesOf(const Surface& surface) {

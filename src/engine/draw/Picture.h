@@ -39,6 +39,9 @@ class Picture : public Object {
 
   // Reads a file, once for as long as somebody holds its picture. Null when there is no such picture.
   static Ref<Picture> load(const std::string& path);
+  // Reads several files side by side, for whoever is about to load them one by one. Those that don't exist
+  // are left out; the others stay for as long as the result is held.
+  static std::vector<Ref<Picture>> loadAhead(std::vector<std::string> paths);
 
   int width() const { return m_pixels->width(); }
   int height() const { return m_pixels->height(); }

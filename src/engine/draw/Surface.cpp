@@ -2,10 +2,13 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <webp/decode.h>
 
 #include <cstring>
 #include <memory>
+#include <system_error>
 
+#include "engine/Files.h"
 #include "engine/draw/Pixels.h"
 
 namespace engine {
@@ -33,7 +36,29 @@ Pixel divided(Pixel p) {
 
 }  // namespace
 
+// The game's own pictures go straight to where they stay.
+static Ref<Surface> readWebP(const std::string& file) {
+  const auto* data = reinterpret_cast<const uint8_t*>(file.data());
+  int width = 0, height = 0;
+  if (!WebPGetInfo(data, file.size(), &width, &height)) return nullptr;
+  Ref<Surface> surface = make<Surface>(width, height);
+  const size_t pitch = size_t(width) * sizeof(Pixel);
+  if (!WebPDecodeBGRAInto(
+          data, file.size(), reinterpret_cast<uint8_t*>(surface->row(0)), pitch * size_t(height), int(pitch)))
+    return nullptr;
+  for (int y = 0; y < height; ++y) multiplyByAlpha(surface->row(y), width);
+  return surface;
+}
+
 Ref<Surface> Surface::load(const std::string& path) {
+  if (path.ends_with(".webp")) {
+    try {
+      const auto file = readFile(path);
+      return file ? readWebP(*file) : nullptr;
+    } catch (const std::system_error&) {
+      return nullptr;
+    }
+  }
   const SdlSurface file(IMG_Load(path.c_str()));
   if (!file) return nullptr;
   const SdlSurface plain(SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_ARGB8888, 0));

@@ -8,6 +8,7 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/Json.h"
+#include "engine/draw/Picture.h"
 #include "foundation/Log.h"
 #include "meta/map/MapPicture.h"
 #include "ui/localisation/Loc.h"
@@ -92,6 +93,21 @@ void MapArt::eachPicture(const std::function<void(std::string_view, const Pictur
     const Ref<Look>& shapes = thing.second->shapes;
     if (shapes) shapes->eachPicture([&](const Picture& picture) { tell(thing.first, picture); });
   }
+}
+
+std::vector<Ref<Picture>> MapArt::loadPictures(const std::vector<const Thing*>& things) {
+  constexpr std::string_view mark = "[\"picture\",\"";
+  const std::string folder = assetPath("").string() + "/pictures/";
+  std::vector<std::string> paths;
+  for (const Thing* thing : things) {
+    const std::string_view text = thing->text;
+    for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at)) {
+      at += mark.size();
+      const std::string_view name = text.substr(at, text.find('"', at) - at);
+      paths.push_back(folder + std::string(name) + ".webp");
+    }
+  }
+  return Picture::loadAhead(std::move(paths));
 }
 
 void MapArt::read(Thing& thing) {

@@ -468,6 +468,12 @@ void MapPicture::draw(Painter& painter, Vector2) {
   painter.setPlacement(map, alpha);
 }
 
+// Before its shapes are read, nobody knows how far it reaches.
+bool MapPicture::mayBeSeen(const MapArt::Place& place) const {
+  const bool isFlat = place.order > 1000;
+  return isFlat || meets({place.at.x - reach, place.at.y - reach, 2 * reach, 2 * reach}, m_view);
+}
+
 void MapPicture::drawThings(Painter& painter) {
   const double now = world().time.unscaledNow;
   const Affine map = painter.placement();
@@ -488,6 +494,16 @@ void MapPicture::drawThings(Painter& painter) {
     }
   };
 
+  std::vector<Ref<Picture>> ahead;
+  if (hurries) {
+    std::vector<const MapArt::Thing*> unread;
+    for (const Entry& entry : m_entries) {
+      if (entry.place->isThere && !entry.place->thing->isRead && mayBeSeen(*entry.place))
+        unread.push_back(entry.place->thing);
+    }
+    ahead = MapArt::loadPictures(unread);
+  }
+
   // What is not ready yet shows a frame or two later.
   const FrameBudget budget(std::chrono::milliseconds(4));
   m_isComplete = true;
@@ -498,8 +514,7 @@ void MapPicture::drawThings(Painter& painter) {
     const Vector2 at = place.at;
     MapArt::Thing& thing = *place.thing;
     if (!thing.isRead) {
-      const bool flat = place.order > 1000;
-      if (!flat && !meets({at.x - reach, at.y - reach, 2 * reach, 2 * reach}, view)) continue;
+      if (!mayBeSeen(place)) continue;
       if (!hurries && !budget.lasts()) {
         m_isComplete = false;
         continue;

@@ -100,6 +100,7 @@ class MapPicture final : public Graphic {
   bool isPlaneGood(const Affine& map);
   void scalePlane(float scale);
   void drawPlane(const Affine& map, const RectInt& window);
+  bool mayBeSeen(const MapArt::Place& place) const;
   void drawThings(Painter& painter);
   float heightOf(const Entry& entry) const;
   void draw(Painter& painter,
