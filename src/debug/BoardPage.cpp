@@ -5,11 +5,11 @@
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
-#include "board/orders/OrdersManager2.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
-#include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/rewards/RewardItems.h"
 #include "debug/DebugOptions.h"
 #include "economy/RewardScope.h"
@@ -24,15 +24,54 @@ namespace mirrowen {
 
 static bool isFrontOfQueue = false;
 
-static void give(GameEntityDefinition& item) {
-  const auto layout = make<GameEntityLevelLayoutItem>();
-  layout->m_entity.setValue(&item);
-  const auto reward = make<RewardItemGameEntity>();
-  reward->m_items = {layout};
-  reward->m_boardId = Injection::Need<IBoardManager>().boardId().id;
+using Items = std::vector<GameEntityDefinition*>;
+
+// All at once, the way rewarded items come.
+static void give(const Items& items) {
+  Rewards rewards;
+  for (GameEntityDefinition* item : items) {
+    const auto layout = make<GameEntityLevelLayoutItem>();
+    layout->m_entity.setValue(item);
+    const auto reward = make<RewardItemGameEntity>();
+    reward->m_items = {layout};
+    reward->m_boardId = Injection::Need<IBoardManager>().boardId().id;
+    rewards.push_back(reward);
+  }
   const RewardScope scope(isFrontOfQueue ? RewardScopeFlags::PrioritiseInItemQueue : RewardScopeFlags::None);
   Injection::Need<RewardsManager>().ApplyReward(
-      ApplyRewardData({reward}, RewardContext::Debug(), RewardReasonDebug::Debug()));
+      ApplyRewardData(rewards, RewardContext::Debug(), RewardReasonDebug::Debug()));
+}
+
+static void giveAllGenerators() {
+  const auto& paths = Injection::Need<GameMergeModel>();
+  Items best;
+  for (const Ref<MergePath>& path : paths.GetAllPaths()) {
+    if (paths.IsGeneratorPath(*path)) best.push_back(path->GetDefinitionAtLevel(path->LevelCount() - 1));
+  }
+  std::erase(best, nullptr);
+  give(best);
+}
+
+static std::vector<Ref<GameplayOrder>> activeOrders() {
+  const AbstractOrdersManager* orders = Injection::Need<IBoardManager>().orders();
+  return orders ? orders->GetCurrentActiveOrders() : std::vector<Ref<GameplayOrder>>();
+}
+
+// What customers want, and a way to have it.
+static void writeOrders(DebugPage& page) {
+  page.heading(activeOrders().empty() ? "No orders" : "Orders");
+  for (const Ref<GameplayOrder>& order : activeOrders()) {
+    std::string wanted;
+    for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions())
+      wanted += item->id() + ", ";
+    page.show(order->customerDefinition ? order->customerDefinition->id() : "", wanted);
+    page.action("Give-" + order->orderSlot->id(), [order = Weak(order.get())] {
+      if (order) give(order->GetCollectedGameEntityDefinitions());
+    });
+  }
+  page.action("GiveAllOrders", [] {
+    for (const Ref<GameplayOrder>& order : activeOrders()) give(order->GetCollectedGameEntityDefinitions());
+  });
 }
 
 template <class... Parts>
@@ -43,9 +82,8 @@ static void clear() {
 }
 
 static void completeFirstOrder() {
-  AbstractOrdersManager* orders = Injection::Need<IBoardManager>().orders();
-  const auto active = orders ? orders->GetCurrentActiveOrders() : std::vector<Ref<GameplayOrder>>();
-  if (!active.empty()) orders->CompleteOrder(*active.front());
+  const auto active = activeOrders();
+  if (!active.empty()) Injection::Need<IBoardManager>().orders()->CompleteOrder(*active.front());
 }
 
 // All that generators can become.
@@ -58,26 +96,15 @@ static void forGenerators(F mark) {
   }
 }
 
-// What decides which customers come next.
-static void showOrderGeneration(DebugPage& page) {
-  auto* orders = dynamic_cast<OrdersManager2*>(Injection::Need<IBoardManager>().orders());
-  if (!orders) return;
-  page.heading("Orders that are made up");
-  for (const OrderGenerationItem& item : orders->queueManager().GenerationItems()) {
-    page.show(item.settings->id(),
-              (item.activeSlot.empty() ? "" : "in " + item.activeSlot + ", ") + "effort " + item.rangeStr() +
-                  ", served " + std::to_string(item.timesCompleted) + " times");
-  }
-}
-
 static void describe(const PlayerMoveEntity& move, const std::string& indent, std::string& text) {
   text += indent + (move.has<RootComponent>() ? "PlayerMove" : "Action");
-  for (const IMoveAction* action : move.all<IMoveAction>()) text += " " + typeName(typeid(*action));
+  for (const IMoveAction* action : move.all<IMoveAction>()) text += " (" + typeName(typeid(*action)) + ")";
+  if (move.has<PrimaryComponent>()) text += " Primary";
   if (move.has<CompletedComponent>()) text += " Completed";
-  text += move.has<LockedComponent>() ? " locked\n" : "\n";
+  text += move.has<LockedComponent>() ? " locked: True\n" : " locked: False\n";
   const auto* actions = move.find<ActionsComponent>();
   if (!actions) return;
-  for (const PlayerMoveEntity* action : actions->entities.entities()) describe(*action, indent + "  ", text);
+  for (const PlayerMoveEntity* action : actions->entities.entities()) describe(*action, indent + "\t", text);
 }
 
 // One that never ends keeps its items locked. The latest are worth most.
@@ -97,8 +124,8 @@ void boardPage(DebugPage& page) {
   const auto* paths = Injection::Get<GameMergeModel>();
   if (!paths) return;
   page.action("CompleteCurrentOrder", completeFirstOrder);
-  page.action("ClearBoard", clear<>);
-  page.action("ClearBlockers", clear<BlockerComponent>);
+  page.action("ClearBoard", clear<>).isFinal = true;
+  page.action("ClearBlockers", clear<BlockerComponent>).isFinal = true;
   page.action("SetAllItemsDiscovered", [] {
     forGenerators([](auto& items, const auto& path, int32_t level) { items.SetItemSeen(path, level); });
   });
@@ -109,14 +136,15 @@ void boardPage(DebugPage& page) {
   page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& scale) {
     Injection::Need<World>().time.scale = std::atof(scale.c_str());
   });
-  showOrderGeneration(page);
+  writeOrders(page);
   page.heading("Items");
+  page.action("GiveAllGenerators", giveAllGenerators);
   page.flag("FrontOfQueue", isFrontOfQueue, [](bool isOn) { isFrontOfQueue = isOn; });
   for (const Ref<MergePath>& path : paths->GetAllPaths()) {
     std::vector<std::string> levels;
     for (int32_t level = 1; level <= path->LevelCount(); ++level) levels.push_back(std::to_string(level));
     page.choice(path->id(), "", levels, [path](const std::string& level) {
-      if (auto* item = path->GetDefinitionAtLevel(std::atoi(level.c_str()) - 1)) give(*item);
+      if (auto* item = path->GetDefinitionAtLevel(std::atoi(level.c_str()) - 1)) give({item});
     });
   }
 }

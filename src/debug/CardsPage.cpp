@@ -3,10 +3,13 @@
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/PackDefinitions.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "debug/DebugOptions.h"
+#include "economy/CurrencyManager.h"
 #include "economy/RewardContext.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
+#include "meta/ITutorialManager.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackHistory.h"
 #include "save/records/economy/CollectionSaveRecords.h"
@@ -31,9 +34,34 @@ static void setAllCards(int32_t count) {
     Injection::Need<CollectionManager>().DebugSetCardCount(card, count);
 }
 
-static void gildAllCards() {
-  for (const CardDefinition& card : *CMS::collection()->m_cards)
-    Injection::Need<CollectionManager>().PrestigeCard(card);
+// Free, or for the points that it costs.
+static void gild(const CardDefinition& card, bool isFree) {
+  auto& collection = Injection::Need<CollectionManager>();
+  auto& currencies = Injection::Need<CurrencyManager>();
+  const auto cost = float(collection.GetPrestigeCost(card));
+  if (collection.IsCardPrestiged(card)) return;
+  if (!isFree && !currencies.CanAffordToSpendCurrency(CurrencyId::CollectionPoints, cost)) return;
+  if (!isFree) currencies.SpendCurrency(CurrencyId::CollectionPoints, cost, false, "");
+  collection.PrestigeCard(card);
+}
+
+static void finishLessons() {
+  for (const TutorialDefinition* lesson : Injection::Need<CollectionManager>().GetTutorials()) {
+    const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
+    if (taught) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*taught));
+  }
+}
+
+static void writeCard(DebugPage& page, const Ref<CardDefinition>& card) {
+  auto& collection = Injection::Need<CollectionManager>();
+  page.number("card-" + card->id(), collection.GetCollectedCardCount(*card), [card](int64_t count) {
+    Injection::Need<CollectionManager>().DebugSetCardCount(*card, int32_t(std::clamp<int64_t>(count, 0, 7)));
+  });
+  if (collection.IsCardPrestiged(*card)) return;
+  page.choice("gold-" + card->id(),
+              "",
+              {"for " + std::to_string(collection.GetPrestigeCost(*card)) + " points"},
+              [card](auto&) { gild(*card, false); });
 }
 
 void cardsPage(DebugPage& page) {
@@ -44,20 +72,18 @@ void cardsPage(DebugPage& page) {
   page.choice("OpenPack", "", packs, [](const std::string& id) {
     if (const PackDefinition* pack = CMS::collection()->m_packs->GetById(id)) openPack(*pack);
   });
+  page.action("MarkTutorialsAsCompleted", finishLessons);
   page.action("AllCardsOnce", [] { setAllCards(1); });
   page.action("AllCardsFourTimes", [] { setAllCards(4); });
-  page.action("AllCardsGold", gildAllCards);
+  page.action("AllCardsGold", [] {
+    for (const CardDefinition& card : *CMS::collection()->m_cards) gild(card, true);
+  });
   for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
     const RoomPrize next = collection->GetPrize(room, RoomPrize::Kind::Album);
     page.heading(room.id());
     page.show("Full album's prize", collection->HasTakenAlbumPrize(room) ? "taken" : "not taken");
     page.show("Golden album's prize", next.rewards ? "not taken" : "taken");
-    for (const Ref<CardDefinition>& card : room.roomCards()) {
-      page.number("card-" + card->id(), collection->GetCollectedCardCount(*card), [card](int64_t count) {
-        Injection::Need<CollectionManager>().DebugSetCardCount(*card,
-                                                               int32_t(std::clamp<int64_t>(count, 0, 7)));
-      });
-    }
+    for (const Ref<CardDefinition>& card : room.roomCards()) writeCard(page, card);
   }
 }
 

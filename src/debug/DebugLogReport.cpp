@@ -2,51 +2,196 @@
 
 #include <stdexcept>
 
-#include "analytics/PlayerSegmentsManager.h"
-#include "economy/CurrencyManager.h"
-#include "economy/CurrencyName.h"
-#include "engine/TypeName.h"
-#include "foundation/Injection.h"
-#include "meta/MetaPriorityManager.h"
+#include "debug/ConsoleHistory.h"
+#include "debug/LogLines.h"
+#include "delivery/AssetBundleContentDeliveryService.h"
+#include "delivery/CMSContentDeliveryService.h"
+#include "delivery/PackageDownloadManager.h"
+#include "economy/AdsManager.h"
+#include "engine/App.h"
+#include "engine/Device.h"
+#include "foundation/MoravelSettings.h"
+#include "liveops/LiveOpUtil.h"
+#include "services/IServerTimeService.h"
+#include "services/ITitleDataService.h"
+#include "services/ServiceManager.h"
+#include "services/backend/ProviderBackend.h"
+#include "services/providers/ProviderCrashLog.h"
+#include "state/environment/EnvironmentModel.h"
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 namespace {
 
-using Text = std::string;
-
-void writeBuild(Text& out) { out += "bundleVersion: " MIRROWEN_VERSION "\n"; }
-
-void writePlayer(Text& out) {
-  out += "Currencies:\n";
-  for (const auto& stat : Injection::Need<CurrencyManager>().GetCurrencies())
-    out += "-- " + CurrencyName::InCode(stat->id) + ": " + std::to_string(stat->GetValue()) + "\n";
+void writeBuild(LogLines& out) {
+  const auto& settings = Injection::Need<MoravelSettings>();
+  out.add("Platform: ", Injection::Need<Device>().model);
+  out.add("buildTimestamp: ", settings.GetText("buildTimestamp"));
+  out.add("bundleVersion: " MIRROWEN_VERSION);
+  out.add("buildNumber: ", settings.GetText("buildNumber"));
+  out.add("isReleaseCandidate: ", settings.GetBool("isReleaseCandidate"));
+#ifdef NDEBUG
+  out.add("allowDebugging: ", false);
+#else
+  out.add("allowDebugging: ", true);
+#endif
+  out.add("serverEnvironment: ", Injection::Need<EnvironmentModel>().environmentId());
+  out.add("isReleaseStaging: ", settings.GetBool("isReleaseStaging"));
+  out.add();
 }
 
-void writeSegments(Text& out) {
-  const auto& manager = Injection::Need<PlayerSegmentsManager>();
-  out += "Assigned segments: \n";
-  for (const auto& segment : manager.segments())
-    if (segment.isIn) out += "    - " + segment.definition->id() + "\n";
+void writeScreen(LogLines& out) {
+  const Surface& picture = Injection::Need<App>().picture();
+  out.add("Screen");
+  out.add("Resolution ", picture.width(), "x", picture.height(), " @60");
+  out.add();
+}
+
+void writeTime(LogLines& out) {
+  out.add("Server Time:");
+  if (const auto* server = IServiceManager::Find<IServerTimeService>()) {
+    const std::optional<DateTime> time = server->GetServerTime();
+    out.add("-- sync this session: ", server->HasTimeSyncedThisSession());
+    out.add("-- has server time: ", time.has_value());
+    if (time) out.add("-- server time: ", *time);
+    out.add("-- time since refresh: ", server->GetTimeSinceRefresh());
+  }
+  DateTime now;
+  const bool isVerified = LiveOpUtil::GetCurrentTime(now);
+  out.add("LiveOpUtil time:");
+  out.add("-- verified: ", isVerified);
+  out.add("-- currentTime: ", now);
+  out.add();
+}
+
+void writeConfig(LogLines& out) {
+  out.add("/////");
+  out.add("Configs:");
+  out.add("Ads:");
+}
+
+void writeTitleData(LogLines& out) {
+  const auto& data = Injection::Need<ITitleDataProvider>().GetDebugData();
+  out.add("Accepted Keys:");
+  for (const TitleDataKey& key : data.acceptedKeys) out.add("  ", key.rawKey);
+  out.add();
+  out.add("Rejected Keys:");
+  for (const auto& [key, reason] : data.rejectedKeys) out.add("  ", key, " - ", reason);
+}
+
+void writeFeatures(LogLines& out) {
+  out.add("Feature Model - Features:");
+  if (const auto* features = Injection::Get<FeatureModel>())
+    for (const GameFeature* feature : features->GetAllFeatures()) out.add(" - ", feature->ToString());
+  out.add();
+}
+
+void writeBackend(LogLines& out) {
+  const auto* services = Injection::Get<ServiceManager>();
+  const auto* backend = services ? services->GetProvider<ProviderBackend>() : nullptr;
+  if (!backend) return out.add("Provider not found");
+  out.add("Authentication:");
+  out.add("-- attempted login: ",
+          backend->hasAttemptedLoginThisSession,
+          ", logged in: ",
+          backend->hasLoggedInThisSession());
+  const BackendUser* user = backend->loggedInUser();
+  if (!user) return;
+  const std::string title = Injection::Need<EnvironmentModel>().backendTitleId();
+  out.add("-- ", user->displayName, " ", user->providerId);
+  out.add("-- master account id: ", user->masterAccountId, ", title acount id: ", user->titlePlayerAccountId);
+  out.add("-- url: ",
+          Injection::Need<MoravelSettings>().GetText("backend.console"),
+          "/en-us/r/t/",
+          title.empty() ? "XXXXX" : title,
+          "/players/",
+          user->masterAccountId,
+          "/overview");
+}
+
+void writeContext(LogLines& out) {
+  const auto* crashes = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
+  out.add("Bootstap Context");
+  if (crashes) {
+    for (const auto& [key, value] : crashes->GetBreadcrumbs())
+      if (key == "ShellState") out.add("\tFSM State: ", value);
+  }
+  writeBoardLog(out);
+}
+
+void writeContentDelivery(LogLines& out) {
+  if (const auto* content = Injection::Get<CMSContentDeliveryService>()) {
+    const CMSManifest* pending = content->pendingManifest();
+    out.add("CMSEngineContentDeliveryService:");
+    out.add("Active version: ", content->activeManifest().contentVersion);
+    out.add("Active Manifest: ", content->activeManifest().bytes);
+    out.add("Pending Manifest: ", pending ? pending->bytes : "NULL");
+    out.add();
+  }
+  if (const auto* assets = Injection::Get<AssetBundleContentDeliveryService>()) {
+    out.add("AssetBundleEngineContentDeliveryService:");
+    out.add("Active version: ", assets->activeManifest().contentVersion);
+    out.add();
+  }
+}
+
+void writePackages(LogLines& out) {
+  if (const auto* packages = Injection::Get<PackageDownloadManager>())
+    out.add(packages->DebugGetDownloadStatusOfAllPackages());
+}
+
+void writeConsole(LogLines& out) {
+  for (const auto& [number, entry] : Injection::Need<ConsoleHistory>().entries())
+    out.text += entry.ToString();
 }
 
 // In this order. A new section takes a line here.
 constexpr struct {
   const char* title;
-  void (*write)(Text& out);
-} sections[] = {{"Build", writeBuild}, {"Player", writePlayer}, {"Segments", writeSegments}};
+  void (*write)(LogLines& out);
+} sections[] = {{"Build", writeBuild},
+                {"Screen", writeScreen},
+                {"Time", writeTime},
+                {"Config", writeConfig},
+                {"Player", writePlayerLog},
+                {"Scheduler", writeSchedulerLog},
+                {"Segments", writeSegmentsLog},
+                {"Monetisation", writeMonetisationLog},
+                {"LiveOps", writeLiveOpsLog},
+                {"Priority Manager", writePriorityLog},
+                {"End Of Content", writeEndOfContentLog},
+                {"Title Data", writeTitleData},
+                {"ABTests", writeABTestsLog},
+                {"Features", writeFeatures},
+                {"Backend", writeBackend},
+                {"Context", writeContext},
+                {"Content Delivery", writeContentDelivery},
+                {"Packages", writePackages},
+                {"Loaded Atlasses", writeAtlasesLog},
+                {"Console Log", writeConsole}};
+
+std::string indented(const std::string& text) {
+  std::string lines;
+  for (size_t begin = 0; begin < text.size();) {
+    const size_t end = std::min(text.find('\n', begin), text.size());
+    lines += "  " + text.substr(begin, end - begin) + "\n";
+    begin = end + 1;
+  }
+  return lines;
+}
 
 }  // namespace
 
 std::string DebugLogReport::CreateSection(const std::string& title) {
   for (const auto& section : sections) {
     if (title != section.title) continue;
-    std::string text;
+    LogLines out;
     try {
-      section.write(text);
+      section.write(out);
     } catch (const std::exception& error) {
-      text = std::string("Encountered an exception, unable to generate log.\n") + error.what() + "\n";
+      return std::string("Encountered an exception, unable to generate log.\n") + error.what() + "\n";
     }
-    return text;
+    return out.text;
   }
   return {};
 }
@@ -54,7 +199,7 @@ std::string DebugLogReport::CreateSection(const std::string& title) {
 std::string DebugLogReport::CreateFullLog() {
   std::string log;
   for (const auto& section : sections)
-    log += "\n::::: " + std::string(section.title) + " :::::\n" + CreateSection(section.title);
+    log += "\n::::: " + std::string(section.title) + " :::::\n" + indented(CreateSection(section.title));
   return log;
 }
 

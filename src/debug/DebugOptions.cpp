@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "content/CMSService.h"
+#include "debug/DebugStatusLabels.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -13,6 +14,8 @@ void boardPage(DebugPage& page);
 void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
 void eventsPage(DebugPage& page);
+void offersPage(DebugPage& page);
+void ordersPage(DebugPage& page);
 void questsPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
 void storePage(DebugPage& page);
@@ -24,10 +27,12 @@ std::span<const DebugPageEntry> debugPages() {
   static constexpr DebugPageEntry pages[] = {{"Testing", testingPage},
                                              {"Economy", economyPage},
                                              {"Board", boardPage},
+                                             {"Orders", ordersPage},
                                              {"Cards", cardsPage},
                                              {"Quests", questsPage},
                                              {"Events", eventsPage},
                                              {"Store", storePage},
+                                             {"Offers", offersPage},
                                              {"Segments", segmentsPage},
                                              {"Tests", testsPage},
                                              {"Account", accountPage},
@@ -48,6 +53,12 @@ void DebugPage::number(Text name, int64_t value, std::function<void(int64_t)> se
 void DebugPage::flag(Text name, bool value, std::function<void(bool)> set) {
   choice(std::move(name), value ? "on" : "off", {"on", "off"}, [set](const Text& chosen) {
     set(chosen == "on");
+  });
+}
+
+void DebugPage::display(Text name, std::function<Text()> tell) {
+  flag(name, DebugStatusLabels::IsShown(name), [name, tell](bool isOn) {
+    isOn ? DebugStatusLabels::Show(name, tell) : DebugStatusLabels::Hide(name);
   });
 }
 

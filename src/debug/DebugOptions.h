@@ -13,6 +13,7 @@ struct DebugOption {
   std::string name, value;
   std::vector<std::string> choices;             // empty where any text will do, or none
   std::function<void(const std::string&)> set;  // null for what can only be read
+  bool isFinal = false;                         // it can't be undone: the panel asks first
 };
 
 // What testers see and change while the game runs, an option a line:
@@ -29,14 +30,21 @@ class DebugPage {
 
   void heading(Text text) { options.push_back({std::move(text), {}, {}, {}}); }
   void show(Text name, Text value) { options.push_back({std::move(name), std::move(value), {}, {}}); }
-  void action(Text name, std::function<void()> press) {
-    choice(name, "", {name}, [press](auto&) { press(); });
+  // page.action("ResetModel", resetSaves).isFinal = true;
+  DebugOption& action(Text name, std::function<void()> press) {
+    return choice(name, "", {name}, [press](auto&) { press(); });
   }
   void text(Text name, Text value, std::function<void(const Text&)> set) { choice(name, value, {}, set); }
   void number(Text name, int64_t value, std::function<void(int64_t)> set);
   void flag(Text name, bool value, std::function<void(bool)> set);
-  void choice(Text name, Text value, std::vector<Text> choices, std::function<void(const Text&)> set) {
-    options.push_back({std::move(name), std::move(value), std::move(choices), std::move(set)});
+  // Whether the screen keeps telling it, whatever else is shown.
+  void display(Text name, std::function<Text()> tell);
+  DebugOption& choice(Text name,
+                      Text value,
+                      std::vector<Text> choices,
+                      std::function<void(const Text&)> set) {
+    return options.emplace_back(
+        DebugOption{std::move(name), std::move(value), std::move(choices), std::move(set)});
   }
 };
 
@@ -44,6 +52,7 @@ struct DebugPageEntry {
   const char* name;
   void (*write)(DebugPage& page);
 };
+// None in what players get.
 std::span<const DebugPageEntry> debugPages();
 
 // "NAME" or "NAME VALUE"; false when there is no such option.

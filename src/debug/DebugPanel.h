@@ -1,9 +1,6 @@
 #pragma once
 
-#include "engine/assets/Template.h"
-#include "engine/canvas/Button.h"
-#include "engine/canvas/InputField.h"
-#include "engine/canvas/Label.h"
+#include "debug/DebugPageView.h"
 
 namespace mirrowen {
 
@@ -12,21 +9,16 @@ class DebugPanel final : public Component {
  public:
   static const ComponentType Type;
 
-  Weak<SceneObject> m_pages, m_options;
-  // A line: what it is called, what it says, and what can be chosen or written.
-  TemplateOf<Label> m_line;
-  TemplateOf<Button> m_button;
-  TemplateOf<InputField> m_field;
+  Weak<SceneObject> m_pages;
+  TemplateOf<Button> m_tab;
+  Weak<DebugPageView> m_page;
 
   static void Toggle();
+  // What an option shows must not stand behind it.
+  static void Hide();
 
  protected:
   void onStarted() override;
-
- private:
-  void show();
-
-  size_t m_page = 0;
 };
 
 }  // namespace mirrowen

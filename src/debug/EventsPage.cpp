@@ -3,38 +3,164 @@
 #include "engine/EnumNames.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/features/LiveOpGoal.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/leaderboards/LocalLeaderboard.h"
+#include "services/ICommunityGoalService.h"
+#include "services/ILeaderboardService.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
 
 namespace mirrowen {
+namespace {
+
+// ---- One event
+
+ILiveOpFeatureGoalProvider* goalsOf(const LiveOpEvent& event) {
+  auto* goals = event.TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
+  return goals ? goals->CurrentGoalProvider() : nullptr;
+}
+
+// So much less than the goal wants.
+void reachGoal(const LiveOpEvent& event, int64_t shortfall) {
+  ILiveOpFeatureGoalProvider* provider = goalsOf(event);
+  const ILiveOpGoal* goal = provider ? provider->CurrentGoal() : nullptr;
+  const int64_t missing = goal ? goal->GetRequiredAmount() - goal->GetCompletedAmount() - shortfall : 0;
+  if (missing > 0) provider->AddProgress(missing);
+}
+
+// Nothing is granted.
+void collectAllTiers(const SeasonPassLiveOpFeature& season) {
+  for (RewardTierGoal* tier : season.AllGoals()) {
+    tier->IncreaseCollectedAmount(tier->GetRequiredAmount() - tier->GetCompletedAmount(), false);
+    if (!tier->HasRewardBeenCollected()) tier->SetRewardAsCollected();
+    if (!tier->HasPremiumRewardBeenCollected()) tier->SetPremiumRewardAsCollected();
+  }
+}
 
 // `say lanternSeasonScore 200` in a script of touches earns as many points.
-static void show(DebugPage& page, const Ref<LiveOpEvent>& event) {
+void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
   const std::string name = event->eventDefinition().m_Id;
   AbstractLiveOpPhase* phase = event->GetCurrentPhase();
   page.heading(name);
+  page.show("Starts", toIsoText(event->GetStartDate()));
   page.show("Ends", toIsoText(event->GetEndDate()));
-  if (phase) page.show("Phase", std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))));
+  if (phase) {
+    page.show("Phase", std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))));
+    page.show("Phase ends", toIsoText(phase->GetTimerDate()));
+  }
   page.action(name + "NextPhase", [phase = Weak(phase)] {
     if (phase) phase->Complete();
   });
-  auto* goals = event->TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
-  if (ILiveOpFeatureGoalProvider* provider = goals ? goals->CurrentGoalProvider() : nullptr) {
+  if (const ILiveOpFeatureGoalProvider* provider = goalsOf(*event)) {
     page.show("Progress", provider->GetProgressString(0));
-    page.number(name + "Score", 0, [event, provider](int64_t points) { provider->AddProgress(points); });
+    page.number(name + "Score", 0, [event](int64_t points) {
+      if (ILiveOpFeatureGoalProvider* goals = goalsOf(*event)) goals->AddProgress(points);
+    });
   }
-  auto* season = event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
-  if (!season) return;
-  page.flag(name + "Pass", season->hasPremiumPass(), [event, season](bool isBought) {
-    isBought ? season->SetPremiumPassBought() : season->Debug_RemovePremiumPass();
+  if (auto* season = event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()) {
+    page.flag(name + "Pass", season->hasPremiumPass(), [season = Weak(season)](bool isBought) {
+      if (season) isBought ? season->SetPremiumPassBought() : season->Debug_RemovePremiumPass();
+    });
+    page.action("UnlockBonusBankAndCollectAllRewards",
+                [season = Weak(season)] {
+                  if (season) collectAllTiers(*season);
+                })
+        .isFinal = true;
+  }
+  if (auto* all = event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>())
+    page.number(
+        "CommunityGoalProgress", all->GetTotalCommunityCollectionAmount(), [all = Weak(all)](int64_t total) {
+          if (all) all->DebugSetTotal(total);
+        });
+  auto* ranking = event->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+  if (!ranking || !ranking->leaderboard()) return;
+  page.show("Ranking", ranking->leaderboard()->leaderboardId());
+  if (ranking->leaderboard()->targetScore())
+    page.action("AllSimulatedPlayersReachLeaderboardTarget", [event, ranking = Weak(ranking)] {
+      if (!ranking) return;
+      auto* race = dynamic_cast<const LocalLeaderboard*>(ranking->leaderboard());
+      const_cast<LocalLeaderboard*>(race)->Debug_AllSimulatedPlayersReachTarget();
+      if (AbstractLiveOpPhase* running = event->GetCurrentPhase()) running->TryComplete();
+    });
+}
+
+// ---- All of them
+
+template <class F>
+void forEvents(F act) {
+  for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents()))
+    act(*event);
+}
+
+void writeGoals(DebugPage& page) {
+  page.action("RefreshServerTime", [] { IServiceManager::Find<IServerTimeService>()->RefreshServerTime(); });
+  page.action("SkipCoinCollectorMilestone", [] {
+    forEvents([](const LiveOpEvent& event) {
+      auto* goals = event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+      if (!goals) return;
+      reachGoal(event, 0);
+      goals->AwardCompleteGoal();
+    });
+  });
+  page.action("CompleteCoinCollectorMilestone",
+              [] { forEvents([](const LiveOpEvent& event) { reachGoal(event, 0); }); });
+  page.action("AlmostCompleteCoinCollectorMilestone",
+              [] { forEvents([](const LiveOpEvent& event) { reachGoal(event, 1); }); });
+}
+
+// ---- What all players share
+
+// "lanternNight 3 50"
+struct Words {
+  explicit Words(const std::string& text) {
+    const size_t first = text.find(' '), second = text.find(' ', first + 1);
+    name = text.substr(0, first);
+    if (first != text.npos) number = std::atoi(text.c_str() + first);
+    if (second != text.npos && first != text.npos) score = std::atoi(text.c_str() + second);
+  }
+  std::string name;
+  int32_t number = 0, score = 0;
+};
+
+void logTotal(ServiceRequest<Ref<ICommunityGoalProgress>>& request) {
+  if (request.isError())
+    return Log::Error("Fetching current goal total score failed. " + request.error().ToString());
+  Log::MessageRelease(std::to_string(request.GetResponseData()->achievedTotalScore));
+}
+
+void writeBackend(DebugPage& page) {
+  page.heading("On the backend: a name, its version, and for a score the score");
+  page.text("LoadLeaderboard", "", [](const std::string& text) {
+    auto* service = IServiceManager::Find<IRemoteLeaderboardService>();
+    if (const Words of(text); service) service->LoadLeaderboard(of.name, of.number);
+  });
+  page.text("GetCurrentGoalValue", "", [](const std::string& text) {
+    auto* service = IServiceManager::Find<ICommunityGoalService>();
+    if (const Words of(text); service)
+      service->GetCommunityGoalProgress(of.name, of.number)
+          ->OnComplete(Injection::Need<LiveOpsManager>(), logTotal);
+  });
+  page.text("SendScore", "", [](const std::string& text) {
+    auto* service = IServiceManager::Find<ICommunityGoalService>();
+    if (const Words of(text); service) service->SendScore(of.name, of.number, of.score);
   });
 }
+
+}  // namespace
 
 void eventsPage(DebugPage& page) {
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   if (!liveOps) return;
-  for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) show(page, event);
+  writeGoals(page);
+  for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) writeEvent(page, event);
+  writeBackend(page);
 }
 
 }  // namespace mirrowen

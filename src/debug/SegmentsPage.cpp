@@ -7,12 +7,13 @@ namespace mirrowen {
 
 // "x" leaves a segment to its conditions again.
 void segmentsPage(DebugPage& page) {
-  auto* manager = Injection::Get<PlayerSegmentsManager>();
+  const auto* manager = Injection::Get<PlayerSegmentsManager>();
   if (!manager) return;
   for (const PlayerSegmentsManager::Segment& segment : manager->segments()) {
     const std::string id = segment.definition->id();
-    page.choice(id, segment.isIn ? "in" : "out", {"in", "out", "x"}, [manager, id](const auto& chosen) {
-      manager->Force(id, chosen == "x" ? std::nullopt : std::optional(chosen == "in"));
+    page.choice(id, segment.isIn ? "in" : "out", {"in", "out", "x"}, [id](const auto& chosen) {
+      Injection::Need<PlayerSegmentsManager>().Force(
+          id, chosen == "x" ? std::nullopt : std::optional(chosen == "in"));
     });
   }
   page.heading("Traits");

@@ -1,9 +1,13 @@
+#include "content/data/ads/AdsDatabase.h"
 #include "debug/DebugOptions.h"
 #include "economy/AdsManager.h"
 #include "engine/EnumNames.h"
 #include "foundation/Injection.h"
+#include "liveops/LiveOpUtil.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "save/player/PlayerModel.h"
+#include "save/records/economy/AdsSaveRecords.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerTraitKeys.h"
 #include "state/conditions/ConditionUpdater.h"
@@ -38,23 +42,57 @@ void writeBank(DebugPage& page) {
   page.action("ResetRealMoneySpendStatistic", forgetPayments);
 }
 
+// When it was watched today, what content allows, and both forgotten.
+void writeAd(DebugPage& page, RewardedAdType type) {
+  const auto& ads = Injection::Need<AdsManager>();
+  AdsModel& records = Injection::Need<PlayerModel>().adsModel;
+  const std::string name(enumName<RewardedAdType>(int32_t(type)));
+  const auto* config = ads.GetAdPlacementConfig(type);
+  const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
+  const AdRecordDto* record = records.GetRecord(type);
+  if (!placement) return page.show(name, "not offered");
+  page.show(name,
+            std::to_string(record ? record->m_watchTimesThisCycle.size() : 0) + "/" +
+                std::to_string(placement->m_maxAdsPerCycle) + " of " + placement->id() +
+                (ads.CanShowAd(type) ? ", can be watched" : ", none now"));
+  page.choice(name + "Record", "", {"new day", "skip cooldown"}, [&records, type](const std::string& what) {
+    auto changed = make<AdRecordDto>();
+    if (const AdRecordDto* before = records.GetRecord(type); before && what != "new day") *changed = *before;
+    for (DateTime& time : changed->m_watchTimesThisCycle) time = DateTime();
+    records.SetRecord(type, changed);
+  });
+}
+
 void writeAds(DebugPage& page) {
   page.heading("Ads");
   page.action("ShowAdDebugger", [] {
     if (auto* service = IServiceManager::Find<IAdvertisingService>()) service->DisplayDebugger();
   });
   page.action("ResetAllAdPlacementAvailability", [] { Injection::Need<AdsManager>().DebugResetAllAds(); });
-  for (int32_t type = 0; type < int32_t(RewardedAdType::Count); ++type) {
-    page.show(std::string(enumName<RewardedAdType>(type)),
-              Injection::Need<AdsManager>().CanShowAd(RewardedAdType(type)) ? "can be watched" : "none now");
-  }
+  const TestStateDto* test = Injection::Need<PlayerModel>().abTest.GetTestState("Ads1");
+  page.show("AdsABTestCohort", test ? test->m_variantId : "none");
+  for (int32_t i = 0; i < int32_t(RewardedAdType::Count); ++i) writeAd(page, RewardedAdType(i));
 }
+
+TipJarManager& jar() { return Injection::Need<TipJarManager>(); }
 
 void writeTipJar(DebugPage& page) {
   page.heading("Tip jar");
-  page.show("TipJarStatus",
-            std::string(enumName<TipJarStatus>(int32_t(Injection::Need<TipJarManager>().status()))));
-  page.action("SkipTipJarCooldown", [] { Injection::Need<TipJarManager>().DebugSkipWaiting(); });
+  page.show("TipJarStatus", std::string(enumName<TipJarStatus>(int32_t(jar().status()))));
+  page.number("CurrencyTipJar", jar().GetCurrentTipJarRewardAmount(), [](int64_t amount) {
+    jar().DebugSetTips(int32_t(amount));
+  });
+  page.action("SkipTipJarCooldown", [] { jar().DebugSkipWaiting(); });
+  page.action("EnterHibernationState", [] { jar().DebugForceHibernation(); });
+}
+
+void writeTokenShop(DebugPage& page) {
+  page.heading("Token shop");
+  page.action("RefreshDailySet",
+              [] { Injection::Need<PlayerModel>().tokenShop.edit().m_dailyRefreshTime = LiveOpUtil::now(); });
+  page.action("RefreshWeeklySet", [] {
+    Injection::Need<PlayerModel>().tokenShop.edit().m_weeklyRefreshTime = LiveOpUtil::now();
+  });
 }
 
 }  // namespace
@@ -64,6 +102,7 @@ void storePage(DebugPage& page) {
   writeBank(page);
   writeAds(page);
   writeTipJar(page);
+  writeTokenShop(page);
 }
 
 }  // namespace mirrowen

@@ -3,17 +3,15 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "debug/DebugStatusLabels.h"
 #include "debug/TestEnvironmentSelectorWindow.h"
 #include "delivery/ContentNetwork.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
-#include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/Preferences.h"
 #include "engine/TimeText.h"
 #include "engine/Unicode.h"
-#include "engine/assets/Assets.h"
-#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/ICloudModelStorageService.h"
@@ -207,20 +205,17 @@ void TestEnvironmentManager::remember() {
 }
 
 // Nobody is to take this for the players' world.
-void TestEnvironmentManager::showStatus() {
-  if (m_status) m_status->destroy();
+void TestEnvironmentManager::showStatus() const {
+  DebugStatusLabels::Hide("environment");
+  DebugStatusLabels::Hide("timeSkip");
   if (!IsActive()) return;
-  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/debug/Status"));
-  const auto* look = dynamic_cast<const Template*>(source.get());
-  if (!look) return;
-  m_status = &look->instantiate(Injection::Need<World>().root());
-  m_status->child("lines/environment")->findBelow<Label>()->m_text =
-      "TEST ENVIRONMENT: <b>" + m_environmentId + "</b>";
+  constexpr Color magenta{1, 0, 1, 1}, yellow{1, 0.92f, 0.016f, 1};
+  DebugStatusLabels::Show(
+      "environment", [id = m_environmentId] { return "TEST ENVIRONMENT: <b>" + id + "</b>"; }, magenta);
   const Backend_ServerTimeService* time = serverTime();
-  const bool hasSkip = time && time->HasQaTimeSkip();
-  SceneObject& skip = *m_status->child("lines/timeSkip");
-  skip.setActive(hasSkip);
-  if (hasSkip) skip.findBelow<Label>()->m_text = "TIME SKIP: " + toClockText(time->QaTimeSkip());
+  if (!time || !time->HasQaTimeSkip()) return;
+  DebugStatusLabels::Show(
+      "timeSkip", [skip = time->QaTimeSkip()] { return "TIME SKIP: " + toClockText(skip); }, yellow);
 }
 
 }  // namespace mirrowen

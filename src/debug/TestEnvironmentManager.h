@@ -38,13 +38,12 @@ class TestEnvironmentManager final : public Object, public ITestEnvironmentConfi
   void leave();
   void setTimeSkip();
   void remember();
-  void showStatus();
+  void showStatus() const;
 
   std::string m_environmentId;  // empty for the players' world
   bool m_isForced = false;
   bool m_ignoreDataLossPrevention = false;
   std::map<std::string, std::string> m_titleData;
-  Weak<SceneObject> m_status;
 };
 
 }  // namespace mirrowen

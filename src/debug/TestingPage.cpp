@@ -1,6 +1,7 @@
+#include "debug/BugReporter.h"
 #include "debug/ChatDebugSelectorDisplay.h"
-#include "debug/DebugLogReport.h"
 #include "debug/DebugOptions.h"
+#include "debug/DebugPanel.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/TimeText.h"
@@ -57,9 +58,14 @@ void writeProgression(DebugPage& page) {
   page.number("PlayerLevel", progression->TryGetCurrentPlayerLevel().value_or(-2) + 1, setLevel);
   page.text("ProgressionStory",
             Injection::Need<PlayerModel>().CurrentStoryAddress(),
-            [progression](const std::string& address) { progression->ForceProgressionToAddress(address); });
+            [](const std::string& address) {
+              Injection::Need<ProgressionManager>().ForceProgressionToAddress(address);
+            });
   page.action("AddLevelUpRewardsUpToCurrentLevel", giveLevelRewards);
-  page.action("ShowChatSelector", ChatDebugSelectorDisplay::ShowDisplay);
+  page.action("ShowChatSelector", [] {
+    DebugPanel::Hide();
+    ChatDebugSelectorDisplay::ShowDisplay();
+  });
 }
 
 // ---- The time that test environments live in
@@ -130,8 +136,11 @@ void writeGame(DebugPage& page) {
     reload();
   });
   page.action("ResetVersionDowngradePrevention", forgetVersions);
-  page.action("ResetModel", resetSaves);
-  page.action("SendLogReport", [] { Log::MessageRelease(DebugLogReport::CreateFullLog()); });
+  page.action("ResetModel", resetSaves).isFinal = true;
+  page.action("SendLogReport", [] {
+    DebugPanel::Hide();
+    (void)BugReporter::SendBugReport();
+  });
   page.flag("IsDebugLocalizationOn", Loc::isDebugOn(), Loc::setIsDebugOn);
   page.text("Language", Loc::selectedLanguage()->code, [](const std::string& code) {
     if (code.size() < 2) return;

@@ -5,24 +5,33 @@
 #include "debug/DebugOptions.h"
 #include "foundation/Injection.h"
 #include "save/records/player/TutorialAndABTestRecords.h"
+#include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
 
+static std::string whyUnassigned(const ABTestDefinition& test) {
+  if (!test.m_assignmentEnabled) return "Assignment Disabled";
+  const bool mayStart =
+      DataConditionalResolver::Instance().Resolve(test.m_startConditions, ResolveLogic::All);
+  return mayStart ? "Unassigned (unknown reason)" : "Assignment Conditions Unmet";
+}
+
 // Another variant changes the content with the next reload.
 void testsPage(DebugPage& page) {
-  auto* manager = Injection::Get<ABTestManager>();
-  if (!manager) return;
+  const auto* manager = Injection::Get<ABTestManager>();
+  if (!manager) return page.heading("Game is still initialising, please hold on...");
+  page.heading("AB Tests");
   for (const ABTestDefinition& test : *CMS::settings()->m_abTestDefinitions) {
     const TestStateDto* state = manager->GetTestState(test.id());
+    if (!state) {
+      page.show(test.id(), whyUnassigned(test));
+      continue;
+    }
     std::vector<std::string> variants;
     for (const auto& variant : test.m_variantList) variants.push_back(variant->GetVariantId());
-    if (state) {
-      page.choice(test.id(), state->m_variantId, variants, [manager, id = test.id()](const auto& variant) {
-        manager->ChangeVariant(id, variant);
-      });
-    } else {
-      page.show(test.id(), "not for this player");
-    }
+    page.choice(test.id(), state->m_variantId, variants, [id = test.id()](const std::string& variant) {
+      Injection::Need<ABTestManager>().ChangeVariant(id, variant);
+    });
   }
 }
 

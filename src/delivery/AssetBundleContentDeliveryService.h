@@ -75,6 +75,8 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   }
   // Something that is needed at this level, or more urgently, is missing.
   bool DoesRequireContentDownload(RequirementType level) const { return !missing(level).empty(); }
+  const ContentDeliveryManifest& activeManifest() const { return *m_active; }
+  const ContentDeliveryManifest* pendingManifest() const { return m_pending.get(); }
   // Fetches that. Whoever asks for the same level while it runs gets the same queue; another level ends it.
   Ref<ContentDownloadQueue> DownloadContent(RequirementType level);
   // Only when it lacks no more of what is needed than the active one.

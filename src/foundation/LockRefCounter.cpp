@@ -35,9 +35,12 @@ bool LockRefCounter::IsRetainedBy(const Object& owner) const {
   return std::find(m_owners.begin(), m_owners.end(), &owner) != m_owners.end();
 }
 
-int32_t LockRefCounter::retainCount() const {
-  return int32_t(
-      std::count_if(m_owners.begin(), m_owners.end(), [](const auto& owner) { return bool(owner); }));
+std::vector<Object*> LockRefCounter::owners() const {
+  std::vector<Object*> holders;
+  for (const Weak<Object>& owner : m_owners) {
+    if (owner) holders.push_back(owner.get());
+  }
+  return holders;
 }
 
 }  // namespace mirrowen

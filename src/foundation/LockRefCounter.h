@@ -19,7 +19,8 @@ class LockRefCounter : public Object {
   void Release(Object& owner);
   void ReleaseAll();
   bool IsRetainedBy(const Object& owner) const;
-  int32_t retainCount() const;
+  int32_t retainCount() const { return int32_t(owners().size()); }
+  std::vector<Object*> owners() const;
 
  private:
   std::vector<Weak<Object>> m_owners;

@@ -28,6 +28,8 @@ class ScheduleManager final : public IManager,
 
   // All that are for this player, as they were delivered.
   std::vector<LiveOpScheduleOccurrence*> GetScheduleOccurrences() const;
+  // Those for which an event runs.
+  const std::vector<Ref<LiveOpScheduleOccurrence>>& usedOccurrences() const { return m_usedOccurrences; }
   // Null, with a word in the log, for one that isn't delivered any more, or that the player is through with.
   LiveOpScheduleOccurrence* FindOccurrence(const ScheduleOccurrenceDto* record) const;
 

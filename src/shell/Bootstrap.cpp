@@ -75,26 +75,31 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   }
 }
 
-void Bootstrap::obey(const std::string& command) {
-  if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
-  if (command == "reload" || command == "environments") Injection::Need<IMetaReloader>().TryReload();
-  if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
-  (void)setDebugOption(command);
-  if (command == "town display") MapDebugDisplay::Toggle();
+// What testers may do to the game. Players have none of it.
+static void obeyTester([[maybe_unused]] const std::string& command) {
 #ifndef NDEBUG
+  if (setDebugOption(command)) return;
   if (command == "options") DebugPanel::Toggle();
   if (command == "board generator") DebugGeneratorInfoPanel::Toggle();
-#endif
+  if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
+  if (command == "town display") MapDebugDisplay::Toggle();
+  if (command.starts_with("pack ")) GivePack(command.substr(5));
   obeyAboutCustomers(command);
-  auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
-  if (store && command.starts_with("store ")) store->SetOpen(command == "store open");
   constexpr std::string_view chat = "chat ";
   if (command.starts_with(chat) && CMS::content()) {
     auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
     if (!wanted) return Log::Error("There is no such chat: " + command);
     metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
   }
-  if (command.starts_with("pack ")) GivePack(command.substr(5));
+#endif
+}
+
+void Bootstrap::obey(const std::string& command) {
+  obeyTester(command);
+  if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
+  if (command == "reload" || command == "environments") Injection::Need<IMetaReloader>().TryReload();
+  auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
+  if (store && command.starts_with("store ")) store->SetOpen(command == "store open");
   if (command.starts_with("link ")) Injection::Need<App>().linkOpened.raise(command.substr(5));
   constexpr std::string_view away = "away ";
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());

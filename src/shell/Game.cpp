@@ -7,6 +7,8 @@
 #include "content/CMSService.h"
 #include "content/VeskDataAsset.h"
 #include "content/data/settings/PlayerSupport.h"
+#include "debug/ConsoleHistory.h"
+#include "debug/SavedState.h"
 #include "delivery/AssetBundleContentDeliveryService.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -89,18 +91,24 @@ Game::~Game() {
 
 void Game::mapShared(const std::string& settings) {
   constexpr InjectionContext shell = InjectionContext::Shell;
+  Injection::Map<ConsoleHistory>(make<ConsoleHistory>());
   const auto device = make<Device>(Device::detect("mirrowen"));
+  const auto allSettings = make<MoravelSettings>();
+  allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));
+  Injection::Map<MoravelSettings>(shell, allSettings);
+  Ref<Clock> clock = m_app.clock();
+#ifndef NDEBUG
+  const std::string report = allSettings->GetText("play.report");
+  if (!report.empty()) device->dataFolder = SavedState::Unpack(report, device->dataFolder, clock);
+#endif
   m_claim.emplace(device->dataFolder);
   Injection::Map<Device>(shell, device);
-  Injection::Map<Clock>(shell, m_app.clock());
+  Injection::Map<Clock>(shell, clock);
   Injection::Map<QualitySettings>(make<QualitySettings>(
       // One that doesn't tell its memory counts as a good one.
       device->systemMemoryMB > 0 ? device->systemMemoryMB : INT32_MAX,
       int32_t(std::thread::hardware_concurrency())));
   Injection::Map<App>(shell, Ref(&m_app));
-  const auto allSettings = make<MoravelSettings>();
-  allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));
-  Injection::Map<MoravelSettings>(shell, allSettings);
   Injection::Map<Haptics>(shell, make<Haptics>());
   Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
   Injection::Map<World>(shell, Ref(&m_app.world()));

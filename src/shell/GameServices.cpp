@@ -39,7 +39,8 @@ class ServiceManagerUpdateBehaviour final : public Component {
 };
 
 GameServices::GameServices(App& app)
-    : m_manager(make<ServiceManager>(app.clock(), Injection::Need<Device>().dataFolder)) {
+    : m_manager(make<ServiceManager>(Ref<const Clock>(Injection::Get<Clock>()),
+                                     Injection::Need<Device>().dataFolder)) {
   const auto& settings = Injection::Need<MoravelSettings>();
   const auto environment =
       make<EnvironmentModel>(Json::parse(readFile(assetPath("environments.json")).value_or("[]")), settings);
@@ -58,8 +59,9 @@ GameServices::GameServices(App& app)
   m_manager->Enable();
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
 
-  m_network = make<ContentNetwork>(
-      *app.clock(), m_manager->worker(), settings.GetText("delivery.folder", programPath("net").string()));
+  m_network = make<ContentNetwork>(Injection::Need<Clock>(),
+                                   m_manager->worker(),
+                                   settings.GetText("delivery.folder", programPath("net").string()));
   Injection::Map<ContentNetwork>(m_network);
   setConnection(settings.GetText("backend.connection", "online"));
   m_manager->GetProvider<ProviderAdMediation>()->library().isConsentRequired =

@@ -7,6 +7,7 @@
 #include "board/frame/MetaGameplayTask.h"
 #include "board/frame/ModelSavingTask.h"
 #include "board/hud/CorePopupCleanupTask.h"
+#include "debug/StoreDebugTask.h"
 #include "foundation/Injection.h"
 #include "liveops/MetaLiveOpsTask.h"
 #include "meta/MetaUpdateExecutor.h"
@@ -74,6 +75,7 @@ void MetaModule::CreateTasks() {
   AddTask(make<ProgressionIssueTask>(*m_loadQueue->parallelQueue));
   AddTask(make<MapBubbleTask>());
   AddTask(make<StoreManagerTask>());
+  AddTask(make<StoreDebugTask>());
   AddTask(make<EcsSystemsTask>());
   AddTask(make<MetaGameplayTask>());
   AddTask(make<MetaGameplayGridBuildTask>());

@@ -35,6 +35,7 @@ class LockableEntityWith : public EntityWith<C...> {
   }
   bool IsLockedBy(const Object& owner) const { return m_lock && m_lock->IsRetainedBy(owner); }
   int32_t lockCount() const { return m_lock ? m_lock->retainCount() : 0; }
+  std::vector<Object*> lockOwners() const { return m_lock ? m_lock->owners() : std::vector<Object*>(); }
 
  private:
   void showLock() { this->template setFlag<LockedComponent>(lockCount() > 0); }

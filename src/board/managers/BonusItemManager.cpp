@@ -136,4 +136,23 @@ void BonusItemManager::RegisterPurchase(const GameEntityDefinition& item) {
   }
 }
 
+std::vector<std::pair<int32_t, BonusItemManager::SpawnData>> BonusItemManager::GemChances() const {
+  std::vector<std::pair<int32_t, SpawnData>> chances;
+  if (!settings()) return chances;
+  for (const Ref<GemPriceChance>& line : settings()->m_gemPriceChanceData)
+    chances.emplace_back(line->m_costThreshold, gemChance(*settings(), line->m_costThreshold));
+  return chances;
+}
+
+std::vector<std::pair<const GameplayMergePathDefinition*, BonusItemManager::SpawnData>>
+BonusItemManager::PathChances() const {
+  std::vector<std::pair<const GameplayMergePathDefinition*, SpawnData>> chances;
+  if (!settings()) return chances;
+  for (const Ref<ItemPathChance>& line : settings()->m_itemPathChanceData) {
+    const GameplayMergePathDefinition* path = line->m_mergePath.value();
+    if (path) chances.emplace_back(path, pathChance(*settings(), *path));
+  }
+  return chances;
+}
+
 }  // namespace mirrowen

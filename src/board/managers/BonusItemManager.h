@@ -31,6 +31,10 @@ class BonusItemManager final : public AbstractBoardManagerComponent {
   bool IsBubbleChainActiveForItem(const GameEntity& item) const;
   void RegisterPurchase(const GameEntityDefinition& item);
 
+  // For testers: the settings line by line. Prices up to the given one, and paths.
+  std::vector<std::pair<int32_t, SpawnData>> GemChances() const;
+  std::vector<std::pair<const GameplayMergePathDefinition*, SpawnData>> PathChances() const;
+
  private:
   const BonusItemSettings* settings() const;
   SpawnData gemChance(const BonusItemSettings& settings, int32_t cost) const;

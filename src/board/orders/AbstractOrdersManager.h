@@ -18,6 +18,7 @@ class AbstractOrderSolver;
 class GameplayMergePathDefinition;
 class IOrderDataProvider;
 class ITimedOrderManager;
+class MergePath;
 class NarrativeOrderManager;
 
 // Looks after one kind of customers, with a slot of their own.
@@ -139,6 +140,13 @@ class ITimedOrderManager : public ISubOrderManager {
   virtual void TimeoutOrder(GameplayOrder& order) = 0;
   // What they pay on top.
   virtual std::vector<RewardModifierDefinition*> GetRewardModifiers() const = 0;
+
+  // For testers: what they order from, if they can; the next one comes at once; the pause after a schedule is
+  // over; all begins anew.
+  Weak<MergePath> timedCustomerMergePathOverride;
+  virtual void ResetTimedCustomerSlotCooldown() = 0;
+  virtual void CancelTimedCustomerScheduleCooldown() = 0;
+  virtual void ResetTimedCustomerSchedules() = 0;
 };
 
 // Decides which customer comes next, and with which order.

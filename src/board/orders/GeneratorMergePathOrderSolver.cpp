@@ -90,9 +90,12 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProcedur
   // New players have too few paths to avoid one.
   const bool isForNewPlayers = slot.id().find("ftue") != std::string::npos;
   if (pathToAvoid || !isForNewPlayers) std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
-  const auto forced = std::ranges::find_if(paths, [&](const MergePath* path) {
-    return slot.m_forcedMergePath.value() && path->definition == slot.m_forcedMergePath.value();
-  });
+  const ITimedOrderManager* timed = m_board.orders()->timedOrderManager();
+  auto forced = std::ranges::find(paths, timed ? timed->timedCustomerMergePathOverride.get() : nullptr);
+  if (forced == paths.end())
+    forced = std::ranges::find_if(paths, [&](const MergePath* path) {
+      return slot.m_forcedMergePath.value() && path->definition == slot.m_forcedMergePath.value();
+    });
   if (forced != paths.end()) {
     if (Items order = generateOrder(**forced, slot); !order.empty()) return order;
     paths.erase(forced);

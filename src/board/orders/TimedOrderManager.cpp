@@ -226,4 +226,22 @@ void TimedOrderManager::OnCompleteOrder(GameplayOrder& order) {
   if (!isLegacy()) m_timedOrderSlot->cooldown->Start(now());
 }
 
+// ---- For testers
+
+void TimedOrderManager::ResetTimedCustomerSlotCooldown() {
+  if (m_timedOrderSlot) m_timedOrderSlot->cooldown->Stop();
+  m_parent.RegisterChange();
+}
+
+void TimedOrderManager::CancelTimedCustomerScheduleCooldown() {
+  if (m_nextScheduleTime) m_nextScheduleTime = now();
+}
+
+void TimedOrderManager::ResetTimedCustomerSchedules() {
+  Injection::Need<PlayerModel>().timedCustomerSchedulesModel.ResetCompletedSchedules();
+  m_nextScheduleTime.reset();
+  startSchedule(0);
+  m_parent.RegisterChange();
+}
+
 }  // namespace mirrowen

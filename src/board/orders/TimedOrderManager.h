@@ -17,6 +17,9 @@ class TimedOrderManager final : public ITimedOrderManager {
   // The customer gives up, and another one comes after the pause.
   void TimeoutOrder(GameplayOrder& order) override;
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
+  void ResetTimedCustomerSlotCooldown() override;
+  void CancelTimedCustomerScheduleCooldown() override;
+  void ResetTimedCustomerSchedules() override;
 
   void OnLoadModel(OrdersModel& model) override;
   void OnRegisterChange(OrdersModel& model, std::vector<Ref<GameplayOrderDto>>& activeOrders) override;

@@ -31,6 +31,9 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   // What the player gave himself.
   int64_t GetTotalPlayerCollectionAmount() const;
 
+  // For testers: everybody has given so much.
+  void DebugSetTotal(int64_t total) { onTotal(total); }
+
   void Initialize() override;
   void Activate() override;
   void Deactivate() override;

@@ -190,6 +190,12 @@ void LocalLeaderboard::Advance(DateTime now, Random& chance) {
   rank();
 }
 
+void LocalLeaderboard::Debug_AllSimulatedPlayersReachTarget() {
+  for (const Ref<LocalLeaderboardPlayerDto>& opponent : m_record->m_players)
+    opponent->m_shownScore = std::max(opponent->m_shownScore, int32_t(targetScore().value_or(0)));
+  rank();
+}
+
 void LocalLeaderboard::play(LocalLeaderboardPlayerDto& opponent, DateTime now, Random& chance) const {
   const auto* skill = dynamic_cast<const LocalLeaderboardPlayerDefinition*>(
       CMS::liveOps()->m_leaderboardPlayers->FindById(opponent.m_definitionId));

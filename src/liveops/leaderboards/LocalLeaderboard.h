@@ -51,6 +51,8 @@ class LocalLeaderboard final : public ILeaderboard {
   void SetScore(int64_t score) override;
   // The opponents play on until then, but never beyond the end. A time that is over changes nothing.
   void Advance(DateTime now, Random& chance);
+  // For testers: the others have all won the race.
+  void Debug_AllSimulatedPlayersReachTarget();
   // The player's score counts no more.
   void Complete() { m_isCompleted = true; }
 

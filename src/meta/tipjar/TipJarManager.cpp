@@ -178,6 +178,22 @@ void TipJarManager::DebugSkipWaiting() {
   if (status() == TipJarStatus::Cooldown || status() == TipJarStatus::Hibernation) StartTipJar();
 }
 
+void TipJarManager::DebugForceHibernation() {
+  if (status() != TipJarStatus::Full) return;
+  TrySetHibernationState();
+  m_hibernationStartDateTime = {};
+  TryStartHibernation();
+}
+
+void TipJarManager::DebugSetTips(int32_t amount) {
+  if (!tips() || !definition()) return;
+  tips()->SetValue(float(amount), false);
+  std::vector<float> reached = definition()->m_tipJarAnnouncementPercentages;
+  std::erase_if(reached, [this](float level) { return level >= GetFillPercentage(); });
+  model().ResetAndUpdateSeenAnnouncements(std::move(reached));
+  if (status() == TipJarStatus::Full) TrySetHibernationState();
+}
+
 void TipJarManager::OnOrderPaid() {
   if (status() == TipJarStatus::Full) return RegisterTipJarFull();
   Log::MessageRelease("[TipJarManager] Tip jar collect - filling");

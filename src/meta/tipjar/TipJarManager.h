@@ -47,8 +47,11 @@ class TipJarManager final : public IManager,
 
   // The last part of the jar that is reached and wasn't announced yet.
   std::optional<float> GetReachedMilestone() const;
-  // For testers: a jar that rests begins anew.
+  // For testers: a jar that rests begins anew; a full one goes to sleep at once; so much lies in it, and what
+  // it has reached was announced.
   void DebugSkipWaiting();
+  void DebugForceHibernation();
+  void DebugSetTips(int32_t amount);
   // That of the jar in the store, which announces what is reached.
   void ShowTipJarBuyPopup();
   void SetPurchaseComplete();

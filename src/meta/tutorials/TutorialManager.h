@@ -57,6 +57,8 @@ class TutorialManager final : public IManager,
   // Undoes what it has done to the screen and to the board.
   void ClearActiveTutorial();
   TutorialState* activeTutorial() const { return m_activeTutorial.get(); }
+  // Those that wait for their triggers, and what managers bring.
+  std::vector<Weak<TutorialDefinition>> waitingTutorials() const;
 
   bool IsTutorialCompleted(const CmsId& tutorial) const override;
   void SetTutorialCompleted(const CmsId& tutorial) override;
@@ -78,8 +80,6 @@ class TutorialManager final : public IManager,
 
  private:
   bool mayStart(const TutorialDefinition& tutorial) const;
-  // Those that wait for their triggers, and what managers bring.
-  std::vector<Weak<TutorialDefinition>> waitingTutorials() const;
   void start(TutorialDefinition& tutorial);
   // A popup came up that has nothing to do with it: the player must be able to close it.
   bool isInterrupted() const;

@@ -28,6 +28,10 @@ class TipJarModel final : public AbstractPersistentSubModel<PlayerModelDto> {
     return m_announcementLevelsSeen.empty() ? 0 : m_announcementLevelsSeen.back();
   }
   void RecordAnnouncementSeen(float percentage);
+  void ResetAndUpdateSeenAnnouncements(std::vector<float> percentages) {
+    m_announcementLevelsSeen = std::move(percentages);
+    RegisterChange();
+  }
 
   // Unset until then.
   DateTime ReachedFullStatusDateTime() const { return m_reachedFullStatusDateTime; }

@@ -17,6 +17,10 @@ bool StoreManagerActiveComponent::registerItem(const Ref<AbstractStoreActiveItem
   return true;
 }
 
+void StoreManagerActiveComponent::unregisterItem(const AbstractStoreActiveItem& item) {
+  std::erase_if(m_items, [&item](const Entry& entry) { return entry.item == &item; });
+}
+
 AbstractStoreActiveItem* StoreManagerActiveComponent::find(const Guid& guid) const {
   const auto found =
       std::ranges::find_if(m_items, [&](const Entry& entry) { return entry.item->guid() == guid; });

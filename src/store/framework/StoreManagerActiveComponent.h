@@ -20,6 +20,7 @@ class StoreManagerActiveComponent {
 
   // Refused for a second one with the same id or guid.
   bool registerItem(const Ref<AbstractStoreActiveItem>& item);
+  void unregisterItem(const AbstractStoreActiveItem& item);
   void evaluateAtStart();
   void EvaluateConditions();
   void EvaluateTrigger();

@@ -16,6 +16,7 @@ class StoreManagerPlacements final : public StoreManagerActiveComponent, public 
   void UpdateItems();
   std::vector<Ref<StorePlacementStateDTO>> GetAllStateDtos() const;
 
+  std::vector<Ref<AbstractStorePlacement>> GetAllItems() const { return items<AbstractStorePlacement>(); }
   // Null when there is none.
   AbstractStorePlacement* GetPlacement(const std::string& id) const;
   AbstractStorePlacement* GetPlacement(const AbstractStorePlacementDefinition& definition) const;

@@ -14,15 +14,28 @@ namespace mirrowen {
 
 void StoreManagerPresentationRules::Initialize() {
   for (AbstractStorePresentationRuleDefinition& definition : *CMS::monetisation()->m_presentationRules) {
-    auto* row = dynamic_cast<StorePresentationRuleDefinition*>(&definition);
-    if (!row) continue;
-    const auto rule = make<StorePresentationRule>(*row);
-    if (!registerItem(rule)) continue;
-    m_store.Products.RegisterProducts(rule->GetProductsRecursive());
-    rule->onChange.add(*this, [this](StorePresentationRule& changed) {
-      if (!m_store.Evaluator.isRunning()) CheckAfterEvaluation(changed);
-    });
+    if (auto* row = dynamic_cast<StorePresentationRuleDefinition*>(&definition)) add(*row);
   }
+}
+
+void StoreManagerPresentationRules::add(StorePresentationRuleDefinition& definition) {
+  const auto rule = make<StorePresentationRule>(definition);
+  if (!registerItem(rule)) return;
+  m_store.Products.RegisterProducts(rule->GetProductsRecursive());
+  rule->onChange.add(*this, [this](StorePresentationRule& changed) {
+    if (!m_store.Evaluator.isRunning()) CheckAfterEvaluation(changed);
+  });
+}
+
+StorePresentationRule& StoreManagerPresentationRules::AddDynamicRule(
+    StorePresentationRuleDefinition& definition) {
+  if (const Ref<StorePresentationRule> former(GetItem(definition.guid())); former) {
+    DeactivateItem(*former);
+    m_store.Products.UnregisterProducts(former->GetProductsRecursive());
+    unregisterItem(*former);
+  }
+  add(definition);
+  return *GetItem(definition.guid());
 }
 
 void StoreManagerPresentationRules::Load(const std::vector<Ref<StorePresentationRuleStateDTO>>& states) {

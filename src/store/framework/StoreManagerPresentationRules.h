@@ -20,6 +20,10 @@ class StoreManagerPresentationRules final : public StoreManagerActiveComponent, 
   // Of those that are active.
   std::vector<Ref<StorePresentationRuleStateDTO>> GetAllStateDto() const;
 
+  // One that content doesn't have, in place of the one with the same guid.
+  StorePresentationRule& AddDynamicRule(StorePresentationRuleDefinition& definition);
+  std::vector<Ref<StorePresentationRule>> GetAllItems() const { return items<StorePresentationRule>(); }
+
   // Null when there is none.
   StorePresentationRule* GetItem(const Guid& guid) const {
     return static_cast<StorePresentationRule*>(find(guid));
@@ -34,6 +38,7 @@ class StoreManagerPresentationRules final : public StoreManagerActiveComponent, 
   void CheckAfterEvaluation(StorePresentationRule& rule);
 
  private:
+  void add(StorePresentationRuleDefinition& definition);
   void activateNow(StorePresentationRule& rule);
   void activate(AbstractStoreActiveItem& rule) override;
   void deactivate(AbstractStoreActiveItem& rule) override;

@@ -1,0 +1,47 @@
+#include "debug/DebugPageView.h"
+
+#include "debug/DebugAlertWindow.h"
+#include "debug/DebugOptions.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(DebugPageView, Component, (m_options, m_line, m_button, m_field))
+
+void DebugPageView::Show(Writer write) {
+  m_write = std::move(write);
+  for (const Ref<SceneObject>& old : std::vector(m_options->children())) old->destroy();
+  DebugPage page;
+  m_write(page);
+  for (const DebugOption& option : page.options) {
+    Label& line = *m_line.instantiate(*m_options);
+    line.m_text = option.choices == std::vector{option.name} ? "" : option.name;
+    const auto set = [view = Weak(this), option](const std::string& value) {
+      const auto change = [view, option, value] {
+        option.set(value);
+        if (view) view->Refresh();
+      };
+      if (!option.isFinal) return change();
+      DebugAlertWindow::Show({.title = option.name,
+                              .message = "This can't be undone.",
+                              .cancel = "Cancel",
+                              .onDismiss = [change](DebugAlertWindow::Result answer) {
+                                if (answer == DebugAlertWindow::Result::OK) change();
+                              }});
+    };
+    if (option.set && option.choices.empty()) {
+      InputField& field = *m_field.instantiate(*line.object().child("row"));
+      field.setText(option.value);
+      field.submitted.add(*this, set);
+    } else if (!option.set) {
+      line.m_text += "  " + option.value;
+    }
+    for (const std::string& choice : option.choices) {
+      Button& button = *m_button.instantiate(*line.object().child("row"));
+      button.object().findBelow<Label>()->m_text = choice;
+      if (choice == option.value) button.m_style = "default";
+      button.clicked.add(*this, [set, choice] { set(choice); });
+    }
+  }
+}
+
+}  // namespace mirrowen

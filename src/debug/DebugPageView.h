@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/assets/Template.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
+#include "engine/canvas/Label.h"
+
+namespace mirrowen {
+
+class DebugPage;
+
+// Shows a page of options, a line each, and writes it anew after every change. What can't be undone is done
+// only after a question.
+class DebugPageView final : public Component {
+ public:
+  static const ComponentType Type;
+  using Writer = std::function<void(DebugPage&)>;
+
+  void Show(Writer write);
+  // Something has changed by itself.
+  void Refresh() { Show(m_write); }
+
+  Weak<SceneObject> m_options;
+  // A line: what it is called, what it says, and what can be chosen or written.
+  TemplateOf<Label> m_line;
+  TemplateOf<Button> m_button;
+  TemplateOf<InputField> m_field;
+
+ private:
+  Writer m_write;
+};
+
+}  // namespace mirrowen
