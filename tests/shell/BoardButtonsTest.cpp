@@ -7,6 +7,8 @@
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
 #include "foundation/MetaBus.h"
@@ -25,7 +27,10 @@ class BoardButtonsTest : public RunningGame {
  protected:
   BoardButtonsTest() {
     back();
-    Injection::Get<TutorialManager>()->Destroy();  // no lessons now
+    // No lessons now.
+    Injection::Get<TutorialManager>()->Destroy();
+    for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers)
+      Injection::Get<TutorialManager>()->SetTutorialCompleted(CmsId(lesson));
     for (const auto feature : {GameFeature::Monetisation_Feature, GameFeature::CallACustomer_Feature}) {
       FeatureModel::GetFeature(feature)->SetActive(true);
     }

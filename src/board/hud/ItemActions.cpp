@@ -22,6 +22,7 @@
 #include "economy/TimersManager.h"
 #include "foundation/Log.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "services/Analytics.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -133,6 +134,7 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
       !pay(offer, item, NotEnoughGemsContext::Bubble))
     return;
 
+  const AnalyticsEventGroupScope together;
   const TimersManager& timers = Injection::Need<TimersManager>();
   const IBoardManager& board = Injection::Need<IBoardManager>();
   const BonusItemSettings* settings =

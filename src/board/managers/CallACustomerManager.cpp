@@ -15,6 +15,7 @@
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/shared/EntrypointDefinitions.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "services/AnalyticsEvents.h"
 #include "state/DailyUtil.h"
 #include "state/features/FeatureModel.h"
@@ -50,7 +51,11 @@ void CallACustomerManager::OnDestroy() {
 }
 
 void CallACustomerManager::StartupManager() {
-  m_isActive = !IsMissingAssets(*m_settings) || IsPendingAssetDownload(*m_settings);
+  m_isActive = IsPendingAssetDownload(*m_settings) || RequireAssets(*m_settings, WhenMissing::AskPlayer);
+}
+
+std::vector<TutorialDefinition*> CallACustomerManager::GetTutorials() const {
+  return m_isActive ? ExtractValues(m_settings->m_tutorials) : std::vector<TutorialDefinition*>();
 }
 
 Ref<CurrencyAmount> CallACustomerManager::costAfter(int32_t calls) const {
@@ -69,6 +74,7 @@ Ref<CurrencyAmount> CallACustomerManager::GetNextCost() {
 }
 
 bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
+  const AnalyticsEventGroupScope together;
   AbstractOrdersManager* orders = m_isActive ? m_manager->orders() : nullptr;
   if (!orders || !orders->solver().CreateCallACustomerOrder()) return false;
   GameplayOrder* order = orders->callACustomerSlot()->order();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "board/managers/AbstractBoardManagerComponent.h"
 
 namespace mirrowen {
@@ -8,6 +10,7 @@ class CallACustomerSettings;
 class CurrencyAmount;
 class DeeplinkDefinition;
 class MergePath;
+class TutorialDefinition;
 
 // Lets the player call one more customer to the board, for a price that grows with every call until the next
 // day. Only boards whose order settings say so have a bell, and only while the feature is on.
@@ -28,6 +31,8 @@ class CallACustomerManager final : public AbstractBoardManagerComponent {
   void ShowCallACustomerPopup();
   // Of what the last one wanted; null for none.
   MergePath* GetLastUsedMergePath() const;
+  // That the bell is there, and what it does.
+  std::vector<TutorialDefinition*> GetTutorials() const;
 
  private:
   void OnInitialize() override;

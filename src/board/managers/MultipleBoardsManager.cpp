@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/managers/CallACustomerManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -46,6 +47,11 @@ void MultipleBoardsManager::DestroyAllBoardManagers() {
 
 void MultipleBoardsManager::OnStoreInitialised() {
   for (BoardManager* board : GetAllBoardManagers()) board->OnStoreInitialised();
+}
+
+std::vector<TutorialDefinition*> MultipleBoardsManager::GetTutorials() const {
+  const CallACustomerManager* bell = m_currentBoard ? m_currentBoard->callACustomerManager() : nullptr;
+  return bell ? bell->GetTutorials() : std::vector<TutorialDefinition*>();
 }
 
 BoardManager* MultipleBoardsManager::GetBoard(const BoardId& id) const {

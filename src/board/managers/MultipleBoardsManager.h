@@ -4,6 +4,7 @@
 
 #include "board/managers/BoardProxy.h"
 #include "foundation/IManager.h"
+#include "meta/ITutorialManager.h"
 
 namespace mirrowen {
 
@@ -11,7 +12,8 @@ namespace mirrowen {
 // itself the board that was shown last.
 class MultipleBoardsManager final : public IManager,
                                     public BoardProxy<IBoardManager>,
-                                    public IStoreDependencyManager {
+                                    public IStoreDependencyManager,
+                                    public ITutorialProvider {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -25,6 +27,7 @@ class MultipleBoardsManager final : public IManager,
   // Ends what the boards have on the screen, before the managers end.
   void DestroyAllBoardManagers();
   void OnStoreInitialised() override;
+  std::vector<TutorialDefinition*> GetTutorials() const override;
 
   // The main board for no id; null for one that is not there.
   BoardManager* GetBoard(const BoardId& id) const;

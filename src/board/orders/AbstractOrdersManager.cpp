@@ -28,6 +28,8 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "services/Analytics.h"
+#include "services/MomentScope.h"
 
 namespace mirrowen {
 
@@ -251,6 +253,7 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order,
 }
 
 bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
+  const MomentScope moment("AddActiveOrder", order->orderId + " " + slot.id());
   auto* predefined = dynamic_cast<PredefinedGameplayOrder*>(order.get());
   if (predefined && !startPredefinedOrder(*predefined, slot)) return false;
   const IOrderDataProvider* data = dataProvider();
@@ -275,6 +278,8 @@ void AbstractOrdersManager::place(const Ref<GameplayOrder>& order, GameplayOrder
 
 bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
   const Ref<GameplayOrder> order(&completed);
+  const MomentScope moment("CompleteOrder", order->orderId);
+  const AnalyticsEventGroupScope together;
   const GameplayOrderSlot* slot = order->orderSlot.get();
   if (!slot || slot->order() != order.get() || order->isCompleted()) {
     Log::Error("Unable to complete order as it's not in the active orders list");

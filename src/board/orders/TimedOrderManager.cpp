@@ -16,6 +16,7 @@
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
 #include "save/player/PlayerModel.h"
+#include "services/Analytics.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
@@ -58,7 +59,8 @@ void TimedOrderManager::startSchedule(size_t first) {
 }
 
 void TimedOrderManager::startNextSchedule() {
-  m_nextScheduleTime.reset();
+  m_scheduleCooldown.reset();
+  m_timedOrdersProgress.m_scheduleCooldown.reset();
   Injection::Need<PlayerModel>().timedCustomerSchedulesModel.AddCompletedScheduleId(
       m_timedOrdersProgress.m_scheduleId);
   const auto current = std::ranges::find(schedules(), currentSchedule(), &Ref<Schedule>::get);
@@ -68,7 +70,7 @@ void TimedOrderManager::startNextSchedule() {
 
 void TimedOrderManager::moveOn(DateTime now) {
   const Schedule* schedule = currentSchedule();
-  if (!schedule || m_nextScheduleTime ||
+  if (!schedule || m_scheduleCooldown ||
       !FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) {
     return;
   }
@@ -80,7 +82,10 @@ void TimedOrderManager::moveOn(DateTime now) {
     if (schedule->m_scheduleIterations == Schedule::endless || rounds < schedule->m_scheduleIterations) {
       index = 0;
     } else if (schedule->m_scheduleCooldown) {
-      m_nextScheduleTime = now + schedule->m_scheduleCooldown->m_cooldown;
+      m_scheduleCooldown =
+          make<GameplayOrderCooldown>(schedule->m_scheduleId, schedule->m_scheduleCooldown.get());
+      m_scheduleCooldown->Start(now);
+      m_timedOrdersProgress.m_scheduleCooldown = m_scheduleCooldown->ToDto();
     } else {
       startNextSchedule();
     }
@@ -142,7 +147,7 @@ bool TimedOrderManager::canComeHere() const {
   const AbstractOrderSettings* settings = m_parent.settings();
   if (!settings || !settings->m_enableProceduralOrders) return false;
   if (isLegacy()) {
-    return !m_nextScheduleTime && FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue);
+    return !m_scheduleCooldown && FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue);
   }
   return m_parent.boardManager()->boardId() == BoardId::Default;
 }
@@ -156,7 +161,7 @@ void TimedOrderManager::OnEvaluate() {
     return;
   }
   if (!currentSchedule()) startSchedule(0);
-  if (m_nextScheduleTime && time >= *m_nextScheduleTime) startNextSchedule();
+  if (m_scheduleCooldown && m_scheduleCooldown->isOver(time)) startNextSchedule();
   refreshSlot();
   if (!m_timedOrderSlot) return;
   if (m_timedOrderSlot->isCoolingDown()) {
@@ -173,6 +178,7 @@ void TimedOrderManager::bringCustomer(DateTime now) {
       DataConditionalResolver::Instance().Resolve(currentSchedule()->m_conditions, ResolveLogic::All);
   const CustomerTimedProceduralOrderSlotDefinition& definition = *m_timedOrderSlot->timedDefinition;
   if (!canComeHere() || !m_timedOrderSlot->IsAvailable()) return;
+  if (!RequireAssets(definition, WhenMissing::AskPlayer)) return;
   const auto items = GeneratorMergePathOrderSolver(*m_parent.boardManager()).FindProceduralOrder(definition);
   if (items.empty()) return;
   const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);
@@ -206,6 +212,7 @@ void TimedOrderManager::watch(TimedProceduralGameplayOrder& order, DateTime now)
 }
 
 void TimedOrderManager::TimeoutOrder(GameplayOrder& timedOut) {
+  const AnalyticsEventGroupScope together;
   const Ref<TimedProceduralGameplayOrder> order(dynamic_cast<TimedProceduralGameplayOrder*>(&timedOut));
   if (!order || !m_timedOrderSlot || m_timedOrderSlot->order() != order.get() || order->isCompleted()) {
     Log::Error("Unable to timeout order as it's not in the active orders list");
@@ -234,14 +241,15 @@ void TimedOrderManager::ResetTimedCustomerSlotCooldown() {
 }
 
 void TimedOrderManager::CancelTimedCustomerScheduleCooldown() {
-  if (m_nextScheduleTime) m_nextScheduleTime = now();
+  if (m_scheduleCooldown) startNextSchedule();
+  m_parent.RegisterChange();
 }
 
 void TimedOrderManager::ResetTimedCustomerSchedules() {
   Injection::Need<PlayerModel>().timedCustomerSchedulesModel.ResetCompletedSchedules();
-  m_nextScheduleTime.reset();
+  m_scheduleCooldown.reset();
   startSchedule(0);
-  m_parent.RegisterChange();
+  ResetTimedCustomerSlotCooldown();
 }
 
 }  // namespace mirrowen

@@ -48,7 +48,7 @@ class TimedOrderManager final : public ITimedOrderManager {
   AbstractOrdersManager& m_parent;
   TimedOrdersProgressDto m_timedOrdersProgress;
   Ref<GameplayTimedProceduralOrderSlot> m_timedOrderSlot;
-  std::optional<DateTime> m_nextScheduleTime;  // during the pause after a schedule
+  Ref<GameplayOrderCooldown> m_scheduleCooldown;  // during the pause after a schedule
 };
 
 }  // namespace mirrowen

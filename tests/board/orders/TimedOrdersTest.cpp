@@ -104,5 +104,23 @@ TEST_F(TimedOrdersTest, ASchedulePlayedToItsEndGivesWayToTheNext) {
   EXPECT_TRUE(player->timedCustomerSchedulesModel.HasScheduleBeenCompleted("dayTrippers"));
 }
 
+TEST_F(TimedOrdersTest, TestersNeedNotWaitAndSayWhatIsAskedFor) {
+  ITimedOrderManager& timed = *board->orders()->timedOrderManager();
+  const auto& paths = *Injection::Get<GameMergeModel>();
+  put("fishing-rod", {5, 3});
+  gameplay->itemDiscovery().SetItemCreated(*paths.GetPath(*definition("shell"))->definition, 4);
+  for (const char* item : {"herb", "shell", "herb", "shell"}) {
+    MergePath* const wanted = paths.GetPath(*definition(item));
+    timed.timedCustomerMergePathOverride = wanted;
+    const Weak<TimedProceduralGameplayOrder> order = after({});
+    ASSERT_TRUE(order);
+    for (const GameEntityDefinition* asked : order->GetCollectedGameEntityDefinitions())
+      EXPECT_EQ(paths.GetPath(*asked), wanted);
+    board->orders()->CompleteOrder(*order);
+    EXPECT_FALSE(after({}));
+    timed.ResetTimedCustomerSlotCooldown();
+  }
+}
+
 }  // namespace
 }  // namespace mirrowen

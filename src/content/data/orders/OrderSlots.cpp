@@ -38,6 +38,11 @@ MIRROWEN_FIELDS(CustomerTimedProceduralOrderSlotDefinition,
                 FIELD(11, m_compositeBoardItemsListProductDefinition),
                 FIELD(12, m_storePresentationRules))
 
+std::vector<FeaturePackageDefinition*>
+CustomerTimedProceduralOrderSlotDefinition::GetRequiredFeaturePackages() const {
+  return ExtractValues(m_requiredFeaturePackages);
+}
+
 MIRROWEN_UNION(CustomerOrderSlotDefinitionInheritance,
                {&CustomerOrderSlotDefinition::Record, 0},
                {&CustomerProceduralOrderSlotDefinition::Record, 1},

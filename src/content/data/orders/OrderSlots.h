@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/packages/IFeaturePackageDependentItem.h"
 #include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
 
@@ -8,7 +9,6 @@ namespace mirrowen {
 class AbstractCompositeStoreProductDefinition;
 class AbstractStorePresentationRuleDefinition;
 class DataCondition;
-class FeaturePackageDefinition;
 class GameplayMergePathDefinition;
 class IVeskUnion;
 class RewardModifierDefinition;
@@ -53,8 +53,11 @@ class CustomerProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition
 
 // Holds an order that runs out: a timed customer's, or that of a customer whom the player called. The order
 // is made up from one merge path, to be worth a number of play sessions.
-class CustomerTimedProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition {
+class CustomerTimedProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition,
+                                                   public IFeaturePackageDependentItem {
  public:
+  std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;
+
   int32_t m_minSessions = 0;
   int32_t m_maxSessions = 0;
   int32_t m_energyPerSession = 0;
