@@ -79,4 +79,24 @@ CSVMatrix CSVMatrix::FromString(std::string_view text) {
   return matrix;
 }
 
+std::string CSVMatrix::ToCSVString() const {
+  std::string text;
+  for (const auto& [key, value] : parameters) text += key + ':' + value + ',';
+  text += "\nObject ID";
+  for (const Column& column : columns) {
+    text += ',' + column.path;
+    if (column.isArray) text += "[]" + std::string(column.cells - 1, ',');
+  }
+  text += '\n';
+  for (const Entry& entry : entries) {
+    text += entry.id;
+    for (size_t i = 0; i < columns.size(); ++i) {
+      for (const std::string& value : entry.values[i]) text += ',' + value;
+      text.append(columns[i].cells - entry.values[i].size(), ',');
+    }
+    text += '\n';
+  }
+  return text;
+}
+
 }  // namespace mirrowen

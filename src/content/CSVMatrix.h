@@ -29,6 +29,7 @@ struct CSVMatrix {
 
   // Throws ContentError when a line lacks cells, a list is named twice, or there are no two lines.
   static CSVMatrix FromString(std::string_view text);
+  std::string ToCSVString() const;
 
   std::map<std::string, std::string> parameters;
   std::vector<Column> columns;

@@ -7,12 +7,12 @@
 
 #include "content/CMSService.h"
 #include "content/CSVMatrix.h"
+#include "content/CSVPath.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
-#include "content/framework/IVeskTableItemInheritance.h"
 #include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskUnion.h"
 #include "engine/TimeText.h"
@@ -38,34 +38,12 @@ T number(std::string_view cell) {
   return value;
 }
 
-bool equalIgnoringCase(std::string_view a, std::string_view b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
-    return std::tolower(x) == std::tolower(y);
-  });
-}
-
-// [-][days.]hours:minutes[:seconds[.fraction]], or a whole number of days.
+// A clock's text, or a whole number of days.
 TimeSpan timeSpan(std::string_view cell) {
-  std::string_view rest = cell;
-  const bool isNegative = rest.starts_with('-');
-  if (isNegative) rest.remove_prefix(1);
-  const size_t colon = rest.find(':');
-  double seconds = 0;
-  if (colon == rest.npos) {
-    seconds = 86400.0 * number<uint32_t>(rest);
-  } else {
-    if (const size_t point = rest.find('.'); point < colon) {
-      seconds = 86400.0 * number<uint32_t>(rest.substr(0, point));
-      rest.remove_prefix(point + 1);
-    }
-    const size_t first = rest.find(':'), second = rest.find(':', first + 1);
-    const uint32_t hours = number<uint32_t>(rest.substr(0, first));
-    const uint32_t minutes = number<uint32_t>(rest.substr(first + 1, second - first - 1));
-    const double part = second == rest.npos ? 0 : number<double>(rest.substr(second + 1));
-    if (hours > 23 || minutes > 59 || !(part >= 0 && part < 60)) refuse(cell, "a time span");
-    seconds += hours * 3600.0 + minutes * 60.0 + part;
-  }
-  return TimeSpan::fromSeconds(isNegative ? -seconds : seconds);
+  if (cell.find(':') == cell.npos) return TimeSpan::fromDays(number<int32_t>(cell));
+  TimeSpan span;
+  if (!parseClockText(cell, span)) refuse(cell, "a time span");
+  return span;
 }
 
 int32_t enumeration(const FieldType& type, std::string_view cell) {
@@ -104,19 +82,6 @@ class Patcher {
   std::vector<Inherited> m_inherited;
 };
 
-const Field* findField(const VeskItem& record, std::string_view name) {
-  const Field* field = record.recordType().find(name);
-  // A row's identity is not to be patched.
-  const bool isIdentity =
-      field && record.recordType().isA(VeskTableItem::Record) &&
-      (field == VeskTableItem::Record.find("m_Guid") || field == VeskTableItem::Record.find("m_Id"));
-  return field && !field->isDeprecated && !isIdentity ? field : nullptr;
-}
-
-VeskItem* itemIn(const void* reference) {
-  return static_cast<VeskItem*>(static_cast<const RefBase*>(reference)->object());
-}
-
 void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::vector<std::string>& cells) {
   m_inherited.clear();
   VeskItem* current = &row;
@@ -128,7 +93,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
     return segment;
   };
   while (current) {
-    const Field* field = findField(*current, next());
+    const Field* field = CSVPath::FindField(*current, next());
     if (!field) return;
     void* member = field->in(*current);
     const FieldType& type = *field->type;
@@ -152,7 +117,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
       }
       current = element(indexer, *current, *field);
     } else {
-      current = itemIn(member);
+      current = CSVPath::ItemIn(member);
     }
     if (path.empty()) return;
   }
@@ -160,7 +125,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
     if (inherited.made->ToBuffer() == inherited.model->ToBuffer()) continue;
     std::vector<Ref<VeskItem>> items;
     for (size_t i = 0; i < inherited.type->size(inherited.list); ++i) {
-      items.emplace_back(itemIn(inherited.type->element(inherited.list, i)));
+      items.emplace_back(CSVPath::ItemIn(inherited.type->element(inherited.list, i)));
     }
     items.push_back(inherited.made);
     inherited.type->resize(inherited.list, items.size());
@@ -170,23 +135,6 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
   }
 }
 
-// By the class's short name, or with the classes around it: Outer+Inner.
-bool matchesType(const RecordType& type, std::string_view name) {
-  std::string nested(type.name);
-  for (size_t at; (at = nested.find("::")) != nested.npos;) nested.replace(at, 2, "+");
-  const size_t last = nested.rfind('+');
-  return equalIgnoringCase(nested, name) ||
-         (last != nested.npos && equalIgnoringCase(std::string_view(nested).substr(last + 1), name));
-}
-
-VeskItem* findByType(const Field& field, const void* list, std::string_view name) {
-  for (size_t i = 0; i < field.type->size(list); ++i) {
-    VeskItem* item = itemIn(field.type->element(const_cast<void*>(list), i));
-    if (item && matchesType(item->recordType(), name)) return item;
-  }
-  return nullptr;
-}
-
 VeskItem* Patcher::element(const std::string& indexer, VeskItem& owner, const Field& field) {
   const std::string name = indexer.substr(1, indexer.find_last_not_of(']'));
   void* list = field.in(owner);
@@ -194,29 +142,20 @@ VeskItem* Patcher::element(const std::string& indexer, VeskItem& owner, const Fi
   const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
   if (error == std::errc() && end == name.data() + name.size()) {
     if (index < 0 || size_t(index) >= field.type->size(list)) refuse(indexer, "in the list");
-    return itemIn(field.type->element(list, size_t(index)));
+    return CSVPath::ItemIn(field.type->element(list, size_t(index)));
   }
-  if (VeskItem* item = findByType(field, list, name)) return item;
+  if (VeskItem* item = CSVPath::FindByType(owner, field, name)) return item;
   return inheritedElement(name, owner, field);
 }
 
 VeskItem* Patcher::inheritedElement(const std::string& typeName, VeskItem& owner, const Field& field) {
-  const VeskItem* base = &owner;
-  // Bases that lead in a circle end here too.
-  for (int step = 0; step < 32; ++step) {
-    const auto* inheriting = dynamic_cast<const IVeskTableItemInheritance*>(base);
-    base = inheriting ? inheriting->GetBaseItem() : nullptr;
-    if (!base) return nullptr;
-    if (base->recordType().find(field.name) != &field) continue;
-    if (const VeskItem* model = findByType(field, field.in(*base), typeName)) {
-      // All but what the correction names stays as it is inherited.
-      const Ref<VeskItem> made = model->recordType().create();
-      made->FromBuffer(model->ToBuffer());
-      m_inherited.push_back({made, model, field.type, field.in(owner)});
-      return made.get();
-    }
-  }
-  return nullptr;
+  const VeskItem* model = CSVPath::FindInherited(owner, field, typeName);
+  if (!model) return nullptr;
+  // All but what the correction names stays as it is inherited.
+  const Ref<VeskItem> made = model->recordType().create();
+  made->FromBuffer(model->ToBuffer());
+  m_inherited.push_back({made, model, field.type, field.in(owner)});
+  return made.get();
 }
 
 // "@database.table.row"; "@null" for none.
@@ -236,9 +175,9 @@ VeskTableItem* Patcher::row(std::string_view cell) {
 void Patcher::set(const Field& field, const FieldType& type, void* value, std::string_view cell) {
   switch (type.kind) {
     case FieldKind::Bool:
-      if (!equalIgnoringCase(cell, "true") && !equalIgnoringCase(cell, "false"))
+      *static_cast<bool*>(value) = CSVPath::EqualIgnoringCase(cell, "true");
+      if (!*static_cast<bool*>(value) && !CSVPath::EqualIgnoringCase(cell, "false"))
         refuse(cell, "true or false");
-      *static_cast<bool*>(value) = equalIgnoringCase(cell, "true");
       break;
     case FieldKind::Int32:
       *static_cast<int32_t*>(value) = type.enumerator ? enumeration(type, cell) : number<int32_t>(cell);
@@ -308,6 +247,8 @@ Ref<VeskItem> spawnItem(std::string_view cell, CMSService& service) {
 
 // The class's name and the values of its fields, its own before its base's: "RewardItemCurrency;5;Gems".
 Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
+  // Of several, the first.
+  cell = cell.substr(0, cell.find('|'));
   if (cell == "@null") return nullptr;
   if (field.type->record == &SpawnDefinitionItem::Record) return spawnItem(cell, m_service);
 
@@ -319,10 +260,10 @@ Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
     at = end + 1;
   }
   const RecordType* type = nullptr;
-  if (!values.empty() && matchesType(*field.type->record, values[0])) type = field.type->record;
+  if (!values.empty() && CSVPath::MatchesType(*field.type->record, values[0])) type = field.type->record;
   if (!type && field.family && !values.empty()) {
     for (const IVeskUnion::Member& member : field.family->members) {
-      if (!type && matchesType(*member.type, values[0])) type = member.type;
+      if (!type && CSVPath::MatchesType(*member.type, values[0])) type = member.type;
     }
   }
   if (!type || !type->create || !type->isA(*field.type->record))

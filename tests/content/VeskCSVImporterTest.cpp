@@ -2,6 +2,7 @@
 
 #include "content/CMSService.h"
 #include "content/CSVMatrix.h"
+#include "content/VeskCSVExporter.h"
 #include "content/VeskCSVImporter.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -9,6 +10,9 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/data/orders/OrderGenerationSettings.h"
+#include "content/data/orders/ProgressionDatabase.h"
+#include "content/data/settings/CSVExportDefinition.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "content/framework/ContentError.h"
 #include "engine/Hash.h"
@@ -103,6 +107,53 @@ TEST_F(VeskCSVImporterTest, ReadsSpawnEntriesAsListsOfCells) {
   EXPECT_EQ(first.m_level, 2);
   EXPECT_EQ(first.m_mergePath.value()->id(), "sea-shells");
   EXPECT_EQ(static_cast<const MergePathLevelLayoutItem&>(*items[1]->m_items[0]).m_level, 0);
+}
+
+TEST_F(VeskCSVImporterTest, TakesInWhatWasExported) {
+  GameplayMergePathDefinition& garden = add(*CMS::gameplay()->m_entityMergePaths, "garden");
+  auto& settings = *CMS::progression()->m_orderGenerationSettings;
+  OrderGenerationSettings& easy = add(settings, "easy");
+  easy.m_type = OrderEffortType::Energy;
+  easy.m_upperEffortValue = 2.5f;
+  easy.m_cooldown = TimeSpan::fromHours(26);
+  easy.m_potentialMergePaths.emplace_back(&garden);
+  easy.m_difficultyToExcludeFrom = {make<ExclusionDifficulty>()};
+  OrderGenerationSettings& hard = add(settings, "hard");
+
+  CSVExportDefinition table;
+  table.m_container = "progression.orderGenerationSettings";
+  table.m_properties = {
+      "m_type", "m_upperEffortValue", "m_cooldown", "m_potentialMergePaths", "m_difficultyToExcludeFrom"};
+  const std::string text = VeskCSVExporter::Export(table, m_service.registry()).ToCSVString();
+  EXPECT_EQ(
+      text,
+      "Container:progression.orderGenerationSettings,Filter:,ItemType:,\n"
+      "Object ID,m_type,m_upperEffortValue,m_cooldown,m_potentialMergePaths[],m_difficultyToExcludeFrom[]\n"
+      "easy,Energy,2.5,1.02:00:00,@gameplay.entityMergePaths.garden,ExclusionDifficulty;easy\n"
+      "hard,Overall,0,00:00:00,,\n");
+  const std::vector<uint8_t> before = easy.ToBuffer();
+  easy.m_upperEffortValue = 0;
+  easy.m_cooldown = {};
+  easy.m_potentialMergePaths.clear();
+  easy.m_difficultyToExcludeFrom.clear();
+  hard.m_potentialMergePaths.emplace_back(&garden);
+  import(text);
+  EXPECT_EQ(easy.ToBuffer(), before);
+  EXPECT_TRUE(hard.m_potentialMergePaths.empty());
+
+  // An item that inherits its price is listed with it; one that has none isn't.
+  GameEntityDefinition& flower = add(*CMS::gameplay()->m_gameEntities, "flower");
+  const auto price = make<SellableComponent::Definition>();
+  price->m_cost = 4;
+  flower.m_components.push_back(price);
+  add(*CMS::gameplay()->m_gameEntities, "tulip").m_baseDefinition.setValue(&flower);
+  add(*CMS::gameplay()->m_gameEntities, "rock");
+  table.m_container = "gameplay.gameEntities";
+  table.m_properties = {"m_components.[SellableComponent+Definition].m_cost"};
+  const CSVMatrix prices = VeskCSVExporter::Export(table, m_service.registry());
+  ASSERT_EQ(prices.entries.size(), 2u);
+  EXPECT_EQ(prices.entries[1].id, "tulip");
+  EXPECT_EQ(prices.entries[1].values[0][0], "4");
 }
 
 }  // namespace

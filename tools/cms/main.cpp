@@ -6,7 +6,11 @@
 #include "ContentCompiler.h"
 #include "Packages.h"
 #include "RecordSchema.h"
+#include "content/VeskCSVExporter.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/settings/CSVExportDefinition.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/VeskJson.h"
 #include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
@@ -108,6 +112,24 @@ static int buildContent(const std::filesystem::path& contentFolder,
   return 0;
 }
 
+// Prints one of the tables that settings/csvExport.json describes.
+static int exportTable(const std::filesystem::path& contentFolder, const std::string& id) {
+  const CompiledContent content = compileContent(contentFolder);
+  const auto registry = make<VeskCmsRegistry>();
+  for (const auto& [name, database] : content.databases) {
+    if (name == database->id()) registry->AddDatabase(*database);
+  }
+  registry->PropagateRegistry();
+  const auto& settings = dynamic_cast<const SettingsDatabase&>(*content.databases.at("settings"));
+  const CSVExportDefinition* definition = settings.m_csvExport->GetById(id);
+  if (!definition) {
+    std::cerr << "There is no table " << id << '\n';
+    return 1;
+  }
+  std::cout << VeskCSVExporter::Export(*definition, *registry).ToCSVString();
+  return 0;
+}
+
 // Lays out what the game can fetch after it was installed, as ContentNetwork finds it.
 static int publishContent(const std::filesystem::path& builtFolder, const std::filesystem::path& netFolder) {
   const std::filesystem::path assets = builtFolder / "../assets";
@@ -134,11 +156,13 @@ int main(int argc, char** argv) {
   if (command == "records" && argc == 2) return mirrowen::printRecords();
   if (command == "schema" && argc == 2) return mirrowen::printSchema();
   if (command == "check" && argc == 3) return mirrowen::checkContent(argv[2]);
+  if (command == "csv" && argc == 4) return mirrowen::exportTable(argv[2], argv[3]);
   if (command == "build" && argc == 4) return mirrowen::buildContent(argv[2], argv[3]);
   if (command == "publish" && argc == 4) return mirrowen::publishContent(argv[2], argv[3]);
   std::cerr << "usage: cms check CONTENT_FOLDER\n"
                "       cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
                "       cms publish BUILT_FOLDER NET_FOLDER\n"
+               "       cms csv CONTENT_FOLDER TABLE\n"
                "       cms records\n"
                "       cms schema\n";
   return 2;

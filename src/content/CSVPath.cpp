@@ -1,0 +1,58 @@
+#include "content/CSVPath.h"
+
+#include <algorithm>
+#include <cctype>
+#include <string>
+
+#include "content/framework/IVeskTableItemInheritance.h"
+
+namespace mirrowen {
+
+const Field* CSVPath::FindField(const VeskItem& record, std::string_view name) {
+  const Field* field = record.recordType().find(name);
+  const bool isIdentity =
+      field && record.recordType().isA(VeskTableItem::Record) &&
+      (field == VeskTableItem::Record.find("m_Guid") || field == VeskTableItem::Record.find("m_Id"));
+  return field && !field->isDeprecated && !isIdentity ? field : nullptr;
+}
+
+bool CSVPath::EqualIgnoringCase(std::string_view a, std::string_view b) {
+  return std::ranges::equal(
+      a, b, [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+bool CSVPath::MatchesType(const RecordType& type, std::string_view name) {
+  std::string nested(type.name);
+  for (size_t at; (at = nested.find("::")) != nested.npos;) nested.replace(at, 2, "+");
+  const size_t last = nested.rfind('+');
+  return EqualIgnoringCase(nested, name) ||
+         (last != nested.npos && EqualIgnoringCase(std::string_view(nested).substr(last + 1), name));
+}
+
+VeskItem* CSVPath::ItemIn(const void* reference) {
+  return static_cast<VeskItem*>(static_cast<const RefBase*>(reference)->object());
+}
+
+VeskItem* CSVPath::FindByType(const VeskItem& owner, const Field& list, std::string_view typeName) {
+  void* const items = list.in(const_cast<VeskItem&>(owner));
+  for (size_t i = 0; i < list.type->size(items); ++i) {
+    VeskItem* item = ItemIn(list.type->element(items, i));
+    if (item && MatchesType(item->recordType(), typeName)) return item;
+  }
+  return nullptr;
+}
+
+VeskItem* CSVPath::FindInherited(const VeskItem& owner, const Field& list, std::string_view typeName) {
+  const VeskItem* base = &owner;
+  // Bases that lead in a circle end here too.
+  for (int step = 0; step < 32; ++step) {
+    const auto* inheriting = dynamic_cast<const IVeskTableItemInheritance*>(base);
+    base = inheriting ? inheriting->GetBaseItem() : nullptr;
+    if (!base) return nullptr;
+    if (base->recordType().find(list.name) != &list) continue;
+    if (VeskItem* item = FindByType(*base, list, typeName)) return item;
+  }
+  return nullptr;
+}
+
+}  // namespace mirrowen

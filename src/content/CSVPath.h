@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string_view>
+
+#include "content/framework/VeskItem.h"
+
+namespace mirrowen {
+
+// How the columns of a CSVMatrix lead from a row to a field: by the stored names, and in lists by the class
+// of an element, [HealthComponent+Definition].
+struct CSVPath {
+  // Null for what no correction may change, too: a row's identity.
+  static const Field* FindField(const VeskItem& record, std::string_view name);
+  static bool EqualIgnoringCase(std::string_view a, std::string_view b);
+  // By a class's short name, or with the classes around it: Outer+Inner.
+  static bool MatchesType(const RecordType& type, std::string_view name);
+  // The record that a member owns, or null.
+  static VeskItem* ItemIn(const void* reference);
+  // The first of its class in the record's list.
+  static VeskItem* FindByType(const VeskItem& owner, const Field& list, std::string_view typeName);
+  // The same in the nearest of the rows from which the owner inherits. Null for none.
+  static VeskItem* FindInherited(const VeskItem& owner, const Field& list, std::string_view typeName);
+};
+
+}  // namespace mirrowen
