@@ -12,6 +12,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardItems.h"
 #include "debug/DebugOptions.h"
+#include "economy/RewardItemExtensions.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/TypeName.h"
@@ -64,6 +65,9 @@ static void writeOrders(DebugPage& page) {
     std::string wanted;
     for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions())
       wanted += item->id() + ", ";
+    wanted += "for";
+    for (const Ref<RewardItem>& reward : order->GetPlayerRewardItems())
+      wanted += " " + RewardItemExtensions::GetPrettyName(*reward);
     page.show(order->customerDefinition ? order->customerDefinition->id() : "", wanted);
     page.action("Give-" + order->orderSlot->id(), [order = Weak(order.get())] {
       if (order) give(order->GetCollectedGameEntityDefinitions());

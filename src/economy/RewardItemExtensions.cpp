@@ -9,6 +9,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
+#include "economy/CurrencyName.h"
 
 namespace mirrowen {
 
@@ -76,6 +77,20 @@ Ref<RewardItemGameEntity> RewardItemExtensions::ConvertSupportGameEntity(
     reward->m_items.push_back(item);
   }
   return reward;
+}
+
+std::string RewardItemExtensions::GetPrettyName(const RewardItem& item) {
+  if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&item))
+    return std::to_string(item.m_rewardAmount) + " " + CurrencyName::InCode(currency->Currency());
+  if (const auto* forBoard = dynamic_cast<const RewardItemGameEntity*>(&item)) {
+    for (const Ref<LevelLayoutItem>& layout : forBoard->m_items) {
+      const GameEntityDefinition* definition = layout ? layout->GetGameEntityDefinition() : nullptr;
+      if (!definition) continue;
+      const std::string name = definition->m_name.GetKeyText();
+      return name.empty() ? definition->id() : name;
+    }
+  }
+  return item.GetDescriptiveString();
 }
 
 }  // namespace mirrowen

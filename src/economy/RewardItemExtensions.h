@@ -25,6 +25,8 @@ class RewardItemExtensions {
   // they name, and turns what support sends for the board into common rewards.
   static Rewards ResolveRewardReferences(const Rewards& rewards);
   static Ref<RewardItemGameEntity> ConvertSupportGameEntity(const RewardItemSupportGameEntity& gift);
+  // "5 Gems", "Tulip"
+  static std::string GetPrettyName(const RewardItem& item);
 };
 
 }  // namespace mirrowen

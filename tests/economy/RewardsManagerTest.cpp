@@ -138,6 +138,8 @@ TEST_F(RewardsManagerTest, GroupsAndConvertsRewards) {
   const auto& reward = dynamic_cast<const RewardItemGameEntity&>(*resolved[0]);
   EXPECT_EQ(reward.BoardId(), "main");
   EXPECT_EQ(reward.m_items.size(), 2u);
+  EXPECT_EQ(RewardItemExtensions::GetPrettyName(reward), "Hook");
+  EXPECT_EQ(RewardItemExtensions::GetPrettyName(*grouped[2]), "5 Gems");
 }
 
 TEST(RewardScopeTest, HoldsUntilTheLastOneEnds) {
