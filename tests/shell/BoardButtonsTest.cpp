@@ -17,6 +17,7 @@
 #include "save/gameplay/InventorySlot.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
+#include "store/screens/MonetisationPopupTracking.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -57,6 +58,11 @@ TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
   EXPECT_EQ(gems().GetValue(), 1);
   tap(*shortage->m_goToBankButton);
   EXPECT_TRUE(Injection::Get<IBank>()->IsBankOpen());
+  frames(60);
+  const auto& seen = Injection::Get<MoravelUIMonetisationPopupTrackingController>()->PopupSessionData();
+  ASSERT_FALSE(seen.empty());
+  EXPECT_NE(seen.back().trackedButton.find("Popup: NotEnoughGems"), std::string::npos)
+      << seen.back().trackedButton;
 }
 
 TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
