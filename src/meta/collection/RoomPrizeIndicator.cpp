@@ -72,7 +72,10 @@ void RoomPrizeIndicator::Claim() {
 }
 
 void RoomPrizeIndicator::OnInfoButton() {
-  if (m_tooltip) m_tooltip->setTrigger("Trigger");
+  if (m_tooltip) {
+    m_tooltip->object().setActive(true);
+    m_tooltip->setTrigger("Trigger");
+  }
   onInfo.raise();
 }
 
