@@ -17,6 +17,7 @@ void eventsPage(DebugPage& page);
 void offersPage(DebugPage& page);
 void ordersPage(DebugPage& page);
 void questsPage(DebugPage& page);
+void screenPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
 void storePage(DebugPage& page);
 void testingPage(DebugPage& page);
@@ -36,6 +37,7 @@ std::span<const DebugPageEntry> debugPages() {
                                              {"Segments", segmentsPage},
                                              {"Tests", testsPage},
                                              {"Account", accountPage},
+                                             {"Screen", screenPage},
                                              {"Quality", qualityPage}};
   return pages;
 }

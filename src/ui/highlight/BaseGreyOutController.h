@@ -12,10 +12,15 @@ class GreyOut final : public Graphic {
  public:
   static const ComponentType Type;
 
+  struct Hole {
+    Rect area;  // from the lower left
+    // White where a picture in that place is clear: the hole has its form. Null for a rectangle.
+    Ref<const Picture> around;
+  };
+
   // Of the holes' corners.
   float m_radius = 24;
-  // From the lower left.
-  std::vector<Rect> holes;
+  std::vector<Hole> holes;
 
   GreyOut() { m_color = {0, 0, 0, 0.6f}; }
   void draw(Painter& painter, Vector2 size) override;
@@ -27,8 +32,10 @@ class BaseGreyOutController : public BaseLayerElement {
   static const ComponentType Type;
 
   void AddMaskForUIObject(const SceneObject& target);
+  // Leaves out just what the picture shows.
+  void AddMaskForUIObjectWithSprite(const SceneObject& target, const Image& image);
   // In pixels.
-  void ShowScreenArea(Rect screenArea);
+  void ShowScreenArea(Rect screenArea, const Picture* form = nullptr);
   void ClearExistingMasks();
 
  protected:

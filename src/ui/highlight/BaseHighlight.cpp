@@ -149,6 +149,10 @@ void BaseHighlightLayout::OnMaskChanged(RectTransform& mask) {
   if (m_bottom) m_bottom->m_sizeDelta = {0, lower.y};
   if (m_left) m_left->setOffsets({0, lower.y}, {lower.x, upper.y - screen.y});
   if (m_right) m_right->setOffsets({upper.x - screen.x, lower.y}, {0, upper.y - screen.y});
+  if (!m_flashImage) return;
+  RectTransform& flash = needRect(m_flashImage->object());
+  flash.m_anchoredPosition = mask.m_anchoredPosition;
+  flash.m_sizeDelta = mask.m_sizeDelta;
 }
 
 void BaseHighlightLayout::Flash() {

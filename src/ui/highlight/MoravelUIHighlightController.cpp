@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/canvas/Image.h"
 #include "foundation/Injection.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/MoravelUIController.h"
@@ -68,7 +69,12 @@ void MoravelUIGreyOutController::Initialize(MoravelUIController& controller) {
 }
 
 void MoravelUIGreyOutController::UnGreyOutUIObject(SceneObject& target) {
-  m_greyOutInstance->AddMaskForUIObject(target);
+  const auto* image = target.find<Image>();
+  if (image && image->m_picture) {
+    m_greyOutInstance->AddMaskForUIObjectWithSprite(target, *image);
+  } else {
+    m_greyOutInstance->AddMaskForUIObject(target);
+  }
   m_greyOutInstance->Show();
 }
 

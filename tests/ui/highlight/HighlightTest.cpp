@@ -1,4 +1,5 @@
 #include "engine/canvas/Image.h"
+#include "engine/draw/Picture.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -67,8 +68,19 @@ TEST_F(HighlightTest, CutsObjectsOutOfTheDark) {
   dark.AddMaskForUIObject(*target);
   dark.ShowScreenArea({0, 0, 10, 20});
   dark.Show();
+  // A picture twice as wide as it is high, the left half of it clear.
+  const auto pixels = make<Surface>(2, 1);
+  pixels->row(0)[1] = 0xffffffff;
+  auto& image = target->add<Image>();
+  image.m_picture = make<Picture>(pixels);
+  dark.AddMaskForUIObjectWithSprite(*target, image);
   const GreyOut& shade = *dark.object().findBelow<GreyOut>();
-  EXPECT_EQ(shade.holes, (std::vector<Rect>{{490, 935, 100, 50}, {0, 0, 10, 20}}));
+  ASSERT_EQ(shade.holes.size(), 3u);
+  EXPECT_EQ(shade.holes[0].area, (Rect{490, 935, 100, 50}));
+  EXPECT_EQ(shade.holes[1].area, (Rect{0, 0, 10, 20}));
+  EXPECT_EQ(shade.holes[2].area, shade.holes[0].area);
+  EXPECT_EQ(shade.holes[2].around->pixels().row(0)[0], 0xffffffff);
+  EXPECT_EQ(shade.holes[2].around->pixels().row(0)[1], 0u);
   dark.Hide();
   EXPECT_TRUE(shade.holes.empty());
 }
