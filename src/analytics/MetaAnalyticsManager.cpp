@@ -152,6 +152,7 @@ void MetaAnalyticsManager::listenToStory() {
   });
   bus.Add<UpgradeChoiceMadeEvent>(*m_listener, [](const auto& choice) {
     track(UpgradeChoiceEvent{choice.id, choice.textOfChoice, choice.isRedecoration, choice.context});
+    if (choice.isRedecoration) count(PlayerTraitKeys::ChangeDecorationCount);
   });
   tellProgression();
   Injection::Need<ProgressionManager>().onChange.add(*m_listener, [](auto&, auto*) { tellProgression(); });

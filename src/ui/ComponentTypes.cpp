@@ -14,11 +14,13 @@
 #include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
-#include "ui/widgets/AssetImage.h"
 #include "ui/sound/AnimatorBehaviours.h"
 #include "ui/sound/FeedbackClips.h"
+#include "ui/sound/PlaySound.h"
+#include "ui/widgets/AssetImage.h"
 #include "ui/widgets/BreadcrumbUIController.h"
 #include "ui/widgets/CmsConditionalComponent.h"
+#include "ui/widgets/HoverScrollDetector.h"
 #include "ui/widgets/LoadingAppSupportTextLabel.h"
 #include "ui/widgets/LocalisedContentSelectorBehaviour.h"
 #include "ui/widgets/OpenSkinnedPopupBaseButton.h"
@@ -35,12 +37,14 @@ std::span<const ComponentType* const> uiTypes() {
       &AssetImage::Type,
       &BreadcrumbUIController::Type,
       &CmsConditionalComponent::Type,
+      &HoverScrollDetector::Type,
       &InterfaceInjectionContext::Type,
       &LeaderboardContainer::Type,
       &LeaderboardCurrentPlayerEntry::Type,
       &LoadingAppSupportTextLabel::Type,
       &LocalisedContentSelectorBehaviour::Type,
       &OpenSkinnedPopupBaseButton::Type,
+      &PlaySound::Type,
       &PrimaryButtonIdentifier::Type,
       &SocialLinkButtonBehaviour::Type,
       &UIIdentifiedContainer::Type,

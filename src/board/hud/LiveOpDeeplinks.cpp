@@ -9,6 +9,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
@@ -65,7 +66,7 @@ void LiveOpDeeplinkItem::DoShow() {
   for (const Weak<BaseLayerElement>& counter : children()) {
     if (counter) counter->Show();
   }
-  setFlyTarget(m_collects != CurrencyId::None);
+  setFlyTarget(true);
 }
 
 void LiveOpDeeplinkItem::DoHide() {
@@ -76,6 +77,13 @@ void LiveOpDeeplinkItem::DoHide() {
 void LiveOpDeeplinkItem::setFlyTarget(bool isTarget) {
   auto* targets = Injection::Get<RewardSettingsController>();
   if (std::exchange(m_isFlyTarget, isTarget) == isTarget || !targets) return;
+  if (isTarget && GetLiveOp() && GetLiveOp()->LiveOpId()) m_eventId = GetLiveOp()->LiveOpId()->guid();
+  if (isTarget) {
+    targets->SetLiveOpFlyTarget(m_eventId, *this);
+  } else {
+    targets->RemoveLiveOpFlyTarget(m_eventId, *this);
+  }
+  if (m_collects == CurrencyId::None) return;
   if (isTarget) {
     targets->SetCurrencyFlyTarget(m_collects, *this);
   } else {

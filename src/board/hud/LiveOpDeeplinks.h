@@ -32,6 +32,7 @@ class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFly
  private:
   void setFlyTarget(bool isTarget);
 
+  Guid m_eventId;
   bool m_isOfBoard = false, m_isFlyTarget = false;
 };
 

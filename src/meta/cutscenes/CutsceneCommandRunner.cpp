@@ -52,7 +52,7 @@ MapManager& map() { return Injection::Need<MapManager>(); }
 MapUpgradeManager& upgrades() { return Injection::Need<MapUpgradeManager>(); }
 
 MapCharacter& characterOf(CharacterDefinition& definition) {
-  return map().characterIndex().GetOrCreate(definition).first;
+  return map().GetMapCharacterForCutscene(definition);
 }
 
 // The scene that an object stands in is there while the cutscene plays.

@@ -3,10 +3,15 @@
 #include <algorithm>
 #include <tuple>
 
+#include "content/data/store/StorePlacements.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
+
+namespace engine {
+COMPONENT_STRUCT(mirrowen::EntrypointPlacementMapping, m_entrypointPlacement, m_placementParent)
+}
 
 namespace mirrowen {
 
@@ -18,6 +23,7 @@ COMPONENT_TYPE(MetaEntrypointController,
                 m_topRightVertical,
                 m_bottomLeftVertical,
                 m_bottomLeftHorizontal,
+                m_entrypointPlacementMapping,
                 m_placeholderTemplate))
 
 AbstractEntrypointItem* EntrypointPlaceholder::entrypointItem() const {
@@ -44,6 +50,14 @@ SceneObject& MetaEntrypointController::container(EntrypointLocation location) co
   return place ? *place : object();
 }
 
+SceneObject& MetaEntrypointController::container(const AbstractStorePlacementDefinition& placement) const {
+  for (const EntrypointPlacementMapping& known : m_entrypointPlacementMapping) {
+    if (known.m_entrypointPlacement == placement.id() && known.m_placementParent)
+      return *known.m_placementParent;
+  }
+  return container(EntrypointLocation::TopRightVertical);
+}
+
 EntrypointPlaceholder* MetaEntrypointController::GetByTarget(const Object& target) const {
   const auto known = std::find_if(m_allItems.begin(), m_allItems.end(), [&](const auto& item) {
     return item && item->target() == &target;
@@ -55,13 +69,36 @@ EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(EntrypointLocati
                                                                 const Object& target,
                                                                 const Guid& source,
                                                                 EntrypointPlaceholder::Setup setup) {
+  return add(container(location), location, nullptr, target, source, std::move(setup));
+}
+
+EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(
+    const AbstractStorePlacementDefinition& placement,
+    const Object& target,
+    const Guid& source,
+    EntrypointPlaceholder::Setup setup) {
+  return add(container(placement),
+             EntrypointLocation::TopRightVertical,
+             &placement,
+             target,
+             source,
+             std::move(setup));
+}
+
+EntrypointPlaceholder* MetaEntrypointController::add(SceneObject& container,
+                                                     EntrypointLocation location,
+                                                     const AbstractStorePlacementDefinition* placement,
+                                                     const Object& target,
+                                                     const Guid& source,
+                                                     EntrypointPlaceholder::Setup setup) {
   if (EntrypointPlaceholder* known = GetByTarget(target)) return known;
   auto& pool = Injection::Need<AddressableManagedPool>();
   if (source.empty()) return nullptr;
-  auto* entrypoint = pool.GetPlaceholder(source, m_placeholderTemplate, container(location));
+  auto* entrypoint = pool.GetPlaceholder(source, m_placeholderTemplate, container);
   if (!entrypoint) return nullptr;
   entrypoint->m_target = &target;
   entrypoint->m_location = location;
+  entrypoint->m_placement = placement;
   m_allItems.emplace_back(entrypoint);
   entrypoint->onAttached(*this, [this, entrypoint, setup = std::move(setup)](AbstractInstancePlaceholder&) {
     if (setup) setup(*entrypoint);

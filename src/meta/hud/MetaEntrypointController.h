@@ -49,6 +49,12 @@ class EntrypointPlaceholder final : public SceneObjectInstancePlaceholder {
   const AbstractStorePlacementDefinition* m_placement = nullptr;
 };
 
+// Where the offers of a placement of the store stand; by its name in content.
+struct EntrypointPlacementMapping {
+  std::string m_entrypointPlacement;
+  Weak<SceneObject> m_placementParent;
+};
+
 // The small buttons along the sides of the town's screen: events, offers, letters, customers of the story.
 // Each stands for one object. Those with the most news stand on top, then those that close soonest. Without
 // any it is not there.
@@ -57,6 +63,7 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
   static const ComponentType Type;
 
   Weak<SceneObject> m_topLeftVertical, m_topRightVertical, m_bottomLeftVertical, m_bottomLeftHorizontal;
+  std::vector<EntrypointPlacementMapping> m_entrypointPlacementMapping;
   TemplateOf<EntrypointPlaceholder> m_placeholderTemplate;
 
   // Added, or removed.
@@ -65,6 +72,11 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
   // One that is there already stays as it is. `setup` runs as soon as its template is there. Null without a
   // template.
   EntrypointPlaceholder* ShowEntryPoint(EntrypointLocation location,
+                                        const Object& target,
+                                        const Guid& source,
+                                        EntrypointPlaceholder::Setup setup = {});
+  // Beside the others of its placement, or at the upper right where that has no place of its own.
+  EntrypointPlaceholder* ShowEntryPoint(const AbstractStorePlacementDefinition& placement,
                                         const Object& target,
                                         const Guid& source,
                                         EntrypointPlaceholder::Setup setup = {});
@@ -83,6 +95,13 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
 
  private:
   SceneObject& container(EntrypointLocation location) const;
+  SceneObject& container(const AbstractStorePlacementDefinition& placement) const;
+  EntrypointPlaceholder* add(SceneObject& container,
+                             EntrypointLocation location,
+                             const AbstractStorePlacementDefinition* placement,
+                             const Object& target,
+                             const Guid& source,
+                             EntrypointPlaceholder::Setup setup);
   void SortEntrypoints();
 
   std::vector<Weak<EntrypointPlaceholder>> m_allItems;

@@ -11,8 +11,10 @@
 #include "engine/ComponentType.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "meta/ITutorialManager.h"
 #include "meta/SettingsManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
@@ -29,6 +31,8 @@ namespace mirrowen {
 COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, (m_feature, m_endsWith))
 COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
 COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
+COMPONENT_TYPE(MetaHudAppointmentButton, MetaHudButton, ())
+COMPONENT_TYPE(MetaLevelGoalController, Component, (m_imageHolder, m_counterText))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudShopButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
@@ -202,10 +206,16 @@ void MetaHudShopButton::DoShow() {
 }
 
 void MetaHudShopButton::CheckIfShouldShowBreadcrumb() {
-  if (m_breadcrumb) m_breadcrumb->setActive(Injection::Need<IBank>().HasUnseenProducts());
+  // Nobody is sent there before the shop has been explained.
+  static const CmsId introduction = CmsId::parse("Game-StoreIntroduction");
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  const bool isKnown = !lessons || lessons->IsTutorialCompleted(introduction);
+  if (m_breadcrumb) m_breadcrumb->setActive(isKnown && Injection::Need<IBank>().HasUnseenProducts());
 }
 
 void MetaHudShopButton::OnButtonPressed() { Injection::Need<IBank>().ShowBank(); }
+
+void MetaLevelGoalController::SetCount(int32_t count) { m_counterText->m_text = std::to_string(count); }
 
 void MetaHudStoryCustomerButton::Initialize(const StoryCustomerOrderDefinition& definition) {
   m_definition = &definition;

@@ -77,6 +77,23 @@ class MetaHudStoryProgressButton final : public MetaHudButton {
   void OnButtonPressed() override;
 };
 
+// For a date that the player has; what it leads to, its template says.
+class MetaHudAppointmentButton final : public MetaHudButton {
+ public:
+  static const ComponentType Type;
+};
+
+// How many of something a level asks for, beside its picture.
+class MetaLevelGoalController final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_imageHolder;
+  Weak<Label> m_counterText;
+
+  void SetCount(int32_t count);
+};
+
 class MetaHudSettingsButton final : public MetaHudButton {
  public:
   static const ComponentType Type;

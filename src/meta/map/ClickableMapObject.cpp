@@ -6,30 +6,33 @@
 #include "foundation/Injection.h"
 #include "meta/map/MapArt.h"
 #include "meta/map/MapCamera.h"
-#include "meta/map/MapPicture.h"
 #include "meta/map/MetaMainCameraController.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CatClick, Component, (m_sound))
+COMPONENT_TYPE(CatClick, Component, (m_sound, m_idleGestures, m_actionGesture, m_pillow))
+
+void CatClick::move(MapGesture gesture) {
+  auto* picture = object().findAbove<MapPicture>();
+  if (!picture) return;
+  picture->move(object().name, gesture);
+  if (!m_pillow.empty()) picture->move(m_pillow, gesture);
+}
 
 void CatClick::OnClick() {
   const double now = world().time.now;
   if (now < m_busyUntil) return;
   m_busyUntil = now + 0.9;
   Audio::current().play(m_sound);
-  if (auto* picture = object().findAbove<MapPicture>()) picture->hop(object().name);
+  move(m_actionGesture);
 }
 
 void CatClick::update() {
   const double now = world().time.now;
   if (now < m_nextIdle || now < m_busyUntil) return;
-  // Every three to five seconds.
-  const double chance = now * 7.31 - double(int64_t(now * 7.31));
-  if (m_nextIdle > 0) {
-    if (auto* picture = object().findAbove<MapPicture>()) picture->hop(object().name);
-  }
-  m_nextIdle = now + 3 + 2 * chance;
+  if (m_nextIdle > 0 && !m_idleGestures.empty())
+    move(m_idleGestures[size_t(m_random.between(0, int32_t(m_idleGestures.size())))]);
+  m_nextIdle = now + m_random.between(3.f, 5.f);
 }
 
 void ClickableMapObjectState::Register() {

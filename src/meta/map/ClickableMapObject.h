@@ -1,11 +1,14 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Component.h"
 #include "engine/Math.h"
+#include "engine/Random.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
+#include "meta/map/MapPicture.h"
 
 namespace mirrowen {
 
@@ -16,18 +19,25 @@ class ClickableMapObject : public Component {
   virtual void OnClick() {}
 };
 
-// A cat that fidgets now and then, and jumps up with a word when somebody strokes it.
+// A cat that fidgets now and then, each time as it likes, and jumps up with a word when somebody strokes it.
 class CatClick final : public ClickableMapObject {
  public:
   static const ComponentType Type;
 
   std::string m_sound = "cat";
+  std::vector<MapGesture> m_idleGestures{MapGesture::Stretch, MapGesture::Duck, MapGesture::LookRound};
+  MapGesture m_actionGesture = MapGesture::Hop;
+  // The map object that it lies on, which gives way under it; empty for none.
+  std::string m_pillow;
   void OnClick() override;
 
  protected:
   void update() override;
 
  private:
+  void move(MapGesture gesture);
+
+  Random m_random = Random::unpredictable();
   double m_busyUntil = 0, m_nextIdle = 0;
 };
 

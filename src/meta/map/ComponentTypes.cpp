@@ -12,11 +12,13 @@
 #include "meta/map/MapArt.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapDebugDisplay.h"
+#include "meta/map/MapObjectController.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "meta/map/ViewVisibilityBehaviour.h"
 #include "meta/map/WinLevelSequenceCameraController.h"
 
 namespace mirrowen {
@@ -33,6 +35,8 @@ std::span<const ComponentType* const> mapTypes() {
                                                    &WinLevelSequenceCameraController::Type,
                                                    &MapCharacterController::Type,
                                                    &MapDebugDisplay::Type,
+                                                   &MapObjectController::Type,
+                                                   &MapObjectGroupToggle::Type,
                                                    &MapObjectImage::Type,
                                                    &MapPicture::Type,
                                                    &MapRedecorationHoldIndicator::Type,
@@ -42,7 +46,8 @@ std::span<const ComponentType* const> mapTypes() {
                                                    &MetaMainCameraController::Type,
                                                    &RecolorItem::Type,
                                                    &SkeletonAnimation::Type,
-                                                   &Stroller::Type};
+                                                   &Stroller::Type,
+                                                   &ViewVisibilityBehaviour::Type};
   return types;
 }
 

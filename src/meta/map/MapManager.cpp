@@ -79,6 +79,11 @@ void MapManager::Initialize() {
   m_dynamicCharacterIndex = make<MapManagerDynamicCharacterIndex>();
 }
 
+MapCharacter& MapManager::GetMapCharacterForCutscene(CharacterDefinition& definition) const {
+  MapCharacter* guest = m_dynamicCharacterIndex->GetObject(definition);
+  return guest ? *guest : m_characterIndex->GetOrCreate(definition).first;
+}
+
 SceneObject* MapManager::characterContainer() {
   // Those of a running event may be wanted before the town is there.
   auto* const picture = Injection::Get<MapPicture>();

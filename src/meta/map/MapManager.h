@@ -65,6 +65,8 @@ class MapManagerSceneIndex final : public AbstractMapManagerIndex<MapScene, MapS
   std::vector<Ref<MapScene>> m_leaving;
 };
 
+class CharacterDefinition;
+class MapCharacter;
 class MapManagerCharacterIndex;
 class MapManagerCriticIndex;
 class MapManagerCustomerIndex;
@@ -106,6 +108,8 @@ class MapManager final : public IManager {
   MapManagerCustomerIndex& customerIndex() const;
   MapManagerCriticIndex& criticIndex() const;
   MapManagerDynamicCharacterIndex& dynamicCharacterIndex() const;
+  // Whom a cutscene means: somebody brought by a live event, or else the one of the story.
+  MapCharacter& GetMapCharacterForCutscene(CharacterDefinition& definition) const;
   // What the bodies of all people stand in.
   SceneObject* characterContainer();
 

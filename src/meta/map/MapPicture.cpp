@@ -124,16 +124,39 @@ std::vector<std::string> MapPicture::objectsAt(Vector2 place) {
   return found;
 }
 
-void MapPicture::hop(const std::string& mapObject) { m_objects[mapObject].hoppedAt = world().time.now; }
+void MapPicture::move(const std::string& mapObject, MapGesture gesture) {
+  m_objects[mapObject].movedAt = world().time.now;
+  m_objects[mapObject].gesture = gesture;
+}
 
-float MapPicture::heightOf(const Entry& entry) const {
+MapWorks::Look MapPicture::lookOf(const Entry& entry) const {
   constexpr double seconds = 0.5;
+  MapWorks::Look look = m_works.lookOf(*entry.place);
   for (const MapObject* object : entry.objects) {
-    const double part = (world().time.now - object->hoppedAt) / seconds;
-    if (part >= 0 && part < 1)
-      return 22 * float(std::abs(std::sin(2 * std::numbers::pi * part)) * (1 - part));
+    const double part = (world().time.now - object->movedAt) / seconds;
+    if (part < 0 || part >= 1) continue;
+    // Once there and back, and twice with less and less force.
+    const auto once = float(std::sin(std::numbers::pi * part));
+    const auto twice = float(std::abs(std::sin(2 * std::numbers::pi * part)) * (1 - part));
+    switch (object->gesture) {
+      case MapGesture::Hop:
+        look.rise += 22 * twice;
+        break;
+      case MapGesture::Stretch:
+        look.height *= 1 + 0.16f * once;
+        look.width *= 1 - 0.06f * once;
+        break;
+      case MapGesture::Duck:
+        look.height *= 1 - 0.14f * once;
+        look.width *= 1 + 0.08f * once;
+        break;
+      case MapGesture::LookRound:
+        look.width *= 1 - 2 * once;
+        break;
+    }
+    break;
   }
-  return 0;
+  return look;
 }
 
 void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vector2 size) {
@@ -509,7 +532,7 @@ void MapPicture::drawThings(Painter& painter) {
   m_isComplete = true;
   for (Entry& entry : m_entries) {
     MapArt::Place& place = *entry.place;
-    const MapWorks::Look look = m_works.lookOf(place);
+    const MapWorks::Look look = lookOf(entry);
     if (look.alpha <= 0 || place.motion == MapMotion::Veil) continue;
     const Vector2 at = place.at;
     MapArt::Thing& thing = *place.thing;
@@ -533,7 +556,7 @@ void MapPicture::drawThings(Painter& painter) {
     if (!roams && !meets(box, view)) continue;
     thing.shapes->lastSeen = now;
     drawFigures(place.order);
-    const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -heightOf(entry) - look.rise);
+    const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -look.rise);
     painter.setPlacement(ground, alpha);
     draw(painter, ground, place, look);
     if (m_works.isBusy()) {

@@ -29,6 +29,9 @@ class MapFigure {
   ~MapFigure() = default;
 };
 
+// What something in town does for a moment, by itself.
+enum class MapGesture : int32_t { Hop, Stretch, Duck, LookRound };
+
 // The town as the player sees it: draws what stands in all scenes of the map, and the people between it, in
 // one order. Waves, smoke, boats and lanterns move by themselves.
 class MapPicture final : public Graphic {
@@ -47,8 +50,9 @@ class MapPicture final : public Graphic {
 
   // The objects that what is drawn there belongs to, as the player sees it; places as those of areas.
   std::vector<std::string> objectsAt(Vector2 place);
+  void move(const std::string& mapObject, MapGesture gesture);
   // Lets an object jump for joy.
-  void hop(const std::string& mapObject);
+  void hop(const std::string& mapObject) { move(mapObject, MapGesture::Hop); }
   // Draws an object by itself, as large as it fits, shown or not.
   void drawObject(const std::string& mapObject, Painter& painter, Vector2 size);
   // Something comes or goes before the player's eyes, until it is done; who has seen enough hurries it.
@@ -82,7 +86,8 @@ class MapPicture final : public Graphic {
     bool isKnown = false, isShown = false;
     // It has just come or gone, for all to see.
     bool isNews = false;
-    double hoppedAt = -1e9;
+    double movedAt = -1e9;
+    MapGesture gesture = MapGesture::Hop;
   };
   struct Entry {
     MapArt::Place* place;
@@ -102,7 +107,8 @@ class MapPicture final : public Graphic {
   void drawPlane(const Affine& map, const RectInt& window);
   bool mayBeSeen(const MapArt::Place& place) const;
   void drawThings(Painter& painter);
-  float heightOf(const Entry& entry) const;
+  // As it is, and moved by its gesture.
+  MapWorks::Look lookOf(const Entry& entry) const;
   void draw(Painter& painter,
             const Affine& map,
             const MapArt::Place& place,

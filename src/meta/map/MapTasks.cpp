@@ -57,6 +57,7 @@ void MapUpgradeTask::Initialise() {
   m_clickableState = make<ClickableMapObjectState>();
   Injection::Map<MapUpgradeRedecorationState>(m_redecorationState);
   Injection::Map<ClickableMapObjectState>(m_clickableState);
+  ShowScenesOfMapUpgrades();
 }
 
 void MapUpgradeTask::Construct() { ApplyMapUpgrades(); }

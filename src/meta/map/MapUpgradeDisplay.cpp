@@ -2,10 +2,15 @@
 
 #include <algorithm>
 
+#include "content/CMSService.h"
+#include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "engine/ComponentType.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/draw/Painter.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -13,6 +18,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/map/MapUpgradeToggles.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -23,10 +29,31 @@ COMPONENT_TYPE(MapUpgradeDisplay,
                (m_button, m_optionContainer, m_price, m_cost, m_optionTemplate),
                (OnClickConfirm))
 
-void MapObjectImage::showOption(const MapUpgradeOption* option) {
+static Ref<VeskAssetReferenceWrapper> iconOf(const MapUpgradeOption& option, size_t uiIndex) {
+  const auto* item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option.m_requiredItem.value());
+  if (item && item->m_upgradeIcon.value()) return item->m_upgradeIcon.value()->m_upgradeIcon;
+  if (item && item->m_icon) return item->m_icon;
+  const MapUpgradeIconConfig* config = CMS::map()->m_upgradeIconConfig.get();
+  const auto defaults =
+      config ? ExtractValues(config->m_defaultLargeUpgradeVariantIcons) : std::vector<MapUpgradeIcon*>();
+  const MapUpgradeIcon* icon = uiIndex < defaults.size() ? defaults[uiIndex] : nullptr;
+  return icon ? icon->m_upgradeIcon : nullptr;
+}
+
+void MapObjectImage::showOption(const MapUpgradeOption* option, int32_t uiIndex) {
   m_objects.clear();
-  if (!option || !option->m_toggleList) return;
-  for (const auto& object : option->m_toggleList->m_showObjectList) m_objects.push_back(object.rowId());
+  if (m_icon) m_icon->object().destroy();
+  if (!option) return;
+  if (option->m_toggleList) {
+    for (const auto& object : option->m_toggleList->m_showObjectList) m_objects.push_back(object.rowId());
+  }
+  const Guid icon = m_objects.empty() ? assetGuid(iconOf(*option, size_t(uiIndex))) : Guid();
+  if (icon.empty()) return;
+  SceneObject& picture = object().createChild("icon");
+  needRect(picture).fillParent();
+  picture.add<Image>().m_touchable = false;
+  m_icon = &picture.add<AssetImage>();
+  m_icon->Show(icon);
 }
 
 void MapObjectImage::draw(Painter& painter, Vector2 size) {
@@ -45,7 +72,7 @@ void MapUpgradeOptionDisplay::Configure(MapUpgradeDisplay& display,
   m_display = &display;
   m_upgradeOption = &option;
   m_uiIndex = uiIndex;
-  if (m_baseIcon) m_baseIcon->showOption(&option);
+  if (m_baseIcon) m_baseIcon->showOption(&option, uiIndex);
 }
 
 void MapUpgradeOptionDisplay::SetSelected(bool selected) {

@@ -8,6 +8,7 @@
 
 namespace mirrowen {
 
+class AssetImage;
 class LoadQueue;
 class MapUpgradeDefinition;
 class MapUpgradeDisplay;
@@ -20,9 +21,13 @@ class MapObjectImage final : public Graphic {
   static const ComponentType Type;
 
   std::vector<std::string> m_objects;
-  // All that an option brings; nothing for null.
-  void showOption(const MapUpgradeOption* option);
+  // All that an option brings; nothing for null. What the town can't draw by itself has a picture in content,
+  // or else that for the option's place among the others.
+  void showOption(const MapUpgradeOption* option, int32_t uiIndex = 0);
   void draw(Painter& painter, Vector2 size) override;
+
+ private:
+  Weak<AssetImage> m_icon;
 };
 
 // One look that a place can have, to be tapped.

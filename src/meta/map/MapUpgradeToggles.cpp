@@ -153,6 +153,27 @@ void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade) {
   }
 }
 
+static void showScenes(const MapUpgradeDefinition& upgrade, const MapUpgradeToggleList* list) {
+  if (!list) return;
+  for (MapSceneDefinition* row : ExtractValues(list->m_showList)) {
+    if (!row || row->m_isEmpty) continue;
+    const auto [scene, isNew] = Injection::Need<MapManager>().sceneIndex().GetOrCreate(*row);
+    if (!isNew) continue;
+    scene.SetMapUpgrade(upgrade);
+    scene.Show();
+  }
+}
+
+void ShowScenesOfMapUpgrades() {
+  const auto* const manager = Injection::Get<MapUpgradeManager>();
+  if (!manager) return;
+  for (const MapUpgradeDefinition* upgrade : manager->GenerateActiveUpgradeList()) {
+    showScenes(*upgrade, upgrade->m_toggleList.get());
+    const MapUpgradeOption* option = upgrade->GetOptionAtIndex(CalcOptionIndexForUpgrade(*manager, *upgrade));
+    if (option) showScenes(*upgrade, option->m_toggleList.get());
+  }
+}
+
 void ApplyMapUpgrades() {
   const auto* const manager = Injection::Get<MapUpgradeManager>();
   if (!manager) return;

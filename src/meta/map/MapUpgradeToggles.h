@@ -35,6 +35,8 @@ void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool
 // Drops scenes that were brought for options which nobody chose, and reserves the others no longer.
 void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade);
 
+// Makes room on the map for scenes that the player's choices have brought.
+void ShowScenesOfMapUpgrades();
 // Brings the town in line with all that the player has chosen.
 void ApplyMapUpgrades();
 

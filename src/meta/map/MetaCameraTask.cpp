@@ -10,6 +10,8 @@
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
+#include "meta/bubbles/MapProgressionBubbleController.h"
+#include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
@@ -24,9 +26,24 @@ namespace mirrowen {
 void MetaCameraTask::Enter() {
   m_isSeen = true;
   metaBus()->Add<TaskCompleteEvent>(*this, [this](const TaskCompleteEvent&) { focus(); });
+  metaBus()->Add<CoinsNeededEvent>(*this, [this](const CoinsNeededEvent&) { OnCoinsNeeded(); });
 }
 
-void MetaCameraTask::Exit() { metaBus()->Remove<TaskCompleteEvent>(*this); }
+void MetaCameraTask::Exit() {
+  metaBus()->Remove<TaskCompleteEvent>(*this);
+  metaBus()->Remove<CoinsNeededEvent>(*this);
+}
+
+// Whoever comes back with the coins sees at once who waits for them.
+void MetaCameraTask::OnCoinsNeeded() const {
+  const auto* bubbles = Injection::Get<WorldBubblesController>();
+  if (!bubbles) return;
+  for (const Ref<MapCharacter>& character : Injection::Need<MapManager>().characterIndex().GetAllObjects()) {
+    if (!character->isShown() || !bubbles->GetBubble<MapProgressionBubbleController>(*character)) continue;
+    lookAt(character->bubbleWorldPosition(), CMS::settings()->m_metaModule->m_focusCameraZoomFactor);
+    return;
+  }
+}
 
 bool MetaCameraTask::lookAt(const MapObjectDefinition* place, float zoomFactor) const {
   const auto* object = dynamic_cast<const MapSceneObjectDefinition*>(place);

@@ -17,6 +17,7 @@ class MetaCameraTask final : public IModuleTask, public IConstructTask, public I
 
  private:
   void focus();
+  void OnCoinsNeeded() const;
   bool TryFocusOnStoryTask();
   bool TryFocusOnEoCMapArea();
   bool TryFocusOnResponder();

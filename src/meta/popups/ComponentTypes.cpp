@@ -15,6 +15,7 @@
 #include "meta/popups/RateUsPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "meta/popups/StoryReminders.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/popups/TimerNotEnoughGemsContext.h"
 #include "meta/rewards/GodRayRewardPopup.h"
@@ -36,6 +37,7 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ItemDropRatePopupItem::Type,
       &LiveOpRewardsPopupController::Type,
       &MetaSettingsPopup::Type,
+      &NotEnoughCoinsPopup::Type,
       &NotEnoughGemsPopup::Type,
       &NotEnoughGemsPopupOld::Type,
       &NotificationPermissionsPopupHandler::Type,
@@ -47,6 +49,8 @@ std::span<const ComponentType* const> metaPopupTypes() {
       &ServerConnectionRequiredPopup::Type,
       &TermsAndConditionsPopup::Type,
       &TimerNotEnoughGemsContext::Type,
+      &PlayerSuppliedText::Type,
+      &TaskReminderPopUp::Type,
   };
   return types;
 }

@@ -27,6 +27,8 @@
 #include "services/backend/ProviderBackend.h"
 #include "state/features/FeatureModel.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/WebPages.h"
 #include "ui/sound/HapticsController.h"
@@ -43,6 +45,7 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 m_notificationToggle,
                 m_signInButtonBreadcrumb,
                 m_inboxEntrypoint,
+                m_selectLanguageLabel,
                 m_supportCodeText,
                 m_accountText,
                 m_signOutText,
@@ -150,6 +153,8 @@ void MetaSettingsPopup::DoShow() {
   if (m_vibrationToggle) m_vibrationToggle->setSilently(preferences().getInt(s_vibrationPrefsKey, 0) == 1);
   if (m_hintToggle) m_hintToggle->setSilently(preferences().getInt(s_hintPrefsKey, 1) == 1);
   if (m_notificationToggle) m_notificationToggle->setSilently(preferences().getInt(s_notifPrefsKey, 1) == 1);
+  const LanguageDefinition* language = Loc::GetCurrentLanguage();
+  if (m_selectLanguageLabel && language) m_selectLanguageLabel->m_text = language->displayName;
   showLinks();
   if (m_copied) m_copied->setActive(false);
   if (m_inboxEntrypoint)

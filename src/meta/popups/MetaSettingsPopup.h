@@ -20,6 +20,8 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
   Weak<Slider> m_musicSlider, m_sfxSlider;
   Weak<Toggle> m_vibrationToggle, m_hintToggle, m_notificationToggle;
   Weak<SceneObject> m_signInButtonBreadcrumb, m_inboxEntrypoint;
+  // In the language itself.
+  Weak<Label> m_selectLanguageLabel;
   Weak<Label> m_supportCodeText;
   // On the account's button, and what it says for those who have one.
   Weak<LocTextField> m_accountText;

@@ -13,6 +13,7 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "meta/tutorials/TutorialObjectReferenceUtil.h"
 #include "meta/tutorials/TutorialTriggers.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 
@@ -43,6 +44,15 @@ static IFlyTarget* placeOfBoardItems() {
   return !customers && hud.isShown() ? hud.playButton() : cutIn(&MergerUIRewardController::core);
 }
 
+// A live event's place beside the customers, or what else stands for the row on the screen.
+static IFlyTarget* placeOf(const VeskTableItem& row) {
+  if (IFlyTarget* event =
+          Injection::Need<RewardSettingsController>().GetLiveOpFlyTargetForLiveOpId(row.guid()))
+    return event;
+  const SceneObject* element = TutorialObjectReferenceUtil::FindElement(row);
+  return element ? element->findBelow<UIFlyTargetComponent>() : nullptr;
+}
+
 IFlyTarget* GenericFlyRewardItem::FindTarget() {
   const auto& targets = Injection::Need<RewardSettingsController>();
   IFlyTarget* target = nullptr;
@@ -50,6 +60,8 @@ IFlyTarget* GenericFlyRewardItem::FindTarget() {
     target = targets.GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id);
   } else if (dynamic_cast<const RewardItemGameEntity*>(rewardItem().get())) {
     target = placeOfBoardItems();
+  } else if (const auto* asset = dynamic_cast<const RewardItemGenericAsset*>(rewardItem().get())) {
+    target = asset->m_flyTarget.value() ? placeOf(*asset->m_flyTarget.value()) : nullptr;
   } else if (dynamic_cast<const AbstractRewardItemCollectionPack*>(rewardItem().get())) {
     target = cutIn(&MergerUIRewardController::cardPack);
   }

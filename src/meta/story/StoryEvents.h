@@ -12,6 +12,9 @@ class ProgressionTaskState;
 // On the meta game's bus: the player wants to do the task that is next in the story.
 struct StartStoryProgressionNodeEvent : IEvent {};
 
+// The same bus: the player goes to earn the coins for that task.
+struct CoinsNeededEvent : IEvent {};
+
 // The same bus: a task, or the beginning or end of a day, is done.
 struct TaskCompleteEvent : IEvent {
   Ref<ProgressionTaskState> taskState;

@@ -178,6 +178,7 @@ void StoryTaskPopup::OnGoButton() {
 }
 
 void StoryTaskPopup::OnPlayButton() {
+  tellMeta(CoinsNeededEvent{});
   tellMeta(GameEvents::RequestPlayCore("default"));
   Close();
 }

@@ -1,4 +1,5 @@
 #include "board/BoardRewards.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardDefinition.h"

@@ -26,13 +26,16 @@ void MetaHudSaleEntrypoint::ShowAll() {
       entryPoints->RemoveEntryPoint(*product);
       continue;
     }
-    entryPoints->ShowEntryPoint(EntrypointLocation::TopRightVertical,
-                                *product,
-                                assetGuid(Ref(feature->m_entrypoint.AssetWrapper())),
-                                [offer = Weak<AbstractStoreProduct>(product)](EntrypointPlaceholder& placed) {
-                                  auto* item = dynamic_cast<MetaHudSaleEntrypoint*>(placed.entrypointItem());
-                                  if (item && offer) item->SetProduct(*offer);
-                                });
+    const Guid look = assetGuid(Ref(feature->m_entrypoint.AssetWrapper()));
+    const auto setUp = [offer = Weak<AbstractStoreProduct>(product)](EntrypointPlaceholder& placed) {
+      auto* item = dynamic_cast<MetaHudSaleEntrypoint*>(placed.entrypointItem());
+      if (item && offer) item->SetProduct(*offer);
+    };
+    if (const auto* placement = feature->m_placement.value()) {
+      entryPoints->ShowEntryPoint(*placement, *product, look, setUp);
+    } else {
+      entryPoints->ShowEntryPoint(EntrypointLocation::TopRightVertical, *product, look, setUp);
+    }
   }
 }
 

@@ -1,0 +1,23 @@
+#include "meta/popups/StoryReminders.h"
+
+#include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "save/IPlayerModel.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(NotEnoughCoinsPopup, DefaultSoundsPopupBase, (), (OnPlayNowPressed))
+COMPONENT_TYPE(TaskReminderPopUp, DefaultSoundsPopupBase, (m_text))
+COMPONENT_TYPE(PlayerSuppliedText, Component, (m_TextField, m_Text))
+
+void TaskReminderPopUp::SetupContent(const TaskProgressionNode& task) {
+  if (m_text) m_text->m_text = task.title();
+}
+
+void PlayerSuppliedText::onEnabled() {
+  if (m_TextField) m_TextField->m_text = Injection::Need<IPlayerModel>().ApplyStringReplacements(m_Text);
+}
+
+}  // namespace mirrowen

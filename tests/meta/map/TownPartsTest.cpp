@@ -1,0 +1,127 @@
+#include "content/CMSService.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/shops/ShopDefinition.h"
+#include "economy/CurrencyManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "meta/MetaPreviewRunner.h"
+#include "meta/hud/CurrencyButtonContent.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapObjectController.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/ViewVisibilityBehaviour.h"
+#include "meta/story/CustomItemShopCell.h"
+#include "meta/story/ItemShopManager.h"
+#include "support/RunningGame.h"
+#include "ui/widgets/AssetImage.h"
+
+namespace mirrowen {
+namespace {
+
+// What scenes and screens of the town can be made of, in the running game.
+class TownPartsTest : public GameWithoutLessons {
+ protected:
+  TownPartsTest() { back(); }
+  SceneObject& object(const char* name) { return app.world().root().createChild(name); }
+};
+
+TEST_F(TownPartsTest, ThingsMakeRoomForAView) {
+  auto& camera = Injection::Need<MapCamera>();
+  auto& picture = Injection::Need<MapPicture>();
+  picture.setShown("boatSpot", true);
+  SceneObject &roof = object("roof"), &gone = object("gone");
+  gone.setActive(false);
+  auto& view = object("view").add<ViewVisibilityBehaviour>();
+  view.m_obscures = {&roof, &gone};
+  view.m_mapObjects = "boatSpot";
+  const Rect area = camera.visibleArea();
+  view.m_corner = {area.x, area.y};
+  view.m_size = {area.width, area.height};
+  view.minZoom = 0.5f;
+  const auto lookFrom = [&](float zoomFactor) {
+    camera.WarpToLookAtAndDistance(camera.lookAt(), camera.GetDistanceFromZoomFactor(zoomFactor));
+    frames(3);
+    return roof.activeSelf();
+  };
+  EXPECT_TRUE(lookFrom(1));
+  EXPECT_FALSE(lookFrom(0));
+  EXPECT_FALSE(picture.isShown("boatSpot"));
+  EXPECT_TRUE(lookFrom(1));
+  EXPECT_TRUE(picture.isShown("boatSpot"));
+  EXPECT_FALSE(gone.activeSelf());
+}
+
+TEST_F(TownPartsTest, OneGroupStandsInPlaceOfAnother) {
+  SceneObject &owner = object("owner"), &ruin = object("ruin"), &house = object("house");
+  auto& controller = owner.add<MapObjectController>();
+  controller.Hide(false);
+  EXPECT_FALSE(owner.activeSelf());
+  controller.Show(true);
+  EXPECT_TRUE(owner.activeSelf());
+  auto& toggle = owner.add<MapObjectGroupToggle>();
+  toggle.m_shownObjects = {&house};
+  toggle.m_hiddenObjects = {&ruin};
+  controller.Hide(true);
+  EXPECT_TRUE(ruin.activeSelf() && !house.activeSelf() && owner.activeSelf());
+  controller.Show(true);
+  EXPECT_TRUE(house.activeSelf() && !ruin.activeSelf());
+}
+
+struct Show final : Object, IMetaUpdatable, IMetaCompletable, IMetaShutdown {
+  void Update() override { ++updates; }
+  bool IsCompleted() const override { return updates >= 5; }
+  void Shutdown() override { isShutDown = true; }
+  void Abort() override {}
+
+  int updates = 0;
+  bool isShutDown = false;
+};
+
+TEST_F(TownPartsTest, APreviewHasTheScreenUntilItIsOver) {
+  const auto first = make<Show>(), second = make<Show>();
+  MetaPreviewRunner::CreateActiveRunner().Initialize(first);
+  frames(2);
+  MetaPreviewRunner::CreateActiveRunner().Initialize(second);
+  EXPECT_TRUE(first->isShutDown);
+  frames(40);
+  EXPECT_TRUE(second->isShutDown);
+  EXPECT_FALSE(MetaPreviewRunner::HasActiveRunner());
+  EXPECT_TRUE(Injection::Need<MetaHudController>().isShown());
+}
+
+TEST_F(TownPartsTest, AShopCellSellsItsDecorationOnce) {
+  SceneObject& place = object("cell");
+  place.add<Animator>().m_parameters = {{"isPurchased"}, {"isReadytoBuy"}};
+  auto& cell = place.add<CustomItemShopCell>();
+  cell.m_icon = &place.add<AssetImage>();
+  cell.m_itemTitle = &place.createChild("title").add<Label>();
+  cell.m_buyButton = &place.createChild("buy").add<CurrencyButtonContent>();
+  cell.m_animator = place.find<Animator>();
+  const auto slot = make<CustomItemShopSlotDefinition>();
+  const auto reward = make<RewardItemShopItem>();
+  reward->m_shopItem.setValue(CMS::content()->m_shopItems->GetById("marketTable"));
+  slot->m_items = {reward};
+  slot->m_currencyId = CurrencyId::Gems;
+  slot->m_cost = 100'000;
+  int asked = 0;
+  cell.onItemSelected.add(place, [&](const CustomItemShopSlotDefinition&) { ++asked; });
+
+  cell.Initialize(*slot);
+  EXPECT_EQ(cell.m_animator->getBool("isReadytoBuy"), false);
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(100'000, true);
+  cell.UpdateVisuals();
+  EXPECT_EQ(cell.m_animator->getBool("isReadytoBuy"), true);
+  cell.OnBuyButton();
+  Injection::Need<ItemShopManager>().PurchaseItem(*reward->m_shopItem.value());
+  cell.UpdateVisuals();
+  EXPECT_TRUE(cell.IsBought());
+  cell.OnBuyButton();
+  EXPECT_EQ(asked, 1);
+}
+
+}  // namespace
+}  // namespace mirrowen
