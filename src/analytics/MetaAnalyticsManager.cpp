@@ -12,13 +12,14 @@
 #include "board/managers/InventoryManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/orders/OrderEvents.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "economy/CurrencyEvents.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/chat/ChatState.h"
-#include "meta/cutscenes/CutsceneEvents.h"
+#include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
@@ -128,8 +129,12 @@ void MetaAnalyticsManager::Initialize() {
 // What the game was busy with when something went wrong.
 void MetaAnalyticsManager::listenForReports() {
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<CutsceneStartedEvent>(*m_listener, [](const auto&) { const MomentScope moment("CutsceneStart"); });
-  bus.Add<CutsceneEndedEvent>(*m_listener, [](const auto&) { const MomentScope moment("CutsceneEnd"); });
+  bus.Add<CutsceneStartedEvent>(*m_listener, [](const auto& started) {
+    const MomentScope moment("CutsceneStart", started.runner->definition().id());
+  });
+  bus.Add<CutsceneEndedEvent>(*m_listener, [](const auto& ended) {
+    const MomentScope moment("CutsceneEnd", ended.runner->definition().id());
+  });
   bus.Add<OrderActivatedEvent>(
       *m_listener, [](const auto& added) { setBreadcrumb("AddActiveOrder", added.order->orderId); });
   bus.Add<OrderCompletedEvent>(
@@ -150,6 +155,7 @@ void MetaAnalyticsManager::listenToStory() {
     count(PlayerTraitKeys::TotalTimeInCutscenes, chat.seconds);
     count(PlayerTraitKeys::TotalCutscenesWatched);
   });
+  bus.Add<CutsceneSkippedEvent>(*m_listener, [](const auto&) { count(PlayerTraitKeys::TotalSkips); });
   bus.Add<UpgradeChoiceMadeEvent>(*m_listener, [](const auto& choice) {
     track(UpgradeChoiceEvent{choice.id, choice.textOfChoice, choice.isRedecoration, choice.context});
     if (choice.isRedecoration) count(PlayerTraitKeys::ChangeDecorationCount);

@@ -1,3 +1,6 @@
+#include "content/CMSService.h"
+#include "content/data/cutscenes/ChatContent.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "debug/BugReporter.h"
 #include "debug/ChatDebugSelectorDisplay.h"
 #include "debug/DebugOptions.h"
@@ -7,6 +10,8 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
+#include "meta/MetaUpdateFSM.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
@@ -65,6 +70,10 @@ void writeProgression(DebugPage& page) {
   page.action("ShowChatSelector", [] {
     DebugPanel::Hide();
     ChatDebugSelectorDisplay::ShowDisplay();
+  });
+  page.text("PlayChat", "", [](const std::string& id) {
+    if (const ChatDefinition* chat = CMS::content()->m_chats->GetById(id))
+      tellMeta(ChatRequestedEvent{{}, Ref(chat), {}, {}});
   });
 }
 

@@ -16,7 +16,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
-#include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/cutscenes/PlayableAnimationRunner.h"
 #include "meta/story/ItemShopManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -28,7 +28,7 @@
 namespace mirrowen {
 namespace {
 
-using Scenes = std::vector<CutsceneDefinition*>;
+using Scenes = std::vector<PlayableAnimationDefinition*>;
 
 // What the player has seen of a family of events, whichever run of it that was.
 class SeenScenes {
@@ -50,13 +50,15 @@ class SeenScenes {
     if (!m_data->m_cutsceneData) m_data->m_cutsceneData = make<LiveOpCutsceneDataDto>();
   }
 
-  bool has(const CutsceneDefinition& scene) const { return m_data && std::ranges::count(ids(), scene.id()); }
-  void add(const CutsceneDefinition& scene) {
+  bool has(const PlayableAnimationDefinition& scene) const {
+    return m_data && std::ranges::count(ids(), scene.id());
+  }
+  void add(const PlayableAnimationDefinition& scene) {
     if (!m_data || has(scene)) return;
     ids().push_back(scene.id());
     m_registry->liveOps.RegisterChange();
   }
-  void remove(const CutsceneDefinition& scene) {
+  void remove(const PlayableAnimationDefinition& scene) {
     if (m_data) std::erase(ids(), scene.id());
   }
 
@@ -67,31 +69,28 @@ class SeenScenes {
   Ref<LiveOpsPersistentDataDto> m_data;
 };
 
-CutsceneDefinition* sceneOf(const Cutscene* scene) {
-  auto* played = scene ? dynamic_cast<CutsceneDefinition*>(scene->m_playableAnimation.value()) : nullptr;
-  if (scene && !played && scene->m_playableAnimation.hasReference())
-    Log::Error("An event can only play cutscenes");
-  return played;
+PlayableAnimationDefinition* sceneOf(const Cutscene* scene) {
+  return scene ? scene->m_playableAnimation.value() : nullptr;
 }
 
 // Null for one that was seen and isn't shown twice.
-CutsceneDefinition* unseen(const Cutscene* scene, const SeenScenes& seen) {
-  CutsceneDefinition* played = sceneOf(scene);
+PlayableAnimationDefinition* unseen(const Cutscene* scene, const SeenScenes& seen) {
+  PlayableAnimationDefinition* played = sceneOf(scene);
   const bool mayPlay = played && (scene->m_allowCutsceneToBePlayedOnceViewed || !seen.has(*played));
   return mayPlay ? played : nullptr;
 }
 
-CutsceneDefinition* anyOf(const Scenes& scenes) {
+PlayableAnimationDefinition* anyOf(const Scenes& scenes) {
   static Random chance = Random::unpredictable();
   return scenes.empty() ? nullptr : scenes[size_t(chance.between(0, int32_t(scenes.size())))];
 }
 
 // When all were seen they begin anew.
-CutsceneDefinition* anyUnseenOf(const Scenes& scenes, SeenScenes& seen) {
+PlayableAnimationDefinition* anyUnseenOf(const Scenes& scenes, SeenScenes& seen) {
   Scenes left = scenes;
   std::erase_if(left, [&](const auto* scene) { return seen.has(*scene); });
   if (left.empty()) {
-    for (const CutsceneDefinition* scene : scenes) seen.remove(*scene);
+    for (const PlayableAnimationDefinition* scene : scenes) seen.remove(*scene);
     left = scenes;
   }
   return anyOf(left);
@@ -104,14 +103,14 @@ bool isOwned(const ShopItemDefinition* item) {
 
 // ---- By the kind of the event's content
 
-CutsceneDefinition* find(const LiveOpBoardCutscenes& content,
-                         const LiveOpEvent& event,
-                         CutscenePlacement placement,
-                         SeenScenes& seen) {
+PlayableAnimationDefinition* find(const LiveOpBoardCutscenes& content,
+                                  const LiveOpEvent& event,
+                                  CutscenePlacement placement,
+                                  SeenScenes& seen) {
   if (placement == CutscenePlacement::Intro) return unseen(content.m_introCutscene.get(), seen);
   const auto* goals = event.TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
   const float progress = goals ? goals->GetTotalProgress() : 0;
-  CutsceneDefinition* last = nullptr;
+  PlayableAnimationDefinition* last = nullptr;
   // The last that was reached decides, also when it was seen.
   for (const Ref<ProgressionCutscene>& outro : content.m_outroCutscenes) {
     if (outro && progress > 0 && outro->m_progress <= progress) last = unseen(outro.get(), seen);
@@ -119,14 +118,14 @@ CutsceneDefinition* find(const LiveOpBoardCutscenes& content,
   return last;
 }
 
-CutsceneDefinition* find(const LiveOpConditionalCutscenes& content,
-                         const LiveOpEvent&,
-                         CutscenePlacement placement,
-                         SeenScenes& seen) {
+PlayableAnimationDefinition* find(const LiveOpConditionalCutscenes& content,
+                                  const LiveOpEvent&,
+                                  CutscenePlacement placement,
+                                  SeenScenes& seen) {
   const auto& options =
       placement == CutscenePlacement::Intro ? content.m_introOptions : content.m_outroOptions;
   for (const Ref<ConditionalCutscene>& option : options) {
-    CutsceneDefinition* scene = unseen(option.get(), seen);
+    PlayableAnimationDefinition* scene = unseen(option.get(), seen);
     if (scene && DataConditionalResolver::Instance().Resolve(option->m_conditions, ResolveLogic::All))
       return scene;
   }
@@ -138,23 +137,24 @@ bool wasPlayedBefore(const LiveOpEvent& event) {
   return liveOps && event.LiveOpId() && !liveOps->GetResults(*event.LiveOpId()).empty();
 }
 
-CutsceneDefinition* welcome(const LiveOpEvent& event,
-                            const Scenes& first,
-                            const Scenes& again,
-                            SeenScenes& seen) {
+PlayableAnimationDefinition* welcome(const LiveOpEvent& event,
+                                     const Scenes& first,
+                                     const Scenes& again,
+                                     SeenScenes& seen) {
   return wasPlayedBefore(event) && !again.empty() ? anyUnseenOf(again, seen) : anyOf(first);
 }
 
 template <class T>
-std::vector<T*> present(std::vector<T*> rows) {
-  std::erase(rows, nullptr);
-  return rows;
+Scenes present(const std::vector<T*>& rows) {
+  Scenes scenes(rows.begin(), rows.end());
+  std::erase(scenes, nullptr);
+  return scenes;
 }
 
-CutsceneDefinition* find(const LiveOpSeasonPassCutscenes& content,
-                         const LiveOpEvent& event,
-                         CutscenePlacement placement,
-                         SeenScenes& seen) {
+PlayableAnimationDefinition* find(const LiveOpSeasonPassCutscenes& content,
+                                  const LiveOpEvent& event,
+                                  CutscenePlacement placement,
+                                  SeenScenes& seen) {
   if (placement == CutscenePlacement::Intro) {
     return welcome(event,
                    present(ExtractValues(content.m_firstTimeIntro)),
@@ -170,16 +170,16 @@ CutsceneDefinition* find(const LiveOpSeasonPassCutscenes& content,
 }
 
 // The same with ids, which each season fills in for itself.
-CutsceneDefinition* find(const LiveOpSeasonPassCutscenesIds& content,
-                         const LiveOpEvent& event,
-                         CutscenePlacement placement,
-                         SeenScenes& seen) {
+PlayableAnimationDefinition* find(const LiveOpSeasonPassCutscenesIds& content,
+                                  const LiveOpEvent& event,
+                                  CutscenePlacement placement,
+                                  SeenScenes& seen) {
   const auto* items = event.eventDefinition().GetComponent<LiveOpItemDefinitionsComponent>();
   if (!items) {
     Log::Error("Event " + event.eventDefinition().m_Id + " doesn't say which scenes its ids mean");
     return nullptr;
   }
-  const auto scene = [items](const LiveOpCutsceneId* id) -> CutsceneDefinition* {
+  const auto scene = [items](const LiveOpCutsceneId* id) -> PlayableAnimationDefinition* {
     for (const auto& data : items->m_cutsceneItemsData) {
       if (id && data && data->m_cutsceneId.value() == id) return data->m_cutscene.value();
     }
@@ -188,7 +188,7 @@ CutsceneDefinition* find(const LiveOpSeasonPassCutscenesIds& content,
   const auto scenes = [&](const auto& ids) {
     Scenes all;
     for (const LiveOpCutsceneId* id : ExtractValues(ids)) all.push_back(scene(id));
-    return present(std::move(all));
+    return present(all);
   };
   if (placement == CutscenePlacement::Intro)
     return welcome(event, scenes(content.m_firstTimeIntroId), scenes(content.m_repeatIntroId), seen);
@@ -206,17 +206,17 @@ CutsceneDefinition* find(const LiveOpSeasonPassCutscenesIds& content,
   return nullptr;
 }
 
-CutsceneDefinition* find(const LiveOpGoodCauseCutscenes& content,
-                         const LiveOpEvent&,
-                         CutscenePlacement placement,
-                         SeenScenes&) {
+PlayableAnimationDefinition* find(const LiveOpGoodCauseCutscenes& content,
+                                  const LiveOpEvent&,
+                                  CutscenePlacement placement,
+                                  SeenScenes&) {
   return (placement == CutscenePlacement::Intro ? content.m_intro : content.m_outro).value();
 }
 
-CutsceneDefinition* find(const EndOfContentCutscenes& content,
-                         const LiveOpEvent&,
-                         CutscenePlacement placement,
-                         SeenScenes&) {
+PlayableAnimationDefinition* find(const EndOfContentCutscenes& content,
+                                  const LiveOpEvent&,
+                                  CutscenePlacement placement,
+                                  SeenScenes&) {
   if (placement == CutscenePlacement::Outro) return nullptr;
   PlayerBehaviourModel& behaviour = Injection::Need<PlayerModel>().behaviour;
   if (behaviour.properties().m_eocIntroCutsceneSeen) return content.m_repeatIntro.value();
@@ -230,34 +230,34 @@ bool tryFind(const LiveOpCutscenes& content,
              const LiveOpEvent& event,
              CutscenePlacement placement,
              SeenScenes& seen,
-             CutsceneDefinition*& scene) {
+             PlayableAnimationDefinition*& scene) {
   const auto* kind = dynamic_cast<const Kind*>(&content);
   if (kind) scene = find(*kind, event, placement, seen);
   return kind;
 }
 
 template <class... Kinds>
-CutsceneDefinition* findByKind(const LiveOpCutscenes& content,
-                               const LiveOpEvent& event,
-                               CutscenePlacement placement,
-                               SeenScenes& seen) {
-  CutsceneDefinition* scene = nullptr;
+PlayableAnimationDefinition* findByKind(const LiveOpCutscenes& content,
+                                        const LiveOpEvent& event,
+                                        CutscenePlacement placement,
+                                        SeenScenes& seen) {
+  PlayableAnimationDefinition* scene = nullptr;
   (tryFind<Kinds>(content, event, placement, seen, scene) || ...);
   return scene;
 }
 
 }  // namespace
 
-CutsceneDefinition* FindEventCutscene(const LiveOpEvent& event, CutscenePlacement placement) {
+PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, CutscenePlacement placement) {
   const LiveOpCutscenes* content = GetEventCutscenes(&event.eventDefinition());
   if (!content) return nullptr;
   SeenScenes seen(event);
-  CutsceneDefinition* scene = findByKind<LiveOpBoardCutscenes,
-                                         LiveOpConditionalCutscenes,
-                                         LiveOpSeasonPassCutscenes,
-                                         LiveOpSeasonPassCutscenesIds,
-                                         LiveOpGoodCauseCutscenes,
-                                         EndOfContentCutscenes>(*content, event, placement, seen);
+  PlayableAnimationDefinition* scene = findByKind<LiveOpBoardCutscenes,
+                                                  LiveOpConditionalCutscenes,
+                                                  LiveOpSeasonPassCutscenes,
+                                                  LiveOpSeasonPassCutscenesIds,
+                                                  LiveOpGoodCauseCutscenes,
+                                                  EndOfContentCutscenes>(*content, event, placement, seen);
   if (scene) seen.add(*scene);
   return scene;
 }
@@ -270,9 +270,9 @@ void EventCutscene::Execute() {
   const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToStart(); };
   const bool mayPlay = m_event && (m_placement == CutscenePlacement::Outro ||
                                    std::ranges::all_of(m_event->features().all(), isReady));
-  CutsceneDefinition* scene = mayPlay ? FindEventCutscene(*m_event, m_placement) : nullptr;
+  PlayableAnimationDefinition* scene = mayPlay ? FindEventCutscene(*m_event, m_placement) : nullptr;
   if (!scene) return End();
-  m_scene = make<CutsceneQueueItem>(*scene);
+  m_scene = make<PlayableAnimationRunner>(*scene);
   m_scene->onComplete.add(*this, [this](AbstractQueueItem&) { End(); });
   m_scene->Start();
 }

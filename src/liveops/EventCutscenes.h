@@ -4,14 +4,14 @@
 
 namespace mirrowen {
 
-class CutsceneDefinition;
+class PlayableAnimationDefinition;
 class LiveOpEvent;
 
 enum class CutscenePlacement { Intro, Outro };
 
 // The scene that an event brings along for its beginning or its end: chosen by how far the player came, what
 // he owns and what he has seen before, as the event's content says; or null. It counts as seen from then on.
-CutsceneDefinition* FindEventCutscene(const LiveOpEvent& event, CutscenePlacement placement);
+PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, CutscenePlacement placement);
 
 // Plays it, as a step behind the popup that begins or ends the event. It is chosen when its turn comes, and
 // the event doesn't begin with a scene for players who haven't joined it.

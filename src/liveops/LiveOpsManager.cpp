@@ -14,6 +14,7 @@
 #include "liveops/LiveOpEventEvaluator.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpGameEvents.h"
+#include "liveops/ScheduleManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
@@ -111,6 +112,18 @@ ILiveOpEvent* LiveOpsManager::GetLiveOpEvent(const LiveOpEventId* eventId) const
 std::vector<Ref<AbstractLiveOpResultDto>> LiveOpsManager::GetResults(const LiveOpEventId& eventId) const {
   const auto* registry = Injection::Get<RegistryModel>();
   return registry ? registry->GetLiveOpEventResults(eventId) : std::vector<Ref<AbstractLiveOpResultDto>>();
+}
+
+std::optional<DateTime> LiveOpsManager::GetNextEndOfContentStart() const {
+  const auto* schedule = Injection::Get<ScheduleManager>();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  std::optional<DateTime> next;
+  if (!schedule) return next;
+  for (const LiveOpScheduleOccurrence* date : schedule->GetScheduleOccurrences()) {
+    const bool isMeant = date->ContentGate() >= 0 && date->StartTime() > now;
+    if (isMeant && (!next || date->StartTime() < *next)) next = date->StartTime();
+  }
+  return next;
 }
 
 // Events that are announced come first, then those that end, then those that begin.

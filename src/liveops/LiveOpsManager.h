@@ -56,6 +56,7 @@ class LiveOpsManager final : public IManager,
 
   // The event that has the player's attention. It keeps it for as long as it has more to show, and is asked
   // first when it has something again.
+  std::optional<DateTime> GetNextEndOfContentStart() const override;
   bool IsProcessingEvent() const override { return bool(m_currentlyProcessedEvent); }
   LiveOpEvent* currentlyProcessedEvent() const { return m_currentlyProcessedEvent.get(); }
   void SetCurrentlyProcessedEvent(LiveOpEvent& event);

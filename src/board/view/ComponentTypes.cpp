@@ -51,6 +51,7 @@ std::span<const ComponentType* const> boardViewTypes() {
       &HitClip::Type,
       &HitNodesSelector::Type,
       &ImpulseClip::Type,
+      &ItemSoundClip::Type,
       &ItemStateInterpreter::Type,
       &MatchActionEntitySelector::Type,
       &MatchChainClip::Type,

@@ -14,11 +14,13 @@
 #include "board/grid/IGridHandler.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/HitSolver.h"
+#include "board/rules/HitSystems.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/SimpleSequenceDirector.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "ui/effects/FlyTargets.h"
@@ -47,6 +49,7 @@ COMPONENT_TYPE(ScaleClip, AbstractMotionClip, (m_startScale, m_endScale))
 COMPONENT_TYPE(TurnClip, AbstractMotionClip, (m_startAngle, m_endAngle))
 COMPONENT_TYPE(ActivationClip, AbstractSelectorClip, (m_active))
 COMPONENT_TYPE(ImpulseClip, AbstractSelectorClip, (m_strength))
+COMPONENT_TYPE(ItemSoundClip, AbstractSelectorClip, (m_sound))
 COMPONENT_TYPE(DepthClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HighlightObjectClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(EffectClip, AbstractSelectorClip, (m_effectTemplate, m_delay, m_delays))
@@ -222,6 +225,13 @@ void ActivationClip::apply() const {
   for (const EntityItemData& item : items()) {
     if (const auto* shown = item.sceneObject()) shown->object().setActive(m_active);
   }
+}
+
+void ItemSoundClip::clipStarted() {
+  const std::vector<EntityItemData> all = items();
+  if (all.empty()) return;
+  const auto* merged = all.front().entity ? all.front().entity->find<MergeLevelComponent>() : nullptr;
+  Audio::current().play(m_sound, MergeSoundSystem::pitchOf(merged ? merged->level : 1));
 }
 
 void ImpulseClip::clipStarted() {

@@ -182,6 +182,17 @@ class ImpulseClip final : public AbstractSelectorClip {
   void clipStarted() override;
 };
 
+// What an item sounds like: the higher its level, the higher. Nothing is heard without one.
+class ItemSoundClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  std::string m_sound;
+
+ protected:
+  void clipStarted() override;
+};
+
 // Above all other items for as long as it lasts.
 class DepthClip final : public AbstractSelectorClip {
  public:

@@ -16,7 +16,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(ChatDisplay,
                PopupBase,
-               (m_scrollView, m_nodeContainer, m_finishChatButton),
+               (m_scrollView, m_nodeContainer, m_finishChatButton, m_more),
                (OnChatCompleteButtonClick))
 
 void ChatDisplay::DoPlace() {
@@ -83,6 +83,7 @@ void ChatDisplay::AddNode(ChatNodeInstance& node) {
 
 void ChatDisplay::makeRoomForKeyboard(bool isWriting) {
   constexpr float keyboard = 0.35f;
+  if (m_more) m_more->setActive(!isWriting);
   if (!m_scrollView) return;
   needRect(m_scrollView->object()).m_anchorMin.y = isWriting ? keyboard : m_viewBottom;
   m_scrollView->setEnabled(!isWriting);

@@ -17,6 +17,8 @@ class ChatDisplay final : public PopupBase, public ClickListener {
 
   Weak<ScrollView> m_scrollView;
   Weak<SceneObject> m_nodeContainer, m_finishChatButton;
+  // Tells that a tap goes on.
+  Weak<SceneObject> m_more;
 
   Event<> onClick, onNextButton;
 

@@ -2,7 +2,9 @@
 
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatNodeInstances.h"
+#include "meta/cutscenes/CutsceneObjects.h"
 #include "meta/cutscenes/CutsceneScreens.h"
+#include "meta/cutscenes/CutsceneVideo.h"
 
 namespace mirrowen {
 
@@ -13,7 +15,15 @@ std::span<const ComponentType* const> cutsceneTypes() {
                                                    &ChatNodeTextInstance::Type,
                                                    &CutsceneEndOfDayScreen::Type,
                                                    &CutsceneFade::Type,
-                                                   &CutsceneOverlay::Type};
+                                                   &CutsceneObject::Type,
+                                                   &CutsceneObjectCloseAfterAnimation::Type,
+                                                   &CutsceneObjectCloseAfterCutsceneFinishes::Type,
+                                                   &CutsceneObjectSelfClosing::Type,
+                                                   &CutsceneObjectSkippableAnimation::Type,
+                                                   &CutsceneOverlay::Type,
+                                                   &CutsceneVideo::Type,
+                                                   &IntroCutsceneObject::Type,
+                                                   &OstrelVideoRunner::Type};
   return types;
 }
 

@@ -14,12 +14,15 @@
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/framework/RuntimeTypeIndex.h"
+#include "engine/Hash.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
@@ -27,8 +30,10 @@
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatState.h"
 #include "meta/cutscenes/CutsceneCamera.h"
+#include "meta/cutscenes/CutsceneObjects.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/cutscenes/CutsceneScreens.h"
+#include "meta/cutscenes/CutsceneVideo.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/MapPicture.h"
@@ -38,6 +43,7 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionTaskState.h"
 #include "meta/story/StoryProgressionNodes.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
@@ -471,6 +477,71 @@ class PlaySound final : public CutsceneCommandRunner {
   Ref<LoadAddressableQueueItem> m_sound;
 };
 
+// Shows something over the town: a title, a letter.
+class UITemplate final : public CutsceneCommandRunner {
+  Guid source() const {
+    return assetGuid(Ref(commandAs<CutsceneTemplateCommandUITemplate>().GetTemplateReference(
+        configAs<CutsceneCommandConfigUITemplateOverride>())));
+  }
+  void AddToLoadQueue() override {
+    if (!source().empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(source()));
+  }
+  void StartCommand() override {
+    m_element = CutsceneRunner::createElement<BaseLayerElement>(source());
+    if (!m_element) return cutscene().LogError("there is nothing to show");
+    m_element->m_destroyOnClose = true;
+    m_object = m_element->object().find<CutsceneObject>();
+    cutscene().ShowElement(*m_element);
+    if (commandAs<CutsceneTemplateCommandUITemplate>().m_addOnBottom) m_element->object().setSiblingIndex(0);
+    cutscene().onComplete.add(*this, [this](CutsceneRunner&) {
+      if (m_object) m_object->OnCutsceneCompleted();
+    });
+  }
+  bool IsComplete(bool) const override { return !m_object || m_object->IsCompleted(); }
+  void FinalizeCommand() override {
+    if (m_element && !(m_object && m_object->ClosesSelf())) m_element->Close();
+    if (m_object) m_object->OnFinalize();
+  }
+
+  Weak<BaseLayerElement> m_element;
+  Weak<CutsceneObject> m_object;
+};
+
+class Video final : public CutsceneCommandRunner {
+  const CutsceneTemplateCommandVideo& command() const { return commandAs<CutsceneTemplateCommandVideo>(); }
+  void AddToLoadQueue() override {
+    for (const Guid& source : {assetGuid(command().m_template), assetGuid(command().m_videoClip)}) {
+      if (!source.empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(source));
+    }
+  }
+  void StartCommand() override {
+    const Guid clip = assetGuid(command().m_videoClip);
+    m_screen = CutsceneRunner::createElement<CutsceneVideo>(assetGuid(command().m_template));
+    m_isOver = !m_screen || !m_screen->m_videoRunner || (clip.empty() && command().m_backupPath.empty());
+    if (m_isOver) Log::MessageRelease("No video to play");
+    if (!m_screen) return;
+    m_screen->m_destroyOnClose = true;
+    cutscene().ShowElement(*m_screen);
+    if (m_isOver) return;
+    OstrelVideoRunner& film = *m_screen->m_videoRunner;
+    film.loopPointReached.add(*this, [this] { m_isOver = true; });
+    film.ErrorReceived.add(*this, [this] { m_isOver = true; });
+    film.PlayVideo(clip.empty() ? guidOfPath(command().m_backupPath) : clip);
+  }
+  void UpdateCommand(float seconds) override { m_seconds += seconds; }
+  bool IsComplete(bool) const override { return m_isOver || !m_screen; }
+  void FinalizeCommand() override { end(false); }
+  void Abort() override { end(true); }
+  void end(bool isSkipped) {
+    if (m_screen) m_screen->Close();
+    if (command().m_introAnalytics) track(IntroCutsceneEvent{isSkipped, int32_t(m_seconds)});
+  }
+
+  Weak<CutsceneVideo> m_screen;
+  float m_seconds = 0;
+  bool m_isOver = false;
+};
+
 class HapticFeedback final : public CutsceneCommandRunner {
   void StartCommand() override {
     if (const auto* config = configAs<CutsceneCommandConfigHapticFeedback>())
@@ -496,8 +567,14 @@ class EnableSceneObject final : public CutsceneCommandRunner {
 };
 
 class EndOfDay final : public CutsceneCommandRunner {
+  const GoalIntroProgressionNode& intro() const {
+    return static_cast<const GoalIntroProgressionNode&>(cutscene().task()->storyNode());
+  }
+  // Some days have a screen of their own.
   const Guid source() const {
-    return assetGuid(CMS::settings()->m_cutsceneSettings->m_dayStartCutsceneFadePrefab);
+    const auto* const day = dynamic_cast<const DayIntroDataDefinition*>(intro().definition.get());
+    const Guid own = day ? assetGuid(day->m_dayStartFadeOverride) : Guid();
+    return own.empty() ? assetGuid(CMS::settings()->m_cutsceneSettings->m_dayStartCutsceneFadePrefab) : own;
   }
 
   void AddToLoadQueue() override {
@@ -506,7 +583,7 @@ class EndOfDay final : public CutsceneCommandRunner {
   void StartCommand() override {
     m_screen = CutsceneRunner::createElement<CutsceneEndOfDayScreen>(source());
     if (!m_screen) return;
-    m_screen->Setup(static_cast<const GoalIntroProgressionNode&>(cutscene().task()->storyNode()));
+    m_screen->Setup(intro());
     Injection::Need<OstrelUIController>().AddElement(OstrelUIController::Layers::Tutorials, *m_screen);
     m_screen->Show();
   }
@@ -542,6 +619,8 @@ Ref<RuntimeTypeIndex> listRunners() {
   runners->Add<CutsceneTemplateCommandWaitForLoad, WaitForLoad>();
   runners->Add<CutsceneTemplateCommandSetCustomersVisible, SetCustomersVisible>();
   runners->Add<CutsceneTemplateCommandPlaySound, PlaySound>();
+  runners->Add<CutsceneTemplateCommandUITemplate, UITemplate>();
+  runners->Add<CutsceneTemplateCommandVideo, Video>();
   runners->Add<CutsceneTemplateCommandHapticFeedback, HapticFeedback>();
   runners->Add<CutsceneTemplateCommandChangeUpgradeVariant, ChangeUpgrade>();
   runners->Add<CutsceneTemplateCommandShopItemUpgradeVariant, ChangeUpgrade>();

@@ -13,6 +13,7 @@ struct CutsceneStartedEvent : IEvent {
 struct CutsceneEndedEvent : IEvent {
   CutsceneRunner* runner = nullptr;
 };
+struct CutsceneSkippedEvent : IEvent {};
 // The people of the story stand where they belong again.
 struct CharactersRefreshedEvent : IEvent {
   bool isForceRefresh = false;

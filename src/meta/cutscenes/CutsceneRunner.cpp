@@ -16,6 +16,7 @@
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/cutscenes/CutsceneCamera.h"
 #include "meta/cutscenes/CutsceneCommandRunner.h"
+#include "meta/cutscenes/CutsceneObjects.h"
 #include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
 #include "meta/map/MapCamera.h"
@@ -177,12 +178,21 @@ void CutsceneRunner::Skip() {
   if (m_state != State::Active) return;
   onCloseSourceDialog.raise();
   SkipToStep(skipTarget());
+  tellMeta(CutsceneSkippedEvent());
 }
 
 void CutsceneRunner::SkipToStep(size_t target) {
   if (m_state == State::Completed || m_state == State::Finalizing) return;
   const Ref<CutsceneRunner> alive(this);
   const bool isEnd = target >= m_steps.size();
+  for (const auto& element : std::exchange(m_shown, {})) {
+    auto* const shown = element ? element->object().find<CutsceneObject>() : nullptr;
+    if (shown) {
+      shown->OnSkip();
+    } else if (element) {
+      element->object().destroy();
+    }
+  }
   if (m_state == State::Active) {
     for (const auto& command : m_steps[m_activeStep].commands) command->Abort();
   }
@@ -251,6 +261,12 @@ CutsceneFade* CutsceneRunner::fade() {
 
 void CutsceneRunner::SetSkipEnabled(bool enabled) {
   if (m_overlay) m_overlay->SetSkipEnabled(enabled);
+}
+
+void CutsceneRunner::ShowElement(BaseLayerElement& element) {
+  Injection::Need<OstrelUIController>().AddElement(OstrelUIController::Layers::Tutorials, element);
+  element.Show();
+  m_shown.emplace_back(&element);
 }
 
 void CutsceneRunner::AwaitClosing(BaseLayerElement& element) { m_awaited.emplace_back(&element); }

@@ -68,6 +68,8 @@ class CutsceneRunner final : public Object,
   void JumpToStepEnd();
   // The cutscene is over only once it has closed.
   void AwaitClosing(BaseLayerElement& element);
+  // In front of the town. What says nothing else goes when the player skips.
+  void ShowElement(BaseLayerElement& element);
   // Makes an element of the screen from its template. Null when there is none.
   template <class T>
   static T* createElement(const Guid& source) {
@@ -108,7 +110,7 @@ class CutsceneRunner final : public Object,
   size_t m_activeStep = 0;
   // Those that go on after their step.
   std::vector<Ref<CutsceneCommandRunner>> m_pastCommands;
-  std::vector<Weak<BaseLayerElement>> m_awaited;
+  std::vector<Weak<BaseLayerElement>> m_awaited, m_shown;
   Ref<HudVisibilityInterceptor> m_hudVisibilityInterceptor;
   Weak<CutsceneOverlay> m_overlay;
   Weak<CutsceneFade> m_fade;

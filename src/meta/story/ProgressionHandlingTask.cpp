@@ -1,12 +1,14 @@
 #include "meta/story/ProgressionHandlingTask.h"
 
 #include "content/CMSService.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "engine/Math.h"
 #include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/IRewardPresenter.h"
@@ -20,6 +22,7 @@
 #include "meta/story/ResponderProcessorIndex.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "state/progression/ContentResponders.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -71,11 +74,40 @@ void ProgressionHandlingTask::SecondaryConstruct() {
   };
   progression().onResponderActivated.add(*this, process(ResponderProcessorAction::Activate));
   progression().onResponderDeactivated.add(*this, process(ResponderProcessorAction::Deactivate));
+  playOpeningScenes();
+  cacheStoryIcons();
   // New players merge before anything else.
   if (auto* tutorials = Injection::Get<TutorialManager>()) tutorials->RequestTutorial("Game-Intro");
   metaBus()->Add<StartStoryProgressionNodeEvent>(*this, [this](const auto&) { startCurrentTask(); });
   metaBus()->Add<TaskCompleteEvent>(
       *this, [this](const TaskCompleteEvent& event) { onTaskComplete(*event.taskState); });
+}
+
+// Those that go with where the player stands.
+void ProgressionHandlingTask::playOpeningScenes() {
+  StoryProgressionTimeline& story = *progression().storyProgressionPath();
+  for (const Ref<CutsceneResponder>& responder : story.responders.GetActiveResponders<CutsceneResponder>()) {
+    const CutsceneResponderDefinition* content = responder->content();
+    auto* scene = content ? dynamic_cast<CutsceneDefinition*>(content->m_cutscene.value()) : nullptr;
+    if (!scene) continue;
+    m_queue->Add(make<CutsceneQueueItem>(*scene, nullptr, content->m_startLevel));
+    if (responder->startNode) story.path().ProcessStep(ProgressionStep::Unlocked, *responder->startNode);
+  }
+}
+
+void ProgressionHandlingTask::cacheStoryIcons() {
+  ProgressionNode* const node = progression().storyProgressionPath()->path().currentNode();
+  const ProgressionNode* const day = node && !node->isEndOfPath() ? &node->GetTopLevelNode() : nullptr;
+  if (!day || day == m_iconCachedDay) return;
+  m_iconCachedDay = day;
+  const Ref<LoadQueue> former = std::exchange(m_iconCacheLoadQueue, make<LoadQueue>());
+  m_iconCacheLoadQueue->ignoreFailedItems = true;
+  for (const ProgressionNode* task : day->children) {
+    const auto* story = dynamic_cast<const AbstractStoryProgressionNode*>(task);
+    const Guid icon = story ? assetGuid(Ref(story->icon())) : Guid();
+    if (!icon.empty()) m_iconCacheLoadQueue->Add(make<LoadAddressableQueueItem>(icon));
+  }
+  m_iconCacheLoadQueue->Start();
 }
 
 void ProgressionHandlingTask::Enter() {
@@ -143,6 +175,7 @@ void ProgressionHandlingTask::startNode(IGoalChildNode& node,
 }
 
 void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
+  cacheStoryIcons();
   const StoryProgressionPath& story = progression().storyProgressionPath()->path();
   if (story.IsEndOfContent()) {
     auto* popups = Injection::Get<MoravelUIPopupController>();

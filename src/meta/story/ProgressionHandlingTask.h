@@ -12,6 +12,7 @@ namespace mirrowen {
 
 class ExperienceProgressionNode;
 class IGoalChildNode;
+class LoadQueue;
 class MergerRewardUISequenceQueue;
 class ProgressionNode;
 class ProgressionTaskState;
@@ -42,6 +43,8 @@ class ProgressionHandlingTask final : public IModuleTask,
   // At once when nothing is going on.
   void afterQueue(std::function<void()> call);
 
+  void playOpeningScenes();
+  void cacheStoryIcons();
   void startCurrentTask();
   void startNode(IGoalChildNode& node, const Ref<MergerRewardUISequenceQueue>& pendingRewards);
   void onTaskComplete(ProgressionTaskState& state);
@@ -53,6 +56,9 @@ class ProgressionHandlingTask final : public IModuleTask,
   Ref<ProgressionHandlingQueue> m_queue;
   std::vector<std::function<void()>> m_afterQueue;
   bool m_isStartWanted = false;
+  // The icons of the day's tasks are there before the player asks for them.
+  Ref<LoadQueue> m_iconCacheLoadQueue;
+  Weak<const ProgressionNode> m_iconCachedDay;
   Weak<ProgressionNode> m_lastLevelUpNode;  // its level-up is on the way
 };
 

@@ -1,5 +1,6 @@
 #include "meta/story/StoryCustomerPopups.h"
 
+#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/orders/NarrativeOrderManager.h"
@@ -8,15 +9,16 @@
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
-#include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
 #include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
+#include "liveops/ILiveOpsManager.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
-#include "meta/hud/RewardImageDisplay.h"
+#include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -24,8 +26,13 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(StoryCustomerIntroPopup, DefaultSoundsPopupBase, (m_customer), (OnGoButton))
-COMPONENT_TYPE(StoryCustomerReceivedPopup, DefaultSoundsPopupBase, (m_customer, m_items))
-COMPONENT_TYPE(StoryEndOfContentPopup, PopupBase, (), (OnPlayNowPressed))
+COMPONENT_TYPE(StoryCustomerReceivedPopup,
+               DefaultSoundsPopupBase,
+               (m_customerGoalTemplate, m_customerContainer))
+COMPONENT_TYPE(StoryEndOfContentPopup,
+               PopupBase,
+               (m_timerWrapper, m_nextEndOfContentEventStartTimer),
+               (OnPlayNowPressed))
 
 template <class T, class F>
 static Ref<PopupInstance> show(Ref<VeskAssetReferenceWrapper> MetaModuleSettings::*source, F setUp) {
@@ -75,11 +82,37 @@ void StoryCustomerIntroPopup::OnGoButton() {
 }
 
 Ref<PopupInstance> StoryCustomerReceivedPopup::ShowPopup(const StoryCustomerOrderDefinition& order) {
-  return show<StoryCustomerReceivedPopup>(&MetaModuleSettings::m_storyCustomerReceivedPopup,
-                                          [order = Ref(&order)](StoryCustomerReceivedPopup& popup) {
-                                            showCustomer(popup.m_customer, *order);
-                                            if (popup.m_items) popup.m_items->SetItems(order->GetEntities());
-                                          });
+  return show<StoryCustomerReceivedPopup>(
+      &MetaModuleSettings::m_storyCustomerReceivedPopup,
+      [order = Ref(&order)](StoryCustomerReceivedPopup& popup) { popup.m_definition = order; });
+}
+
+void StoryCustomerReceivedPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  const auto& board = Injection::Need<IDefaultBoardManager>();
+  const Ref order(board.orders() ? board.orders()->GetOrderByDefinition(*m_definition) : nullptr);
+  if (!order || !m_customerContainer || !m_customerGoalTemplate) return;
+  m_card = Injection::Need<AddressableManagedPool>().GetPlaceholder(
+      assetGuid(order->customerDefinition->m_customerTemplate), m_customerGoalTemplate, *m_customerContainer);
+  if (!m_card) return;
+  m_card->Place(this);
+  m_card->SetCustomerOrderForPopupVisuals(order);
+  m_card->Show();
+}
+
+void StoryCustomerReceivedPopup::DoCompleteHide() {
+  if (m_card) m_card->ReturnToPool();
+  m_card.reset();
+  DefaultSoundsPopupBase::DoCompleteHide();
+}
+
+void StoryEndOfContentPopup::DoShow() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const auto next = liveOps ? liveOps->GetNextEndOfContentStart() : std::nullopt;
+  if (!next) Log::Warning("There is no date for an event at the end of the story");
+  if (m_timerWrapper) m_timerWrapper->setActive(next.has_value());
+  if (next && m_nextEndOfContentEventStartTimer) m_nextEndOfContentEventStartTimer->Initialise(*next);
+  PopupBase::DoShow();
 }
 
 }  // namespace mirrowen

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "engine/assets/Template.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
 
 class SceneObjectInstancePlaceholder;
 class PopupInstance;
-class RewardsPanel;
+class LiveOpsTimer;
+class MergerUIGoalsCustomerItem;
 class StoryCustomerOrderDefinition;
 
 // Somebody from the story stands at the stall. The player bids them welcome, and from then on their order
@@ -26,15 +28,23 @@ class StoryCustomerIntroPopup final : public DefaultSoundsPopupBase {
   Ref<const StoryCustomerOrderDefinition> m_definition;
 };
 
-// What that customer would like to have.
+// The card on which that customer will wait at the board.
 class StoryCustomerReceivedPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
   static Ref<PopupInstance> ShowPopup(const StoryCustomerOrderDefinition& order);
 
-  Weak<SceneObjectInstancePlaceholder> m_customer;
-  Weak<RewardsPanel> m_items;
+  TemplateOf<MergerUIGoalsCustomerItem> m_customerGoalTemplate;
+  Weak<SceneObject> m_customerContainer;
+
+ protected:
+  void DoShow() override;
+  void DoCompleteHide() override;
+
+ private:
+  Ref<const StoryCustomerOrderDefinition> m_definition;
+  Weak<MergerUIGoalsCustomerItem> m_card;
 };
 
 // There is nothing left to do in the story for now.
@@ -42,7 +52,14 @@ class StoryEndOfContentPopup final : public PopupBase {
  public:
   static const ComponentType Type;
 
+  // Until there is an event for those who are so far.
+  Weak<SceneObject> m_timerWrapper;
+  Weak<LiveOpsTimer> m_nextEndOfContentEventStartTimer;
+
   void OnPlayNowPressed() { Close(); }
+
+ protected:
+  void DoShow() override;
 };
 
 }  // namespace mirrowen

@@ -9,6 +9,7 @@
 #include "ui/effects/LayoutUtilities.h"
 #include "ui/effects/LowQualityDisabler.h"
 #include "ui/effects/ScrollUtilities.h"
+#include "ui/effects/SkipPauseClip.h"
 #include "ui/effects/TransformTweener.h"
 #include "ui/effects/TransformTweenerExtensions.h"
 #include "ui/effects/TransformTweenerSequencer.h"
@@ -32,6 +33,7 @@ std::span<const ComponentType* const> effectTypes() {
       &ScrollRectScrollToLeft::Type,
       &ShakeClip::Type,
       &ShowElementClip::Type,
+      &SkipPauseTimelineClip::Type,
       &TextFieldContentLink::Type,
       &TransformTweener::Type,
       &TransformTweenerAnimateExtension::Type,

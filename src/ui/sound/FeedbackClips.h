@@ -17,6 +17,8 @@ class SoundClip final : public TimelineClip {
   // Its name among the assets, "pick-up".
   std::string m_sound;
   float m_pitch = 1;
+  // Not again while it is still heard.
+  bool m_unique = false;
 
  protected:
   void clipStarted() override;

@@ -1,0 +1,61 @@
+#include "meta/tutorials/TutorialWidgets.h"
+
+#include <algorithm>
+
+#include "engine/ComponentType.h"
+#include "engine/animation/Animator.h"
+#include "foundation/Injection.h"
+#include "meta/cutscenes/CutsceneVideo.h"
+#include "meta/tutorials/TutorialManager.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(TutorialUITrigger, Component, (m_manualTrigger, m_layerElement, m_tutorialIdentifier))
+COMPONENT_TYPE(TutorialNotificationUIController, Component, (m_notificationBadge, m_tutorialsToCheck))
+COMPONENT_TYPE(TutorialVideoPlayer, Component, (m_videoRunner, m_animator))
+
+static TutorialManager& lessons() { return Injection::Need<TutorialManager>(); }
+
+void TutorialUITrigger::onCreated() {
+  if (!m_layerElement) m_layerElement = object().findAbove<BaseLayerElement>();
+  if (m_manualTrigger || !m_layerElement) return;
+  if (m_layerElement->isShown()) return TryTriggerTutorial();
+  m_layerElement->onShown.add(*this, [this](IUiShowHide& shown) {
+    shown.onShown.remove(*this);
+    TryTriggerTutorial();
+  });
+}
+
+void TutorialUITrigger::TryTriggerTutorial() {
+  if (!lessons().hasActiveTutorial()) lessons().RequestTutorial(m_tutorialIdentifier);
+}
+
+void TutorialNotificationUIController::onEnabled() {
+  UpdateView();
+  lessons().onActiveTutorialCompleted.add(*this, [this] { UpdateView(); });
+}
+
+void TutorialNotificationUIController::onDisabled() {
+  if (auto* known = Injection::Get<TutorialManager>()) known->onActiveTutorialCompleted.remove(*this);
+}
+
+void TutorialNotificationUIController::UpdateView() {
+  const bool isAllKnown = std::ranges::all_of(m_tutorialsToCheck, [](const std::string& lesson) {
+    return lessons().IsTutorialCompleted(CmsId::parse(lesson));
+  });
+  if (m_notificationBadge) m_notificationBadge->setActive(!isAllKnown);
+}
+
+void TutorialVideoPlayer::onEnabled() {
+  if (m_animator) m_animator->setBool("ShowContinue", false);
+  if (!m_videoRunner) return;
+  m_videoRunner->loopPointReached.add(*this, [this] {
+    if (m_animator) m_animator->setBool("ShowContinue", true);
+  });
+}
+
+void TutorialVideoPlayer::onDisabled() {
+  if (m_videoRunner) m_videoRunner->loopPointReached.remove(*this);
+}
+
+}  // namespace mirrowen
