@@ -3,6 +3,7 @@
 namespace mirrowen {
 
 void Contexts::DestroyAllEntities() {
+  m_aggregate.DestroyAllEntities();
   m_game.DestroyAllEntities();
   m_input.DestroyAllEntities();
   m_playerMove.DestroyAllEntities();
@@ -10,6 +11,7 @@ void Contexts::DestroyAllEntities() {
 }
 
 void Contexts::endFrame() {
+  m_aggregate.endFrame();
   m_game.endFrame();
   m_input.endFrame();
   m_playerMove.endFrame();

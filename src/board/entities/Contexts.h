@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/entities/AggregateEntity.h"
 #include "board/entities/GameEntity.h"
 #include "board/entities/InputEntity.h"
 #include "board/entities/PlayerMoveEntity.h"
@@ -36,12 +37,14 @@ class ViewContext : public EntityContext<ViewEntity> {
   ViewEntity* CreateEffectEntity(const TemplateOf<AbstractViewEffectObject>& effect, ViewEntity* target);
 };
 
-// The board's world: its items, what the player sees of them, the moves under way and the fingers on the
-// screen. There is one for each start of the meta game, and all boards share it.
+// The board's world: its items and those of them that act together, what the player sees of them, the moves
+// under way and the fingers on the screen. There is one for each start of the meta game, and all boards share
+// it.
 class Contexts : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Gameplay;
 
+  AggregateContext& aggregate() { return m_aggregate; }
   GameContext& game() { return m_game; }
   ViewContext& view() { return m_view; }
   PlayerMoveContext& playerMove() { return m_playerMove; }
@@ -54,6 +57,7 @@ class Contexts : public Object {
   void endFrame();
 
  private:
+  AggregateContext m_aggregate;
   GameContext m_game;
   InputContext m_input;
   PlayerMoveContext m_playerMove;

@@ -80,6 +80,8 @@ struct MatchChainCountComponent {
 struct RecipeComponent {};
 // An order of the board wants it.
 struct GoalTargetComponent {};
+// A live event wants it.
+struct LiveOpTargetComponent {};
 struct CollectedComponent {};
 
 // ---- Hits and triggers
@@ -92,6 +94,8 @@ struct HitComponent {
 struct HitByComponent {
   std::vector<int64_t> sources;
 };
+// On its way through the air, where nothing hits it.
+struct PreventHitComponent {};
 // Full, and about to fire as soon as the board rests.
 struct AwaitBoardStaticComponent {};
 // Freed from a blocker in this frame.

@@ -40,6 +40,7 @@ static void addMergeEffects(SystemGroup& systems, Contexts& contexts) {
       .Add<MergeSoundSystem>(contexts)
       .Add<MergerHitSystem>(contexts)
       .Add<HitFinalResolveSystem>(contexts)
+      .Add<HitByCleanupSystem>(contexts)
       .Add<HitSystem>(contexts)
       .Add<OutOfHealthDeathSystem>(contexts)
       .Add<UnblockedSetSystem>(contexts)

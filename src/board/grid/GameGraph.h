@@ -16,12 +16,32 @@ class GameGraph : public Object {
 
   const GameGrid& grid() const { return m_grid; }
   const std::vector<GameGridNode*>& GetNeighbours(const GameGridNode& node) const {
-    return m_neighbours[m_grid.indexOf(node.position)];
+    return m_neighbours[m_grid.indexOf(node.position)].nodes;
   }
+  // The one in a direction of the graph, or null.
+  GameGridNode* GetNeighbour(const GameGridNode& node, Vector2Int direction) const;
+  bool IsNeighbour(const GameGridNode& source, const GameGridNode& target) const;
+
+  struct Connection {
+    GameGridNode* source;
+    Vector2Int direction;
+    GameGridNode* target;
+  };
+  // From now on these lead elsewhere. Such a neighbour comes after all others; directions that the graph does
+  // not have stay without one.
+  void SetOverwriteConnections(const std::vector<Connection>& connections);
 
  private:
+  struct Neighbours {
+    std::vector<GameGridNode*> nodes;
+    std::vector<Vector2Int> directions;
+    void add(GameGridNode& node, Vector2Int direction);
+    void remove(Vector2Int direction);
+  };
+
   const GameGrid& m_grid;
-  std::vector<std::vector<GameGridNode*>> m_neighbours;
+  const std::span<const Vector2Int> m_directions;
+  std::vector<Neighbours> m_neighbours;
 };
 
 }  // namespace mirrowen

@@ -9,12 +9,47 @@ namespace mirrowen {
 
 static constexpr Vector2Int sides[] = {{0, 1}, {-1, 0}, {1, 0}, {0, -1}};
 
-GameGraph::GameGraph(GameGrid& grid, std::span<const Vector2Int> directions) : m_grid(grid) {
+GameGraph::GameGraph(GameGrid& grid, std::span<const Vector2Int> directions)
+    : m_grid(grid), m_directions(directions) {
   for (const GameGridNode* node : grid.GetNodes()) {
-    std::vector<GameGridNode*>& neighbours = m_neighbours.emplace_back();
+    Neighbours& neighbours = m_neighbours.emplace_back();
     for (const Vector2Int direction : directions) {
-      if (GameGridNode* neighbour = grid.GetNode(node->position + direction)) neighbours.push_back(neighbour);
+      GameGridNode* const neighbour = grid.GetNode(node->position + direction);
+      if (neighbour) neighbours.add(*neighbour, direction);
     }
+  }
+}
+
+void GameGraph::Neighbours::add(GameGridNode& node, Vector2Int direction) {
+  nodes.push_back(&node);
+  directions.push_back(direction);
+}
+
+void GameGraph::Neighbours::remove(Vector2Int direction) {
+  const auto found = std::ranges::find(directions, direction);
+  if (found == directions.end()) return;
+  nodes.erase(nodes.begin() + (found - directions.begin()));
+  directions.erase(found);
+}
+
+GameGridNode* GameGraph::GetNeighbour(const GameGridNode& node, Vector2Int direction) const {
+  const Neighbours& neighbours = m_neighbours[m_grid.indexOf(node.position)];
+  const auto found = std::ranges::find(neighbours.directions, direction);
+  return found == neighbours.directions.end()
+             ? nullptr
+             : neighbours.nodes[size_t(found - neighbours.directions.begin())];
+}
+
+bool GameGraph::IsNeighbour(const GameGridNode& source, const GameGridNode& target) const {
+  return std::ranges::count(GetNeighbours(source), &target) > 0;
+}
+
+void GameGraph::SetOverwriteConnections(const std::vector<Connection>& connections) {
+  for (const Connection& connection : connections) {
+    if (!std::ranges::count(m_directions, connection.direction)) continue;
+    Neighbours& neighbours = m_neighbours[m_grid.indexOf(connection.source->position)];
+    neighbours.remove(connection.direction);
+    neighbours.add(*connection.target, connection.direction);
   }
 }
 

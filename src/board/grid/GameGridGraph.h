@@ -57,4 +57,30 @@ class GameMergeGraph : public GameGraph {
       {-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}};
 };
 
+// The graph by which things fall.
+class GameGravityGraph : public GameGraph {
+ public:
+  explicit GameGravityGraph(GameGrid& grid) : GameGravityGraph(grid, Down) {}
+
+  const GraphSearch& search() const { return m_search; }
+
+ protected:
+  GameGravityGraph(GameGrid& grid, std::span<const Vector2Int> directions)
+      : GameGraph(grid, directions), m_search(*this) {}
+
+ private:
+  static constexpr Vector2Int Down[] = {{0, -1}, {-1, -1}, {1, -1}};
+
+  const GraphSearch m_search;
+};
+
+// The one by which they are thrown to the top.
+class GameMoveToTopGraph final : public GameGravityGraph {
+ public:
+  explicit GameMoveToTopGraph(GameGrid& grid) : GameGravityGraph(grid, Up) {}
+
+ private:
+  static constexpr Vector2Int Up[] = {{0, 1}, {-1, 1}, {1, 1}};
+};
+
 }  // namespace mirrowen

@@ -15,11 +15,24 @@ namespace mirrowen {
 
 template <class F>
 bool GameNodeFilter::scan(const GameGridNode& node, F found) const {
+  if (isRuledOut(node)) return false;
   for (GameEntity* entity : node.sorted()) {
     if (m_searchMatcher.matches(*entity) && !found(*entity)) return false;
     if (covers(*entity)) return true;
   }
   return false;
+}
+
+bool GameNodeFilter::isRuledOut(const GameGridNode& node) const {
+  return m_noneMatcher &&
+         std::ranges::any_of(node.listed(), [this](auto* entity) { return m_noneMatcher->matches(*entity); });
+}
+
+bool GameNodeFilter::Matches(const GameGridNode& node) const {
+  if (isRuledOut(node)) return false;
+  return m_searchMatcher == GameMatcher() || std::ranges::any_of(node.listed(), [this](auto* entity) {
+           return m_searchMatcher.matches(*entity);
+         });
 }
 
 bool GameNodeFilter::covers(const GameEntity& entity) const {

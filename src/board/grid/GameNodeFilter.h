@@ -24,12 +24,19 @@ class GameNodeFilter {
     m_breakMatcher = matcher;
     return *this;
   }
+  // Where any of these stands, there is nothing to be found.
+  GameNodeFilter& NoneOf(const GameMatcher& matcher) {
+    m_noneMatcher = matcher;
+    return *this;
+  }
   // What never covers anything.
   GameNodeFilter& Ignore(const GameMatcher& matcher) {
     m_ignoreMatcher = matcher;
     return *this;
   }
 
+  // Whether the cell has such a thing, covered or not. Who searches for nothing is content with an empty one.
+  bool Matches(const GameGridNode& node) const;
   GameEntity* First(const GameGridNode& node) const;
   GameEntity* Last(const GameGridNode& node) const;
   std::vector<GameEntity*> All(const GameGridNode& node) const;
@@ -45,7 +52,10 @@ class GameNodeFilter {
   virtual bool breaks(const GameEntity& entity) const;
 
   GameMatcher m_searchMatcher;
-  std::optional<GameMatcher> m_breakMatcher, m_ignoreMatcher;
+  std::optional<GameMatcher> m_breakMatcher, m_ignoreMatcher, m_noneMatcher;
+
+ private:
+  bool isRuledOut(const GameGridNode& node) const;
 };
 
 // Looks past everything but blockers that withhold what is searched for: under sand nothing merges, but the

@@ -4,7 +4,9 @@
 
 #include "board/items/GameMergeModel.h"
 #include "board/items/ItemEffortModel.h"
+#include "board/managers/IBoardManager.h"
 #include "board/orders/OrderSolver2.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/OrderSettings.h"
 #include "engine/EnumNames.h"

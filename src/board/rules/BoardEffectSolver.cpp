@@ -40,10 +40,11 @@ bool covers(const BoardArea& area, Vector2Int offset) {
   return dynamic_cast<const FullBoardBlastBoardArea*>(&area) != nullptr;
 }
 
-bool isTaken(const GameGridNode& node) {
-  static const GameNodeFilter occupiers(
-      GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
-  return occupiers.First(node) != nullptr;
+bool isFree(const GameGridNode& node) {
+  static const GameNodeFilter nothing =
+      GameNodeFilter(GameMatcher())
+          .NoneOf(GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
+  return nothing.Matches(node);
 }
 
 // The item on a cell that lies there freely.
@@ -95,7 +96,7 @@ class Effect {
     }
     std::vector<GameEntity*> scattered;
     for (const GameGridNode* cell : m_cells) {
-      if (isTaken(*cell)) continue;
+      if (!isFree(*cell)) continue;
       const int32_t drawn = Injection::Need<RandomNumberGenerators>().gameplay.GetWeighted(weights);
       if (drawn >= 0) scattered.push_back(&spawn(*items[size_t(drawn)], cell->position));
     }
@@ -105,35 +106,36 @@ class Effect {
     action.entities.AddRange(scattered);
   }
 
-  void fall(const HammerBoardEffect& effect, const GameGrid& grid) {
+  void fall(const HammerBoardEffect& effect, GameGrid& grid) {
+    constexpr Vector2Int down{0, -1};
+    GameGravityGraph ways(grid);
+    ways.SetOverwriteConnections(burrows(grid));
     auto& fall = record<DropdownItemAction>();
-    Vector2Int cell = m_source.get<GridPositionComponent>().position;
-    GameGridNode* below = nullptr;
+    GameGridNode *place = NodeOf(m_source), *below = nullptr;
     // A burrow that leads back above itself must not keep it falling for ever.
-    while ((below = grid.GetNode(cell + Vector2Int{0, -1})) && fall.way.size() < grid.GetNodes().size()) {
-      if (const GameEntity* out = wayOut(*below)) {
-        fall.way.push_back(below->position);
-        cell = out->get<GridPositionComponent>().position;
-      } else if (isTaken(*below)) {
-        break;
-      } else {
-        cell = below->position;
+    while ((below = ways.GetNeighbour(*place, down)) && isFree(*below) &&
+           fall.way.size() < grid.GetNodes().size()) {
+      if (below->position != place->position + down) {
+        fall.way.insert(fall.way.end(), {place->position + down, below->position - down});
       }
-      fall.way.push_back(cell);
+      fall.way.push_back(below->position);
+      place = below;
     }
     fall.targetNodes.clear();
     if (below) fall.targetNodes = {below};
     fall.hitDefinition = {effect.m_hitBlockers, effect.m_hitBlockers};
     // What can't be hit makes room.
-    GameEntity* other = below && fall.way.empty() ? looseItem(*below) : nullptr;
+    const GameGridNode* const beneath = grid.GetNode(place->position + down);
+    GameEntity* other = beneath && fall.way.empty() ? looseItem(*beneath) : nullptr;
     if (other) {
-      other->set<GridPositionComponent>(cell);
+      other->set<GridPositionComponent>(place->position);
       fall.target = other;
-      cell = below->position;
-      fall.way = {cell};
+      fall.way = {beneath->position};
       fall.targetNodes.clear();
     }
-    if (!fall.way.empty()) m_source.set<GridPositionComponent>(cell);
+    if (fall.way.empty()) return;
+    m_source.set<GridPositionComponent>(fall.way.back());
+    m_source.set<PreventHitComponent>();
   }
 
  private:
@@ -169,31 +171,40 @@ class Effect {
     item.set<DeadComponent>();
   }
 
+  // Over all that lies in between, to the highest free cell; rather straight up than aside.
   void throwUp(GameEntity& item) {
-    const auto& handler = Injection::Need<IGridHandler>();
-    const Vector2Int cell = item.get<GridPositionComponent>().position;
-    GameGridNode* top = handler.grid()->GetNode({cell.x, handler.grid()->size.y - 1});
-    const GameGridNode* free = handler.gridGraph()->FindClosestEmptyGameNode(*top);
-    if (!free || free->position.y <= cell.y) return;
-    item.set<GridPositionComponent>(free->position);
+    GameGrid& grid = *CurrentGrid();
+    GameGridNode& start = *NodeOf(item);
+    const AStarPath way = GameMoveToTopGraph(grid).search().FindLowestCostNodesPath(
+        start,
+        [&](const GameGridNode& node) { return grid.size.y - node.position.y; },
+        [](const GameGridNode& from, const GameGridNode& to) {
+          return from.position.x == to.position.x ? 0 : 0.1;
+        },
+        [](const GameGridNode& node) { return isFree(node); });
+    if (!way.completed) return;
+    item.set<GridPositionComponent>(way.goal->position);
     add<BoardJumpAction>().entity = &item;
   }
 
-  // Where the burrow on a cell leads.
-  GameEntity* wayOut(const GameGridNode& node) const {
-    const auto isOne = [](const GameEntity& item, PortalFunction function) {
-      const auto* portal = item.find<PortalComponent>();
-      return portal && portal->function() == function;
-    };
-    const auto here = node.GetEntities();
-    if (std::ranges::none_of(here, [&](auto* item) { return isOne(*item, PortalFunction::Entrance); })) {
-      return nullptr;
-    }
+  // What falls into one comes out below the other end.
+  std::vector<GameGraph::Connection> burrows(const GameGrid& grid) const {
+    std::vector<GameGraph::Connection> connections;
     const auto portals =
         m_game.GetGroup(GameMatcher().AllOf<PortalComponent, GridPositionComponent>()).GetEntities();
-    const auto out =
-        std::ranges::find_if(portals, [&](auto* item) { return isOne(*item, PortalFunction::Exit); });
-    return out == portals.end() ? nullptr : *out;
+    const auto exit = std::ranges::find(portals, PortalFunction::Exit, [](const GameEntity* item) {
+      return item->get<PortalComponent>().function();
+    });
+    if (exit == portals.end()) return connections;
+    const Vector2Int down{0, -1};
+    GameGridNode* const out = grid.GetNode((*exit)->get<GridPositionComponent>().position + down);
+    for (const GameEntity* item : portals) {
+      GameGridNode* const above = grid.GetNode(item->get<GridPositionComponent>().position - down);
+      if (item->get<PortalComponent>().function() == PortalFunction::Entrance && above && out) {
+        connections.push_back({above, down, out});
+      }
+    }
+    return connections;
   }
 
   PlayerMoveFactory& m_moves;
@@ -217,7 +228,7 @@ void ApplyBoardEffect(Contexts& contexts,
                       GameEntity& source,
                       const AbstractBoardEffect& effect,
                       const BoardArea* area) {
-  const GameGrid* grid = CurrentGrid();
+  GameGrid* grid = CurrentGrid();
   const GameGridNode* centre = NodeOf(source);
   if (!grid || !centre) return;
   Effect work(contexts, source, CellsOf(area, *centre, *grid));

@@ -3,6 +3,7 @@
 #include "board/entities/Contexts.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/SpawnSolver.h"
+#include "board/moves/BoardStatic.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/BoardItemSolver.h"
 #include "board/rules/CollectionSolver.h"
@@ -24,6 +25,7 @@ void GameplaySolversManager::Initialize() {
   Injection::Map<SpawnSolver>(make<SpawnSolver>());
   Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
   Injection::Map<HitSolver>(make<HitSolver>());
+  Injection::Map<BoardStaticHelper>(make<BoardStaticHelper>(contexts));
   Injection::Map<BlockerSolver>(make<BlockerSolver>());
   Injection::Map<CollectionSolver>(make<CollectionSolver>(contexts));
   Injection::Map<RetireSolver>(make<RetireSolver>(contexts));

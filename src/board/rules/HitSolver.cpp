@@ -1,10 +1,11 @@
 #include "board/rules/HitSolver.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameNodeFilter.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
-#include "foundation/CollectionUtil.h"
+#include "foundation/Injection.h"
 
 namespace mirrowen {
 namespace {
@@ -18,7 +19,8 @@ const GameMatcher& hitReceivers() {
 
 bool isBeyondHits(const GameEntity& item) {
   auto* health = item.find<HealthComponent>();
-  return item.has<DeadComponent>() || (health && health->currentHealth() < 1);
+  return item.has<DeadComponent>() || item.has<PreventHitComponent>() ||
+         (health && health->currentHealth() < 1);
 }
 
 bool takesHit(const GameEntity& item, const IHitDefinition& definition) {
@@ -42,6 +44,18 @@ void addHitFrom(GameEntity& item, int64_t source) {
   addHit(item);
 }
 
+// What has gone off together leaves each other alone.
+std::vector<GameEntity*> ignoredBy(const IHittingAction& action) {
+  GameEntityList ignored(action.GetIgnoredEntities());
+  for (const GameEntity* item : ignored.entities()) {
+    for (const AggregateEntity* together : Injection::Need<Contexts>().aggregate().FindAggregatesOfEntity(
+             *item, AggregateMatcher().AllOf<PowerupAggregateComponent>())) {
+      ignored.AddRange(together->get<AggregateListComponent>().entities.entities());
+    }
+  }
+  return ignored.entities();
+}
+
 }  // namespace
 
 void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) const {
@@ -50,7 +64,7 @@ void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& no
     filter.Ignore(GameMatcher().AllOf<PlaceholderComponent>());
     return filter;
   }();
-  const std::vector<GameEntity*> ignored = action.GetIgnoredEntities();
+  const std::vector<GameEntity*> ignored = ignoredBy(action);
   for (GameGridNode* node : nodes) {
     if (action.HasExecuted(*node)) continue;
     action.RecordExecutedNode(*node);

@@ -97,8 +97,8 @@ void HitFinalResolveSystem::Execute(const std::vector<PlayerMoveEntity*>& moves)
 }
 
 HitSystem::HitSystem(Contexts& contexts)
-    : m_moves(contexts.playerMove()),
-      m_hitBefore(contexts.game().GetGroup(GameMatcher().AllOf<HitByComponent>())) {
+    : m_landed(
+          contexts.game().GetGroup(GameMatcher().AllOf<PreventHitComponent>().NoneOf<LockedComponent>())) {
   m_collector.watch(contexts.game().GetGroup(hitItems()));
 }
 
@@ -114,6 +114,8 @@ void HitSystem::Execute(const std::vector<GameEntity*>& items) {
     } else if (auto* counter = item->find<CounterComponent>()) {
       counter->setCurrentCount(std::min(counter->triggerCount(), counter->currentCount() + hits));
       item->announce<CounterComponent>();
+      item->setFlag<AwaitBoardStaticComponent>(item->has<PowerupComponent>() &&
+                                               counter->remainingCount() == 0);
     } else if (auto* powerup = item->find<PowerupComponent>(); powerup && powerup->triggerOnHit()) {
       item->set<TriggerComponent>(TriggerFlags::Hit);
     }
@@ -121,7 +123,16 @@ void HitSystem::Execute(const std::vector<GameEntity*>& items) {
 }
 
 void HitSystem::Cleanup() {
-  if (m_hitBefore.count() == 0 || m_moves.count() > 0) return;
+  if (m_landed.count() == 0) return;
+  for (GameEntity* item : m_landed.GetEntities()) item->remove<PreventHitComponent>();
+}
+
+HitByCleanupSystem::HitByCleanupSystem(Contexts& contexts)
+    : m_aggregates(contexts.aggregate()),
+      m_hitBefore(contexts.game().GetGroup(GameMatcher().AllOf<HitByComponent>())) {}
+
+void HitByCleanupSystem::OnExecute() {
+  m_aggregates.DestroyAllEntities();
   for (GameEntity* item : m_hitBefore.GetEntities()) item->remove<HitByComponent>();
 }
 

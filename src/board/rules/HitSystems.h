@@ -1,8 +1,7 @@
 #pragma once
 
-#include "board/entities/Contexts.h"
 #include "board/entities/MoveComponents.h"
-#include "engine/entities/EntitySystem.h"
+#include "board/moves/BoardStatic.h"
 
 namespace mirrowen {
 
@@ -48,7 +47,8 @@ class HitFinalResolveSystem final : public ReactiveSystem<PlayerMoveEntity> {
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
 };
 
-// Hits cost health, fill counters and fire powerups. Who has hit an item is forgotten once the board rests.
+// Hits cost health, fill counters and fire powerups. What flies through the air can be hit again as soon as
+// nothing holds it.
 class HitSystem final : public ReactiveSystem<GameEntity> {
  public:
   explicit HitSystem(Contexts& contexts);
@@ -58,7 +58,19 @@ class HitSystem final : public ReactiveSystem<GameEntity> {
   bool Filter(GameEntity& item) override;
   void Execute(const std::vector<GameEntity*>& items) override;
 
-  const PlayerMoveContext& m_moves;
+  const Group<GameEntity>& m_landed;
+};
+
+// Once the board rests, it forgets who has hit whom, and who went off together.
+class HitByCleanupSystem final : public BoardStaticReactiveSystem {
+ public:
+  explicit HitByCleanupSystem(Contexts& contexts);
+
+ private:
+  void OnExecute() override;
+  bool EvaluateStatic(const BoardStaticHelper& board) const override { return board.isReadyToFire(); }
+
+  AggregateContext& m_aggregates;
   const Group<GameEntity>& m_hitBefore;
 };
 

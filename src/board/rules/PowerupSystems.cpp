@@ -1,8 +1,10 @@
 #include "board/rules/PowerupSystems.h"
 
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/IGridHandler.h"
+#include "board/moves/BoardStatic.h"
 #include "board/rules/BoardEffectSolver.h"
 #include "content/data/gameplay/BoardEffects.h"
 #include "content/data/gameplay/GeneratorComponents.h"
@@ -77,21 +79,16 @@ void PowerupTriggerSystem::Execute(const std::vector<GameEntity*>& items) {
 }
 
 PowerupTriggerCounterSystem::PowerupTriggerCounterSystem(Contexts& contexts)
-    : m_moves(contexts.playerMove()),
-      m_counting(contexts.game().GetGroup(GameMatcher()
+    : m_counting(contexts.game().GetGroup(GameMatcher()
                                               .AllOf<CounterComponent, PowerupComponent>()
                                               .NoneOf<DeadComponent, LockedComponent, TriggerComponent>())) {}
 
 void PowerupTriggerCounterSystem::Execute() {
-  if (m_counting.count() == 0) return;
-  bool isBoardStatic = m_moves.count() == 0;
-  for (GameEntity* item : m_counting.GetEntities()) {
-    const bool isFull = item->get<CounterComponent>().remainingCount() <= 0;
-    item->setFlag<AwaitBoardStaticComponent>(isFull && !isBoardStatic);
-    if (!isFull || !isBoardStatic) continue;
-    item->set<TriggerComponent>(TriggerFlags::Counter | TriggerFlags::Automated);
-    isBoardStatic = false;
-  }
+  if (m_counting.count() == 0 || !Injection::Need<BoardStaticHelper>().isReadyToFire()) return;
+  std::vector<GameEntity*> full = m_counting.GetEntities();
+  std::erase_if(full, [](auto* item) { return item->template get<CounterComponent>().remainingCount() > 0; });
+  if (full.empty()) return;
+  full.front()->set<TriggerComponent>(TriggerFlags::Counter | TriggerFlags::Automated);
 }
 
 PowerupExecuteSystem::PowerupExecuteSystem(Contexts& contexts) : m_contexts(contexts) {
@@ -104,8 +101,11 @@ bool PowerupExecuteSystem::Filter(GameEntity& item) {
 }
 
 void PowerupExecuteSystem::Execute(const std::vector<GameEntity*>& items) {
+  const auto& board = Injection::Need<BoardStaticHelper>();
   for (GameEntity* item : items) {
-    if (item->has<PowerupComponent>() && useCharge(*item)) fireTogether(*item);
+    const bool isAutomated = has(item->get<TriggerComponent>().flag, TriggerFlags::Automated);
+    if (isAutomated && !board.isReadyToFire()) continue;  // it is triggered again
+    if (useCharge(*item)) fireTogether(*item);
   }
 }
 
@@ -119,10 +119,11 @@ void PowerupExecuteSystem::fireTogether(GameEntity& item) {
         *node, powerups, NodeFilterSearch::First, [&](GameEntity& other) {
           return other.definition() == item.definition();
         });
-    std::erase(touching, &item);
   }
   fire(item);
-  if (touching.empty()) return;
+  if (touching.size() < 2) return;
+  m_contexts.aggregate().CreateAggregate(&item, touching).set<PowerupAggregateComponent>();
+  std::erase(touching, &item);
   auto& action = m_contexts.playerMove()
                      .entityFactory()
                      .CreateNewActionOrExtendTarget<CombineAction>(item)
@@ -136,6 +137,7 @@ void PowerupExecuteSystem::fire(GameEntity& item) {
   if (auto* counter = item.find<CounterComponent>()) {
     counter->setCurrentCount(0);
     item.announce<CounterComponent>();
+    item.remove<AwaitBoardStaticComponent>();
   }
   auto& powerup = item.get<PowerupComponent>();
   if (powerup.effect()) ApplyBoardEffect(m_contexts, item, *powerup.effect(), powerup.area());

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
-#include "board/entities/MoveActions.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
@@ -27,11 +26,11 @@ class PowerupTriggerCounterSystem final : public System {
   void Execute() override;
 
  private:
-  const PlayerMoveContext& m_moves;
   const Group<GameEntity>& m_counting;
 };
 
-// Lets them do what they do. Those that charge set off all of their kind that touch them.
+// Lets them do what they do; what fires by itself waits for the board to rest. Those that charge set off all
+// of their kind that touch them.
 class PowerupExecuteSystem final : public ReactiveSystem<GameEntity> {
  public:
   explicit PowerupExecuteSystem(Contexts& contexts);

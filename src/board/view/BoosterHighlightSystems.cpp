@@ -3,6 +3,7 @@
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/ViewComponents.h"
+#include "board/grid/IGridHandler.h"
 #include "board/screen/GameplayScreenController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
