@@ -5,6 +5,8 @@
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/ViewComponents.h"
+#include "board/moves/BoardStatic.h"
+#include "board/moves/PlayerMoveUtil.h"
 #include "content/framework/EntityDefinitions.h"
 #include "debug/DebugLogReport.h"
 #include "debug/LogLines.h"
@@ -56,6 +58,8 @@ void describe(const PlayerMoveEntity& entity, Text& text) {
   if (entity.has<PrimaryComponent>()) text += "PRIMARY | ";
   if (entity.has<CompletedComponent>()) text += "COMPLETED | ";
   if (entity.has<LockedComponent>()) text += "LOCKED | ";
+  const Text label = PlayerMoveUtil::GetActionLabel(entity);
+  if (!label.empty()) text += label + " | ";
   describeAge(entity, text);
 }
 
@@ -90,6 +94,14 @@ void writeMove(LogLines& out, const PlayerMoveEntity& move, int depth) {
   for (const PlayerMoveEntity* action : actions->entities.entities()) writeMove(out, *action, depth + 1);
 }
 
+void writeMovesOf(LogLines& out, const GameEntity& item) {
+  for (PlayerMoveEntity* move : Injection::Need<Contexts>().playerMove().GetEntities()) {
+    const bool isRoot = move->has<RootComponent>();
+    const auto* owner = isRoot ? PlayerMoveUtil::FindGameEntityOwner(*move, item) : nullptr;
+    if (owner) out.add(indent(1), "IN ", PlayerMoveUtil::ToString(*owner));
+  }
+}
+
 template <class E>
 void writeLocked(LogLines& out, const char* heading, const std::vector<E*>& entities) {
   out.add(heading);
@@ -97,6 +109,24 @@ void writeLocked(LogLines& out, const char* heading, const std::vector<E*>& enti
     if (!entity->template has<LockedComponent>()) continue;
     out.add(toText(*entity));
     writeLocks(out, *entity, 1);
+    if constexpr (std::same_as<E, GameEntity>) writeMovesOf(out, *entity);
+  }
+}
+
+void writeActivity(LogLines& out, const BoardStaticHelper& board) {
+  constexpr const char* flags[] = {"GameEntities",
+                                   "PlayerMoveActions",
+                                   "Input",
+                                   "PlayZoneChange",
+                                   "UserMove",
+                                   "AwaitStaticBoardEntities",
+                                   "Collection",
+                                   "FallingEntities"};
+  out.add("Board is static ", board.isStatic());
+  int32_t value = 1;
+  for (const char* flag : flags) {
+    out.add(indent(1), " ", flag, " ", value, " = ", board.HasFlag(BoardStaticFlags(value)));
+    value *= 2;
   }
 }
 
@@ -116,6 +146,8 @@ void writeBoardLog(LogLines& out) {
   writeLocked(out, "Locked entities (Game)", contexts->game().GetEntities());
   writeLocked(out, "Locked entities (View)", contexts->view().GetEntities());
   writeLocked(out, "Locked entities (PlayerMove)", contexts->playerMove().GetEntities());
+  out.add();
+  if (const auto* board = Injection::Get<BoardStaticHelper>()) writeActivity(out, *board);
   out.add();
 }
 

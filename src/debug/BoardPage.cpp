@@ -5,6 +5,7 @@
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
+#include "board/moves/PlayerMoveUtil.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
@@ -15,7 +16,6 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
-#include "engine/TypeName.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -101,14 +101,11 @@ static void forGenerators(F mark) {
 }
 
 static void describe(const PlayerMoveEntity& move, const std::string& indent, std::string& text) {
-  text += indent + (move.has<RootComponent>() ? "PlayerMove" : "Action");
-  for (const IMoveAction* action : move.all<IMoveAction>()) text += " (" + typeName(typeid(*action)) + ")";
-  if (move.has<PrimaryComponent>()) text += " Primary";
-  if (move.has<CompletedComponent>()) text += " Completed";
+  text += indent + PlayerMoveUtil::ToString(move);
   text += move.has<LockedComponent>() ? " locked: True\n" : " locked: False\n";
-  const auto* actions = move.find<ActionsComponent>();
-  if (!actions) return;
-  for (const PlayerMoveEntity* action : actions->entities.entities()) describe(*action, indent + "\t", text);
+  for (const PlayerMoveEntity* action : PlayerMoveUtil::GetActions(move)) {
+    describe(*action, indent + "\t", text);
+  }
 }
 
 // One that never ends keeps its items locked. The latest are worth most.

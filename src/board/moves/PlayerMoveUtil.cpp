@@ -1,8 +1,11 @@
 #include "board/moves/PlayerMoveUtil.h"
 
+#include <algorithm>
+
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
 #include "board/entities/MoveActions.h"
+#include "engine/TypeName.h"
 
 namespace mirrowen {
 namespace {
@@ -39,10 +42,61 @@ PlayerMoveEntity& PlayerMoveUtil::GetRoot(PlayerMoveEntity& move) {
   return *root;
 }
 
+PlayerMoveEntity* PlayerMoveUtil::GetParent(const PlayerMoveEntity& move, const PlayerMoveMatcher& matcher) {
+  PlayerMoveEntity* parent = GetParent(move);
+  while (parent && !matcher.matches(*parent)) parent = GetParent(*parent);
+  return parent;
+}
+
 PlayerMoveEntity* PlayerMoveUtil::GetPrimary(PlayerMoveEntity& move) {
-  PlayerMoveEntity* node = &move;
-  while (node && !node->has<PrimaryComponent>()) node = GetParent(*node);
-  return node;
+  return move.has<PrimaryComponent>() ? &move
+                                      : GetParent(move, PlayerMoveMatcher().AllOf<PrimaryComponent>());
+}
+
+std::vector<PlayerMoveEntity*> PlayerMoveUtil::FindInChildren(const PlayerMoveEntity& move,
+                                                              const PlayerMoveMatcher& matcher) {
+  std::vector<PlayerMoveEntity*> found;
+  for (PlayerMoveEntity* child : GetActions(move)) {
+    if (matcher.matches(*child)) found.push_back(child);
+    const auto below = FindInChildren(*child, matcher);
+    found.insert(found.end(), below.begin(), below.end());
+  }
+  return found;
+}
+
+PlayerMoveEntity* PlayerMoveUtil::FindGameEntityOwner(PlayerMoveEntity& move, const GameEntity& item) {
+  const auto names = [&](const PlayerMoveEntity& node) {
+    return std::ranges::any_of(node.all<IMoveAction>(), [&](const IMoveAction* action) {
+      return std::ranges::count(action->GetEntities(), &item) > 0;
+    });
+  };
+  if (names(move)) return &move;
+  for (PlayerMoveEntity* node : FindInChildren(move, {})) {
+    if (names(*node)) return node;
+  }
+  return nullptr;
+}
+
+static std::string nameOf(const IMoveAction& action) {
+  // The box of a component is named after it.
+  const std::string name = typeName(typeid(action));
+  const size_t begin = name.rfind(':') + 1;
+  return name.substr(begin, name.find('>', begin) - begin);
+}
+
+std::string PlayerMoveUtil::GetActionLabel(const PlayerMoveEntity& move) {
+  std::string label;
+  for (const IMoveAction* action : move.all<IMoveAction>()) {
+    label += (label.empty() ? "" : ",") + nameOf(*action);
+  }
+  return label;
+}
+
+std::string PlayerMoveUtil::ToString(const PlayerMoveEntity& move) {
+  const auto actions = move.all<IMoveAction>();
+  if (actions.empty()) return "PlayerMove";
+  return "Action (" + nameOf(*actions.back()) + ")" + (move.has<PrimaryComponent>() ? " Primary" : "") +
+         (move.has<CompletedComponent>() ? " Completed" : "");
 }
 
 void PlayerMoveUtil::LockEntities(PlayerMoveEntity& move, Object& owner, bool recursive) {

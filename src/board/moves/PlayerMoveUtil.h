@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "board/entities/MoveComponents.h"
@@ -13,9 +14,22 @@ struct PlayerMoveUtil {
   // The children of a node, in their order.
   static std::vector<PlayerMoveEntity*> GetActions(const PlayerMoveEntity& move);
   static PlayerMoveEntity* GetParent(const PlayerMoveEntity& move);
+  // The nearest above the node that the matcher takes, or null.
+  static PlayerMoveEntity* GetParent(const PlayerMoveEntity& move, const PlayerMoveMatcher& matcher);
+  // All below it that the matcher takes, each before those below itself.
+  static std::vector<PlayerMoveEntity*> FindInChildren(const PlayerMoveEntity& move,
+                                                       const PlayerMoveMatcher& matcher);
   static PlayerMoveEntity& GetRoot(PlayerMoveEntity& move);
   // The primary node at or above this one, or null.
   static PlayerMoveEntity* GetPrimary(PlayerMoveEntity& move);
+
+  // Which node of the tree names the item: the first from the top down, or null.
+  static PlayerMoveEntity* FindGameEntityOwner(PlayerMoveEntity& move, const GameEntity& item);
+
+  // "DragDropAction,MatchAction"
+  static std::string GetActionLabel(const PlayerMoveEntity& move);
+  // "Action (MatchAction) Primary Completed"; "PlayerMove" for a root.
+  static std::string ToString(const PlayerMoveEntity& move);
 
   // All items that the actions name, and what follows them or is followed by them.
   static void LockEntities(PlayerMoveEntity& move, Object& owner, bool recursive);

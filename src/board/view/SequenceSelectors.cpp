@@ -7,8 +7,8 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
-#include "board/entities/MoveComponents.h"
 #include "board/grid/GameGrid.h"
+#include "board/moves/PlayerMoveUtil.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/SimpleSequenceDirector.h"
 #include "foundation/MoravelMathUtil.h"
@@ -126,17 +126,12 @@ const SequenceGroups& AbstractSequenceSelector::GetData() {
 
 SequenceGroups HitNodesSelector::GenerateData(PlayerMoveEntity& move) {
   SequenceGroups groups;
-  for (IHittingAction* action : move.all<IHittingAction>()) {
+  for (IHittingAction* action : PlayerMoveUtil::FindActions<IHittingAction>(move, true)) {
     SequenceGroupData& group = groups.emplace_back();
     group.action = action;
     group.hitDefinition = &action->GetHitDefinition();
     group.source = action->sourceNodes;
     group.nodes = action->targetNodes;
-  }
-  if (const auto* children = move.find<ActionsComponent>()) {
-    for (PlayerMoveEntity* child : children->entities.entities()) {
-      for (SequenceGroupData& group : GenerateData(*child)) groups.push_back(std::move(group));
-    }
   }
   return groups;
 }
