@@ -5,6 +5,7 @@
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveComponents.h"
 #include "board/grid/GameGridGraph.h"
@@ -21,6 +22,7 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "save/records/board/BoardItemSaveRecords.h"
+#include "services/Analytics.h"
 
 namespace mirrowen {
 namespace {
@@ -104,7 +106,8 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
       if (board.itemQueue()) board.itemQueue()->AddQueueItem(waiting, true);
       continue;
     }
-    const auto chosen = nodes.begin() + m_random.between(0, int32_t(nodes.size()));
+    const auto chosen =
+        nodes.begin() + Injection::Need<RandomNumberGenerators>().misc.GetInt(int32_t(nodes.size()));
     GameEntity* item = spawner.SpawnGameEntityDefinition((*chosen)->position, *half);
     nodes.erase(chosen);
     if (!item) continue;
@@ -120,6 +123,7 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
   action.booster = &booster;
   action.target = &target;
   action.entities = halves;
+  const AnalyticsEventGroupScope together;
   tellMeta(GameEvents::BoosterActivated{{}, &node});
   EntityViewUtility::Animate(&booster, "Triggered");
 }
@@ -174,6 +178,7 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
   auto& action = node.get<BoosterInstantTimeSkipAction>();
   action.booster = &booster;
   action.entities = touched;
+  const AnalyticsEventGroupScope together;
   if (!isLesson) tellMeta(GameEvents::BoosterActivated{{}, &node});
   EntityViewUtility::Animate(&booster, "Triggered");
 }

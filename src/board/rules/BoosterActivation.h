@@ -2,7 +2,6 @@
 
 #include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
-#include "engine/Random.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
@@ -28,7 +27,6 @@ class BoosterActivationSystem final : public ReactiveSystem<PlayerMoveEntity> {
   std::vector<GameGridNode*> findNodesForHalves(const GameEntity& booster, const GameEntity& target) const;
 
   Contexts& m_contexts;
-  Random m_random = Random::unpredictable();
 };
 
 // Counts the uses of a booster, until the last one.

@@ -27,6 +27,7 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/IProgressionManager.h"
+#include "services/Analytics.h"
 #include "state/progression/ProgressionNode.h"
 #include "store/IStoreProduct.h"
 
@@ -256,6 +257,7 @@ void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
     event.cooldown = int32_t(remaining.totalSeconds());
     event.adOffered = covered->has<AdOfferedComponent>();
     event.ctx = isSold ? "deleted" : "expired";
+    const AnalyticsEventGroupScope together;
     tellMeta(event);
   }
   bubble.remove<ChargeTimerComponent>();

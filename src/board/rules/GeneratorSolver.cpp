@@ -5,6 +5,7 @@
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
@@ -210,6 +211,7 @@ void GeneratorSolver::GetNextConsumableItem(GameEntity& generator) {
   if (!consume) return;
   const auto count = int32_t(consume->requiredItems().size());
   const auto* target = generator.find<ConsumeTargetComponent>();
+  RandomNumberGenerator& random = Injection::Need<RandomNumberGenerators>().misc;
   int32_t next = 0;
   if (target && count > 1 && target->levelLayoutItem >= 0 && target->levelLayoutItem < count) {
     const int32_t current = target->levelLayoutItem;
@@ -220,10 +222,10 @@ void GeneratorSolver::GetNextConsumableItem(GameEntity& generator) {
         next = (current + 1) % count;
         break;
       case ConsumeType::Random:
-        next = m_random.between(0, count);
+        next = random.GetInt(count);
         break;
       case ConsumeType::ExclusiveRandom:
-        next = (current + m_random.between(1, count)) % count;
+        next = (current + random.GetInt(1, count)) % count;
         break;
     }
   }

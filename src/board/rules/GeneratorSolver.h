@@ -2,7 +2,6 @@
 
 #include "board/entities/GameEntity.h"
 #include "board/entities/PlayerMoveEntity.h"
-#include "engine/Random.h"
 #include "engine/Time.h"
 #include "foundation/InjectionContext.h"
 
@@ -50,9 +49,6 @@ class GeneratorSolver : public Object, public IGeneratorSolver {
   // Without a component there is no charge left.
   static void setInventory(GameEntity& generator, int32_t items);
   static PlayerMoveEntity& recordFill(GameEntity& generator, int32_t itemsAdded, int32_t itemsTotal);
-
- private:
-  Random m_random = Random::unpredictable();
 };
 
 // Generators without buffers: whatever fills one, fills it up.

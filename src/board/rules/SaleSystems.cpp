@@ -126,7 +126,9 @@ GameGridNode* BuybackBoardItemSystem::chooseNode(const GameEntityDto& item) {
   GameGridNode* own = item.TryGetGridPosition(place) ? handler.grid()->GetNode(place) : nullptr;
   if (own && own->entitiesCount() == 0) return own;
   const std::vector<GameGridNode*> empty = handler.gridGraph()->emptyNodes().nodes();
-  if (!empty.empty()) return empty[size_t(m_random.between(0, int32_t(empty.size())))];
+  if (!empty.empty()) {
+    return empty[size_t(Injection::Need<RandomNumberGenerators>().misc.GetInt(int32_t(empty.size())))];
+  }
   return own && !GameMatcherCache::BlockerFilter().First(*own) ? own : nullptr;
 }
 

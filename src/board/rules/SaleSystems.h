@@ -1,7 +1,6 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
-#include "engine/Random.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
@@ -31,11 +30,10 @@ class BuybackBoardItemSystem final : public ReactiveSystem<PlayerMoveEntity> {
  private:
   bool Filter(PlayerMoveEntity&) override { return true; }
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-  GameGridNode* chooseNode(const GameEntityDto& item);
+  static GameGridNode* chooseNode(const GameEntityDto& item);
 
   Contexts& m_contexts;
   const Group<GameEntity>& m_lockedEntities;
-  Random m_random = Random::unpredictable();
 };
 
 // Coins, gems and other gifts that lie on the board are taken with a tap.

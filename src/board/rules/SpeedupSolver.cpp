@@ -19,6 +19,7 @@
 #include "content/data/gameplay/TimerCosts.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "meta/ITutorialManager.h"
+#include "services/Analytics.h"
 
 namespace mirrowen {
 namespace {
@@ -102,6 +103,7 @@ bool GeneratorSpeedupSystem::Filter(PlayerMoveEntity& move) {
 
 // Before the timers go: their rest is what was paid for.
 static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) {
+  const AnalyticsEventGroupScope together;
   const TimeSpan time = skipsBuffer && generator.has<GeneratorBuffer>()
                             ? generator.get<GeneratorBuffer>().rechargeTime()
                             : generator.get<GeneratorComponent>().rechargeTime();

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GridLayoutController.h"
@@ -120,7 +121,8 @@ bool ViewSpringSystem::swing(ViewSpringComponent& spring, float seconds) {
   const float near = spring.shake > 0 ? spring.shake / 2 : 0.02f;
   if (length(spring.offset - spring.target) > near) return true;
   if (spring.shake > 0) {
-    const float angle = m_random.between(0.f, 2 * std::numbers::pi_v<float>);
+    const float angle =
+        Injection::Need<RandomNumberGenerators>().view.GetFloat() * 2 * std::numbers::pi_v<float>;
     spring.target = Vector2{std::cos(angle), std::sin(angle)} * spring.shake;
     return true;
   }

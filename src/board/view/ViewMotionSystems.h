@@ -1,7 +1,6 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
-#include "engine/Random.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
@@ -32,7 +31,6 @@ class ViewSpringSystem final : public System {
   bool swing(struct ViewSpringComponent& spring, float seconds);
 
   const Group<ViewEntity>& m_springs;
-  Random m_random = Random::unpredictable();
 };
 
 }  // namespace mirrowen
