@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "board/BoardRewards.h"
+#include "board/GameEvents.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "support/BoardPlayer.h"
@@ -54,6 +55,27 @@ TEST_F(WorkshopPlayerTest, ToysCanBePlayedToo) {
   player.play(150);
   EXPECT_GT(player.diary().at("served"), 5);
 }
+
+// On the island things fire, fall and grow by themselves. It is over once nothing lies in the way any more.
+class IslandPlayerTest : public OpenBoard, public testing::WithParamInterface<int> {
+ protected:
+  BoardManager& makeBoard(MultipleBoardsManager& boards) override { return *boards.CreateBoard(*island); }
+  const Ref<LoneBoardOwner> island =
+      make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("island"));
+};
+
+TEST_P(IslandPlayerTest, TheIslandIsPlayedToItsEnd) {
+  int cleared = 0;
+  metaBus->Add<GameEvents::AllWreckageCleared>(*island, [&](const auto&) { ++cleared; });
+  BoardPlayer player(*this, uint64_t(GetParam()));
+  player.thingsFire = true;
+  for (int i = 0; i < 50 && cleared == 0 && !HasFailure(); ++i) player.play(20);
+  EXPECT_EQ(cleared, 1);
+  const auto& armed = contexts().game().GetGroup(GameMatcher().AllOf<PowerupComponent>());
+  EXPECT_EQ(armed.count(), 0u);
+  player.play(20);
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, IslandPlayerTest, testing::Range(1, 4));
 
 }  // namespace
 }  // namespace mirrowen

@@ -22,6 +22,7 @@
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/moves/BoardStatic.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/MergeUtils.h"
@@ -60,7 +61,7 @@ void BoardPlayer::move() {
   if ((mood < 0.3f && tap(items)) || (mood > 0.95f && tryOut(items))) return settle();
   if (serve() || merge(items) || feed(items) || placeWaiting() || tap(items) || makeRoom(items))
     return settle();
-  wander(items);
+  if (!hasRoom() || !takeOut()) wander(items);
   settle();
 }
 
@@ -103,6 +104,8 @@ bool BoardPlayer::serve() {
     const float before = pay.GetValue();
     m_game.serve(*order);
     for (int i = 0; i < 60 && !order->isCompleted(); ++i) m_game.frame();
+    // Something may have gone off, and taken what was wanted.
+    if (!order->isCompleted() && thingsFire) return true;
     EXPECT_TRUE(order->isCompleted()) << order->orderId << " can't be served";
     // In the whole game some pay with other things.
     if (isRich) EXPECT_GT(pay.GetValue(), before) << order->orderId << " was not paid";
@@ -117,28 +120,66 @@ static bool isMatchable(Vector2Int cell) {
   return GameMatcherCache::MatchableFilter().First(*grid().GetNode(cell));
 }
 
+bool BoardPlayer::canMerge(const Item& a, const Item& b) const {
+  const auto* merging = a.entity->find<MergeLevelComponent>();
+  return a.canDrag && merging && merging->path && a.entity != b.entity && isMatchable(a.cell) &&
+         isMatchable(b.cell) && MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity);
+}
+
+void BoardPlayer::merge(const Item& a, const Item& b) {
+  const std::string path = a.entity->get<MergeLevelComponent>().path->id();
+  const std::string name = a.entity->definition()->id();
+  const double before = weightOf(path);
+  const Weak<GameEntity> first(a.entity), second(b.entity);
+  m_game.drag(a.cell, b.cell);
+  for (int i = 0; i < 60 && (first || second); ++i) m_game.frame();
+  // Where things fire, one of them may have been thrown away or burnt in between.
+  if (!thingsFire) {
+    EXPECT_TRUE(!first && !second) << name << " did not merge";
+    EXPECT_GE(weightOf(path), before) << name << " was lost in a merge";
+  }
+  ++m_diary["merged"];
+}
+
 bool BoardPlayer::merge(const std::vector<Item>& items) {
+  if (thingsFire && clearTheWay(items)) return true;
   for (const Item& a : items) {
-    const auto* merging = a.entity->find<MergeLevelComponent>();
-    if (!a.canDrag || !merging || !merging->path || !isMatchable(a.cell)) continue;
     // Mostly it keeps what a customer wants.
     if (a.entity->has<GoalTargetComponent>() && m_random.unit() < 0.98f) continue;
-    for (const Item& b : items) {
-      if (a.entity == b.entity || !isMatchable(b.cell) ||
-          !MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity))
-        continue;
-      const std::string path = merging->path->id(), name = a.entity->definition()->id();
-      const double before = weightOf(path);
-      const Weak<GameEntity> first(a.entity), second(b.entity);
-      m_game.drag(a.cell, b.cell);
-      for (int i = 0; i < 60 && (first || second); ++i) m_game.frame();
-      EXPECT_TRUE(!first && !second) << name << " did not merge";
-      EXPECT_GE(weightOf(path), before) << name << " was lost in a merge";
-      ++m_diary["merged"];
-      return true;
-    }
+    const auto b = std::ranges::find_if(items, [&](const Item& other) { return canMerge(a, other); });
+    if (b == items.end()) continue;
+    merge(a, *b);
+    return true;
   }
   return false;
+}
+
+static bool isBesideBlocker(const GameGridNode& node) {
+  return std::ranges::any_of(handler().gridGraph()->GetNeighbours(node), [](const GameGridNode* neighbour) {
+    return std::ranges::any_of(neighbour->GetEntities(),
+                               [](const GameEntity* item) { return item->has<BlockerComponent>(); });
+  });
+}
+
+// Merges where that breaks something, or brings one of the two there.
+bool BoardPlayer::clearTheWay(const std::vector<Item>& items) {
+  const std::vector<GameGridNode*> free = handler().gridGraph()->emptyNodes().nodes();
+  const auto place = std::ranges::find_if(free, [](const auto* node) { return isBesideBlocker(*node); });
+  const Item* brought = nullptr;
+  for (const Item& a : items) {
+    for (const Item& b : items) {
+      if (!canMerge(a, b)) continue;
+      if (isBesideBlocker(*grid().GetNode(b.cell))) {
+        merge(a, b);
+        return true;
+      }
+      if (b.canDrag) brought = &b;
+    }
+  }
+  if (!brought || place == free.end()) return false;
+  m_game.drag(brought->cell, (*place)->position);
+  ++m_diary["brought"];
+  return true;
 }
 
 bool BoardPlayer::feed(const std::vector<Item>& items) {
@@ -225,16 +266,7 @@ bool BoardPlayer::tryOut(const std::vector<Item>& items) {
 // Puts something in or takes something out, as the storage's button and popup do.
 bool BoardPlayer::useStorage(const std::vector<Item>& items) {
   InventoryManager& storage = *board().inventory();
-  if (hasRoom() && m_random.unit() < 0.5f) {
-    const GameGridNode* const place = handler().gridGraph()->emptyNodes().nodes().front();
-    for (InventorySlot* slot : storage.GetAllInventorySlots()) {
-      if (!slot->m_storedEntity) continue;
-      EXPECT_TRUE(Injection::Get<SpawnSolver>()->SpawnGameEntityDto(*slot->m_storedEntity, place->position));
-      storage.RemoveStoredGameEntity(*slot);
-      ++m_diary["taken out"];
-      return true;
-    }
-  }
+  if (hasRoom() && m_random.unit() < 0.5f && takeOut()) return true;
   for (const Item& item : items) {
     if (!item.canDrag || storage.StoreGameEntity(*item.entity) != InvalidStorageReason::None) continue;
     item.entity->set<DeadComponent>();
@@ -242,6 +274,19 @@ bool BoardPlayer::useStorage(const std::vector<Item>& items) {
     return true;
   }
   return storage.GetNextSlotCost(CurrencyId::Gems) >= 0 && storage.UnlockNextInventorySlot(CurrencyId::Gems);
+}
+
+bool BoardPlayer::takeOut() {
+  InventoryManager& storage = *board().inventory();
+  const GameGridNode* const place = handler().gridGraph()->emptyNodes().nodes().front();
+  for (InventorySlot* slot : storage.GetAllInventorySlots()) {
+    if (!slot->m_storedEntity) continue;
+    EXPECT_TRUE(Injection::Get<SpawnSolver>()->SpawnGameEntityDto(*slot->m_storedEntity, place->position));
+    storage.RemoveStoredGameEntity(*slot);
+    ++m_diary["taken out"];
+    return true;
+  }
+  return false;
 }
 
 // What the panel below the board offers for an item.
@@ -313,11 +358,12 @@ void BoardPlayer::settle() {
 
 void BoardPlayer::waitForTheEnd() {
   m_sinceCheck = 0;
-  // The longest move is shown for two seconds. What is at rest stays so for a frame.
-  const auto isMoving = [] { return contexts().playerMove().count() > 0; };
-  for (int frames = 0, still = 0; frames < 130 && still < 2; ++frames, ++still) {
+  // The longest move is shown for two seconds. Where things fire, they do so one after the other, each as
+  // soon as the board has been at rest for a frame.
+  const int longest = thingsFire ? 900 : 130;
+  for (int frames = 0, still = 0; frames < longest && still < 3; ++frames, ++still) {
     m_game.frame();
-    if (isMoving()) still = 0;
+    if (!Injection::Get<BoardStaticHelper>()->isStatic()) still = 0;
   }
   check();
 }

@@ -24,6 +24,9 @@ class BoardPlayer {
   void play(int moves);
   // Whether it has energy, gems and new levels as it needs them; or else what it earns.
   bool isRich = true;
+  // Whether things go off here when something is merged beside them, and take others with them. The player
+  // merges there, then, and so comes to the end of the board.
+  bool thingsFire = false;
   // How often it did what.
   const std::map<std::string, int>& diary() const { return m_diary; }
 
@@ -37,13 +40,17 @@ class BoardPlayer {
   void move();
   std::vector<Item> reachableItems() const;
   bool serve();
+  bool canMerge(const Item& a, const Item& b) const;
+  void merge(const Item& a, const Item& b);
   bool merge(const std::vector<Item>& items);
+  bool clearTheWay(const std::vector<Item>& items);
   bool feed(const std::vector<Item>& items);
   bool tap(const std::vector<Item>& items);
   bool placeWaiting();
   bool makeRoom(const std::vector<Item>& items);
   bool tryOut(const std::vector<Item>& items);
   bool useStorage(const std::vector<Item>& items);
+  bool takeOut();
   bool takeOffer(const std::vector<Item>& items);
   bool buyBack();
   void leaveAndComeBack();

@@ -2,6 +2,7 @@
 
 #include "board/BoardManagers.h"
 #include "board/ComponentTypes.h"
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/frame/EcsSystemsTask.h"
 #include "board/frame/GameplayOrdersTask.h"
@@ -85,6 +86,8 @@ class OpenBoard : public MetaGame, public PlayableBoard {
     add<ProgressionManager>();
     MetaGame::makeManagers();
     for (const Ref<IManager>& manager : MakeBoardManagers()) managers.push_back(manager);
+    auto& dice = Injection::Need<RandomNumberGenerators>();
+    dice.gameplay = dice.view = dice.misc = RandomNumberGenerator(1);
     const auto rewardSettings = make<RewardSettingsController>();
     Injection::Map<RewardSettingsController>(rewardSettings);
     rewardSettings->Initialize();
