@@ -1,6 +1,5 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
-#include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
