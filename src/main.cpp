@@ -122,8 +122,7 @@ class Strip {
 
 }  // namespace
 
-int main(int count, char** arguments) try {
-  const Options options = readOptions(count, arguments);
+static void play(const Options& options) {
   App app("Mirrowen", options.app);
   app.launchLink = options.link;
   const Game game(app, options.game);
@@ -136,12 +135,22 @@ int main(int count, char** arguments) try {
   if (!options.picture.empty() && !strip.savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);
   }
-} catch (const NoDisplay&) {
-  std::fputs(
-      "There is no display to open a window on: use ./play --offscreen --frames 60 --picture out.png\n",
-      stderr);
-  return 1;
-} catch (const std::exception& e) {
-  std::fprintf(stderr, "%s\n", e.what());
+}
+
+int main(int count, char** arguments) {
+  bool hasWindow = false;
+  try {
+    const Options options = readOptions(count, arguments);
+    hasWindow = options.app.window && options.frames == 0;
+    play(options);
+    return 0;
+  } catch (const NoDisplay&) {
+    std::fputs(
+        "There is no display to open a window on: use ./play --offscreen --frames 60 --picture out.png\n",
+        stderr);
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
+    if (hasWindow) Window::tell("Mirrowen", e.what());
+  }
   return 1;
 }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/Console.h"
+#include "engine/Files.h"
 #include "engine/FrameBudget.h"
 
 namespace engine {
@@ -16,6 +17,8 @@ App::App(const char* title, const Options& options)
       m_frameBegan(m_clock.steadyNow()) {
   if (options.window) {
     m_window.emplace(title, options.size);
+    if (const Ref<Surface> icon = Surface::load(assetPath("pictures/sailboat.webp").string()))
+      m_window->setIcon(*icon);
     m_programClock = make<DeviceClock>();
   } else {
     m_programClock = m_frameClock = make<SettableClock>();

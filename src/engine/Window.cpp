@@ -58,7 +58,24 @@ Window::Window(const char* title, Vector2Int size)
     : m_window(check(createWindow(title, size)), SDL_DestroyWindow),
       m_renderer(check(SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_PRESENTVSYNC)),
                  SDL_DestroyRenderer),
-      m_texture(nullptr, SDL_DestroyTexture) {}
+      m_texture(nullptr, SDL_DestroyTexture) {
+  SDL_SetWindowMinimumSize(m_window.get(), 270, 270);
+}
+
+void Window::setIcon(Surface& picture) {
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.row(0),
+                                                         picture.width(),
+                                                         picture.height(),
+                                                         32,
+                                                         picture.width() * int(sizeof(Pixel)),
+                                                         SDL_PIXELFORMAT_ARGB8888);
+  SDL_SetWindowIcon(m_window.get(), icon);
+  SDL_FreeSurface(icon);
+}
+
+void Window::tell(const char* title, const char* text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title, text, nullptr);
+}
 
 Vector2Int Window::size() const {
   Vector2Int size;
@@ -173,11 +190,17 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
     case SDL_KEYDOWN: {
       const SDL_Keycode key = event.key.keysym.sym;
       if ((key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !event.key.repeat) stage.back.raise();
+      if (key == SDLK_F11 && !event.key.repeat) toggleFullScreen();
       const std::optional<EditKey> edit = editKey(key);
       if (InputField* field = stage.focus(); field && edit) field->press(*edit);
       break;
     }
   }
+}
+
+void Window::toggleFullScreen() {
+  const bool isFull = SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  SDL_SetWindowFullscreen(m_window.get(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 int Window::fingerIndex(int64_t finger) {

@@ -28,6 +28,11 @@ class Window {
   // Throws NoDisplay where there is none. A size of 0 chooses one that suits the display.
   Window(const char* title, Vector2Int size);
 
+  // For its title bar and the list of programs.
+  void setIcon(Surface& picture);
+  // A message of its own, for when there is no window to show it in. Waits for the player.
+  static void tell(const char* title, const char* text);
+
   // In pixels.
   Vector2Int size() const;
 
@@ -43,6 +48,7 @@ class Window {
 
  private:
   void dispatch(Stage& stage, const SDL_Event& event);
+  void toggleFullScreen();
   int fingerIndex(int64_t finger);
 
   struct VideoSystem {

@@ -260,8 +260,9 @@ void Audio::mix(float* stereo, int frames) {
     const float to = from < track->target ? from + way : from - way;
     for (int i = 0; i < 2 * frames; ++i) {
       const float part = float(i) / float(2 * frames);
-      const float volume =
-          (from + (to - from) * part) * (m_mixedVolume + (m_musicVolume - m_mixedVolume) * part) / 32768;
+      // By the root, one piece that goes and one that comes are together as loud as either.
+      const float volume = std::sqrt(from + (to - from) * part) *
+                           (m_mixedVolume + (m_musicVolume - m_mixedVolume) * part) / 32768;
       stereo[i] += float(track->buffer[size_t(i)]) * volume;
     }
   }
