@@ -217,18 +217,21 @@ Async<> MetaStateLoadModels::Work() {
 // While the player plays: tells them when the device is full, until something could be saved again.
 void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
   response.OnComplete(*this, [](StorageServiceSaveResponse& saved) {
-    auto* open = Injection::Need<MoravelUIPopupController>().GetPopupOfType<SaveFileErrorPopup>();
+    auto* message = Injection::Need<MoravelUIPopupController>().GetPopupOfType<SaveFileErrorPopup>();
+    const bool isTold = message && message->isVisible();  // closed ones are kept for a while
     if (saved.AllRequestsSuccess()) {
-      if (open) open->Close();
+      if (isTold) message->Close();
       return;
     }
-    if (open) return;
+    if (isTold) return;
     BootstrapPopupBase::QueuePopupInMeta<SaveFileErrorPopup>(
         &BootstrapAssetsDefinition::m_saveErrorPopup, [failed = Ref(&saved)](SaveFileErrorPopup& popup) {
           popup.Setup(*failed);
           popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) {
+            // Not before it is gone: else it would still be open when there is news to tell.
+            auto& models = Injection::Need<ModelManager>();
+            shown.onClosed.add(models, [&models](BaseLayerElement&) { models.ForceSave(true); });
             shown.Close();
-            Injection::Need<ModelManager>().ForceSave(true);
           });
         });
   });

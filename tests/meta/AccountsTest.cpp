@@ -296,6 +296,24 @@ TEST_F(AccountsTest, AnotherMemberTakesTheGameOverOnlyIfThePlayerSaysSo) {
   }
 }
 
+TEST_F(AccountsTest, WhoeverSignsOutKeepsTheirGameAndItsAccount) {
+  start("first").reach(5, 70);
+  signIn();
+  const std::string account = game->backend->loggedInUser()->masterAccountId;
+  Injection::Get<CloudSaveManager>()->UnlinkIdentity();
+  game->frames();
+  EXPECT_NE(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+  EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
+
+  // The sign-in is free again: it leads nobody else there.
+  start("second").reach(4, 90);
+  signIn();
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_NE(game->backend->loggedInUser()->masterAccountId, account);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 90);
+}
+
 TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   start("first").reach(5, 70);
   signIn();

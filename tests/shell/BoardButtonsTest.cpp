@@ -1,19 +1,33 @@
+#include <fstream>
+
 #include "board/BoardEvents.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/InventoryPopup.h"
+#include "board/hud/InventoryQuestions.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/CallACustomerManager.h"
+#include "board/managers/InventoryManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/GameplayOrder.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "economy/CurrencyManager.h"
+#include "engine/Device.h"
 #include "engine/canvas/Button.h"
 #include "foundation/MetaBus.h"
+#include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/ModelManager.h"
 #include "save/gameplay/InventorySlot.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
@@ -41,6 +55,12 @@ class BoardButtonsTest : public RunningGame {
     frames(200);
   }
   static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->currentBoard(); }
+  // On the cell above the bucket, which is free at first.
+  static GameEntity& newItem(const GameEntityDefinition& definition) {
+    GameEntity& item = Injection::Get<Contexts>()->game().CreateEntity(&definition);
+    item.set<GridPositionComponent>(Vector2Int{3, 4});
+    return item;
+  }
   static CurrencyStat& gems() { return *Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems); }
 };
 
@@ -81,6 +101,89 @@ TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
   frames(200);
   EXPECT_TRUE(bell.HasActiveCallACustomerOrder());
   EXPECT_EQ(gems().GetValue(), 1000 - price);
+}
+
+TEST_F(BoardButtonsTest, AnOrderTakesFromTheStorageOnceThePlayerAgrees) {
+  open(BoardId::Default);
+  const std::vector<Ref<GameplayOrder>> orders = board().orders()->GetCurrentActiveOrders();
+  ASSERT_FALSE(orders.empty());
+  GameplayOrder& order = *orders[0];
+  for (const GameEntityDefinition* wanted : order.GetCollectedGameEntityDefinitions()) {
+    GameEntity& item = newItem(*wanted);
+    frames(10);
+    ASSERT_EQ(board().inventory()->StoreGameEntity(item), InvalidStorageReason::None);
+    item.set<DeadComponent>();
+  }
+  frames(60);
+  ASSERT_TRUE(order.isOrderReady());
+
+  MergerUIGoalsCustomerItem* card = nullptr;
+  for (auto* item : app.world().root().findAllBelow<MergerUIGoalsCustomerItem>()) {
+    if (item->gameplayOrder() == &order) card = item;
+  }
+  ASSERT_TRUE(card);
+  card->AttemptCompletion();
+  frames(60);
+  auto* question = popup<InventoryOrderConfirmPopup>();
+  ASSERT_TRUE(question);
+  question->Close();
+  frames(60);
+  EXPECT_FALSE(order.isCompleted());
+
+  card->AttemptCompletion();
+  frames(60);
+  popup<InventoryOrderConfirmPopup>()->OnConfirm();
+  frames(200);
+  EXPECT_TRUE(order.isCompleted());
+  for (InventorySlot* slot : board().inventory()->GetAllInventorySlots()) EXPECT_FALSE(slot->m_storedEntity);
+}
+
+TEST_F(BoardButtonsTest, AChestThatCouldStillBeMergedAsksOnceBeforeItOpens) {
+  open(BoardId::Default);
+  GameEntity& chest = newItem(*CMS::gameplay()->m_gameEntities->GetById("backpack"));
+  frames(10);
+  chest.set<GeneratorInventoryComponent>(3);
+  const auto tapChest = [&] {
+    chest.set<TriggerComponent>();
+    frames(60);
+    const auto* question = popup<ChestWarningPopup>();
+    return question && question->isShown();
+  };
+  ASSERT_TRUE(tapChest());
+  popup<ChestWarningPopup>()->Close();
+  frames(60);
+  EXPECT_FALSE(chest.has<GeneratorTallyComponent>());
+  ASSERT_TRUE(tapChest());
+  popup<ChestWarningPopup>()->OnConfirmButton();
+  frames(60);
+  EXPECT_FALSE(tapChest());
+  EXPECT_TRUE(chest.has<GeneratorTallyComponent>());
+}
+
+TEST_F(BoardButtonsTest, WhoseDeviceIsFullIsToldUntilThereIsRoom) {
+  const std::filesystem::path saves = Device::detect("mirrowen").dataFolder / "Models";
+  std::filesystem::rename(saves, saves.string() + "-aside");
+  std::ofstream(saves) << "in the way";
+  gems().SetValue(77, true);
+  Injection::Get<ModelManager>()->ForceSave(true);
+  const auto isOpen = [this] {
+    const auto* message = popup<SaveFileErrorPopup>();
+    return message && message->isShown();
+  };
+  const auto isTold = [&] {
+    for (int i = 0; i < 600 && !isOpen(); ++i) frames(1);
+    return isOpen();
+  };
+  ASSERT_TRUE(isTold());
+  popup<SaveFileErrorPopup>()->OnTryAgain();
+  frames(60);
+  ASSERT_TRUE(isTold()) << "nothing has changed";
+  std::filesystem::remove(saves);
+  std::filesystem::rename(saves.string() + "-aside", saves);
+  popup<SaveFileErrorPopup>()->OnTryAgain();
+  frames(60);
+  frames(200);
+  EXPECT_FALSE(isOpen());
 }
 
 }  // namespace
