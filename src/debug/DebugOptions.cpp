@@ -14,6 +14,7 @@ void boardPage(DebugPage& page);
 void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
 void eventsPage(DebugPage& page);
+void lettersPage(DebugPage& page);
 void offersPage(DebugPage& page);
 void ordersPage(DebugPage& page);
 void questsPage(DebugPage& page);
@@ -34,6 +35,7 @@ std::span<const DebugPageEntry> debugPages() {
                                              {"Events", eventsPage},
                                              {"Store", storePage},
                                              {"Offers", offersPage},
+                                             {"Letters", lettersPage},
                                              {"Segments", segmentsPage},
                                              {"Tests", testsPage},
                                              {"Account", accountPage},

@@ -88,11 +88,9 @@ void writeTipJar(DebugPage& page) {
 
 void writeTokenShop(DebugPage& page) {
   page.heading("Token shop");
-  page.action("RefreshDailySet",
-              [] { Injection::Need<PlayerModel>().tokenShop.edit().m_dailyRefreshTime = LiveOpUtil::now(); });
-  page.action("RefreshWeeklySet", [] {
-    Injection::Need<PlayerModel>().tokenShop.edit().m_weeklyRefreshTime = LiveOpUtil::now();
-  });
+  TokenShopModel& shop = Injection::Need<PlayerModel>().tokenShop;
+  page.action("RefreshDailySet", [&shop] { shop.SetDailyRefreshTime(LiveOpUtil::now()); });
+  page.action("RefreshWeeklySet", [&shop] { shop.SetWeeklyRefreshTime(LiveOpUtil::now()); });
 }
 
 }  // namespace

@@ -6,7 +6,7 @@ namespace mirrowen {
 
 // The part of a save that is a record, and nothing more: whoever knows what it means reads and changes it.
 // What nobody in this version of the game knows goes back into the next save as it was loaded. Declared with
-// its field, KeptSubModel<&PlayerModelDto::m_tokenShop>.
+// its field, KeptSubModel<&PlayerModelDto::m_collection>.
 template <auto field>
 class KeptSubModel;
 

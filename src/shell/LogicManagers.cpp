@@ -41,6 +41,8 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ResponderProcessorIndex.h"
+#include "meta/surveys/InGameSurveyManager.h"
+#include "meta/surveys/SurveyManager.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectReferenceUtil.h"
@@ -92,6 +94,8 @@ static void addManagers(ManagerController& managers) {
   managers.AddManager(map<EndOfContentManager>());
   managers.AddManager(map<RewardsManager>());
   managers.AddManager(map<TipJarManager>());
+  managers.AddManager(map<SurveyManager>());
+  managers.AddManager(map<InGameSurveyManager>());
   managers.AddManager(map<InboxManager>());
   managers.AddManager(map<CollectionManager>());
   managers.AddManager(map<SettingsManager>());

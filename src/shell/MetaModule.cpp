@@ -27,6 +27,8 @@
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/TaskForceUpdate.h"
+#include "meta/surveys/InGameSurveyManager.h"
+#include "meta/surveys/SurveyManager.h"
 #include "meta/tipjar/MetaTipJarTask.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "shell/MetaModuleTasks.h"
@@ -88,6 +90,8 @@ void MetaModule::CreateTasks() {
   AddTask(make<CloudSaveOnEntryTask>());
   AddTask(make<ResolveSupportGiftsTask>());
   AddTask(make<MetaTipJarTask>());
+  AddTask(make<SurveyTask>());
+  AddTask(make<InGameSurveyTask>());
   AddTask(make<FetchInboxTask>());
   AddTask(make<DailyQuestTask>());
   AddTask(make<WelcomeTask>());

@@ -19,6 +19,7 @@
 #include "meta/popups/ComponentTypes.h"
 #include "meta/quests/ComponentTypes.h"
 #include "meta/story/ComponentTypes.h"
+#include "meta/surveys/SurveyPopups.h"
 #include "meta/tipjar/TipJarScreens.h"
 #include "meta/tutorials/ComponentTypes.h"
 #include "services/ComponentTypes.h"
@@ -62,6 +63,7 @@ void addTemplateClasses(TemplateTypes& types) {
                               collectionTypes(),
                               storyTypes(),
                               inboxTypes(),
+                              surveyTypes(),
                               questTypes(),
                               storePopupTypes(),
                               liveOpTypes()}) {

@@ -6,6 +6,7 @@
 #include "foundation/Injection.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "store/bank/BankController.h"
+#include "store/bank/PurchaseLinks.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/MainBankPopup.h"
@@ -15,9 +16,16 @@ namespace mirrowen {
 
 static StoreManager& store() { return Injection::Need<StoreManager>(); }
 
+static BankController& controller() { return Injection::Need<BankController>(); }
+
 void Bank::Initialize() {
   store().onChange.add(*this, [this] { onProductsChanged.raise(); });
-  Injection::Need<BankController>().onPurchaseSuccess.add(
+  controller().onDeferredPurchase.add(
+      *this, [this](const PurchaseAttemptData& attempt) { onPurchaseDeferred.raise(*attempt.Product); });
+  controller().onPurchaseFailed.add(*this, [this](const PurchaseAttemptData& attempt, PurchaseFailureReason) {
+    onPurchaseFailed.raise(*attempt.Product);
+  });
+  controller().onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
         onPurchaseSuccess.raise(*attempt.Product, queue.get());
       });
@@ -25,7 +33,9 @@ void Bank::Initialize() {
 
 void Bank::UnsubscribeFromEvents() {
   store().onChange.remove(*this);
-  Injection::Need<BankController>().onPurchaseSuccess.remove(*this);
+  controller().onDeferredPurchase.remove(*this);
+  controller().onPurchaseFailed.remove(*this);
+  controller().onPurchaseSuccess.remove(*this);
 }
 
 static MainBankPopup* openBank() {
@@ -70,6 +80,15 @@ void Bank::ShowProductPopup(const AbstractStoreProductDefinition& definition) {
 }
 
 void Bank::ShowOfferPopup(const StoreOfferId& offer) { showPopupOf(store().Products.GetOfferProduct(offer)); }
+
+bool Bank::IsPurchasePending(const AbstractStoreProductDefinition& definition) const {
+  const AbstractStoreProduct* product = store().Products.GetProduct(definition.guid());
+  return product && controller().IsPurchasePending(*product);
+}
+
+bool Bank::IsPaymentAwaited(const AbstractStoreProductDefinition& definition) const {
+  return PurchaseLinks::IsAwaited(definition.id());
+}
 
 void Bank::InvokeTriggerPlacement(const std::string& placement, const Object* data) {
   store().Placements.InvokeTriggerPlacement(placement, data);

@@ -16,6 +16,8 @@ class Bank final : public IManager, public IBank {
   bool HasUnseenProducts() const override;
   IStoreProduct* GetProduct(const AbstractStoreProductDefinition& definition) const override;
   void ShowProductPopup(const AbstractStoreProductDefinition& definition) override;
+  bool IsPurchasePending(const AbstractStoreProductDefinition& definition) const override;
+  bool IsPaymentAwaited(const AbstractStoreProductDefinition& definition) const override;
   void InvokeTriggerPlacement(const std::string& placement, const Object* data) override;
   void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule,
                                 Object* owner,

@@ -16,6 +16,7 @@ std::span<const ComponentType* const> storePopupTypes() {
   static constexpr const ComponentType* types[] = {&LiveOpsLastChancePurchasePopup::Type,
                                                    &LiveOpsRunningPopup_ItemShop::Type,
                                                    &MainBankPopup::Type,
+                                                   &PopupTriggerPlacementHelper::Type,
                                                    &ProductPopup::Type,
                                                    &PurchaseSuccessPopup::Type,
                                                    &SeasonPremiumPassPlusBuyPopup::Type,

@@ -38,6 +38,11 @@ class IBank {
   // The product's own popup, while it is offered.
   virtual void ShowProductPopup(const AbstractStoreProductDefinition& definition) = 0;
 
+  // The player is about to pay for it, or has paid and not got it yet.
+  virtual bool IsPurchasePending(const AbstractStoreProductDefinition& definition) const = 0;
+  // A payment for it may still come, days later.
+  virtual bool IsPaymentAwaited(const AbstractStoreProductDefinition& definition) const = 0;
+
   // Tells the store of a moment at which it may have an offer: the player has closed the popup about missing
   // energy, for example. `data` is for the conditions of these offers.
   virtual void InvokeTriggerPlacement(const std::string& placement, const Object* data = nullptr) = 0;
@@ -61,6 +66,8 @@ class IBank {
   // Whatever it cost, once the goods are the player's. The queue shows them on their way; null when nothing
   // is shown.
   Event<IStoreProduct&, MergerRewardUISequenceQueue*> onPurchaseSuccess;
+  // It will be paid for later, if at all; nothing has come of it.
+  Event<IStoreProduct&> onPurchaseDeferred, onPurchaseFailed;
 
  protected:
   ~IBank() = default;

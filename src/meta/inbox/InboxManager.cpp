@@ -82,6 +82,12 @@ void InboxManager::UpdatePlayerData() {
   onMessagesStatusChanged.raise();
 }
 
+void InboxManager::ResetAllMessages() {
+  Injection::Need<Preferences>().setText(statusKey, "");
+  if (auto* data = IServiceManager::Find<IPlayerDataService>())
+    data->ClearPlayerDataValue(PlayerDataKeys::Inbox_MessagesStatus);
+}
+
 template <class T>
 static Ref<T> parse(const std::string& text) {
   const auto record = make<T>();

@@ -36,6 +36,9 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
   // Brings the letters from the backend's data.
   void LoadState();
 
+  // For testers: what the player did with the letters is forgotten.
+  void ResetAllMessages();
+
   void EvaluateConditions() override;
 
  private:

@@ -1,10 +1,13 @@
 #include "meta/inbox/PlayerDataUriBuilder.h"
 
+#include <algorithm>
+
 #include "engine/Links.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "save/player/PlayerModel.h"
+#include "services/PlayerTraitKeys.h"
 #include "services/backend/ProviderBackend.h"
-#include "store/IStoreManager.h"
 
 namespace mirrowen {
 
@@ -20,21 +23,47 @@ static std::string playerLevel() {
 }
 
 static std::string hasPaid() {
-  return !Injection::Need<IStoreManager>().GetDailyReport().recordsPurchase.empty() ? "1" : "0";
+  const PlayerTraits& traits = Injection::Need<PlayerModel>().segmentation.traits;
+  return traits.GetInt(PlayerTraitKeys::RealMoneySpendAmountUSD) > 0 ? "1" : "0";
 }
 
+namespace {
+
+struct Part {
+  std::string_view wildCard, name;
+  std::string (*value)();
+
+  std::string write() const { return std::string(name) + value(); }
+};
+
+constexpr Part parts[] = {
+    {"playerId", "u=", encodedId}, {"level", "l=", playerLevel}, {"payer", "p=", hasPaid}};
+
+}  // namespace
+
 std::string PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri(const std::string& uri) {
-  static constexpr struct {
-    std::string_view wildCard, name;
-    std::string (*value)();
-  } parts[] = {{"<playerId>", "u=", encodedId}, {"<level>", "l=", playerLevel}, {"<payer>", "p=", hasPaid}};
   const size_t from = uri.find_first_not_of(" \t\r\n"), to = uri.find_last_not_of(" \t\r\n");
   std::string result = from == uri.npos ? "" : uri.substr(from, to - from + 1);
-  for (const auto& part : parts) {
-    for (size_t at; (at = result.find(part.wildCard)) != result.npos;)
-      result.replace(at, part.wildCard.size(), std::string(part.name) + part.value());
+  for (const Part& part : parts) {
+    const std::string wildCard = "<" + std::string(part.wildCard) + ">";
+    for (size_t at; (at = result.find(wildCard)) != result.npos;)
+      result.replace(at, wildCard.size(), part.write());
   }
   return result;
+}
+
+std::string PlayerDataUriBuilder::AppendPlayerDataParametersToUri(
+    std::string uri, std::initializer_list<std::string_view> names) {
+  char separator = '?';
+  for (const std::string_view name : names) {
+    const auto* part = std::ranges::find(parts, name, &Part::wildCard);
+    if (part == std::end(parts)) {
+      Log::Error("There is nothing to tell a page about \"" + std::string(name) + "\"");
+      continue;
+    }
+    uri += std::exchange(separator, '&') + part->write();
+  }
+  return uri;
 }
 
 }  // namespace mirrowen

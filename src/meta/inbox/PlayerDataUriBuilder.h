@@ -1,6 +1,8 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
+#include <string_view>
 
 namespace mirrowen {
 
@@ -10,6 +12,9 @@ struct PlayerDataUriBuilder {
   static std::string playerId();
   // Puts each in the place of its name: "<playerId>", "<level>", "<payer>".
   static std::string ReplaceWildCardsWithPlayerDataParametersForUri(const std::string& uri);
+  // Puts them behind the address, in that order: {"playerId", "level"}.
+  static std::string AppendPlayerDataParametersToUri(std::string uri,
+                                                     std::initializer_list<std::string_view> names);
 };
 
 }  // namespace mirrowen

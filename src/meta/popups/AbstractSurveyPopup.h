@@ -11,6 +11,9 @@ class AbstractSurveyPopup : public DefaultSoundsPopupBase {
  public:
   // Before it appears.
   virtual void Initialise(const SurveyDefinition& survey) = 0;
+
+  // The player has followed the invitation, or has closed it.
+  static inline Event<bool> onComplete;
 };
 
 }  // namespace mirrowen

@@ -23,7 +23,9 @@ void MetaTipJarTask::Enter() {
     stat->changeCallback.add(*this, [](StatValue&, float, float) { CheckMilestoneReached(); });
   }
   auto& jar = Injection::Need<TipJarManager>();
-  if (jar.status() != TipJarStatus::Unavailable) jar.SetupTipJarStatus();
+  if (!isOn() || jar.status() == TipJarStatus::Unavailable) return;
+  // While part of it is still on its way, the jar stands as it is.
+  if (RequireAssets(*TipJarManager::definition(), WhenMissing::AskPlayer)) jar.SetupTipJarStatus();
 }
 
 void MetaTipJarTask::Exit() {

@@ -1,5 +1,6 @@
 #include "meta/tipjar/TipJarManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "board/orders/GameplayOrder.h"
@@ -55,6 +56,12 @@ const TipJarDefinition* TipJarManager::definition() {
   return settings && settings->m_tipJarConfig ? settings->m_tipJarConfig->m_activeTipJar.value() : nullptr;
 }
 
+static IStoreProduct* jarInStore() {
+  const TipJarDefinition* jar = TipJarManager::definition();
+  const auto* offer = jar ? jar->m_storeProductDefinition.value() : nullptr;
+  return offer ? Injection::Need<IBank>().GetProduct(*offer) : nullptr;
+}
+
 void TipJarManager::tellAnalytics(const char* context) const {
   track(TipJarEvent{context, model().activeTipJarId()});
 }
@@ -77,12 +84,39 @@ void TipJarManager::Initialize() {
     if (paid > 0 && IsInProgress()) OnOrderPaid();
   });
   bus.Add<GameEvents::CloseCore>(*this, [this](const auto&) { hasShownOverflowing = false; });
+
+  auto& bank = Injection::Need<IBank>();
+  const auto isJar = [](const IStoreProduct& product) { return &product == jarInStore(); };
+  bank.onPurchaseDeferred.add(*this, [this, isJar](const IStoreProduct& product) {
+    if (isJar(product)) SetPurchaseInProgress();
+  });
+  bank.onPurchaseFailed.add(*this, [this, isJar](const IStoreProduct& product) {
+    if (isJar(product)) SetPurchaseFailed();
+  });
+}
+
+// Nothing falls in, and it doesn't go to sleep, until it is paid or nothing has come of it.
+void TipJarManager::SetPurchaseInProgress() {
+  model().MarkAsPurchaseInProgress();
+  setPresented(false);
+  onModifiersChanged.raise();
+}
+
+void TipJarManager::SetPurchaseFailed() {
+  if (model().tipJarStatus() != TipJarStatus::Purchasing) return;
+  Log::MessageRelease("[TipJarManager] Purchase failed, making tip jar available again");
+  model().RevertToStateBeforePurchase();
+  setPresented(true);
+  onModifiersChanged.raise();
 }
 
 void TipJarManager::UnsubscribeFromEvents() {
   setPresented(false);
   auto* variables = IdentifiedVariablesContext::GlobalContext();
   if (variables && definition()) variables->RemoveModifiers(definition()->m_maxVariableModifiers);
+  auto& bank = Injection::Need<IBank>();
+  bank.onPurchaseDeferred.remove(*this);
+  bank.onPurchaseFailed.remove(*this);
   auto* bus = metaBus();
   if (!bus) return;
   bus->Remove<OrderCompletedEvent>(*this);
@@ -95,6 +129,10 @@ TipJarStatus TipJarManager::status() const {
   if (!m_tipJarModel || !definition() || !FeatureModel::IsFeatureActive(GameFeature::Store_TipJar))
     return TipJarStatus::Unavailable;
   const TipJarStatus stored = model().tipJarStatus();
+  const auto* offer = definition()->m_storeProductDefinition.value();
+  // Whatever would happen to it now: the player gets what is in it.
+  if (offer && stored != TipJarStatus::Cooldown && Injection::Need<IBank>().IsPurchasePending(*offer))
+    return TipJarStatus::Purchasing;
   return stored == TipJarStatus::Filling && GetFillPercentage() >= 1 ? TipJarStatus::Full : stored;
 }
 
@@ -117,17 +155,18 @@ int32_t TipJarManager::GetCurrentTipJarRewardAmount() const {
 }
 
 bool TipJarManager::CanBuyTipJar() const {
-  const TipJarDefinition* jar = definition();
-  const auto& bank = Injection::Need<IBank>();
-  const auto* offer = jar ? jar->m_storeProductDefinition.value() : nullptr;
-  const IStoreProduct* product = offer ? bank.GetProduct(*offer) : nullptr;
-  return product && product->IsActive() && tips() && tips()->GetValue() >= float(jar->m_minGemsToBuy);
+  const IStoreProduct* product = jarInStore();
+  return product && product->IsActive() && tips() &&
+         tips()->GetValue() >= float(definition()->m_minGemsToBuy);
 }
 
 void TipJarManager::SetupTipJarStatus() {
   if (!definition() || !FeatureModel::IsFeatureActive(GameFeature::Store_TipJar)) return;
-  // What was being paid when the game ended is granted by the store, whatever the jar says.
-  if (status() == TipJarStatus::Purchasing) model().RevertToStateBeforePurchase();
+  const auto* offer = definition()->m_storeProductDefinition.value();
+  if (model().tipJarStatus() == TipJarStatus::Purchasing &&
+      !(offer && Injection::Need<IBank>().IsPaymentAwaited(*offer))) {
+    SetPurchaseFailed();
+  }
   if (status() == TipJarStatus::Unavailable) {
     StartTipJar();
   } else if (IsInProgress()) {
@@ -179,10 +218,7 @@ void TipJarManager::DebugSkipWaiting() {
 }
 
 void TipJarManager::DebugForceHibernation() {
-  if (status() != TipJarStatus::Full) return;
-  TrySetHibernationState();
-  m_hibernationStartDateTime = {};
-  TryStartHibernation();
+  if (status() == TipJarStatus::Full) hibernate();
 }
 
 void TipJarManager::DebugSetTips(int32_t amount) {
@@ -234,7 +270,6 @@ void TipJarManager::ShowTipJarBuyPopup() {
   const auto* offer = definition() ? definition()->m_storeProductDefinition.value() : nullptr;
   auto& bank = Injection::Need<IBank>();
   if (!offer) return;
-  if (const auto reached = GetReachedMilestone()) model().RecordAnnouncementSeen(*reached);
   bank.ShowProductPopup(*offer);
 }
 
@@ -261,16 +296,22 @@ static std::string daysOf(TimeSpan time) { return std::to_string(int64_t(time.to
 
 DateTime TipJarManager::TryStartHibernation() {
   const auto now = serverTime();
+  // One that was filled by a gift is full from now on.
+  if (model().ReachedFullStatusDateTime() == DateTime()) TrySetHibernationState();
   if (now && m_hibernationStartDateTime < *now) {
     Log::MessageRelease("[TipJarManager] Jar not purchased after " + daysOf(definition()->m_timeAtMaxFill) +
                         " days, starting hibernation");
-    model().MarkAsHibernating();
-    tellAnalytics("hibernating");
-    onModifiersChanged.raise();
-    onTipJarHibernate.raise();
-    setPresented(false);
+    hibernate();
   }
   return m_hibernationStartDateTime;
+}
+
+void TipJarManager::hibernate() {
+  model().MarkAsHibernating();
+  tellAnalytics("hibernating");
+  onModifiersChanged.raise();
+  onTipJarHibernate.raise();
+  setPresented(false);
 }
 
 DateTime TipJarManager::TryEndHibernation() {
@@ -336,7 +377,9 @@ void addTipJarRewards(RewardsManager& rewards) {
         auto& jar = Injection::Need<TipJarManager>();
         auto* gems = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
         if (!gems) return Log::Error("There is no tip jar to give");
-        const int32_t amount = jar.GetCurrentTipJarRewardAmount();
+        // A payment may come when another jar has begun. None is ever sold with less in it than this.
+        const int32_t least = TipJarManager::definition() ? TipJarManager::definition()->m_minGemsToBuy : 0;
+        const int32_t amount = std::max(jar.GetCurrentTipJarRewardAmount(), least);
         Log::MessageRelease("[RewardsManager] Awarding entire tip jar: " + std::to_string(amount) + " gems");
         gems->AddToValue(float(amount), false);
         wallet.Add(CurrencyName::FromEnum(CurrencyId::Gems), amount);

@@ -47,14 +47,18 @@ class TipJarManager final : public IManager,
 
   // The last part of the jar that is reached and wasn't announced yet.
   std::optional<float> GetReachedMilestone() const;
+  // The player has seen it.
+  void RecordMilestoneSeen(float percentage) { model().RecordAnnouncementSeen(percentage); }
+  // That of the jar in the store, which announces what is reached.
+  void ShowTipJarBuyPopup();
   // For testers: a jar that rests begins anew; a full one goes to sleep at once; so much lies in it, and what
   // it has reached was announced.
   void DebugSkipWaiting();
   void DebugForceHibernation();
   void DebugSetTips(int32_t amount);
-  // That of the jar in the store, which announces what is reached.
-  void ShowTipJarBuyPopup();
   void SetPurchaseComplete();
+  // It holds all that it can.
+  void RegisterTipJarFull();
   // When a full jar goes to sleep.
   DateTime hibernationStartTime() const { return m_hibernationStartDateTime; }
   // The player knows that it is full, and needn't see more tips come to nothing on this visit to the board.
@@ -77,7 +81,9 @@ class TipJarManager final : public IManager,
   void StartTipJar();
   void announceNewJar();
   void OnOrderPaid();
-  void RegisterTipJarFull();
+  void SetPurchaseInProgress();
+  void SetPurchaseFailed();
+  void hibernate();
   void TrySetHibernationState();
   void setPresented(bool isPresented);
   void showNote();

@@ -1,19 +1,27 @@
 #include "meta/tipjar/TipJarScreens.h"
 
+#include <cmath>
+
 #include "content/data/shops/TipJarDefinition.h"
 #include "economy/CurrencyManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
+#include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "ui/framework/PopupBase.h"
 #include "ui/localisation/Loc.h"
 #include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(TipJarDisplay, Component, (m_amount, m_fill, m_timer, m_lockedText, m_offer))
+COMPONENT_TYPE(TipJarDisplay,
+               Component,
+               (m_amount, m_fill, m_timer, m_lockedText, m_offer, m_empty, m_some, m_most, m_full))
+COMPONENT_TYPE(TipJarMilestone, Component, (m_goal, m_reached))
+COMPONENT_TYPE(TipJarProgressBar, Component, (m_count, m_milestone, m_finalMilestone))
 COMPONENT_TYPE(TipJarEntrypoint, AbstractEntrypointItem, (m_display), (OnEntryPointButton))
 COMPONENT_TYPE(TipJarDeeplink, AbstractCoreDeeplinkItem, ())
 COMPONENT_TYPE(TipJarFeedbackCell, AbstractGameplayFeedbackCell, (m_jar, m_text))
@@ -28,6 +36,14 @@ void TipJarDisplay::onEnabled() {
   RefreshVisuals();
   if (CurrencyStat* stat = tipPoints())
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { RefreshVisuals(); });
+  // In its popup: what was reached is told once the player sees it.
+  if (auto* popup = object().find<PopupBase>()) {
+    popup->onShown.remove(*this);
+    popup->onShown.add(*this, [](IUiShowHide&) {
+      const auto reached = tipJar() ? tipJar()->GetReachedMilestone() : std::nullopt;
+      if (reached) tipJar()->RecordMilestoneSeen(*reached);
+    });
+  }
 }
 
 void TipJarDisplay::onDisabled() {
@@ -40,6 +56,7 @@ void TipJarDisplay::RefreshVisuals() {
   if (!jar || !TipJarManager::definition()) return;
   if (m_amount) m_amount->m_text = std::to_string(jar->GetCurrentTipJarRewardAmount());
   if (m_fill) m_fill->m_value = std::min(jar->GetFillPercentage(), 1.f);
+  showFill(jar->GetFillPercentage());
   if (m_timer) {
     const bool waits = jar->status() == TipJarStatus::Full;
     m_timer->object().setActive(waits);
@@ -51,6 +68,36 @@ void TipJarDisplay::RefreshVisuals() {
   m_lockedText->object().setActive(!jar->CanBuyTipJar());
   m_lockedText->m_text =
       Loc::TranslateWithReplacement("ui-popup-tipjar-description-locked", "minGems", std::to_string(needed));
+}
+
+void TipJarDisplay::showFill(float fill) {
+  const Weak<SceneObject>& look = fill >= 1       ? m_full
+                                  : fill >= 0.75f ? m_most
+                                  : fill >= 0.5f  ? m_some
+                                                  : m_empty;
+  for (const Weak<SceneObject>& each : {m_empty, m_some, m_most, m_full}) {
+    if (each) each->setActive(each == look);
+  }
+}
+
+void TipJarProgressBar::onEnabled() {
+  const TipJarManager* jar = tipJar();
+  const TipJarDefinition* definition = TipJarManager::definition();
+  for (const auto& mark : object().findAllBelow<TipJarMilestone>()) mark->object().destroy();
+  if (!jar || !definition) return;
+  const int32_t most = jar->GetMaxGems();
+  if (m_count)
+    m_count->m_text = std::to_string(jar->GetCurrentTipJarRewardAmount()) + "/" + std::to_string(most);
+  for (const Ref<TipJarMilestones>& milestone : definition->m_tipJarMilestones) {
+    const float place = milestone->m_percentage;
+    const bool isReached = place <= jar->GetFillPercentage(), isLast = place >= 1;
+    if ((isReached && !milestone->m_showWhenReached) || (isLast && !jar->CanBuyTipJar())) continue;
+    TipJarMilestone& mark = *(isLast ? m_finalMilestone : m_milestone).instantiate(object());
+    mark.m_goal->m_text = std::to_string(int32_t(std::ceil(place * float(most))));
+    mark.m_reached->setActive(isReached);
+    RectTransform& rect = needRect(mark.object());
+    rect.m_anchorMin.x = rect.m_anchorMax.x = place;
+  }
 }
 
 TimeSpan TipJarDisplay::GetTimeLeft() const { return m_timer ? m_timer->GetTimeLeft() : TimeSpan::max(); }
@@ -113,7 +160,13 @@ void TipJarFeedbackCell::onDestroyed() {
 
 std::span<const ComponentType* const> tipJarTypes() {
   static constexpr const ComponentType* types[] = {
-      &TipJarDeeplink::Type, &TipJarDisplay::Type, &TipJarEntrypoint::Type, &TipJarFeedbackCell::Type};
+      &TipJarDeeplink::Type,
+      &TipJarDisplay::Type,
+      &TipJarEntrypoint::Type,
+      &TipJarFeedbackCell::Type,
+      &TipJarMilestone::Type,
+      &TipJarProgressBar::Type,
+  };
   return types;
 }
 

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "board/hud/AbstractCoreDeeplinkItem.h"
+#include "engine/assets/Template.h"
 #include "meta/hud/FeedbackCells.h"
 #include "meta/hud/MetaEntrypointController.h"
 
@@ -24,6 +25,8 @@ class TipJarDisplay final : public Component {
   // How much must be in it. Once that is reached, the offer comes in its place.
   Weak<Label> m_lockedText;
   Weak<SceneObject> m_offer;
+  // One of them is seen: hardly anything in it, half of what fits, nearly all, all.
+  Weak<SceneObject> m_empty, m_some, m_most, m_full;
 
   void RefreshVisuals();
   TimeSpan GetTimeLeft() const;
@@ -31,6 +34,30 @@ class TipJarDisplay final : public Component {
  protected:
   void onEnabled() override;
   void onDisabled() override;
+
+ private:
+  void showFill(float fill);
+};
+
+// A mark on the way to a full jar.
+class TipJarMilestone final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_goal;
+  Weak<SceneObject> m_reached;
+};
+
+// Where content has set marks on that way.
+class TipJarProgressBar final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<Label> m_count;
+  TemplateOf<TipJarMilestone> m_milestone, m_finalMilestone;
+
+ protected:
+  void onEnabled() override;
 };
 
 // On the town's screen, while the jar fills.

@@ -18,6 +18,7 @@
 #include "save/player/TimedCustomerSchedulesModel.h"
 #include "save/player/TimersModel.h"
 #include "save/player/TipJarModel.h"
+#include "save/player/TokenShopModel.h"
 #include "save/player/TutorialModel.h"
 #include "save/records/player/PlayerModelDto.h"
 
@@ -55,7 +56,7 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   CloudSaveMetadataModel<PlayerModelDto> cloudSaveMetadata;
   SurveyModel surveys;
   ScheduleModel schedule;
-  KeptSubModel<&PlayerModelDto::m_tokenShop> tokenShop;
+  TokenShopModel tokenShop;
   TimedCustomerSchedulesModel timedCustomerSchedulesModel;
   KeptSubModel<&PlayerModelDto::m_collection> collectionModel;
   KeptSubModel<&PlayerModelDto::m_dailyQuest> dailyQuest;

@@ -31,11 +31,7 @@ void BankController::Initialize() {
   service->onPurchased.add(*this,
                            [this](const StorePurchase& purchase) { OnStorePurchaseSuccess(purchase); });
   service->onPurchaseFailed.add(*this, [this](const std::string& purchaseId, PurchaseFailureReason reason) {
-    const auto failed = takeInProgress(purchaseId);
-    if (!failed) return;
-    if (const StorePricePoint* price = failed->Product->PricePoint())
-      PurchaseLinks::Fail(price->StoreId(), purchaseId);
-    onPurchaseFailed.raise(*failed, reason);
+    OnStorePurchaseFailed(purchaseId, reason);
   });
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
     if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
@@ -220,6 +216,34 @@ std::optional<PurchaseAttemptData> BankController::takeInProgress(const std::str
   return std::exchange(m_inProgress, std::nullopt);
 }
 
+// What a payment is for, by the link that was kept or else by what it says itself.
+static PurchaseAttemptData attemptOf(const std::optional<PurchaseLink>& link, const StorePurchase& purchase) {
+  const auto& store = Injection::Need<StoreManager>();
+  Guid guid;
+  AbstractStoreProduct* product = Guid::parse(link ? link->productGuid : purchase.productGuid, guid)
+                                      ? store.Products.GetProduct(guid)
+                                      : nullptr;
+  if (!product && link) product = store.Products.GetProduct(link->productId);
+  return {.Product = Ref(dynamic_cast<StoreProduct*>(product)),
+          .Placement = link ? store.Placements.GetPlacement(link->productPlacement) : nullptr,
+          .PurchaseId = purchase.purchaseId};
+}
+
+// Also days later, of one that was to be paid.
+void BankController::OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason) {
+  auto failed = takeInProgress(purchaseId);
+  const auto link = PurchaseLinks::Fail(purchaseId);
+  if (!failed && link) failed = attemptOf(link, {});
+  if (failed && failed->Product) onPurchaseFailed.raise(*failed, reason);
+}
+
+bool BankController::IsPurchasePending(const AbstractStoreProduct& product) const {
+  if (m_inProgress && m_inProgress->Product.get() == &product) return true;
+  return std::ranges::any_of(m_pending, [&](const StorePurchase& purchase) {
+    return attemptOf(PurchaseLinks::Find(purchase), purchase).Product.get() == &product;
+  });
+}
+
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
   PurchaseLinks::SetPaid(purchase);
   if (auto bought = takeInProgress(purchase.purchaseId)) {
@@ -233,17 +257,7 @@ void BankController::CompleteNextPendingPurchase() {
   if (!HasPendingPurchase()) return;
   const StorePurchase purchase = m_pending.front();
   m_pending.erase(m_pending.begin());
-  const auto& store = Injection::Need<StoreManager>();
-  const auto link = PurchaseLinks::Find(purchase);
-  Guid guid;
-  AbstractStoreProduct* product = Guid::parse(link ? link->productGuid : purchase.productGuid, guid)
-                                      ? store.Products.GetProduct(guid)
-                                      : nullptr;
-  if (!product && link) product = store.Products.GetProduct(link->productId);
-  const PurchaseAttemptData attempt{
-      .Product = Ref(dynamic_cast<StoreProduct*>(product)),
-      .Placement = link ? store.Placements.GetPlacement(link->productPlacement) : nullptr,
-      .PurchaseId = purchase.purchaseId};
+  const PurchaseAttemptData attempt = attemptOf(PurchaseLinks::Find(purchase), purchase);
   if (attempt.Product) onPurchaseResumed.raise(attempt);
   (void)complete(purchase, attempt);
 }

@@ -50,6 +50,8 @@ class BankController final : public IManager {
   // Nothing may interrupt it.
   bool HasPurchaseInProgress() const { return m_inProgress.has_value() || m_isCompleting; }
 
+  bool IsPurchasePending(const AbstractStoreProduct& product) const;
+
   // Paid for, and never given to the player: before the last start, or without a click.
   bool HasPendingPurchase() const { return !m_pending.empty() && !HasPurchaseInProgress(); }
   void CompleteNextPendingPurchase();
@@ -65,6 +67,7 @@ class BankController final : public IManager {
              const std::string& transactionId,
              Ref<MergerRewardUISequenceQueue>& queue);
   void tellSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
+  void OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason);
   void OnStorePurchaseSuccess(const StorePurchase& purchase);
   std::optional<PurchaseAttemptData> takeInProgress(const std::string& purchaseId);
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);

@@ -121,13 +121,33 @@ std::optional<PurchaseLink> PurchaseLinks::Find(const StorePurchase& purchase) {
   return link == links.end() ? std::nullopt : std::optional(*link);
 }
 
-void PurchaseLinks::Fail(const std::string& storeId, const std::string& purchaseId) {
-  Links links = load(storeId);
-  const auto link = std::ranges::find(links, purchaseId, &PurchaseLink::purchaseId);
-  if (link == links.end() || link->failed) return;
-  link->failed = true;
-  TimeUtil::GetCurrentTime(link->failedTimestamp);
-  save(storeId, links);
+static std::vector<UserDataValue> allLinks() {
+  return playerData().TryGetRepeatedData(PlayerDataKeys::Bank_PurchaseRecord);
+}
+
+static std::string storeIdOf(const UserDataValue& value) { return value.Key.substr(value.Key.find(':') + 1); }
+
+std::optional<PurchaseLink> PurchaseLinks::Fail(const std::string& purchaseId) {
+  for (const UserDataValue& value : allLinks()) {
+    Links links = read(value.Value);
+    const auto link = std::ranges::find(links, purchaseId, &PurchaseLink::purchaseId);
+    if (link == links.end()) continue;
+    const PurchaseLink found = *link;
+    if (!std::exchange(link->failed, true)) {
+      TimeUtil::GetCurrentTime(link->failedTimestamp);
+      save(storeIdOf(value), links);
+    }
+    return found;
+  }
+  return std::nullopt;
+}
+
+bool PurchaseLinks::IsAwaited(const std::string& productId) {
+  return std::ranges::any_of(allLinks(), [&](const UserDataValue& value) {
+    return std::ranges::any_of(read(value.Value), [&](const PurchaseLink& link) {
+      return !link.failed && link.productId == productId;
+    });
+  });
 }
 
 void PurchaseLinks::Finish(const StorePurchase& purchase) {
@@ -147,10 +167,9 @@ void PurchaseLinks::RemoveObsoleteRecords() {
     return link.timestamp < *now - TimeSpan::fromDays(10) ||
            (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1));
   };
-  for (const UserDataValue& value : playerData().TryGetRepeatedData(PlayerDataKeys::Bank_PurchaseRecord)) {
+  for (const UserDataValue& value : allLinks()) {
     Links links = read(value.Value);
-    if (std::erase_if(links, isObsolete) > 0 || links.empty())
-      save(value.Key.substr(value.Key.find(':') + 1), links);
+    if (std::erase_if(links, isObsolete) > 0 || links.empty()) save(storeIdOf(value), links);
   }
 }
 

@@ -31,7 +31,10 @@ struct PurchaseLinks {
   static void SetPaid(const StorePurchase& purchase);
   // Only by what identifies it: no payment is ever taken for another one.
   static std::optional<PurchaseLink> Find(const StorePurchase& purchase);
-  static void Fail(const std::string& storeId, const std::string& purchaseId);
+  // Returns what it was for.
+  static std::optional<PurchaseLink> Fail(const std::string& purchaseId);
+  // A payment for that product may still come.
+  static bool IsAwaited(const std::string& productId);
   // The player has the goods. Links that have failed go with it.
   static void Finish(const StorePurchase& purchase);
   // After ten days, or one day after they failed.
