@@ -6,7 +6,9 @@
 #include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/World.h"
+#include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -70,6 +72,16 @@ Async<WebFile> ContentNetwork::fetch(std::string url, bool withBytes) {
   if (connection.state == BackendConnection::State::Failing)
     co_return failed(WebFile::Outcome::HttpError, "503 Service Unavailable");
   co_return file;
+}
+
+Async<Ref<Picture>> ContentNetwork::GetPicture(std::string url) {
+  constexpr size_t mostBytes = 4 << 20;
+  constexpr int mostPixels = 2048 * 2048;
+  const Async<WebFile> loading = Get(url);
+  const WebFile file = co_await loading;
+  const auto pixels = file.bytes.size() <= mostBytes ? Surface::decode(file.bytes, mostPixels) : nullptr;
+  if (!pixels) Log::Warning("Cannot retrieve texture at " + url);
+  co_return pixels ? make<Picture>(pixels) : nullptr;
 }
 
 }  // namespace mirrowen

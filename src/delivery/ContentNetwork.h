@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "engine/Async.h"
+#include "delivery/IPictureNetwork.h"
 #include "engine/Clock.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
@@ -29,7 +29,7 @@ struct WebFile {
 // the net for them, a folder of this machine stands for it, the setting "delivery.folder", with a folder for
 // each host: https://data.mirrowen.invalid/Default/Data.bytes is data.mirrowen.invalid/Default/Data.bytes in
 // it. Data.bytes.headers beside a file holds what its headers say, as JSON; without it they tell its hash.
-class ContentNetwork final : public Object {
+class ContentNetwork final : public Object, public IPictureNetwork {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;
 
@@ -39,6 +39,8 @@ class ContentNetwork final : public Object {
   Async<WebFile> Get(std::string url) { return fetch(std::move(url), true); }
   // The headers alone.
   Async<WebFile> Head(std::string url) { return fetch(std::move(url), false); }
+
+  Async<Ref<Picture>> GetPicture(std::string url) override;
 
   // The same as the backend's.
   BackendConnection connection;

@@ -63,6 +63,7 @@ GameServices::GameServices(App& app)
                                    m_manager->worker(),
                                    settings.GetText("delivery.folder", programPath("net").string()));
   Injection::Map<ContentNetwork>(m_network);
+  Injection::Map<IPictureNetwork>(m_network);
   setConnection(settings.GetText("backend.connection", "online"));
   m_manager->GetProvider<ProviderAdMediation>()->library().isConsentRequired =
       settings.GetBool("terms.required", true);

@@ -50,16 +50,7 @@ static Ref<Surface> readWebP(const std::string& file) {
   return surface;
 }
 
-Ref<Surface> Surface::load(const std::string& path) {
-  if (path.ends_with(".webp")) {
-    try {
-      const auto file = readFile(path);
-      return file ? readWebP(*file) : nullptr;
-    } catch (const std::system_error&) {
-      return nullptr;
-    }
-  }
-  const SdlSurface file(IMG_Load(path.c_str()));
+static Ref<Surface> fromFile(const SdlSurface& file) {
   if (!file) return nullptr;
   const SdlSurface plain(SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!plain) return nullptr;
@@ -72,6 +63,44 @@ Ref<Surface> Surface::load(const std::string& path) {
     multiplyByAlpha(row, plain->w);
   }
   return surface;
+}
+
+Ref<Surface> Surface::load(const std::string& path) {
+  if (path.ends_with(".webp")) {
+    try {
+      const auto file = readFile(path);
+      return file ? readWebP(*file) : nullptr;
+    } catch (const std::system_error&) {
+      return nullptr;
+    }
+  }
+  return fromFile(SdlSurface(IMG_Load(path.c_str())));
+}
+
+static int64_t number(std::string_view bytes, size_t at, size_t length) {
+  int64_t value = 0;
+  for (size_t i = at; i < at + length; ++i) value = value << 8 | (i < bytes.size() ? uint8_t(bytes[i]) : 0);
+  return value;
+}
+
+// As the file's head tells it, before anything is unpacked. 0 for what is no such file.
+static int64_t pixelsIn(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG\r\n\x1a\n")) return number(bytes, 16, 4) * number(bytes, 20, 4);
+  if (!bytes.starts_with("\xff\xd8")) return 0;
+  // A JPEG is a row of segments, each with its length. One of those from C0 on has the size.
+  for (size_t at = 2; at + 9 < bytes.size() && uint8_t(bytes[at]) == 0xff;) {
+    const int64_t kind = number(bytes, at + 1, 1);
+    const bool hasSize = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
+    if (hasSize) return number(bytes, at + 5, 2) * number(bytes, at + 7, 2);
+    at += 2 + size_t(number(bytes, at + 2, 2));
+  }
+  return 0;
+}
+
+Ref<Surface> Surface::decode(std::string_view bytes, int mostPixels) {
+  const int64_t pixels = pixelsIn(bytes);
+  if (pixels <= 0 || pixels > mostPixels) return nullptr;
+  return fromFile(SdlSurface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1)));
 }
 
 bool Surface::savePng(const std::string& path) const {

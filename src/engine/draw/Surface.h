@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Object.h"
@@ -24,6 +25,8 @@ class Surface : public Object {
 
   // Reads a PNG, JPEG or WebP file. Logs nothing: null says that the file is missing or damaged.
   static Ref<Surface> load(const std::string& path);
+  // One that came from outside: a PNG or JPEG of at most so many pixels, or null.
+  static Ref<Surface> decode(std::string_view bytes, int mostPixels);
   bool savePng(const std::string& path) const;
 
  private:

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "content/CMSService.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/BackendDataKey.h"
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/settings/InboxMessageStatus.h"
@@ -11,6 +13,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -35,7 +38,16 @@ void InboxManager::UnsubscribeFromEvents() {
   onMessagesStatusChanged.clear();
 }
 
+void InboxManager::ShowInTown(const ShopItemDefinitionUpgradeOption& decoration) {
+  if (!decoration.m_upgrade.value()) return;
+  m_runner = make<MapUpgradeSelectionRunner>();
+  m_runner->Configure(*decoration.m_upgrade.value(), SelectionMode::Never, true, -1);
+  m_runner->SetupSceneLoadAll();
+  m_runner->Start(decoration.m_optionIndex, -1);
+}
+
 void InboxManager::Destroy() {
+  m_runner.reset();
   m_messages.clear();
   m_expiredStatuses.clear();
 }

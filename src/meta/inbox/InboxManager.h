@@ -12,6 +12,9 @@
 
 namespace mirrowen {
 
+class MapUpgradeSelectionRunner;
+class ShopItemDefinitionUpgradeOption;
+
 // The player's letters, the newest first. What the player did with each is kept by the backend, also for
 // letters that are gone.
 class InboxManager final : public IManager, public IProgressionConditionUpdater {
@@ -36,6 +39,9 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
   // Brings the letters from the backend's data.
   void LoadState();
 
+  // Lets the player see in town what a letter has brought.
+  void ShowInTown(const ShopItemDefinitionUpgradeOption& decoration);
+
   // For testers: what the player did with the letters is forgotten.
   void ResetAllMessages();
 
@@ -46,6 +52,7 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
 
   std::vector<Ref<InboxMessage>> m_messages;
   std::vector<Ref<InboxMessageStatus>> m_expiredStatuses;
+  Ref<MapUpgradeSelectionRunner> m_runner;
 };
 
 // Loads the letters when the town opens, or as soon as the inbox is switched on.

@@ -76,6 +76,17 @@ Guid InboxMessage::icon() const {
   return icon ? assetGuid(icon->m_iconPrefab) : Guid();
 }
 
+Guid InboxMessage::iconBig() const {
+  const InboxIconDefinition* icon = m_messageDefinition->m_icon.value();
+  return icon ? assetGuid(icon->m_iconBigPrefab) : Guid();
+}
+
+const std::string& InboxMessage::HeaderImageUrl() const {
+  static const std::string none;
+  const auto& image = m_messageDefinition->m_headerImageUrl;
+  return image ? image->m_Url : none;
+}
+
 InboxMessage::DateStatus InboxMessage::GetDateStatus() const {
   auto* server = IServiceManager::Find<IServerTimeService>();
   if (!server || !server->HasTimeSyncedThisSession()) return DateStatus::NoServerTime;

@@ -29,8 +29,11 @@ class InboxMessage final : public Object {
   const std::string& Id() const;
   std::string TitleText, BodyText, Sender;
   DateTime SentDate() const;
-  // Empty where the letter has none of its own.
+  // Empty where the letter has none of its own. The large one is for the open letter.
   Guid icon() const;
+  Guid iconBig() const;
+  // Of a picture on the net; may be empty.
+  const std::string& HeaderImageUrl() const;
   const Rewards& gifts() const { return m_gifts; }
 
   bool IsRead() const;

@@ -1,15 +1,21 @@
 #include "meta/inbox/InboxScreens.h"
 
 #include "content/CMSService.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "delivery/IPictureNetwork.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/Links.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/inbox/InboxManager.h"
@@ -33,9 +39,11 @@ COMPONENT_TYPE(InboxMessagePopup,
                DefaultSoundsPopupBase,
                (m_titleText,
                 m_senderText,
+                m_dateText,
                 m_bodyText,
                 m_ctaButtonText,
                 m_icon,
+                m_headerImage,
                 m_rewards,
                 m_ctaButton,
                 m_rewardsClaimedWrapper),
@@ -93,7 +101,9 @@ void InboxMessageCell::Initialise(InboxMessage& message) {
 void InboxMessageCell::show() {
   if (!m_message) return;
   const bool isRead = m_message->ShouldAppearAsRead();
-  if (m_rewardTag) m_rewardTag->setActive(m_message->HasPendingRewards());
+  const InboxTagDefinition* tag = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
+  if (m_rewardTag && tag) m_rewardTag->Show(assetGuid(tag->m_prefab));
+  if (m_rewardTag) m_rewardTag->object().setActive(tag && m_message->HasPendingRewards());
   if (m_newTag) m_newTag->setActive(!isRead && !m_message->HasPendingRewards());
   if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isRead ? 0.72f : 1;
 }
@@ -104,7 +114,7 @@ void InboxMessageCell::Open() {
   auto parameters = make<PopupInstanceParameters<InboxMessagePopup>>();
   parameters->SetupFunction = [message = m_message, cell = Weak(this)](InboxMessagePopup& popup) {
     if (message) popup.Initialise(*message);
-    if (cell) popup.onClosed.add(*cell, [cell](BaseLayerElement&) { cell->show(); });
+    if (cell) popup.onClosed.add(*cell, [cell](BaseLayerElement&) { cell->OnMessageClosed(); });
   };
   popups.ShowPopup<InboxMessagePopup>(assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
                                       parameters);
@@ -112,17 +122,50 @@ void InboxMessageCell::Open() {
   inbox().UpdatePlayerData();
 }
 
+static const ShopItemDefinitionUpgradeOption* decorationIn(const InboxMessage& message) {
+  for (const Ref<RewardItem>& gift : message.gifts()) {
+    const auto* items = dynamic_cast<const RewardItemSupportShopItem*>(gift.get());
+    if (!items || items->m_itemIds.empty()) continue;
+    return dynamic_cast<const ShopItemDefinitionUpgradeOption*>(
+        CMS::content()->m_shopItems->GetById(items->m_itemIds.front()));
+  }
+  return nullptr;
+}
+
+// What has changed the town is looked at there.
+void InboxMessageCell::OnMessageClosed() {
+  const bool wasTakenNow = m_message && m_rewardTag && m_rewardTag->object().activeSelf() && m_message->CtaUsed();
+  show();
+  const auto* decoration = wasTakenNow ? decorationIn(*m_message) : nullptr;
+  if (!decoration) return;
+  if (auto* list = object().findAbove<InboxPopup>()) list->Close();
+  inbox().ShowInTown(*decoration);
+}
+
 void InboxMessagePopup::Initialise(InboxMessage& message) {
   m_message = &message;
   m_titleText->m_text = message.TitleText;
   m_bodyText->m_text = message.BodyText;
   if (m_senderText) m_senderText->m_text = message.Sender;
-  if (m_icon && !message.icon().empty()) m_icon->Show(message.icon());
+  if (m_dateText) m_dateText->m_text = Loc::GetDate(message.SentDate());
+  if (m_icon && !message.iconBig().empty()) m_icon->Show(message.iconBig());
+  if (m_headerImage) {
+    m_headerImage->object().setActive(false);
+    if (!message.HeaderImageUrl().empty()) (void)showHeaderImage(message.HeaderImageUrl());
+  }
   if (m_rewards) {
     m_rewards->object().setActive(!message.gifts().empty());
     m_rewards->SetRewards(message.gifts(), true);
   }
   RefreshCtaSection();
+}
+
+Async<> InboxMessagePopup::showHeaderImage(std::string url) {
+  const Async<Ref<Picture>> loading = Injection::Need<IPictureNetwork>().GetPicture(url);
+  const Ref<Picture> picture = co_await loading;
+  if (!picture || !m_message || m_message->HeaderImageUrl() != url) co_return;
+  m_headerImage->m_picture = picture;
+  m_headerImage->object().setActive(true);
 }
 
 void InboxMessagePopup::RefreshCtaSection() {

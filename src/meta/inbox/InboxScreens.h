@@ -39,8 +39,9 @@ class InboxMessageCell final : public Component {
 
   Weak<Label> m_titleText, m_senderText, m_dateText;
   Weak<AssetImage> m_icon;
-  // It brings a gift; it is new.
-  Weak<SceneObject> m_rewardTag, m_newTag;
+  // What lies in it, as the settings mark that; it is new.
+  Weak<AssetImage> m_rewardTag;
+  Weak<SceneObject> m_newTag;
 
   void Initialise(InboxMessage& message);
   // The button.
@@ -48,6 +49,7 @@ class InboxMessageCell final : public Component {
 
  private:
   void show();
+  void OnMessageClosed();
 
   Weak<InboxMessage> m_message;
 };
@@ -70,8 +72,10 @@ class InboxMessagePopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
-  Weak<Label> m_titleText, m_senderText, m_bodyText, m_ctaButtonText;
+  Weak<Label> m_titleText, m_senderText, m_dateText, m_bodyText, m_ctaButtonText;
   Weak<AssetImage> m_icon;
+  // Comes from the net, if at all.
+  Weak<Image> m_headerImage;
   Weak<RewardsPanel> m_rewards;
   Weak<Button> m_ctaButton;
   // Seen once the gifts were taken.
@@ -84,6 +88,7 @@ class InboxMessagePopup final : public DefaultSoundsPopupBase {
  private:
   void RefreshCtaSection();
   void ClaimRewards();
+  Async<> showHeaderImage(std::string url);
 
   Weak<InboxMessage> m_message;
 };

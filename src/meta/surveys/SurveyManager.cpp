@@ -22,11 +22,11 @@ namespace mirrowen {
 
 const SurveyDefinition* SurveyManager::ResolveSurveys() const {
   if (!FeatureModel::IsFeatureActive(GameFeature::Settings_Surveys)) return nullptr;
-  const std::string& language = Loc::selectedLanguage()->code;
+  const LanguageDefinition* language = Loc::GetCurrentLanguage();
   const SurveyDefinition* first = nullptr;
   for (const SurveyDefinition& survey : *CMS::settings()->m_surveys) {
     if (first && first->m_priority <= survey.m_priority) continue;
-    if (survey.IsOfferedIn(language) && ShouldOfferSurvey(survey) &&
+    if (survey.IsOfferedIn(language ? language->code : "") && ShouldOfferSurvey(survey) &&
         DataConditionalResolver::Instance().Resolve(survey.m_conditions, ResolveLogic::All)) {
       first = &survey;
     }

@@ -65,6 +65,8 @@ void MetaTipJarTask::Update() {
 // Not while tips are still on their way to it.
 void MetaTipJarTask::CheckMilestoneReached() {
   auto& jar = Injection::Need<TipJarManager>();
+  // The player sees how long a full one waits.
+  if (jar.status() == TipJarStatus::Full) jar.TryStartHibernation();
   if (jar.IsInProgress() && !tipsInJar()->IsLocked() && jar.GetReachedMilestone()) jar.ShowTipJarBuyPopup();
 }
 

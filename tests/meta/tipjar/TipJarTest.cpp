@@ -21,6 +21,8 @@ struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
     return const_cast<JarStore*>(this);
   }
   void ShowProductPopup(const AbstractStoreProductDefinition&) override {}
+  bool IsPurchasePending(const AbstractStoreProductDefinition&) const override { return isBeingPaid; }
+  bool IsPaymentAwaited(const AbstractStoreProductDefinition&) const override { return isAwaited; }
   void InvokeTriggerPlacement(const std::string&, const Object*) override {}
   void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition&,
                                 Object*,
@@ -48,7 +50,7 @@ struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
 
   StoreRegistryReport none;
   DateTime lastPurchase;
-  bool isPresented = false;
+  bool isPresented = false, isBeingPaid = false, isAwaited = false;
 };
 
 class TipJarTest : public MetaGame {
@@ -127,6 +129,50 @@ TEST_F(TipJarTest, AFullOneSleepsWhenNobodyBuysIt) {
   EXPECT_NE(player->tipJar.activeTipJarId(), first);
 }
 
+// A gift filled it: no order tells that it is full.
+TEST_F(TipJarTest, AGiftThatFillsItIsNotLost) {
+  jar->SetupTipJarStatus();
+  tip(300);
+  pass(TimeSpan::fromSeconds(1));
+  EXPECT_EQ(jar->TryStartHibernation(), clock->utc + TimeSpan::fromDays(2));
+  EXPECT_EQ(jar->status(), TipJarStatus::Full);
+}
+
+TEST_F(TipJarTest, WaitsForAPaymentWithAllThatIsInIt) {
+  jar->SetupTipJarStatus();
+  tip(300);
+  store->isAwaited = true;
+  store->onPurchaseDeferred.raise(*store);
+  EXPECT_EQ(jar->status(), TipJarStatus::Purchasing);
+  EXPECT_FALSE(store->isPresented) << "it would be sold twice";
+  EXPECT_TRUE(jar->GetRewardModifiers().empty());
+  restart(TimeSpan::fromDays(9));
+  jar->SetupTipJarStatus();
+  EXPECT_EQ(jar->status(), TipJarStatus::Purchasing);
+  const float before = balance(CurrencyId::Gems);
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemTipJar>()}));
+  EXPECT_EQ(balance(CurrencyId::Gems), before + 300);
+}
+
+TEST_F(TipJarTest, GoesOnWhenNothingComesOfAPayment) {
+  jar->SetupTipJarStatus();
+  tip(200);
+  const Ref<JarStore> another = make<JarStore>();
+  store->onPurchaseDeferred.raise(*another);
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling) << "something else was bought";
+  store->onPurchaseDeferred.raise(*store);
+  store->onPurchaseFailed.raise(*another);
+  EXPECT_EQ(jar->status(), TipJarStatus::Purchasing);
+  store->onPurchaseFailed.raise(*store);
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+  EXPECT_TRUE(store->isPresented);
+  // Nobody ever told what became of this one.
+  store->onPurchaseDeferred.raise(*store);
+  restart();
+  jar->SetupTipJarStatus();
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+}
+
 TEST_F(TipJarTest, AnnouncesEachLevelOnce) {
   jar->SetupTipJarStatus();
   const auto reachedAt = [this](float points) {
@@ -135,7 +181,7 @@ TEST_F(TipJarTest, AnnouncesEachLevelOnce) {
   };
   EXPECT_EQ(reachedAt(149), std::nullopt);
   EXPECT_EQ(reachedAt(180), 0.5f);
-  jar->ShowTipJarBuyPopup();
+  jar->RecordMilestoneSeen(0.5f);
   EXPECT_EQ(reachedAt(299), std::nullopt);
   EXPECT_EQ(reachedAt(300), 1.f);
 }
