@@ -10,6 +10,7 @@
 #include "economy/CurrencyName.h"
 #include "economy/TimersManager.h"
 #include "engine/EnumNames.h"
+#include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -76,6 +77,9 @@ void AdsManager::Initialize() {
       *this, [this, service, left = config->m_adServiceInitialiseDelay]() mutable {
         if (--left > 0 || !FeatureModel::IsFeatureActive(GameFeature::Ads_AllAds)) return;
         Injection::Need<TimersManager>().onTick.remove(*this);
+        // The service reads it when it starts the next time.
+        const bool isVerbose = FeatureModel::IsFeatureActive(GameFeature::Logging_VerboseAds);
+        Injection::Need<Preferences>().setInt("Logging-VerboseAds", isVerbose);
         service->InitialiseSdk();
       });
 }

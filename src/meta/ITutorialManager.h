@@ -21,6 +21,8 @@ class ITutorialManager {
   virtual bool IsTutorialCompleted(const CmsId& tutorial) const = 0;
   // The player has done by himself what the tutorial would have shown.
   virtual void SetTutorialCompleted(const CmsId& /*tutorial*/) {}
+  // Whether there are lessons at all.
+  virtual bool isEnabled() const { return false; }
   virtual bool hasActiveTutorial() const { return false; }
   // One runs, and another follows that the player doesn't know yet.
   virtual bool hasActiveTutorialChain() const { return false; }

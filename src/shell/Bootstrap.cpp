@@ -16,6 +16,7 @@
 #include "meta/characters/CharacterTasks.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/map/MapDebugDisplay.h"
+#include "meta/map/MapPicture.h"
 #include "meta/map/MapTasks.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "save/ModelManager.h"
@@ -83,6 +84,7 @@ static void obeyTester([[maybe_unused]] const std::string& command) {
   if (command == "board generator") DebugGeneratorInfoPanel::Toggle();
   if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
   if (command == "town display") MapDebugDisplay::Toggle();
+  if (auto* town = Injection::Get<MapPicture>(); town && command == "town colours") town->toggleColours();
   if (command.starts_with("pack ")) GivePack(command.substr(5));
   obeyAboutCustomers(command);
   constexpr std::string_view chat = "chat ";

@@ -167,7 +167,9 @@ void LiveOpCustomerDeeplinkItem::OnCollectReward() {
   if (!shown.empty()) {
     queue->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [shown, flights](GodRayRewardPopup& popup) { popup.Setup(shown, flights); }));
+        [shown, flights, event = Weak(GetLiveOp()->LiveOpId())](GodRayRewardPopup& popup) {
+          popup.Setup(shown, flights, event.get());
+        }));
   }
   if (scene && scene->m_cutscene.value()) queue->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   phase->TryImmediateProcessAction(queue);

@@ -237,7 +237,9 @@ void CommunityGoalLiveOpFeature::addMilestone(AbstractLiveOpPhase& phase,
   if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
     queue.Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [goods, flight](GodRayRewardPopup& popup) { popup.Setup(goods, flight); }));
+        [goods, flight, event = Weak(m_event.LiveOpId())](GodRayRewardPopup& popup) {
+          popup.Setup(goods, flight, event.get());
+        }));
   }
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
   AddStories(m_event, milestone, queue);

@@ -45,6 +45,7 @@ void obeyAboutCustomers(const std::string& command) {
     isFull = !isFull;
     customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
   }
+  if (command == "town empty") customers().PreventGenericCustomersForTesting();
   if (command == "town closed") {
     bool& isMarked = locations().IsHighlightDisabledMarkersForTesting;
     isMarked = !isMarked;

@@ -122,6 +122,11 @@ void MapCustomerManager::PoolAllActiveGenericCustomers() {
   }
 }
 
+void MapCustomerManager::PreventGenericCustomersForTesting() {
+  IsEnabled = false;
+  PoolAllActiveGenericCustomers();
+}
+
 void MapCustomerManager::ReturnAllCustomers() {
   PoolAllActiveGenericCustomers();
   for (const auto& customer : m_pooledGenericCustomers) customer->Unload();

@@ -47,6 +47,8 @@ class MapCustomerManager final : public IManager {
   void PopulateLocationsWithCharacters();
   // They go, and may come back in the same clothes.
   void PoolAllActiveGenericCustomers();
+  // Nobody comes any more.
+  void PreventGenericCustomersForTesting();
   // They are gone, with all that they take.
   void ReturnAllCustomers();
   void PauseAllGenericCustomers();

@@ -74,6 +74,7 @@ std::span<const ComponentType* const> metaHudTypes() {
       &ScreenBannerController::Type,
       &ScreenBannerItem::Type,
       &StarsCurrencyDisplay::Type,
+      &StoryCustomerPlaceholderAnimator::Type,
   };
   return types;
 }

@@ -9,10 +9,12 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
+#include "engine/Tween.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/InstancePlaceholder.h"
 #include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
 #include "meta/SettingsManager.h"
@@ -35,6 +37,7 @@ COMPONENT_TYPE(MetaHudAppointmentButton, MetaHudButton, ())
 COMPONENT_TYPE(MetaLevelGoalController, Component, (m_imageHolder, m_counterText))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudShopButton, MetaHudButton, (m_breadcrumb))
+COMPONENT_TYPE(StoryCustomerPlaceholderAnimator, Component, ())
 COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
 
 void MetaHudButton::DoPlace() {
@@ -216,6 +219,17 @@ void MetaHudShopButton::CheckIfShouldShowBreadcrumb() {
 void MetaHudShopButton::OnButtonPressed() { Injection::Need<IBank>().ShowBank(); }
 
 void MetaLevelGoalController::SetCount(int32_t count) { m_counterText->m_text = std::to_string(count); }
+
+void StoryCustomerPlaceholderAnimator::onEnabled() {
+  auto* place = object().find<SceneObjectInstancePlaceholder>();
+  if (!place) return;
+  place->onAttached(*this, [this, place](AbstractInstancePlaceholder&) {
+    auto* portrait = place->instance() ? place->instance()->object().findBelow<Animator>() : nullptr;
+    if (!portrait) return;
+    // Once they have come up.
+    tweenWait(world(), *portrait, 0.4f)->completed.add(*portrait, [portrait] { portrait->play("Thankful"); });
+  });
+}
 
 void MetaHudStoryCustomerButton::Initialize(const StoryCustomerOrderDefinition& definition) {
   m_definition = &definition;

@@ -129,6 +129,15 @@ class MetaHudShopButton final : public MetaHudButton, public IUiShowHideIntercep
   void CheckIfShouldShowBreadcrumb();
 };
 
+// Beside the place of a story's customer: they are glad to be there.
+class StoryCustomerPlaceholderAnimator final : public Component {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void onEnabled() override;
+};
+
 // Somebody of the story who would like to order something. Stands among the entry points.
 class MetaHudStoryCustomerButton final : public AbstractEntrypointItem {
  public:

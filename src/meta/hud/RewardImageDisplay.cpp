@@ -253,9 +253,12 @@ void RewardsPanel::Clear() {
   m_cells.clear();
 }
 
-RewardImageDisplay* RewardsPanel::addCell() {
-  if (!m_cell) return nullptr;
-  RewardImageDisplay* cell = m_cell.instantiate(object());
+RewardImageDisplay* RewardsPanel::addCell(const Guid& special) {
+  const Ref<Object> asset = special.empty() ? nullptr : Injection::Need<Assets>().loadNow(special);
+  const auto* look = dynamic_cast<const Template*>(asset.get());
+  RewardImageDisplay* cell = look ? look->instantiate(object()).find<RewardImageDisplay>() : nullptr;
+  if (!cell && m_cell) cell = m_cell.instantiate(object());
+  if (!cell) return nullptr;
   m_cells.push_back(&cell->object());
   return cell;
 }
@@ -263,7 +266,7 @@ RewardImageDisplay* RewardsPanel::addCell() {
 void RewardsPanel::SetRewards(const Rewards& rewards, bool allowFallbackDisplay) {
   Clear();
   for (const Ref<RewardItem>& reward : rewards) {
-    if (RewardImageDisplay* cell = reward ? addCell() : nullptr)
+    if (RewardImageDisplay* cell = reward ? addCell(specialCell ? specialCell(*reward) : Guid()) : nullptr)
       cell->SetReward(*reward, allowFallbackDisplay);
   }
 }

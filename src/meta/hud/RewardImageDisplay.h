@@ -73,9 +73,11 @@ class RewardsPanel final : public Component {
   const std::vector<SceneObject*>& cells() const { return m_cells; }
 
   TemplateOf<RewardImageDisplay> m_cell;
+  // The template of a cell for that reward alone; an empty guid for the usual one.
+  std::function<Guid(const RewardItem&)> specialCell;
 
  private:
-  RewardImageDisplay* addCell();
+  RewardImageDisplay* addCell(const Guid& special = {});
 
   std::vector<SceneObject*> m_cells;
 };

@@ -80,9 +80,11 @@ void CMSObjectMapper::SetObjectListActive(const Objects& objects, bool active, b
 }
 
 void CMSObjectMapper::SetObjectListUnlocked(const Objects& objects, bool unlocked, bool animate) {
+  auto* const picture = Injection::Get<MapPicture>();
   forEach(objects, [&](const MapSceneObjectDefinition& definition) {
     SceneObject* const object = GetObjectForCMSItem(definition);
     Animator* const animator = object ? object->find<Animator>() : nullptr;
+    if (!animator && picture) picture->setShown(definition.id() + "Unlocked", unlocked, animate);
     if (!animator) return;
     animator->setBool("Unlocked", unlocked);
     animator->setBool("Appear", animate);

@@ -43,7 +43,8 @@ class CMSObjectMapper final : public Component {
   // Shows or hides objects, whether their scenes are loaded or not.
   static void SetObjectActive(const MapSceneObjectDefinition& object, bool active, bool animate);
   static void SetObjectListActive(const Objects& objects, bool active, bool animate);
-  // Objects with an animator change their look.
+  // Objects with an animator change their look. What the picture draws for others has "Unlocked" behind its
+  // name.
   static void SetObjectListUnlocked(const Objects& objects, bool unlocked, bool animate);
   static void ResetObjectList(const Objects& objects);
 

@@ -418,6 +418,17 @@ void MapPicture::drawMoving(Painter& painter,
   painter.setPlacement(map, painter.alpha());
 }
 
+static Color colourOf(const MapArt::Look& look) {
+  const size_t number = std::hash<const void*>()(&look) / 16 * 2'654'435'761u;
+  const auto part = [number](int bit) { return float((number >> bit) & 255) / 255; };
+  return {part(8), part(16), part(24), 0.85f};
+}
+
+void MapPicture::toggleColours() {
+  m_showsColours = !m_showsColours;
+  tellNews(1);
+}
+
 void MapPicture::tellNews(double seconds) {
   m_newsUntil = std::max(m_newsUntil, world().time.unscaledNow + seconds);
 }
@@ -558,6 +569,11 @@ void MapPicture::drawThings(Painter& painter) {
     drawFigures(place.order);
     const Affine ground = map * Affine::move(0, place.order > 100 ? 0 : -look.rise);
     painter.setPlacement(ground, alpha);
+    if (m_showsColours) {
+      painter.fill({box.x + margin, box.y + margin, own.width * place.scale, own.height * place.scale},
+                   colourOf(*thing.shapes));
+      continue;
+    }
     draw(painter, ground, place, look);
     if (m_works.isBusy()) {
       painter.setPlacement(map * Affine::move(at.x, at.y), alpha);

@@ -65,6 +65,9 @@ class MapPicture final : public Graphic {
   void remove(MapArt& art);
   void add(MapFigure& figure) { m_figures.push_back(&figure); }
   void remove(MapFigure& figure) { std::erase(m_figures, &figure); }
+  // For those who draw the town: things that share a picture have one flat colour, and nothing else is seen.
+  void toggleColours();
+
   // True once everything in sight is ready to be drawn.
   bool isComplete() const { return m_isComplete; }
   // Before all of it is there, drawing it would be in vain.
@@ -139,6 +142,7 @@ class MapPicture final : public Graphic {
   double m_nextKnock = 0;
   double m_nextForgetting = 0;
   bool m_isSorted = true, m_isSettled = false, m_isComplete = false;
+  bool m_showsColours = false;
 };
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "board/grid/GridEvents.h"
+#include "board/grid/IGridHandler.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
@@ -45,7 +46,18 @@ COMPONENT_TYPE(OutOfEnergyPopup,
                 m_labelAdsDiscountLocked),
                (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
 
+// Who has run out for the first time is taught about it on the board, with a refill for nothing.
+static bool isLessonNext(CurrencyId energy) {
+  static const CmsId lesson = CmsId::parse("Game-OutOfEnergy");
+  const auto* board = Injection::Get<IGridHandler>();
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  return energy == CurrencyId::Energy && board && board->isShown() && lessons && lessons->isEnabled() &&
+         !lessons->hasActiveTutorial() && !lessons->IsTutorialCompleted(lesson) &&
+         Injection::Need<CurrencyManager>().GetCurrency(energy)->GetValue() < 1;
+}
+
 Ref<PopupInstance> OutOfEnergyPopup::Show(CurrencyId energyType) {
+  if (isLessonNext(energyType)) return nullptr;
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const auto& looks = Injection::Need<RewardSettingsController>();
   auto parameters = make<PopupInstanceParameters<OutOfEnergyPopup>>();

@@ -5,6 +5,7 @@
 
 namespace mirrowen {
 
+class LiveOpEventId;
 class MergerRewardUISequenceQueue;
 class RewardsPanel;
 
@@ -15,8 +16,10 @@ class GodRayRewardPopup : public DefaultSoundsPopupBase {
 
   Weak<RewardsPanel> m_rewardPanel;
 
-  // Null flights for rewards of which nothing is to be seen afterwards.
-  void Setup(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flights);
+  // Null flights for rewards of which nothing is to be seen afterwards. An event may have cells of its own.
+  void Setup(const Rewards& rewards,
+             Ref<MergerRewardUISequenceQueue> flights,
+             const LiveOpEventId* event = nullptr);
 
  protected:
   void DoCompleteClose() override;

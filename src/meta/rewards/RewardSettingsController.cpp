@@ -55,6 +55,21 @@ RewardTypeSettings* RewardSettingsController::GetRewardSettingsForRewardItem(con
                                                                                     : CurrencyId::None);
 }
 
+Guid RewardSettingsController::GetSpecialtyRewardOverrideForLiveOpId(const LiveOpEventId& event,
+                                                                     const RewardItem& reward) {
+  const ILiveOpEvent* running = Injection::Need<ILiveOpsManager>().GetLiveOpEvent(&event);
+  const auto* overrides =
+      running ? running->eventDefinition().GetComponent<RewardOverrideComponent>() : nullptr;
+  if (!overrides || !dynamic_cast<const RewardItemShopItem*>(&reward)) return {};
+  for (const Ref<RewardTypeSettingOverride>& setting : overrides->m_settings) {
+    const auto* cell = dynamic_cast<const SpecialtyRewardOverride*>(setting.get());
+    if (cell && cell->m_specialtyReward == SpecialtyRewardType::ShopItems)
+      return assetGuid(
+          Ref(GetSkinItemOrDefault(cell->m_skinRewardCellTemplate, cell->m_reawrdCellTemplate.get())));
+  }
+  return {};
+}
+
 Guid RewardSettingsController::GetOutOfEnergyPopupForCurrencyId(CurrencyId energy) const {
   const auto known = m_outOfEnergyOverrides.find(energy);
   if (known != m_outOfEnergyOverrides.end()) return known->second;

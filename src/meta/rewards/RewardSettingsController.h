@@ -12,6 +12,7 @@
 namespace mirrowen {
 
 class ILiveOpEvent;
+class LiveOpEventId;
 class RewardOverrideComponent;
 
 // Knows how every reward looks and where it flies to. Live events change some looks while they run. Counters
@@ -28,6 +29,8 @@ class RewardSettingsController final : public Object {
   // Null only where content has no settings for what it doesn't know.
   RewardTypeSettings* GetRewardSettingsForCurrencyId(CurrencyId currency) const;
   RewardTypeSettings* GetRewardSettingsForRewardItem(const RewardItem* item) const;
+  // The cell in which an event shows such a reward; an empty guid for the usual one.
+  static Guid GetSpecialtyRewardOverrideForLiveOpId(const LiveOpEventId& event, const RewardItem& reward);
   // What to show when that energy has run out.
   Guid GetOutOfEnergyPopupForCurrencyId(CurrencyId energy) const;
 

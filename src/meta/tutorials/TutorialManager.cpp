@@ -29,7 +29,7 @@ namespace mirrowen {
 TutorialManager::TutorialManager() : m_defaultHintRestriction(make<DefaultHintObjectRestriction>()) {}
 TutorialManager::~TutorialManager() = default;
 
-static bool isEnabled() {
+bool TutorialManager::isEnabled() const {
   const auto* settings = Injection::Get<MoravelSettings>();
   return !settings || settings->GetBool("tutorials.enabled", true);
 }

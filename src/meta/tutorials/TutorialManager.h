@@ -62,6 +62,7 @@ class TutorialManager final : public IManager,
 
   bool IsTutorialCompleted(const CmsId& tutorial) const override;
   void SetTutorialCompleted(const CmsId& tutorial) override;
+  bool isEnabled() const override;
   bool hasActiveTutorial() const override;
   bool hasActiveTutorialChain() const override;
   // Only these events may show anything until the lesson is over, or the board below it.

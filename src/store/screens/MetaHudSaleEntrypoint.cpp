@@ -5,7 +5,9 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/hud/MetaHudController.h"
+#include "state/features/FeatureModel.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "ui/localisation/Loc.h"
@@ -24,6 +26,11 @@ void MetaHudSaleEntrypoint::ShowAll() {
     if (!feature || !feature->m_entrypoint.AssetWrapper()) continue;
     if (!product->IsActive() || !product->IsVisible()) {
       entryPoints->RemoveEntryPoint(*product);
+      continue;
+    }
+    if (!RequireAssets(product->Definition(), WhenMissing::AskPlayer)) {
+      Log::MessageRelease("Product " + product->id() +
+                          " requires download to show its entrypoint. Downloading asap...");
       continue;
     }
     const Guid look = assetGuid(Ref(feature->m_entrypoint.AssetWrapper()));
