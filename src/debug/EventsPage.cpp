@@ -1,4 +1,6 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/shops/ShopDefinition.h"
 #include "debug/DebugOptions.h"
 #include "engine/EnumNames.h"
 #include "engine/TimeText.h"
@@ -7,11 +9,13 @@
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/features/CurrencySpendTracker.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/LiveOpGoal.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/leaderboards/LocalLeaderboard.h"
+#include "liveops/screens/AwardMetaItemRewardQueueItem.h"
 #include "services/ICommunityGoalService.h"
 #include "services/ILeaderboardService.h"
 #include "services/IServerTimeService.h"
@@ -60,6 +64,14 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
   });
   if (const ILiveOpFeatureGoalProvider* provider = goalsOf(*event)) {
     page.show("Progress", provider->GetProgressString(0));
+    // Spending counts like earning, for events that are won by it.
+    auto* list = event->TryGetFeatureProcessor<AbstractGoalListLiveOpFeature>();
+    static Ref<CurrencySpendTracker> spending;
+    page.flag(name + "CountsSpending", bool(spending), [list = Weak(list)](bool counts) {
+      if (spending) spending->StopTracking();
+      spending = counts && list ? make<CurrencySpendTracker>(*list) : nullptr;
+      if (spending) spending->StartTracking();
+    });
     page.number(name + "Score", 0, [event](int64_t points) {
       if (ILiveOpFeatureGoalProvider* goals = goalsOf(*event)) goals->AddProgress(points);
     });
@@ -115,6 +127,15 @@ void writeGoals(DebugPage& page) {
               [] { forEvents([](const LiveOpEvent& event) { reachGoal(event, 1); }); });
 }
 
+// A shop of an event where coins buy gems.
+void buyFromShop() {
+  const auto slot = make<CustomItemShopSlotDefinition>();
+  slot->m_currencyId = CurrencyId::Coins;
+  slot->m_cost = 10;
+  slot->m_items = {CreateCurrencyReward(CurrencyId::Gems, 1)};
+  make<AwardMetaItemRewardQueueItem>(slot)->Start();
+}
+
 // ---- What all players share
 
 // "lanternNight 3 50"
@@ -159,6 +180,7 @@ void eventsPage(DebugPage& page) {
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   if (!liveOps) return;
   writeGoals(page);
+  page.action("EventShopBuysGem", buyFromShop);
   for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) writeEvent(page, event);
   writeBackend(page);
 }

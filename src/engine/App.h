@@ -54,8 +54,10 @@ class App final : public Object {
   // There is no frame after that, but perhaps something to be finished.
   void closeWindow() { m_window.reset(); }
 
- private:
+  // In pixels. Only without a window, which else has a size of its own.
   void resize(Vector2Int size);
+
+ private:
   void draw();
 
   DeviceClock m_clock;

@@ -2,16 +2,22 @@
 
 #include "liveops/screens/CommunityGoalPopups.h"
 #include "liveops/screens/CommunityGoalStories.h"
+#include "liveops/screens/DummySeasonPassQuestDisplay.h"
+#include "liveops/screens/EndOfContentForeshadowingPopup.h"
 #include "liveops/screens/GoalScreens.h"
 #include "liveops/screens/LeaderboardList.h"
 #include "liveops/screens/LeaderboardPlayer.h"
 #include "liveops/screens/LeaderboardPopups.h"
+#include "liveops/screens/LiveOpBoardButtons.h"
 #include "liveops/screens/LiveOpGoalCell.h"
 #include "liveops/screens/LiveOpGoalFeedbackCell.h"
+#include "liveops/screens/LiveOpMapAreas.h"
 #include "liveops/screens/LiveOpOfflinePopup.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
+#include "liveops/screens/LiveOpPopupCharacterController.h"
 #include "liveops/screens/LiveOpRewardContainer.h"
 #include "liveops/screens/LiveOpScoreSign.h"
+#include "liveops/screens/LiveOpsInjectedInterfaceElement.h"
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
@@ -33,7 +39,11 @@ std::span<const ComponentType* const> liveOpTypes() {
       &CommunityGoalStoryUnlockedPopup::Type,
       &CommunityGoalToolkitCell::Type,
       &CommunityGoalToolkitPopup::Type,
+      &DummySeasonPassQuestDisplay::Type,
+      &EndOfContentForeshadowingPopup::Type,
       &GenericRewardCell::Type,
+      &GoodCauseMilestoneTrack::Type,
+      &GoodCauseRewardCell::Type,
       &LeaderboardCeremonyPopup::Type,
       &LeaderboardEntryCell::Type,
       &LeaderboardList::Type,
@@ -42,22 +52,29 @@ std::span<const ComponentType* const> liveOpTypes() {
       &LeaderboardPlayer::Type,
       &LeaderboardPodiumPopup::Type,
       &LeaderboardStanding::Type,
+      &LiveOpBoardBankButton::Type,
       &LiveOpBoardRadialProgressController::Type,
       &LiveOpBoardRankCell::Type,
+      &LiveOpBoardTriggerInfoPopupButton::Type,
       &LiveOpBreadcrumb::Type,
       &LiveOpCommunityGoalProgressBar::Type,
+      &LiveOpEoCMapAreaClickResponder::Type,
       &LiveOpForeshadowingPopup::Type,
       &LiveOpGoalCell::Type,
       &LiveOpGoalDisplayHelper::Type,
       &LiveOpGoalFeedbackCell::Type,
       &LiveOpGoalTierIcon::Type,
+      &LiveOpMapAreaClickResponder::Type,
       &LiveOpMissedRewardsPopup::Type,
       &LiveOpMultipleGoalsProgressBarBase::Type,
       &LiveOpOfflinePopup::Type,
+      &LiveOpPopupCharacterController::Type,
       &LiveOpRewardContainer::Type,
       &LiveOpScoreSign::Type,
+      &LiveOpVisibilityController::Type,
       &LiveOpsCompletedPopup::Type,
       &LiveOpsCompletedPopup_TierProgression::Type,
+      &LiveOpsInjectedInterfaceElement::Type,
       &LiveOpsRunningPopup::Type,
       &LiveOpsRunningPopup_GiftOp::Type,
       &LiveOpsRunningPopup_MiniCookie::Type,

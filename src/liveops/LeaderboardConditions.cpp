@@ -1,4 +1,5 @@
 #include "content/data/conditions/LeaderboardConditions.h"
+
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "engine/EnumNames.h"
 #include "foundation/Injection.h"

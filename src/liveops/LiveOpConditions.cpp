@@ -1,8 +1,9 @@
+#include "content/data/conditions/LiveOpConditions.h"
+
 #include <algorithm>
 #include <stdexcept>
 
 #include "content/CMSService.h"
-#include "content/data/conditions/LiveOpConditions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "foundation/Injection.h"

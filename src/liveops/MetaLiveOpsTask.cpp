@@ -8,9 +8,12 @@
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/screens/LiveOpMapAreas.h"
 #include "meta/ITutorialManager.h"
+#include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapArea.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapScene.h"
 #include "save/player/PlayerModel.h"
 #include "state/features/FeatureModel.h"
 
@@ -21,9 +24,9 @@ static LiveOpsManager* liveOps() { return Injection::Get<LiveOpsManager>(); }
 void MetaLiveOpsTask::Enter() {
   if (!liveOps()) return;
   liveOps()->Activate();
-  liveOps()->onEventStarted.add(*this, [](ILiveOpEvent& event) { openMapArea(event); });
-  liveOps()->onEventPhaseChange.add(*this, [](ILiveOpEvent& event) { openMapArea(event); });
-  for (const ILiveOpEvent* event : liveOps()->GetLiveOpEvents()) openMapArea(*event);
+  liveOps()->onEventStarted.add(*this, [this](ILiveOpEvent& event) { updateMapArea(event); });
+  liveOps()->onEventPhaseChange.add(*this, [this](ILiveOpEvent& event) { updateMapArea(event); });
+  for (ILiveOpEvent* event : liveOps()->GetLiveOpEvents()) updateMapArea(*event);
   // After the manager's own, which has then seen that there is something to evaluate.
   if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { onTimerTick(); });
 }
@@ -103,14 +106,27 @@ void MetaLiveOpsTask::processEvent() {
   if (liveOps()->IsProcessingEvent()) liveOps()->ClearCurrentlyProcessedEvent();
 }
 
-// Those that open by conditions of their own are left to these.
-void MetaLiveOpsTask::openMapArea(const ILiveOpEvent& event) {
+// Areas that open by conditions of their own are left to these. What stands in a scene hears of the event
+// again whenever the scene was loaded anew.
+void MetaLiveOpsTask::updateMapArea(ILiveOpEvent& event) {
   MapAreaDefinition* definition = event.eventDefinition().m_mapArea.value();
-  if (!definition || definition->recordType().isA(ConditionalMapAreaDefinition::Record)) return;
-  Injection::Get<PlayerModel>()->mapUpgrades.AddMapAreaRecord(*definition);
+  if (!definition) return;
   auto* map = Injection::Get<MapManager>();
-  if (MapArea* area = map ? map->areaIndex().GetObject(*definition) : nullptr)
-    area->SetIsLocked(false, false);
+  MapArea* area = map ? map->areaIndex().GetObject(*definition) : nullptr;
+  if (!definition->recordType().isA(ConditionalMapAreaDefinition::Record)) {
+    Injection::Get<PlayerModel>()->mapUpgrades.AddMapAreaRecord(*definition);
+    if (area) area->SetIsLocked(false, false);
+  }
+  MapScene* scene = area ? area->unlockedScene() : nullptr;
+  if (!scene) return;
+  const auto tell = [event = Weak(&event)](const MapScene& loaded) {
+    if (!event || !loaded.objectMapper()) return;
+    for (ILiveOpMapArea* thing : loaded.objectMapper()->object().findAllBelow<ILiveOpMapArea>())
+      thing->UpdateLiveOpState(*event);
+  };
+  if (scene->isAvailable()) tell(*scene);
+  scene->onLoadedAndSetupComplete.remove(*this);
+  scene->onLoadedAndSetupComplete.add(*this, tell);
 }
 
 }  // namespace mirrowen

@@ -10,7 +10,8 @@ class LiveOpEvent;
 class LiveOpsManager;
 
 // Lets live events go on while the game has nothing else to do, one at a time: what an event has to show, it
-// shows to the end before the next one may. It also opens the parts of the town that belong to an event.
+// shows to the end before the next one may. A lesson can keep events waiting. The task also opens the parts
+// of the town that belong to an event, and tells what stands there of it.
 class MetaLiveOpsTask final : public IModuleTask, public IEnterTask, public IUpdateTask, public IExitTask {
  public:
   void Enter() override;
@@ -25,7 +26,7 @@ class MetaLiveOpsTask final : public IModuleTask, public IEnterTask, public IUpd
   void evaluate();
   void chooseEvent();
   void processEvent();
-  static void openMapArea(const ILiveOpEvent& event);
+  void updateMapArea(ILiveOpEvent& event);
 
   Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
 };

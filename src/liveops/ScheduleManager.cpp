@@ -96,6 +96,15 @@ std::vector<LiveOpScheduleOccurrence*> ScheduleManager::GetScheduleOccurrences()
   return found;
 }
 
+LiveOpScheduleOccurrence* ScheduleManager::FindNextEndOfContentEvent(DateTime after) const {
+  LiveOpScheduleOccurrence* next = nullptr;
+  for (LiveOpScheduleOccurrence* occurrence : GetScheduleOccurrences()) {
+    if (occurrence->ContentGate() < 0 || occurrence->StartTime() <= after) continue;
+    if (!next || occurrence->StartTime() < next->StartTime()) next = occurrence;
+  }
+  return next;
+}
+
 LiveOpScheduleOccurrence* ScheduleManager::FindOccurrence(const ScheduleOccurrenceDto* record) const {
   if (!record) return nullptr;
   for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_allOccurrences) {

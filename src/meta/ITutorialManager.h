@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "content/framework/CmsId.h"
@@ -28,6 +29,8 @@ class ITutorialManager {
   virtual bool hasActiveTutorialChain() const { return false; }
   // Some lessons want no other event to come up.
   virtual bool MayShowLiveOp(const LiveOpEventId*) const { return true; }
+  // It waits for nothing else any more. Does nothing for one that was learnt.
+  virtual void RequestTutorial(std::string_view /*identifier*/) {}
   // The player may have this for nothing now, to try it out.
   virtual bool IsFreePurchase(TutorialFreePurchaseId) const { return false; }
   // Points at something until the hint is hidden. False while a tutorial runs.

@@ -10,6 +10,7 @@
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "meta/ITutorialManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/quests/Quest.h"
 #include "save/records/board/BoardItemSaveRecords.h"
@@ -69,6 +70,24 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   restartGame();
   play();
   EXPECT_FALSE(event());
+}
+
+// A lesson that wants no event to come up.
+struct Lesson : Object, ITutorialManager {
+  bool IsTutorialCompleted(const CmsId&) const override { return false; }
+  bool MayShowLiveOp(const LiveOpEventId*) const override { return !isRunning; }
+  bool isRunning = true;
+};
+
+TEST_F(LiveOpsManagerTest, LessonsHoldBackWhatItHasToShow) {
+  const auto lesson = make<Lesson>();
+  Injection::Map<ITutorialManager>(lesson);
+  goTo(DateTime(2026, 1, 11));
+  ASSERT_TRUE(event());
+  EXPECT_NE(phase(), LiveOpPhaseId::Running) << "it has to be announced first";
+  lesson->isRunning = false;
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running);
 }
 
 TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {

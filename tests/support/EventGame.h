@@ -23,6 +23,7 @@
 #include "save/registry/RegistryModel.h"
 #include "services/ITitleDataService.h"
 #include "services/TitleDataPrefix.h"
+#include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
 #include "support/MetaGame.h"
 
@@ -120,19 +121,11 @@ class EventGame : public MetaGame {
     titleData->all["liveOpSchedule:" + id] = VeskJson::Write(schedule);
   }
 
-  // One of the calendar's, to everybody, also before the end of the story. Gives back its first date.
+  // One of the calendar's. Gives back its first date.
   DateTime deliverFromCalendar(const std::string& name) {
-    const Json calendar = Json::parse(readFile(programPath("Cms") / "schedules.json").value());
-    ScheduleDeliveryData schedule;
-    VeskJson::Read(schedule, calendar[name].write());
-    static_cast<LiveOpScheduleTemplateDefinition&>(*schedule.m_template).m_conditions.clear();
-    const auto first = make<LiveOpScheduleOccurrenceDefinition>();
-    first->m_id = schedule.m_occurrences[0]->m_id;
-    first->m_startTime = schedule.m_occurrences[0]->m_startTime;
-    first->m_endTime = schedule.m_occurrences[0]->m_endTime;
-    schedule.m_occurrences = {first};
+    const ScheduleDeliveryData schedule = calendarDate(name);
     titleData->all["liveOpSchedule:" + name] = VeskJson::Write(schedule);
-    return first->m_startTime;
+    return schedule.m_occurrences[0]->m_startTime;
   }
 
   // The player is there for some seconds.

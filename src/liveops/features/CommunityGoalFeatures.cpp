@@ -31,6 +31,7 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/ITitleDataService.h"
@@ -218,6 +219,7 @@ Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
       rewards.ApplyReward(grant);
     }
     milestone->SetRewardAsCollected();
+    trackMilestone(m_event, milestone->goalIndex(), LiveOpsMilestoneCompleteEventContext::EventGoalCollected);
   }
   return flight;
 }

@@ -19,6 +19,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpUtil.h"
 #include "liveops/features/GoalListFeatures.h"
@@ -175,6 +176,9 @@ Ref<MergerRewardUISequenceQueue> SeasonPassLiveOpFeature::Collect(RewardTierGoal
   ApplyRewardData grant = liveOpGrant(m_event, rewardOf(tier, side)->m_rewardItems, what);
   grant.rewardSource = RewardSource::SeasonPass;
   const LiveOpPayment payment = pay(grant, {&from});
+  if (payment.isPaid && !isFree)
+    trackMilestone(
+        m_event, tier.goalIndex(), LiveOpsMilestoneCompleteEventContext::EventPremiumGoalCollected);
   if (payment.isPaid) isFree ? tier.SetRewardAsCollected() : tier.SetPremiumRewardAsCollected();
   return payment.flight;
 }

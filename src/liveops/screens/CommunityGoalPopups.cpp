@@ -2,13 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
-#include "content/data/liveops/RewardOverrideComponents.h"
-#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
-#include "content/data/rewards/RewardItems.h"
 #include "engine/ComponentType.h"
 #include "engine/Links.h"
 #include "engine/canvas/Label.h"
@@ -17,7 +13,6 @@
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/screens/CommunityGoalStories.h"
-#include "meta/map/MetaItemPreviewRunner.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -108,8 +103,7 @@ static const ShopItemDefinitionUpgradeOption* finalPrize(const ILiveOpEvent& eve
   const auto* goal = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   const Ref<RewardDefinition> reward =
       goal && !goal->milestones().empty() ? goal->milestones().back()->reward() : nullptr;
-  const auto* item = reward ? reward->GetRewardItemType<RewardItemShopItem>() : nullptr;
-  return item ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item->m_shopItem.value()) : nullptr;
+  return reward ? townPrizeAmong(reward->m_rewardItems) : nullptr;
 }
 
 void CommunityGoalRunningPopup::OnInitialise() {
@@ -127,42 +121,19 @@ void CommunityGoalRunningPopup::DoShow() {
 }
 
 void CommunityGoalRunningPopup::OnMissionButton() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
   const auto* goal =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>() : nullptr;
-  if (!popups || !goal) return Log::Error(infoOfNoGoal);
-  VeskAssetReferenceWrapper* popup = goal->definition().m_communityGoalMissionStatementPopup.AssetWrapper();
-  if (popup) popups->ShowPopup(assetGuid(Ref(popup)));
+  if (!goal) return Log::Error(infoOfNoGoal);
+  showFor<CommunityGoalMissionPopup>(m_phase->liveOpEvent(),
+                                     goal->definition().m_communityGoalMissionStatementPopup.AssetWrapper());
 }
 
 void CommunityGoalRunningPopup::OnCommunityInfoButton() {
-  if (!m_phase) return;
-  const ILiveOpEvent& event = m_phase->liveOpEvent();
-  const auto* popup = event.eventDefinition().GetComponent<MetaItemPreviewPopupReferenceComponent>();
-  const ShopItemDefinitionUpgradeOption* prize = finalPrize(event);
-  if (!popup || !prize) return Log::Error("No preview popup found to display final reward");
-  endPreview();
-  MetaItemPreviewData data;
-  data.shopItem = prize;
-  data.itemName = Loc::Translate(prize->m_name);
-  data.previewDisplayTemplate = assetGuid(Ref(popup->GetMetaItemPreviewPopup()));
-  data.canBuy = data.isPremium = data.forceShowTooltip = true;
-  data.trackingSource = "CommunityTrack";
-  data.trackingItemName = prize->m_Id;
-  m_metaItemPreviewRunner = make<MetaItemPreviewRunner>();
-  m_metaItemPreviewRunner->Configure(data);
-  m_metaItemPreviewRunner->onCancel.add(*this, [this](const std::string&, int32_t) { endPreview(); });
-  m_metaItemPreviewRunner->Start();
-}
-
-void CommunityGoalRunningPopup::endPreview() {
-  if (const Ref<MetaItemPreviewRunner> runner = std::exchange(m_metaItemPreviewRunner, nullptr))
-    runner->Cleanup();
-}
-
-void CommunityGoalRunningPopup::onDestroyed() {
-  endPreview();
-  AbstractLiveOpPhasePopup::onDestroyed();
+  const ShopItemDefinitionUpgradeOption* prize = m_phase ? finalPrize(m_phase->liveOpEvent()) : nullptr;
+  if (!prize) return Log::Error("No preview popup found to display final reward");
+  MetaItemPreviewData data = PrizePreview::dataOf(*prize, m_phase->liveOpEvent(), "CommunityTrack");
+  data.isPremium = data.forceShowTooltip = true;
+  m_preview->show(data);
 }
 
 void CommunityGoalRunningPopup::OnShareYourStoryButton() {
@@ -206,6 +177,8 @@ void CommunityGoalFunFactPopup::OnInitialise() {
       reached ? dynamic_cast<const GoodCauseCommunityGoalDefinition*>(&reached->definition()) : nullptr;
   if (content && m_funFactText) m_funFactText->m_text = Loc::Translate(content->m_funFact);
 }
+
+void CommunityGoalMissionPopup::Initialise(ILiveOpEvent& event) { LiveOpView::show(object(), event); }
 
 void CommunityGoalMissionPopup::OpenUrl() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();

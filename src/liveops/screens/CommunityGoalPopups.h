@@ -4,10 +4,9 @@
 
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpView.h"
+#include "liveops/screens/PrizePreview.h"
 
 namespace mirrowen {
-
-class MetaItemPreviewRunner;
 
 // "2.4B": in thousands of millions.
 std::string ConvertGoalTotalToShorthand(int64_t total);
@@ -52,12 +51,9 @@ class CommunityGoalRunningPopup final : public AbstractLiveOpPhasePopup {
  protected:
   void OnInitialise() override;
   void DoShow() override;
-  void onDestroyed() override;
 
  private:
-  void endPreview();
-
-  Ref<MetaItemPreviewRunner> m_metaItemPreviewRunner;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
 // Another milestone is reached.
@@ -68,6 +64,7 @@ class CommunityGoalMilestonePopup final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"com_milestone"}; }
 };
 
 // Something worth knowing comes with it.
@@ -78,12 +75,14 @@ class CommunityGoalFunFactPopup final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"fun"}; }
 };
 
-// What the event is for, and where to read more.
+// What the event is for, how far everybody has brought it, and where to read more.
 class CommunityGoalMissionPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
+  void Initialise(ILiveOpEvent& event);
   void OpenUrl();
 };
 

@@ -16,11 +16,13 @@
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/screens/CommunityGoalPopups.h"
 #include "liveops/screens/LeaderboardPlayer.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 #include "ui/widgets/AssetImage.h"
@@ -36,7 +38,7 @@ COMPONENT_TYPE(CommunityGoalPlayerStoryPopup,
 COMPONENT_TYPE(CommunityGoalShareStoryPopup,
                DefaultSoundsPopupBase,
                (m_container, m_shareYourStoryButton, m_claimRewardButton, m_breadcrumb, m_claimed),
-               (OnSurveyLinkButton, ClaimRewardsButton))
+               (OnSurveyLinkButton, ClaimRewardsButton, OnClickCell))
 COMPONENT_TYPE(CommunityGoalToolkitCell, Component, (m_picture, m_title, m_locked, m_breadcrumb))
 COMPONENT_TYPE(CommunityGoalToolkitPopup, DefaultSoundsPopupBase, (m_itemParent, m_itemTemplate))
 COMPONENT_TYPE(CommunityGoalActionContent, Component, (m_image, m_picture, m_text))
@@ -45,8 +47,19 @@ COMPONENT_TYPE(CommunityGoalActionPopup,
                (m_title, m_contentParent, m_contentTemplate),
                (ShowMoreButton))
 
+COMPONENT_TYPE(GoodCauseRewardCell, Component, (m_storyIcon, m_locked, m_targetNumberText), (OnClickCell))
+COMPONENT_TYPE(GoodCauseMilestoneTrack, LiveOpView, (m_cellParent, m_cell))
+
 static void show(const Weak<SceneObject>& object, bool isShown) {
   if (object) object->setActive(isShown);
+}
+
+static void report(const ILiveOpEvent* event, const std::string& page, bool isOpened) {
+  const auto* run = dynamic_cast<const LiveOpEvent*>(event);
+  if (!run) return;
+  track(UiScreenEvent{.area = "liveops-" + run->schedule().TemplateId(),
+                      .visitReason = page,
+                      .action = isOpened ? "entry" : "exit"});
 }
 
 // ---- Letters
@@ -59,13 +72,27 @@ void CommunityGoalStoryUnlockedPopup::Setup(const AbstractGoodCauseRewardItem& s
   if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
 }
 
-void CommunityGoalPlayerStoryPopup::Setup(const RewardItemGoodCausePlayerStory& story, bool isPresent) {
+void CommunityGoalPlayerStoryPopup::Setup(const RewardItemGoodCausePlayerStory& story,
+                                          const ILiveOpEvent& event,
+                                          bool isPresent) {
+  m_liveOpEvent = &event;
+  m_trackingId = story.m_trackingId;
   if (m_storyText) m_storyText->m_text = Loc::Translate(story.m_storyText);
   if (m_playerName) m_playerName->m_text = Loc::Translate(story.m_playerName);
   if (m_playerCountry) m_playerCountry->m_text = Loc::Translate(story.m_playerCountry);
   if (m_profileImage) ShowAvatar(*m_profileImage, story.m_playerAvatarIcon.rowId());
   show(m_giftButton, isPresent);
   show(m_quitButton, !isPresent);
+}
+
+void CommunityGoalPlayerStoryPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  report(m_liveOpEvent.get(), "player_story_" + m_trackingId, true);
+}
+
+void CommunityGoalPlayerStoryPopup::DoHide() {
+  DefaultSoundsPopupBase::DoHide();
+  report(m_liveOpEvent.get(), "player_story_" + m_trackingId, false);
 }
 
 static SurveyLiveOpFeature* surveyOf(const Weak<ILiveOpEvent>& event) {
@@ -102,6 +129,13 @@ void CommunityGoalShareStoryPopup::ClaimRewardsButton() {
   if (flight && m_container) flight->ResetPosition({&m_container->object()}, false);
   MergerUIRewardController::Play(flight.get());
   SetButtonState();
+}
+
+void CommunityGoalShareStoryPopup::OnClickCell() {
+  const SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent);
+  const Ref<RewardDefinition> reward = survey ? survey->definition().m_rewards : nullptr;
+  const auto* prize = reward ? townPrizeAmong(reward->m_rewardItems) : nullptr;
+  if (prize) m_preview->show(PrizePreview::dataOf(*prize, *m_liveOpEvent, "shareYourStory"));
 }
 
 // ---- Good deeds
@@ -177,6 +211,7 @@ void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone)
   const auto actions = toolkit ? toolkit->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
   const auto action = std::ranges::find(actions, milestone, &ActionToolkitLiveOpFeature::Action::milestone);
   if (action == actions.end() || !m_contentParent) return;
+  m_trackingId = action->item->m_trackingId;
   if (m_title) m_title->m_text = Loc::Translate(action->item->m_actionTitle);
   for (const Weak<CommunityGoalActionContent>& old : m_contentItems) {
     if (old) old->object().destroy();
@@ -188,6 +223,16 @@ void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone)
     m_contentItems.back()->Initialise(*content);
   }
   toolkit->SetActionItemRead(milestone);
+}
+
+void CommunityGoalActionPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  report(m_liveOpEvent.get(), "action_toolkit_" + m_trackingId, true);
+}
+
+void CommunityGoalActionPopup::DoHide() {
+  DefaultSoundsPopupBase::DoHide();
+  report(m_liveOpEvent.get(), "action_toolkit_" + m_trackingId, false);
 }
 
 void CommunityGoalActionPopup::ShowMoreButton() {
@@ -207,7 +252,7 @@ void CommunityGoalActionPopup::ShowMoreButton() {
 
 // ---- With a milestone
 
-static const GoodCauseRunningPhaseAssets* popupsOf(const LiveOpEvent& event) {
+static const GoodCauseRunningPhaseAssets* popupsOf(const ILiveOpEvent& event) {
   const auto* assets = event.eventDefinition().GetComponent<LiveOpExtraAssetsDataComponent>();
   for (const auto& set : assets ? assets->m_extraAssets : std::vector<Ref<AbstractLiveOpExtraAssets>>()) {
     if (const auto* popups = dynamic_cast<const GoodCauseRunningPhaseAssets*>(set.get())) return popups;
@@ -252,7 +297,63 @@ void AddStories(LiveOpEvent& event, const LiveOpGoal& milestone, AbstractExecuti
     addPopup<CommunityGoalPlayerStoryPopup>(
         queue,
         popups ? popups->m_playerStoryPopup.AssetWrapper() : nullptr,
-        [letter](CommunityGoalPlayerStoryPopup& popup) { popup.Setup(*letter, true); });
+        [letter, event = Weak(&event)](CommunityGoalPlayerStoryPopup& popup) {
+          if (event) popup.Setup(*letter, *event, true);
+        });
+  }
+}
+
+// ---- To see again
+
+template <class T>
+static Ref<T> rewardOf(const LiveOpGoal& milestone) {
+  const Ref<RewardDefinition> reward = milestone.reward();
+  return Ref<T>(reward ? reward->GetRewardItemType<T>() : nullptr);
+}
+
+void GoodCauseRewardCell::Initialise(ILiveOpEvent& event, const LiveOpGoal& milestone, int64_t pointsUpToIt) {
+  m_liveOp = &event;
+  m_goal = &milestone;
+  Ref<AbstractGoodCauseRewardItem> story = rewardOf<RewardItemGoodCausePlayerStory>(milestone);
+  if (!story) story = rewardOf<RewardItemGoodCauseMarqueeStory>(milestone);
+  if (!story) story = rewardOf<RewardItemGoodCauseActionToolKitItem>(milestone);
+  VeskAssetReferenceWrapper* icon = story ? story->m_rewardIcon.AssetWrapper() : nullptr;
+  if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
+  show(m_locked, !milestone.HasRewardBeenCollected());
+  if (m_targetNumberText) m_targetNumberText->m_text = ConvertGoalTotalToShorthand(pointsUpToIt);
+}
+
+void GoodCauseRewardCell::OnClickCell() {
+  if (!m_liveOp || !m_goal || !m_goal->HasRewardBeenCollected()) return;
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const GoodCauseRunningPhaseAssets* assets = popupsOf(*m_liveOp);
+  VeskAssetReferenceWrapper* popup = assets ? assets->m_playerStoryPopup.AssetWrapper() : nullptr;
+  const auto letter = rewardOf<RewardItemGoodCausePlayerStory>(*m_goal);
+  if (letter && popups && popup) {
+    const auto parameters = make<PopupInstanceParameters<CommunityGoalPlayerStoryPopup>>();
+    parameters->SetupFunction = [letter, event = m_liveOp](CommunityGoalPlayerStoryPopup& shown) {
+      if (event) shown.Setup(*letter, *event, false);
+    };
+    popups->ShowPopup<CommunityGoalPlayerStoryPopup>(assetGuid(Ref(popup)), parameters);
+    return;
+  }
+  const auto ofTown = rewardOf<RewardItemGoodCauseMarqueeStory>(*m_goal);
+  auto* phase = dynamic_cast<AbstractLiveOpPhase*>(m_liveOp->GetCurrentPhase());
+  if (ofTown && ofTown->m_cutscene.value() && phase && phase->phaseId() <= LiveOpPhaseId::Running)
+    return phase->TryImmediateProcessAction(make<CutsceneQueueItem>(*ofTown->m_cutscene.value()));
+  if (rewardOf<RewardItemGoodCauseActionToolKitItem>(*m_goal))
+    showDeed(*m_liveOp, size_t(m_goal->goalIndex()));
+}
+
+void GoodCauseMilestoneTrack::Refresh() {
+  const auto* goal = feature<CommunityGoalLiveOpFeature>();
+  if (!goal || !m_cellParent || !m_cell) return;
+  int64_t points = 0;
+  for (size_t i = 0; i < goal->milestones().size(); ++i) {
+    const LiveOpGoal& milestone = *goal->milestones()[i];
+    points += milestone.GetRequiredAmount();
+    if (i == m_cells.size()) m_cells.emplace_back(m_cell.instantiate(*m_cellParent));
+    if (m_cells[i]) m_cells[i]->Initialise(*liveOp(), milestone, points);
   }
 }
 

@@ -4,6 +4,8 @@
 
 #include "engine/assets/Template.h"
 #include "engine/canvas/Stage.h"
+#include "liveops/screens/LiveOpView.h"
+#include "liveops/screens/PrizePreview.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -33,11 +35,19 @@ class CommunityGoalStoryUnlockedPopup final : public DefaultSoundsPopupBase {
 class CommunityGoalPlayerStoryPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
-  void Setup(const RewardItemGoodCausePlayerStory& story, bool isPresent);
+  void Setup(const RewardItemGoodCausePlayerStory& story, const ILiveOpEvent& event, bool isPresent);
 
   Weak<Label> m_storyText, m_playerName, m_playerCountry;
   Weak<AssetImage> m_profileImage;
   Weak<SceneObject> m_giftButton, m_quitButton;
+
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+
+ private:
+  Weak<const ILiveOpEvent> m_liveOpEvent;
+  std::string m_trackingId;
 };
 
 // The player writes, too, and gets something for it.
@@ -47,6 +57,8 @@ class CommunityGoalShareStoryPopup final : public DefaultSoundsPopupBase {
   void Initialise(ILiveOpEvent& event);
   void OnSurveyLinkButton();
   void ClaimRewardsButton();
+  // A prize for the town can be looked at there.
+  void OnClickCell();
 
   Weak<RewardImageDisplay> m_container;
   Weak<SceneObject> m_shareYourStoryButton, m_claimRewardButton;
@@ -55,6 +67,7 @@ class CommunityGoalShareStoryPopup final : public DefaultSoundsPopupBase {
  private:
   void SetButtonState();
   Weak<ILiveOpEvent> m_liveOpEvent;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
 // A good deed in the toolkit. Those to come are locked.
@@ -106,9 +119,43 @@ class CommunityGoalActionPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_contentParent;
   TemplateOf<CommunityGoalActionContent> m_contentTemplate;
 
+ protected:
+  void DoShow() override;
+  void DoHide() override;
+
  private:
   Weak<ILiveOpEvent> m_liveOpEvent;
+  std::string m_trackingId;
   std::vector<Weak<CommunityGoalActionContent>> m_contentItems;
+};
+
+// A milestone of all players together. What came with it can be read and seen again.
+class GoodCauseRewardCell final : public Component {
+ public:
+  static const ComponentType Type;
+  void Initialise(ILiveOpEvent& event, const LiveOpGoal& milestone, int64_t pointsUpToIt);
+  void OnClickCell();
+
+  Weak<AssetImage> m_storyIcon;
+  Weak<SceneObject> m_locked;
+  Weak<Label> m_targetNumberText;
+
+ private:
+  Weak<ILiveOpEvent> m_liveOp;
+  Weak<const LiveOpGoal> m_goal;
+};
+
+class GoodCauseMilestoneTrack final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+  Weak<SceneObject> m_cellParent;
+  TemplateOf<GoodCauseRewardCell> m_cell;
+
+ protected:
+  void Refresh() override;
+
+ private:
+  std::vector<Weak<GoodCauseRewardCell>> m_cells;
 };
 
 // Shows what a milestone brings to read and to see, one after the other.

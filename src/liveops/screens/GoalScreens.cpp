@@ -6,6 +6,7 @@
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/canvas/Button.h"
@@ -76,7 +77,25 @@ static float progressOf(const ILiveOpGoal& goal) {
 
 // ---- Goals in a row
 
-void LiveOpGoalTierIcon::Setup(const ILiveOpGoal& goal, int64_t pointsBefore) {
+void LiveOpGoalTierIcon::showInTown() {
+  const ILiveOpPhase* phase = m_event ? m_event->GetCurrentPhase() : nullptr;
+  const Ref<RewardDefinition> reward = m_goal ? m_goal->reward() : nullptr;
+  if (!phase || phase->phaseId() != LiveOpPhaseId::Running || !reward || m_goal->HasRewardBeenCollected())
+    return;
+  const ShopItemDefinitionUpgradeOption* prize = townPrizeAmong(reward->m_rewardItems);
+  if (!prize) return;
+  MetaItemPreviewData data = PrizePreview::dataOf(*prize, *m_event, m_event->LiveOpId()->id());
+  data.liveOpGoalIndex = m_goal->goalIndex();
+  m_preview->show(data);
+}
+
+void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, int64_t pointsBefore) {
+  m_event = &event;
+  m_goal = &goal;
+  if (m_prize) {
+    m_prize->onClicked.remove(*this);
+    m_prize->onClicked.add(*this, [this] { showInTown(); });
+  }
   const Ref<RewardDefinition> reward = goal.reward();
   if (m_prize) m_prize->object().setActive(bool(reward));
   if (m_prize && reward) {
@@ -102,7 +121,7 @@ void LiveOpMultipleGoalsProgressBarBase::Refresh() {
   int64_t points = 0;
   float done = 0;
   for (size_t i = 0; i < goals.size(); ++i) {
-    if (m_cells[i]) m_cells[i]->Setup(*goals[i], points);
+    if (m_cells[i]) m_cells[i]->Setup(*liveOp(), *goals[i], points);
     points += goals[i]->GetRequiredAmount();
     if (done == float(i)) done += progressOf(*goals[i]);
   }

@@ -2,6 +2,7 @@
 
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpView.h"
+#include "liveops/screens/PrizePreview.h"
 #include "liveops/screens/SeasonPassCells.h"
 
 namespace mirrowen {
@@ -29,7 +30,7 @@ class LiveOpMultipleGoalsProgressBarBase final : public LiveOpView {
   bool m_hasToScroll = false;
 };
 
-// One of them: its prize, and the place on the bar where it waits.
+// One of them: its prize, and the place on the bar where it waits. One for the town can be looked at there.
 class LiveOpGoalTierIcon final : public Component {
  public:
   static const ComponentType Type;
@@ -38,7 +39,14 @@ class LiveOpGoalTierIcon final : public Component {
   Weak<SceneObject> m_isMiniGrandPrize, m_isGrandPrize, m_completed;
   Weak<Label> m_targetNumberText;
 
-  void Setup(const ILiveOpGoal& goal, int64_t pointsBefore);
+  void Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, int64_t pointsBefore);
+
+ private:
+  void showInTown();
+
+  Weak<const ILiveOpEvent> m_event;
+  Weak<const ILiveOpGoal> m_goal;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
 // What an event has collected towards the next prize, and what that brings. Prizes that wait come first.
@@ -153,6 +161,7 @@ class LiveOpsCompletedPopup_TierProgression final : public AbstractLiveOpPhasePo
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"post", "visit"}; }
 };
 
 }  // namespace mirrowen

@@ -25,10 +25,14 @@ COMPONENT_TYPE(LeaderboardEntryCell,
                 m_progressStep,
                 m_prizes,
                 m_editDetailsButton))
-COMPONENT_TYPE(
-    LeaderboardList,
-    Component,
-    (m_leaderboardEntryHolder, m_leaderboardEntryTemplate, m_separatePlayerLeaderboardEntryUI, m_scrollRect))
+COMPONENT_TYPE(LeaderboardList,
+               Component,
+               (m_leaderboardEntryHolder,
+                m_leaderboardEntryTemplate,
+                m_separatePlayerLeaderboardEntryUI,
+                m_scrollRect,
+                m_marginAbove,
+                m_marginBelow))
 
 // One opponent or so has won the last time, and it is the same one whenever the list is opened.
 static bool isSaidToHaveWon(const LeaderboardEntry& entry, size_t players) {
@@ -66,6 +70,11 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
   if (m_editDetailsButton) m_editDetailsButton->setActive(isPlayer && !isOver);
 }
 
+// Without a target, that of the first one.
+int64_t fullQueue(const ILeaderboard& ranking) {
+  return std::max<int64_t>(ranking.targetScore().value_or(ranking.GetEntries().front().score), 1);
+}
+
 void LeaderboardList::listenToEditButton(LeaderboardEntryCell& cell) {
   auto* button = cell.m_editDetailsButton ? cell.m_editDetailsButton->find<Button>() : nullptr;
   if (!button) return;
@@ -75,8 +84,7 @@ void LeaderboardList::listenToEditButton(LeaderboardEntryCell& cell) {
 
 void LeaderboardList::SetLeaderboard(const ILeaderboard& ranking, const ILiveOpEvent& event) {
   const std::vector<LeaderboardEntry>& entries = ranking.GetEntries();
-  // Without a target, the first one's queue is a full one.
-  const int64_t goal = ranking.targetScore().value_or(entries.front().score);
+  const int64_t goal = fullQueue(ranking);
   while (m_cells.size() < entries.size() && m_leaderboardEntryHolder) {
     LeaderboardEntryCell* cell = m_leaderboardEntryTemplate.instantiate(*m_leaderboardEntryHolder);
     m_cells.push_back(cell);
@@ -106,6 +114,13 @@ void LeaderboardList::HideTooltips() {
   }
 }
 
+// On the side to which it went out of sight.
+void LeaderboardList::pinPlayer(bool isAbove) {
+  RectTransform& place = needRect(m_separatePlayerLeaderboardEntryUI->object());
+  place.m_anchorMin.y = place.m_anchorMax.y = isAbove ? 1 : 0;
+  place.m_anchoredPosition.y = isAbove ? -m_marginAbove : m_marginBelow;
+}
+
 static Rect onScreen(RectTransform& transform) {
   const auto corners = transform.worldCorners();
   return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
@@ -117,6 +132,7 @@ void LeaderboardList::lateUpdate() {
   const Rect list = onScreen(m_scrollRect->viewport()), own = onScreen(*row);
   const float middle = own.y + own.height / 2;
   const bool isInSight = middle > list.y && middle < list.bottom();
+  if (!isInSight) pinPlayer(middle >= list.bottom());
   m_separatePlayerLeaderboardEntryUI->object().setActive(!isInSight);
 }
 

@@ -30,8 +30,11 @@ class LeaderboardEntryCell final : public Component {
   Weak<SceneObject> m_editDetailsButton;
 };
 
+// The score of who has the longest queue that a row can show.
+int64_t fullQueue(const ILeaderboard& ranking);
+
 // All players of a ranking. The player's own row stays in sight: while it is scrolled away, a copy of it lies
-// on the lower edge.
+// on the edge behind which it went.
 class LeaderboardList final : public Component {
  public:
   static const ComponentType Type;
@@ -46,11 +49,13 @@ class LeaderboardList final : public Component {
   TemplateOf<LeaderboardEntryCell> m_leaderboardEntryTemplate;
   Weak<LeaderboardEntryCell> m_separatePlayerLeaderboardEntryUI;
   Weak<ScrollView> m_scrollRect;
+  float m_marginAbove = 97, m_marginBelow = 128;  // from the edges to the middle of the copy
 
  protected:
   void lateUpdate() override;
 
  private:
+  void pinPlayer(bool isAbove);
   void listenToEditButton(LeaderboardEntryCell& cell);
 
   std::vector<Weak<LeaderboardEntryCell>> m_cells;

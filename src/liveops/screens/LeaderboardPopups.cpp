@@ -56,8 +56,8 @@ void LeaderboardPopup::DoShow() {
   if (!m_isPopulated && !m_isAsking) Load();
 }
 
-void LeaderboardPopup::DoCompleteShow() {
-  isOver() ? DefaultSoundsPopupBase::DoCompleteShow() : AbstractLiveOpPhasePopup::DoCompleteShow();
+void LeaderboardPopup::markAsSeen() {
+  if (!isOver()) AbstractLiveOpPhasePopup::markAsSeen();
 }
 
 // Others may wait for the same answer.
@@ -226,7 +226,7 @@ void LeaderboardPodiumPopup::Populate(const ILeaderboard& ranking) {
   }
   if (!m_playerPodium) return;
   const LeaderboardEntry& player = ranking.GetPlayerEntry();
-  m_playerPodium->SetEntry(player, ranking, ranking.targetScore().value_or(entries.front().score), event);
+  m_playerPodium->SetEntry(player, ranking, fullQueue(ranking), event);
   m_playerPodium->object().setActive(player.rank > int32_t(m_places.size()));
 }
 

@@ -23,7 +23,8 @@ class LeaderboardPopup : public AbstractLiveOpPhasePopup {
  protected:
   void DoShow() override;
   // The end of an event counts as seen once the player has its prize, not when he sees the popup.
-  void DoCompleteShow() override;
+  void markAsSeen() override;
+  Visit visit() const override { return isOver() ? Visit{"post", "visit"} : Visit{"run"}; }
   void DoCompleteHide() override;
 
   void Load();

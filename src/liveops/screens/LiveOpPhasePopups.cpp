@@ -49,10 +49,15 @@ void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
 void AbstractLiveOpPhasePopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   if (!m_phase) return;
-  m_phase->SetStartPopupSeen();
+  markAsSeen();
   const auto& event = static_cast<const LiveOpEvent&>(m_phase->liveOpEvent());
-  track(UiScreenEvent{.area = "liveops-" + event.schedule().TemplateId(), .action = "entry"});
+  track(UiScreenEvent{.area = "liveops-" + event.schedule().TemplateId(),
+                      .context = visit().kind,
+                      .visitReason = visit().reason,
+                      .action = "entry"});
 }
+
+void AbstractLiveOpPhasePopup::markAsSeen() { m_phase->SetStartPopupSeen(); }
 
 void AbstractLiveOpPhasePopup::DoCompleteHide() {
   if (m_timer) m_timer->Cleanup();
@@ -77,7 +82,7 @@ void LiveOpForeshadowingPopup::OnInitialise() {
 void LiveOpsStartPopup::DoCompleteClose() {
   ILiveOpPhase* running =
       m_phase && m_openRunningPhasePopup ? m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::Running) : nullptr;
-  if (running) running->QueueStartPopup();
+  if (running && running != m_phase.get()) running->QueueStartPopup();
   LiveOpForeshadowingPopup::DoCompleteClose();
 }
 

@@ -33,6 +33,15 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase {
   void DoCompleteShow() override;
   void DoCompleteHide() override;
   void say(const std::string& text);
+  // From here on the phase doesn't show it by itself again.
+  virtual void markAsSeen();
+
+  // For reports: which kind it is, and why it is there.
+  struct Visit {
+    const char* kind;
+    const char* reason = "default";
+  };
+  virtual Visit visit() const { return {"run"}; }
 
   Weak<AbstractLiveOpPhase> m_phase;
 };
@@ -44,6 +53,7 @@ class LiveOpForeshadowingPopup : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"fore"}; }
 };
 
 class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
@@ -53,6 +63,7 @@ class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
   bool m_openRunningPhasePopup = false;
 
  protected:
+  Visit visit() const override { return {"start", "auto"}; }
   void DoCompleteClose() override;
 };
 
@@ -91,6 +102,7 @@ class LiveOpMissedRewardsPopup final : public AbstractLiveOpPhasePopup {
  protected:
   void DoHide() override;
   void onDestroyed() override;
+  Visit visit() const override { return {"miss"}; }
 
  private:
   void playFlight();
@@ -104,6 +116,7 @@ class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"post", "visit"}; }
 };
 
 // The step that shows a phase's popup, until it is closed.

@@ -38,6 +38,7 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"prof"}; }
   void DoCompleteHide() override;
   void DoCompleteClose() override;
 

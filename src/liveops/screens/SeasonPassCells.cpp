@@ -55,16 +55,11 @@ COMPONENT_TYPE(SeasonPassRewardTierProgressIndicator,
 COMPONENT_TYPE(SeasonPassRewardTierCell,
                Component,
                (m_freeRewardCell, m_premiumRewardCell, m_tierProgressIndicator))
-COMPONENT_TYPE(SeasonPassQuestCell,
-               Component,
-               (m_target,
-                m_done,
-                m_questLockedOverlayButton,
-                m_descriptionText,
-                m_progressBar,
-                m_rewards,
-                m_timer),
-               (OnLockedQuest))
+COMPONENT_TYPE(
+    SeasonPassQuestCell,
+    Component,
+    (m_target, m_done, m_questLockedOverlayButton, m_descriptionText, m_progressBar, m_rewards, m_timer),
+    (OnLockedQuest))
 
 SceneObject* instantiateNow(const Guid& source, SceneObject& parent) {
   auto* assets = Injection::Get<Assets>();

@@ -20,8 +20,8 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/ITutorialManager.h"
 #include "meta/hud/LiveOpsTimer.h"
-#include "meta/map/MetaItemPreviewRunner.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -34,7 +34,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpsRunningPopup_SeasonPass,
                AbstractLiveOpPhasePopup,
-               (m_activatePremiumPassButton),
+               (m_activatePremiumPassButton, m_lessons),
                (OnActivatePremiumPassButton, ShowInfoPopup))
 COMPONENT_TYPE(SeasonPassPopup_RewardTierController,
                LiveOpView,
@@ -121,11 +121,19 @@ void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
     if (tier->GetRequiredAmount() > 0) reached = tier;
   }
   const auto* assets = seasonAssets(m_phase->liveOpEvent());
-  if (!reached || !assets) return;
-  show<SeasonPassRewardTierUnlockedPopup>(skinnedAsset(assets->m_skinRewardTierUnlockedPopup),
-                                          [reached](auto& popup) {
-                                            if (reached) popup.Initialise(*reached);
-                                          });
+  if (!reached || !assets) return teach();
+  show<SeasonPassRewardTierUnlockedPopup>(
+      skinnedAsset(assets->m_skinRewardTierUnlockedPopup), [reached, self = Weak(this)](auto& popup) {
+        if (reached) popup.Initialise(*reached);
+        if (self) popup.onClosed.add(*self, [self](BaseLayerElement&) { self->teach(); });
+      });
+}
+
+void LiveOpsRunningPopup_SeasonPass::teach() const {
+  auto* tutorials = Injection::Get<ITutorialManager>();
+  for (const std::string& lesson : m_lessons) {
+    if (tutorials) tutorials->RequestTutorial(lesson);
+  }
 }
 
 void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {
@@ -138,7 +146,10 @@ void LiveOpsRunningPopup_SeasonPass::ShowInfoPopup() {
   const auto* info =
       m_phase ? m_phase->liveOpEvent().eventDefinition().GetComponent<InfoPopupLiveopComponent>() : nullptr;
   if (!info) return;
-  show<PopupBase>(skinnedAsset(info->m_skinnedInfoPopup), {});
+  show<PopupBase>(skinnedAsset(info->m_skinnedInfoPopup), [phase = m_phase](PopupBase& popup) {
+    auto* told = dynamic_cast<AbstractLiveOpPhasePopup*>(&popup);
+    if (phase && told) told->Initialise(*phase);
+  });
 }
 
 // ---- The tiers
@@ -210,23 +221,29 @@ static bool isLocked(const Quest& quest, const SeasonPassLiveOpFeature& season) 
   return quest.record()->m_isPremiumQuest && !season.hasPremiumPass();
 }
 
+// The highest stands on top: those of the day before those of the season, the pass's own first, and then
+// whichever is nearest to its end.
+static int32_t placeOf(const Quest& quest, bool isDaily) {
+  if (quest.state() == QuestState::Claimed) return -1;
+  const int32_t day = !isDaily ? 0 : quest.record()->m_isPremiumQuest ? 1100 : 100;
+  return day + (quest.target() > 0 ? int32_t(100 * quest.progress() / quest.target()) : 100);
+}
+
 void SeasonPassPopup_QuestController::Refresh() {
   const auto* season = feature<SeasonPassLiveOpFeature>();
   if (!season || !m_questCellWrapper) return;
-  std::vector<Ref<Quest>> all;
+  std::vector<std::pair<int32_t, Ref<Quest>>> ranked;
   bool hasDaily = false;
   for (const QuestsLiveOpFeature* quests : season->quests()) {
     const bool isDaily = dynamic_cast<const DailyQuestsLiveOpFeature*>(quests);
     for (const Ref<Quest>& quest : quests->quests()) {
-      all.push_back(quest);
+      ranked.emplace_back(placeOf(*quest, isDaily), quest);
       hasDaily = hasDaily || (isDaily && !isLocked(*quest, *season));
     }
   }
-  // What is nearly done stands above, what the pass would bring above all.
-  std::ranges::stable_sort(all, std::greater(), [season](const Ref<Quest>& quest) {
-    const float done = quest->target() > 0 ? float(quest->progress()) / float(quest->target()) : 1;
-    return (isLocked(*quest, *season) ? -1 : 0) + done;
-  });
+  std::ranges::stable_sort(ranked, std::greater(), [](const auto& entry) { return entry.first; });
+  std::vector<Ref<Quest>> all;
+  for (const auto& [place, quest] : ranked) all.push_back(quest);
   const bool isOver = season->AllGoalsComplete();
   if (m_noMoreQuestsWrapper) m_noMoreQuestsWrapper->setActive(!hasDaily && isOver);
   if (m_dailyQuestRefreshWrapper) m_dailyQuestRefreshWrapper->setActive(!hasDaily && !isOver);
@@ -301,16 +318,6 @@ void showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassS
       });
 }
 
-SeasonPassItemConfirmationPopup::~SeasonPassItemConfirmationPopup() = default;
-
-static const ShopItemDefinitionUpgradeOption* lookOf(const RewardDefinition& reward) {
-  for (const Ref<RewardItem>& item : reward.m_rewardItems) {
-    const auto* look = dynamic_cast<const RewardItemShopItem*>(item.get());
-    if (look) return dynamic_cast<const ShopItemDefinitionUpgradeOption*>(look->m_shopItem.value());
-  }
-  return nullptr;
-}
-
 void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
                                                  RewardTierGoal& tier,
                                                  SeasonPassSide side,
@@ -324,7 +331,7 @@ void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
   const auto* told = season->GetConfirmationPopupDefinition(*reward);
   if (m_label && told) m_label->m_text = Loc::TranslateWithReplacements(told->m_description);
   if (m_narrativeIcon && told && told->m_chathead) m_narrativeIcon->Show(assetGuid(told->m_chathead));
-  const auto* look = lookOf(*reward);
+  const auto* look = townPrizeAmong(reward->m_rewardItems);
   if (m_decorationSection) m_decorationSection->setActive(look);
   if (look && m_decorationText) m_decorationText->m_text = Loc::Translate(look->m_name);
   if (look && m_container && look->m_largePreviewIcon) m_container->Show(assetGuid(look->m_largePreviewIcon));
@@ -347,26 +354,17 @@ void SeasonPassItemConfirmationPopup::OnConfirm() {
 
 void SeasonPassItemConfirmationPopup::OnPreview() {
   const auto* season = m_liveOp ? m_liveOp->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
-  const auto* look = season && m_tier ? lookOf(*season->rewardOf(*m_tier, m_side)) : nullptr;
+  const auto* look =
+      season && m_tier ? townPrizeAmong(season->rewardOf(*m_tier, m_side)->m_rewardItems) : nullptr;
   if (!look) return;
   playClick();
-  MetaItemPreviewData data;
-  data.shopItem = look;
-  data.itemName = Loc::Translate(look->m_name);
+  MetaItemPreviewData data = PrizePreview::dataOf(*look, *m_liveOp, "SeasonPass");
   const auto* assets = seasonAssets(*m_liveOp);
   const Guid popup = assets ? skinnedAsset(assets->m_skinMetaItemPreviewPopup) : Guid();
   if (!popup.empty()) data.previewDisplayTemplate = popup;
-  data.canBuy = true;
-  data.trackingSource = "SeasonPass";
-  data.trackingItemName = look->id();
   data.isPremium = m_side == SeasonPassSide::Premium;
   data.liveOpGoalIndex = m_tier->goalIndex();
-  // One that still runs gives the town back first.
-  if (m_preview) m_preview->Cleanup();
-  m_preview = make<MetaItemPreviewRunner>();
-  m_preview->onCancel.add(*this, [this](const std::string&, int32_t) { m_preview->Cleanup(); });
-  m_preview->Configure(data);
-  m_preview->Start();
+  m_preview->show(data);
 }
 
 }  // namespace mirrowen

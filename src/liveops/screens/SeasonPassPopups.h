@@ -2,12 +2,12 @@
 
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpView.h"
+#include "liveops/screens/PrizePreview.h"
 #include "liveops/screens/SeasonPassCells.h"
 
 namespace mirrowen {
 
 class BreadcrumbUIController;
-class MetaItemPreviewRunner;
 class QuestsLiveOpFeature;
 class SeasonPassRunningPhaseAssets;
 
@@ -19,6 +19,8 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
 
   // Buys the pass; there is none to buy for who has all of it.
   Weak<SceneObject> m_activatePremiumPassButton;
+  // What there is to learn here, once nothing else is shown.
+  std::vector<std::string> m_lessons;
 
   void OnActivatePremiumPassButton();
   void ShowInfoPopup();
@@ -29,6 +31,7 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
  private:
   void claimQuests();
   void CheckForCompletedMilestones();
+  void teach() const;
 };
 
 // The way from prize to prize, and the bar that grows beside it.
@@ -91,7 +94,6 @@ class SeasonPassRewardTierUnlockedPopup final : public DefaultSoundsPopupBase {
 class SeasonPassItemConfirmationPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
-  ~SeasonPassItemConfirmationPopup() override;
 
   Weak<Label> m_label, m_decorationText;
   Weak<AssetImage> m_narrativeIcon, m_container;
@@ -107,7 +109,7 @@ class SeasonPassItemConfirmationPopup final : public DefaultSoundsPopupBase {
   Weak<RewardTierGoal> m_tier;
   Weak<SceneObject> m_cell;
   SeasonPassSide m_side{};
-  Ref<MetaItemPreviewRunner> m_preview;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
 // The looks of a season's own popups and quests; null for an event that isn't one.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/World.h"

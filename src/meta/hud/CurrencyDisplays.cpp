@@ -59,8 +59,10 @@ void EnergyCurrencyDisplay::DoShow() {
     bus->Remove<GridHandlerActivatedEvent>(*this);
     bus->Remove<GridHandlerDeactivatedEvent>(*this);
     bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { Reinitialize(); });
-    bus->Add<GridHandlerDeactivatedEvent>(*this,
-                                          [this](const GridHandlerDeactivatedEvent&) { Reinitialize(); });
+    // A board that closes with the whole game is nothing to follow any more.
+    bus->Add<GridHandlerDeactivatedEvent>(*this, [this](const GridHandlerDeactivatedEvent&) {
+      if (Injection::Get<CurrencyManager>()) Reinitialize();
+    });
   }
   AbstractCurrencyDisplay::DoShow();
 }

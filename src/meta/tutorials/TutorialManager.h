@@ -49,7 +49,7 @@ class TutorialManager final : public IManager,
   // Starts it as soon as nothing else runs. One with triggers goes on waiting when they don't hold then.
   void RequestTutorial(TutorialDefinition& tutorial);
   // The one that teaches this, unless the player knows it.
-  void RequestTutorial(std::string_view identifier);
+  void RequestTutorial(std::string_view identifier) override;
   // One runs, or comes as soon as it can.
   bool isTeaching() const { return hasActiveTutorial() || !m_requestedTutorials.empty(); }
 

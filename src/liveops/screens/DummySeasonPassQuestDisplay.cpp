@@ -1,0 +1,48 @@
+#include "liveops/screens/DummySeasonPassQuestDisplay.h"
+
+#include "content/data/currency/CurrencyAmount.h"
+#include "engine/ComponentType.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
+#include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/screens/SeasonPassCells.h"
+#include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/quests/Quest.h"
+#include "save/records/player/QuestSaveRecords.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(DummySeasonPassQuestDisplay,
+               Component,
+               (m_useSeasonalQuests, m_usePremiumQuests, m_progressPercent))
+
+DummySeasonPassQuestDisplay::~DummySeasonPassQuestDisplay() = default;
+
+static ILiveOpEvent* runningSeason() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+    if (event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()) return event;
+  }
+  return nullptr;
+}
+
+void DummySeasonPassQuestDisplay::onEnabled() {
+  ILiveOpEvent* season = m_quest ? nullptr : runningSeason();
+  if (!season) return;
+  const QuestsLiveOpFeature* quests = nullptr;
+  if (m_useSeasonalQuests) {
+    quests = season->TryGetFeatureProcessor<SeasonalQuestsLiveOpFeature>();
+  } else {
+    quests = season->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>();
+  }
+  const QuestDefinition* example = quests ? quests->GetDummyQuest(m_usePremiumQuests) : nullptr;
+  if (!example) return Log::Message("There is no quest of the season to show as an example");
+  m_quest = make<Quest>(*example, make<QuestDto>(), CurrencyId::SeasonPassPoint);
+  m_quest->record()->m_progress = int32_t(m_progressPercent * float(m_quest->target()));
+  SeasonPassQuestCell* cell = makeQuestCell(*season, *m_quest, object());
+  if (cell) cell->Initialise(*m_quest, nullptr);
+}
+
+}  // namespace mirrowen

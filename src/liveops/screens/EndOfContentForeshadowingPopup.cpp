@@ -1,0 +1,36 @@
+#include "liveops/screens/EndOfContentForeshadowingPopup.h"
+
+#include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
+#include "liveops/LiveOpScheduleOccurrence.h"
+#include "liveops/LiveOpUtil.h"
+#include "liveops/ScheduleManager.h"
+#include "meta/hud/LiveOpsTimer.h"
+#include "meta/story/EndOfContentManager.h"
+#include "ui/localisation/Loc.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(EndOfContentForeshadowingPopup, DefaultSoundsPopupBase, (m_bodyText, m_next, m_timer))
+
+void EndOfContentForeshadowingPopup::DoShow() {
+  const int32_t gate = EndOfContentManager::StoryContentGate();
+  if (m_bodyText && gate != INT32_MAX) {
+    const std::string text = Loc::GetTranslationById("ui-quiet-day-gate");
+    m_bodyText->m_text = Loc::DoReplacement(text, "0", std::to_string(gate));
+  }
+  const auto* schedules = Injection::Get<ScheduleManager>();
+  const LiveOpScheduleOccurrence* next =
+      schedules ? schedules->FindNextEndOfContentEvent(LiveOpUtil::now()) : nullptr;
+  if (m_next) m_next->setActive(next);
+  if (m_timer && next) m_timer->Initialise(next->StartTime());
+  DefaultSoundsPopupBase::DoShow();
+}
+
+void EndOfContentForeshadowingPopup::DoCompleteHide() {
+  if (m_timer) m_timer->Cleanup();
+  DefaultSoundsPopupBase::DoCompleteHide();
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "liveops/screens/LiveOpView.h"
+
+namespace mirrowen {
+
+// On the board of an event: to what the store has for it. Gone while that is nothing.
+class LiveOpBoardBankButton final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+  void OnClicked();
+
+ protected:
+  void Refresh() override;
+};
+
+// How that board is played.
+class LiveOpBoardTriggerInfoPopupButton final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+  void OnButtonClicked();
+
+ protected:
+  void Refresh() override;
+};
+
+}  // namespace mirrowen

@@ -1,0 +1,225 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <optional>
+#include <set>
+
+#include "board/grid/IGridHandler.h"
+#include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
+#include "board/managers/IBoardManager.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/framework/VeskJson.h"
+#include "debug/DebugOptions.h"
+#include "economy/CurrencyManager.h"
+#include "engine/EnumNames.h"
+#include "engine/Random.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
+#include "foundation/Injection.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "meta/hud/LiveOpsEntryPoint.h"
+#include "meta/hud/MetaHudController.h"
+#include "shell/Game.h"
+#include "support/Calendar.h"
+#include "support/ConsoleRecorder.h"
+#include "support/Finger.h"
+#include "support/PlayableBoard.h"
+#include "support/TemporaryFolder.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+// Somebody curious looks at all that an event shows, from its first day to its end: presses its buttons in
+// town, on boards and in its popups, each as often as the others, and earns some points now and then.
+//
+//   PICTURES=FOLDER [SCREEN_LANGUAGE=ja] build/dev/mirrowen_tests --gtest_filter=*EventScreensTest*
+//
+// takes a picture of every screen, as phones of three shapes show it.
+class EventScreensTest : public testing::TestWithParam<const char*> {
+ protected:
+  EventScreensTest() {
+    setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+    if (const char* language = std::getenv("SCREEN_LANGUAGE"))
+      setenv("LANG", (std::string(language) + "_XX.UTF-8").c_str(), 1);
+    app->stage().drawInterval = nobodyLooks;
+    game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
+    waitForTown();
+    for (int i = 0; i < 6; ++i) PlayableBoard::levelUp();
+    for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
+      Injection::Get<CurrencyManager>()->GetCurrency(currency)->SetValue(10'000, true);
+  }
+  ~EventScreensTest() override {
+    unsetenv("XDG_DATA_HOME");
+    setenv("LANG", "en_GB.UTF-8", 1);
+  }
+
+  void waitForTown() {
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
+    finger.wait(120);
+  }
+
+  // As the backend would: announced now, open in an hour.
+  void deliver(const std::string& name) {
+    ScheduleDeliveryData schedule = calendarDate(name);
+    const DateTime now = app->clock()->utcNow();
+    schedule.m_occurrences[0]->m_startTime = now + TimeSpan::fromHours(1);
+    schedule.m_occurrences[0]->m_endTime = now + TimeSpan::fromDays(5);
+    app->said.raise("title liveOpSchedule:" + name + "=" + VeskJson::Write(schedule));
+    finger.wait(60);
+    app->said.raise("reload");
+    // It waits for whoever still has to be greeted.
+    for (int i = 0; i < 60 && !event(); ++i) {
+      pressLeastKnown();
+      finger.wait(60);
+    }
+  }
+
+  static LiveOpEvent* event() {
+    const auto* liveOps = Injection::Get<LiveOpsManager>();
+    return liveOps && !liveOps->runningEvents().empty() ? liveOps->runningEvents()[0].get() : nullptr;
+  }
+  static std::string phase() {
+    const ILiveOpPhase* phase = event() ? event()->GetCurrentPhase() : nullptr;
+    return phase ? std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))) : "None";
+  }
+  static const SceneObject* topPopup() {
+    const auto* popups = Injection::Get<MoravelUIPopupController>();
+    const Ref<PopupInstance> popup = popups ? popups->GetTopActivePopup() : nullptr;
+    return popup && popup->instance() ? &popup->instance()->object() : nullptr;
+  }
+  static std::string place() {
+    if (topPopup()) return topPopup()->name;
+    const auto* board = Injection::Get<IGridHandler>();
+    if (board && board->isReady()) return "board " + board->boardManager()->trackingId();
+    return Injection::Get<MetaHudController>() ? "town" : "";
+  }
+
+  // What leads to the event, in town and on boards. Whatever else there is only when that isn't.
+  std::vector<const SceneObject*> buttons() const {
+    std::vector<const SceneObject*> all, leading;
+    // What can be pressed while people talk doesn't stand in their popup.
+    const SceneObject* popup = place() == "ChatDisplay" ? nullptr : topPopup();
+    for (const Button* button : (popup ? *popup : app->world().root()).findAllBelow<Button>()) {
+      if (!button->interactable() || !finger.canReach(button->object())) continue;
+      all.push_back(&button->object());
+      const auto* entry = button->object().findAbove<LiveOpsEntryPoint>();
+      const auto* link = button->object().findAbove<LiveOpTimerCoreDeeplinkItem>();
+      if ((entry && entry->liveOpEvent() == event()) || (link && link->GetLiveOp() == event()))
+        leading.push_back(&button->object());
+    }
+    return popup || leading.empty() ? all : leading;
+  }
+
+  static std::string nameOf(const SceneObject& button) {
+    std::string name = button.name;
+    for (const SceneObject* above = button.parent(); above && above->parent(); above = above->parent())
+      if (above->name != "object") name = above->name + "/" + name;
+    return name;
+  }
+
+  void pressLeastKnown() {
+    std::vector<const SceneObject*> all = buttons();
+    // Who is asked for his name has one.
+    const auto* asked = topPopup() ? topPopup()->findBelow<InputField>() : nullptr;
+    if (asked && asked->m_text.empty()) all = {&asked->object()};
+    const SceneObject* least = nullptr;
+    float fewest = 0;
+    for (const SceneObject* button : all) {
+      const float count = float(presses[nameOf(*button)]) + chance.between(0.f, 2.f);
+      if (least && count >= fewest) continue;
+      least = button;
+      fewest = count;
+    }
+    if (!least) return app->stage().back.raise();
+    ++presses[nameOf(*least)];
+    finger.tap(*least);
+    if (InputField* name = app->stage().focus(); name && name->m_text.empty()) name->type("Fenna");
+  }
+
+  // A picture of each screen as it is seen first in each phase.
+  bool look() {
+    const std::string screen = phase() + " " + place();
+    if (place().empty() || seen.contains(screen)) return false;
+    finger.wait(60);
+    if (phase() + " " + place() != screen) return true;  // something else has come
+    seen.insert(screen);
+    if (!pictures) return true;
+    app->stage().drawInterval = 1;
+    for (const Vector2Int size : {Vector2Int{1080, 2340}, Vector2Int{768, 1024}, Vector2Int{540, 960}}) {
+      app->resize(size);
+      finger.wait(3);
+      const std::string file = std::string(GetParam()) + " " + std::to_string(seen.size()) + " " + screen;
+      app->picture().savePng(std::string(pictures) + "/" + std::to_string(size.x) + "/" + file + ".png");
+    }
+    app->stage().drawInterval = nobodyLooks;
+    return true;
+  }
+
+  // To the end of the phase, with looks on the way; where it waits for the player, he has done what it waits
+  // for.
+  void goOn() {
+    const ILiveOpPhase& now = *event()->GetCurrentPhase();
+    const double minutes = (now.GetTimerDate() - app->clock()->utcNow()).totalSeconds() / 60;
+    if (now.phaseId() == LiveOpPhaseId::Starting) {
+      setDebugOption(event()->eventDefinition().m_Id + "NextPhase");
+    } else {
+      app->said.raise("away " + std::to_string(std::max(minutes > 1000 ? minutes / 2 : minutes, 0.0) + 2));
+    }
+  }
+
+  static constexpr int nobodyLooks = 1'000'000;
+  const char* const pictures = std::getenv("PICTURES");
+  TemporaryFolder folder;
+  Ref<App> app = make<App>("Mirrowen", App::Options{.window = false, .size = {540, 960}, .touches = {}});
+  const Finger finger{*app};
+  std::optional<Game> game;
+  Random chance{20261224};
+  std::set<std::string> seen;
+  std::map<std::string, int> presses;
+};
+
+TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
+  // A walk through one event takes a minute and more.
+  if (!pictures && std::string(GetParam()) != "biscuitTin") GTEST_SKIP() << "only with PICTURES=FOLDER";
+  const ConsoleRecorder console;
+  deliver(GetParam());
+  ASSERT_TRUE(event());
+  const std::string name = event()->eventDefinition().m_Id;
+  for (int step = 0, idle = 0; step < 1500 && event(); ++step) {
+    idle = look() ? 0 : idle + 1;
+    if (idle % 10 == 9) setDebugOption(name + "Score " + std::to_string(idle * 5));
+    if (idle > 20) {
+      goOn();
+      idle = 0;
+    }
+    pressLeastKnown();
+    finger.wait(30);
+    app->stage().isClosing = false;
+  }
+  EXPECT_FALSE(event()) << "stuck in " << phase() << " at " << place();
+  for (const std::string& error : console.errors) ADD_FAILURE() << error;
+  if (!pictures) return;
+  for (const std::string& screen : seen) std::printf("%s\n", screen.c_str());
+}
+INSTANTIATE_TEST_SUITE_P(Year,
+                         EventScreensTest,
+                         testing::Values("lanternSeason",
+                                         "longQueue",
+                                         "biscuitTin",
+                                         "gift",
+                                         "stallOpposite",
+                                         "toyWorkshopRanks",
+                                         "lanternNight",
+                                         "toyFair",
+                                         "criticsDinner",
+                                         "criticsVisit",
+                                         "toyWorkshop"),
+                         [](const auto& event) { return std::string(event.param); });
+
+}  // namespace
+}  // namespace mirrowen
