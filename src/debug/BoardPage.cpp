@@ -7,6 +7,7 @@
 #include "board/moves/PlayerMoveUtil.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
+#include "board/view/AbstractEntitySceneObject.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
@@ -133,6 +134,14 @@ void boardPage(DebugPage& page) {
     forGenerators([](auto& items, const auto& path, int32_t level) { items.SetItemCreated(path, level); });
   });
   page.action("LogOpenMoves", logOpenMoves);
+  page.choice("AnimateItems",
+              "",
+              {"Spawn", "SingleTap", "Lift", "Drop", "Active", "Idle", "Triggered"},
+              [](const std::string& trigger) {
+                for (const GameEntity* item : Injection::Need<Contexts>().game().GetEntities()) {
+                  EntityViewUtility::Animate(item, trigger);
+                }
+              });
   page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& scale) {
     Injection::Need<World>().time.scale = std::atof(scale.c_str());
   });
@@ -141,10 +150,12 @@ void boardPage(DebugPage& page) {
   page.action("GiveAllGenerators", giveAllGenerators);
   page.flag("FrontOfQueue", isFrontOfQueue, [](bool isOn) { isFrontOfQueue = isOn; });
   for (const Ref<MergePath>& path : paths->GetAllPaths()) {
-    std::vector<std::string> levels;
+    std::vector<std::string> levels{"any"};
     for (int32_t level = 1; level <= path->LevelCount(); ++level) levels.push_back(std::to_string(level));
     page.choice(path->id(), "", levels, [path](const std::string& level) {
-      if (auto* item = path->GetDefinitionAtLevel(std::atoi(level.c_str()) - 1)) give({item});
+      auto* item = level == "any" ? path->GetDefinitionAtRandomLevel()
+                                  : path->GetDefinitionAtLevel(std::atoi(level.c_str()) - 1);
+      if (item) give({item});
     });
   }
 }

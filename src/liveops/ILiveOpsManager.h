@@ -38,7 +38,9 @@ class ISeasonPassLiveOpFeature {
 // An event whose points can lie on the board.
 class IBoardPointsLiveOpFeature {
  public:
-  // Whether the player may take them now. The event may tell him why not.
+  // Whether they count for the goal that the player works on.
+  virtual bool IsTargetValid(const RewardItem& points) const = 0;
+  // Whether he may take them now. The event may tell him why not.
   virtual bool MayClaim(const RewardItem& points) = 0;
 
  protected:

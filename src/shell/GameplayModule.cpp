@@ -1,6 +1,7 @@
 #include "shell/GameplayModule.h"
 
 #include "board/BoardEvents.h"
+#include "board/GameEvents.h"
 #include "board/frame/EcsSystemsTask.h"
 #include "board/frame/GameplayOrdersTask.h"
 #include "board/frame/MetaGameplayGridBuildTask.h"
@@ -11,6 +12,7 @@
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -48,12 +50,24 @@ class BuildTestLevelTask final : public IModuleTask, public IConstructTask, publ
     if (!m_owner) return;
     metaBus()->Add<GameEvents::CloseCore>(
         *this, [](const GameEvents::CloseCore&) { Injection::Need<Stage>().isClosing = true; });
+    metaBus()->Add<GameEvents::ObjectsMerged>(*this, [this](const auto&) { ++m_merges; });
+    metaBus()->Add<GameEvents::AllWreckageCleared>(*this, [this](const auto&) { tellTheEnd(); });
+    m_begin = Injection::Need<World>().time.now;
     tellMeta(GameEvents::RequestPlayCore(m_owner->boardId()));
   }
 
  private:
+  // What whoever makes a board wants to know of it.
+  void tellTheEnd() const {
+    const auto minutes = int((Injection::Need<World>().time.now - m_begin) / 60);
+    Log::MessageRelease("The board was cleared with " + std::to_string(m_merges) + " merges, after " +
+                        std::to_string(minutes) + " minutes");
+  }
+
   const std::string m_board;
   Ref<LoneBoardOwner> m_owner;
+  double m_begin = 0;
+  int m_merges = 0;
 };
 
 }  // namespace

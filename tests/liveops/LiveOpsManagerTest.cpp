@@ -4,6 +4,7 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "economy/RewardEvents.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
 #include "liveops/features/GoalListFeatures.h"
@@ -36,10 +37,16 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   const std::string run = event()->instanceId();
   score(5);
   EXPECT_EQ(goals().GetTotalProgress(), 0) << "it hasn't begun";
+  const auto mayClaimPoints = [&](const RewardItem& points) {
+    return event()->TryGetFeatureProcessor<IBoardPointsLiveOpFeature>()->MayClaim(points);
+  };
+  EXPECT_FALSE(mayClaimPoints(*make<RewardItemLiveOpToyshopPoint>()));
 
   goTo(DateTime(2026, 1, 10, 1));
   ASSERT_EQ(phase(), LiveOpPhaseId::Running);
   EXPECT_TRUE(boards->GetBoard(run)) << "it is played on a board of its own";
+  EXPECT_TRUE(mayClaimPoints(*make<RewardItemLiveOpToyshopPoint>()));
+  EXPECT_FALSE(mayClaimPoints(*make<RewardItemLiveOpEventPoint>())) << "of another event";
   score(25);  // the first goal wants 10, the second 20
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 15);
   const float energy = balance(CurrencyId::Energy);

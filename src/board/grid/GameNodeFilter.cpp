@@ -107,7 +107,7 @@ bool GameBlockerNodeFilter::breaks(const GameEntity& entity) const {
   }
   // What a customer or an event waits for still lies there until it is collected.
   if (entity.has<DeadComponent>()) {
-    const bool isAwaited = entity.has<GoalTargetComponent>();
+    const bool isAwaited = entity.has<GoalTargetComponent>() || entity.has<LiveOpTargetComponent>();
     return isAwaited && !entity.has<CollectedComponent>();
   }
   return mirrowen::Blocks(*blocker, m_searchMatcher);

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/GameComponents.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "foundation/Injection.h"
 
 namespace mirrowen {
 
@@ -27,6 +29,10 @@ int32_t MergePath::LevelCount() const { return definition ? int32_t(definition->
 
 GameEntityDefinition* MergePath::GetDefinitionAtLevel(int32_t level) const {
   return definition ? definition->GetDefinitionForLevel(level) : nullptr;
+}
+
+GameEntityDefinition* MergePath::GetDefinitionAtRandomLevel() const {
+  return GetDefinitionAtLevel(Injection::Need<RandomNumberGenerators>().misc.GetInt(LevelCount()));
 }
 
 int32_t MergePath::GetLevelNumber(const GameEntityDefinition& item) const {

@@ -27,6 +27,7 @@ class MergePath : public Object {
   int32_t LevelCount() const;
   // Null outside the path, and where content lacks the item.
   GameEntityDefinition* GetDefinitionAtLevel(int32_t level) const;
+  GameEntityDefinition* GetDefinitionAtRandomLevel() const;
   // -1 for an item that is not on it.
   int32_t GetLevelNumber(const GameEntityDefinition& item) const;
   bool IsMaxLevel(const GameEntityDefinition& item) const { return GetLevelNumber(item) + 1 == LevelCount(); }

@@ -10,7 +10,8 @@
 
 namespace mirrowen {
 
-BoardId LoneBoardOwner::boardId() const { return BoardId{m_definition ? m_definition->id() : ""}; }
+// The market is always there; when it is played on its own, that is another one.
+BoardId LoneBoardOwner::boardId() const { return "lone/" + (m_definition ? m_definition->id() : ""); }
 
 void LoneBoardOwner::SetBoardManagerReference(IBoardManager* board) { m_board = board; }
 

@@ -114,12 +114,24 @@ bool LinkedEntitiesCreationSystem::Filter(GameEntity& item) {
          !item.has<DeadComponent>() && !item.has<LockedComponent>() && !item.has<FollowedByComponent>();
 }
 
+// One that was saved with its leader is there already, and doesn't know whom it belongs to.
+static GameEntity* findLost(const GameEntity& leader, const GameEntityDefinition& definition) {
+  const GameGridNode* node = NodeOf(leader);
+  if (!node) return nullptr;
+  for (GameEntity* item : node->GetEntities()) {
+    const bool isLost = item != &leader && !item->has<FollowComponent>() && !item->has<DeadComponent>();
+    if (isLost && item->definition() == &definition) return item;
+  }
+  return nullptr;
+}
+
 void LinkedEntitiesCreationSystem::Execute(const std::vector<GameEntity*>& items) {
   for (GameEntity* leader : items) {
     for (const auto& linked : leader->get<LinkedEntitiesComponent>().entities()) {
       const GameEntityDefinition* definition = linked ? linked->GetGameEntityDefinition() : nullptr;
       if (!definition) continue;
-      GameEntity& follower = m_contexts.game().CreateEntity(definition);
+      GameEntity* const lost = findLost(*leader, *definition);
+      GameEntity& follower = lost ? *lost : m_contexts.game().CreateEntity(definition);
       // In this order it is never taken for one that still looks for a leader.
       follower.set<FollowComponent>(leader);
       follower.set<FollowAttachComponent>();

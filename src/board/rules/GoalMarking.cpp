@@ -11,10 +11,12 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/rules/CollectionSolver.h"
+#include "board/rules/LiveOpItemSystems.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "liveops/ILiveOpsManager.h"
 
 namespace mirrowen {
 namespace {
@@ -32,8 +34,10 @@ void markTopItem(Vector2Int cell, const AbstractOrdersManager& orders) {
   const GameGrid* grid = CurrentGrid();
   const GameGridNode* node = grid ? grid->GetNode(cell) : nullptr;
   GameEntity* item = node ? collectable.First(*node) : nullptr;
-  if (item)
-    item->setFlag<GoalTargetComponent>(item->definition() && orders.HasGoalForItem(*item->definition()));
+  if (!item) return;
+  item->setFlag<GoalTargetComponent>(item->definition() && orders.HasGoalForItem(*item->definition()));
+  const EventPoints found = EventPoints::Of(*item);
+  item->setFlag<LiveOpTargetComponent>(found.feature && found.feature->IsTargetValid(*found.points));
 }
 
 void checkOrder(GameplayOrder& order, const CollectionSolver& solver, InventoryManager& storage) {

@@ -5,7 +5,10 @@
 #include "board/grid/IGridHandler.h"
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
@@ -34,6 +37,18 @@ void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
       item->announce<LiveOpItemComponent>();  // to be saved
     }
   }
+}
+
+EventPoints EventPoints::Of(const GameEntity& item) {
+  EventPoints found;
+  const auto* liveOpItem = item.find<LiveOpItemComponent>();
+  const auto* reward = liveOpItem ? item.find<RewardComponent>() : nullptr;
+  const RewardDefinition* definition = reward ? reward->rewardDefinition() : nullptr;
+  if (definition) found.points = definition->GetRewardItemType<RewardItemLiveOpEventPoint>();
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  if (found.points && liveOps) found.event = liveOps->GetLiveOpEvent(liveOpItem->liveOpId());
+  if (found.event) found.feature = found.event->TryGetFeatureProcessor<IBoardPointsLiveOpFeature>();
+  return found;
 }
 
 static void cleanUp() {

@@ -5,6 +5,10 @@
 
 namespace mirrowen {
 
+class IBoardPointsLiveOpFeature;
+class ILiveOpEvent;
+class RewardItem;
+
 // An item of a live event belongs to the run of the event in which it came to the board.
 class LiveOpItemSystem final : public ReactiveSystem<GameEntity> {
  public:
@@ -13,6 +17,15 @@ class LiveOpItemSystem final : public ReactiveSystem<GameEntity> {
  private:
   bool Filter(GameEntity& item) override;
   void Execute(const std::vector<GameEntity*>& items) override;
+};
+
+// The points of a live event that an item gives, and who counts them. Null for none.
+struct EventPoints {
+  static EventPoints Of(const GameEntity& item);
+
+  const RewardItem* points = nullptr;
+  ILiveOpEvent* event = nullptr;
+  IBoardPointsLiveOpFeature* feature = nullptr;
 };
 
 // When a board is opened, items of events that are over leave it.

@@ -17,11 +17,10 @@
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/rules/ItemBanner.h"
+#include "board/rules/LiveOpItemSystems.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
-#include "content/data/liveops/LiveOpIdentifiers.h"
-#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
@@ -202,15 +201,13 @@ BoardItemRewardSystem::BoardItemRewardSystem(Contexts& contexts) : m_contexts(co
 
 bool BoardItemRewardSystem::Filter(GameEntity& item) { return triggeredRewards().matches(item); }
 
-// Points of a live event are only good while it takes them.
+// Points of a live event are only good while it takes them. Once it is over they are only in the way.
 static bool mayClaim(const GameEntity& item) {
-  const RewardDefinition* reward = item.get<RewardComponent>().rewardDefinition();
-  const auto* points = reward ? reward->GetRewardItemType<RewardItemLiveOpEventPoint>() : nullptr;
-  const auto* liveOpItem = item.find<LiveOpItemComponent>();
-  if (!points || !liveOpItem) return true;
-  const ILiveOpEvent* event = Injection::Need<ILiveOpsManager>().GetLiveOpEvent(liveOpItem->liveOpId());
-  auto* feature = event ? event->TryGetFeatureProcessor<IBoardPointsLiveOpFeature>() : nullptr;
-  return feature && feature->MayClaim(*points);
+  const EventPoints found = EventPoints::Of(item);
+  if (!found.points) return true;
+  if (found.event) return found.feature && found.feature->MayClaim(*found.points);
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  return !liveOps || liveOps->areEventsLoaded();
 }
 
 void BoardItemRewardSystem::Execute(const std::vector<GameEntity*>& items) {

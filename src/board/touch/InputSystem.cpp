@@ -36,18 +36,10 @@ void InputSystem::Deactivate() {
   m_handler.reset();
 }
 
-InputEntity* InputSystem::findGesture(int32_t pointerId) const {
-  for (InputEntity* gesture : m_input.GetEntities()) {
-    const auto* id = gesture->find<InputIdComponent>();
-    if (id && id->id == pointerId) return gesture;
-  }
-  return nullptr;
-}
-
 void InputSystem::OnInput(InputHandlerInputType type, const Pointer& pointer) {
   constexpr int32_t firstTouch = 0, leftMouseButton = -1;
   if ((pointer.id != firstTouch && pointer.id != leftMouseButton) || !layout()) return;
-  InputEntity* gesture = findGesture(pointer.id);
+  InputEntity* gesture = m_gestures.find(pointer.id);
   if (!gesture) {
     const bool isBeginning = type == InputHandlerInputType::Down || type == InputHandlerInputType::DragStart;
     if (!isBeginning || m_input.count() > 0 || m_contexts.boardLock().retainCount() > 0) return;

@@ -21,13 +21,13 @@ class InputSystem final : public System {
 
  private:
   void OnInput(InputHandlerInputType type, const Pointer& pointer);
-  InputEntity* findGesture(int32_t pointerId) const;
   InputEntity& begin(const Pointer& pointer);
   void follow(InputEntity& gesture, InputHandlerInputType type, const Pointer& pointer);
   void convertPositions(InputEntity& gesture);
 
   Contexts& m_contexts;
   InputContext& m_input;
+  const EntityIndex<InputEntity, &InputIdComponent::id> m_gestures{m_input};
   const Group<InputEntity>& m_running;
   const Group<InputEntity>& m_complete;
   const Group<InputEntity>& m_moved;

@@ -59,7 +59,8 @@ void SelectDecoratorSystem::Execute() {
 GridHighlightDecoratorSystem::GridHighlightDecoratorSystem(Contexts& contexts)
     : m_goalTargets(
           contexts.game().GetGroup(GameMatcher()
-                                       .AllOf<GoalTargetComponent, GridPositionComponent>()
+                                       .AllOf<GridPositionComponent>()
+                                       .AnyOf<GoalTargetComponent, LiveOpTargetComponent>()
                                        .NoneOf<LockedComponent, DeadComponent, GridDragPosition>())),
       m_blockerEntities(
           contexts.game().GetGroup(GameMatcher()
@@ -100,7 +101,8 @@ void GridHighlightDecoratorSystem::Execute() {
     if (cell && grid->InBounds(cell->position)) status[grid->indexOf(cell->position)] = wanted;
   };
   for (const GameEntity* item : m_goalTargets.GetEntities()) {
-    mark(*item, isInReadyOrder(*item) ? ItemStatus::ReadyOrder : ItemStatus::PartialOrder);
+    const bool isReady = item->has<LiveOpTargetComponent>() || isInReadyOrder(*item);
+    mark(*item, isReady ? ItemStatus::ReadyOrder : ItemStatus::PartialOrder);
   }
   for (const GameEntity* item : m_blockerEntities.GetEntities()) mark(*item, ItemStatus::Locked);
   for (const GameGridNode* node : grid->GetNodes()) {

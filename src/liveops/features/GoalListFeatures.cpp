@@ -30,6 +30,24 @@ bool CollectionGoalListLiveOpFeature::IsLogicComplete() const {
       m_goals, [](const auto& goal) { return goal->IsCompleted() && goal->HasRewardBeenAcknowledged(); });
 }
 
+bool CollectionGoalListLiveOpFeature::IsTargetValid(const RewardItem& points) const {
+  const ILiveOpGoal* goal = ActiveGoal();
+  const auto* reward = dynamic_cast<const IRewardItemCurrency*>(&points);
+  if (!goal || !reward) return false;
+  return std::ranges::any_of(goal->GetTargetDefinitions(), [&](const auto& target) {
+    const auto* wanted = dynamic_cast<const CurrencyTargetDefinition*>(target.get());
+    return wanted && wanted->m_currencyId == reward->Currency();
+  });
+}
+
+bool CollectionGoalListLiveOpFeature::MayClaim(const RewardItem& points) {
+  if (!IsTargetValid(points)) return false;
+  if (m_event.IsRunningEventLogic()) return true;
+  ILiveOpPhase* phase = m_event.GetCurrentPhase();
+  if (phase && !phase->HasCurrentAction()) phase->ShowPhasePopup();
+  return false;
+}
+
 Ref<AbstractLiveOpFeatureDto> CollectionGoalListLiveOpFeature::ToDto() const {
   const auto record = make<CollectionGoalListLiveOpFeatureDto>();
   for (const Ref<LiveOpGoal>& goal : m_goals) record->m_goalRecords.push_back(goal->ToDto());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/data/liveops/GoalListDefinitions.h"
+#include "liveops/ILiveOpsManager.h"
 #include "liveops/features/AbstractLiveOpFeature.h"
 #include "liveops/features/LiveOpGoal.h"
 
@@ -57,10 +58,13 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
 };
 
 // On an event's own board, the goal that the player works on also says what customers order.
-class CollectionGoalListLiveOpFeature : public AbstractGoalListLiveOpFeature {
+class CollectionGoalListLiveOpFeature : public AbstractGoalListLiveOpFeature,
+                                        public IBoardPointsLiveOpFeature {
  public:
   using AbstractGoalListLiveOpFeature::AbstractGoalListLiveOpFeature;
   bool IsLogicComplete() const override;
+  bool IsTargetValid(const RewardItem& points) const override;
+  bool MayClaim(const RewardItem& points) override;
   Ref<AbstractLiveOpFeatureDto> ToDto() const override;
 
   // The goal from which the orders are taken.

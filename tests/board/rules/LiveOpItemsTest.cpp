@@ -93,6 +93,26 @@ TEST_F(LiveOpItemsTest, StayWhileNobodyKnowsWhatRuns) {
   EXPECT_EQ(at({1, 1}), "yarn");
 }
 
+TEST_F(LiveOpItemsTest, PointsThatLieOnTheBoardAreTakenAsSoonAsTheyCount) {
+  struct Counter : Object, IBoardPointsLiveOpFeature {
+    bool IsTargetValid(const RewardItem&) const override { return true; }
+    bool MayClaim(const RewardItem&) override { return isOn; }
+    bool isOn = false;
+  };
+  const auto counter = make<Counter>();
+  liveOps->event->itsFeatures = {counter};
+  GameEntity& tickets = put("ticket-found", {1, 1});
+  frame();
+  EXPECT_TRUE(tickets.has<LiveOpTargetComponent>());
+  tap(tickets);
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "ticket-found");
+  counter->isOn = true;
+  tap(tickets);
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "");
+}
+
 // Coins under sand can't be had, and nobody is paid for them.
 TEST_F(LiveOpItemsTest, RewardsAreCollectedWhereTheyCanBeReached) {
   put("coin", {1, 1});
