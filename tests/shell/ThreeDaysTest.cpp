@@ -50,6 +50,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     if (auto* const customer = goals ? goals->GetCustomerForOrder(order) : nullptr)
       customer->AttemptCompletion();
   }
+  void answerPopups() override { closePopups(); }
   void reopen() override {
     leaveBoard();
     openBoard();

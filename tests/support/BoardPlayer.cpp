@@ -11,11 +11,13 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/GridBuyback.h"
 #include "board/grid/SpawnSolver.h"
 #include "board/hud/ItemActions.h"
+#include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/items/MergePath.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/IBoardManager.h"
@@ -26,12 +28,14 @@
 #include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/MergeUtils.h"
+#include "board/screen/GameplayScreenController.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "economy/CurrencyManager.h"
+#include "engine/canvas/Button.h"
 
 namespace mirrowen {
 
@@ -51,6 +55,7 @@ void BoardPlayer::play(int moves) {
 }
 
 void BoardPlayer::move() {
+  useBooster();
   if (isRich) {
     currency(CurrencyId::Energy).SetValue(100, true);
     currency(CurrencyId::Gems).SetValue(1000, true);
@@ -318,6 +323,26 @@ bool BoardPlayer::buyBack() {
   return true;
 }
 
+void BoardPlayer::useBooster() {
+  const auto* const screen = GameplayScreenController::Current();
+  const SceneObject* const place = screen ? screen->boosterConfirmationPanel() : nullptr;
+  const auto* const panel = place ? place->find<MergerUIBoosterConfirmationPanel>() : nullptr;
+  if (!panel || !panel->isVisible()) return;
+  m_game.frame(30);
+  for (const PlayerMoveEntity* move : contexts().playerMove().GetEntities()) {
+    const auto* const split = move->find<SplitBoosterQueryComponent>();
+    const auto* const clone = move->find<CloneBoosterQueryComponent>();
+    if (!split && !clone) continue;
+    std::vector<GameEntity*> targets = split ? split->entities.entities() : clone->entities.entities();
+    m_game.press(any(targets)->get<GridPositionComponent>().position);
+    break;
+  }
+  m_game.frame(10);
+  panel->m_confirmationButtonWrapper->find<Button>()->click();
+  m_game.frame(60);
+  ++m_diary["used a booster"];
+}
+
 // What lies on each cell.
 static std::multiset<std::string> inventory() {
   std::multiset<std::string> all;
@@ -358,6 +383,8 @@ void BoardPlayer::settle() {
 
 void BoardPlayer::waitForTheEnd() {
   m_sinceCheck = 0;
+  useBooster();
+  m_game.answerPopups();
   // The longest move is shown for two seconds. Where things fire, they do so one after the other, each as
   // soon as the board has been at rest for a frame.
   const int longest = thingsFire ? 900 : 130;

@@ -53,6 +53,8 @@ class BoardPlayer {
   bool takeOut();
   bool takeOffer(const std::vector<Item>& items);
   bool buyBack();
+  // A booster that was tapped holds the board until it is told what for.
+  void useBooster();
   void leaveAndComeBack();
   void wander(const std::vector<Item>& items);
   // Lets the move go on for a while, and once a second to its end.

@@ -20,6 +20,8 @@ class PlayableBoard {
   virtual void pass(TimeSpan time) = 0;
   // Taps the customer, who must be ready.
   virtual void serve(GameplayOrder& order) = 0;
+  // What comes up over the board and wants an answer.
+  virtual void answerPopups() {}
   // Leaves the board and comes back to it.
   virtual void reopen() = 0;
 
