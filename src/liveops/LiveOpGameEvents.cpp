@@ -3,6 +3,7 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/features/LiveOpGoal.h"
 #include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
@@ -12,19 +13,44 @@ void trackMilestone(const ILiveOpEvent& event, const char* context) {
   trackMilestone(event, goals ? goals->activeGoalIndex().value_or(-1) : -1, context);
 }
 
-void trackMilestone(const ILiveOpEvent& event, int32_t milestoneIndex, const char* context) {
-  LiveOpsMilestoneCompleteEvent told;
+// What both kinds of milestones tell of their event.
+template <class Told>
+static Told tellOf(const ILiveOpEvent& event, const char* context) {
+  Told told;
   told.eventId = event.eventDefinition().m_Id;
   told.instanceId = event.instanceId();
-  const auto* run = dynamic_cast<const LiveOpEvent*>(&event);
-  if (run) told.iterationId = run->schedule().TrackingId();
+  if (const auto* run = dynamic_cast<const LiveOpEvent*>(&event)) {
+    told.iterationId = run->schedule().TrackingId();
+    if (told.eventId.empty()) told.eventId = run->schedule().TemplateId();
+  }
   const ILiveOpPhase* phase = event.GetCurrentPhase();
   told.phaseId = int32_t(phase ? phase->phaseId() : LiveOpPhaseId::None);
+  told.context = context;
+  return told;
+}
+
+void trackMilestone(const ILiveOpEvent& event, int32_t milestoneIndex, const char* context) {
+  auto told = tellOf<LiveOpsMilestoneCompleteEvent>(event, context);
   told.milestoneIndex = milestoneIndex;
   const auto* ranking = event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
   if (ranking) told.leaderboardRank = ranking->playerRank().value_or(0);
-  told.context = context;
-  track(told);
+  track(std::move(told));
+}
+
+void trackCommunityMilestone(const ILiveOpEvent& event, int32_t milestoneIndex) {
+  auto told = tellOf<LiveOpsCommunityGoalAcknowledgedEvent>(event, "goalAcknowledged");
+  told.communityGoalMilestone = milestoneIndex;
+  track(std::move(told));
+}
+
+void trackRewards(ILiveOpGoal& goal, const ILiveOpEvent& event, const Object& owner) {
+  const auto tell = [&event](const char* context) {
+    return [&event, context](ILiveOpGoal& reached) { trackMilestone(event, reached.goalIndex(), context); };
+  };
+  goal.onRewardAcknowledged.add(owner, tell("goalAcknowledged"));
+  goal.onRewardCollected.add(owner, tell("goal"));
+  if (auto* tier = dynamic_cast<RewardTierGoal*>(&goal))
+    tier->onPremiumRewardCollected.add(owner, tell("goalPremium"));
 }
 
 }  // namespace mirrowen

@@ -32,6 +32,7 @@ void GoalList::Initialize() {
     applyEventItems(m_event.eventDefinition(), goal->definition().m_reward.get());
     applyEventItems(m_event.eventDefinition(), goal->definition().m_premiumReward.get());
     goal->onChange.add(*this, [this] { RegisterChange(); });
+    trackRewards(*goal, m_event, *this);
   }
 }
 

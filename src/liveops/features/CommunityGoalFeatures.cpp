@@ -65,6 +65,7 @@ void CommunityGoalLiveOpFeature::Initialize() {
     if (!goal) continue;
     const auto milestone = make<LiveOpGoal>(goal, LiveOpGoal::Targets(), int32_t(m_milestones.size()));
     milestone->onChange.add(*this, [this] { RegisterChange(); });
+    trackRewards(*milestone, m_event, *this);
     m_milestones.push_back(milestone);
   }
   m_iteration = readIteration(m_event.eventDefinition().m_Id);
@@ -131,7 +132,7 @@ void CommunityGoalLiveOpFeature::distribute(int64_t total) {
     if (milestone->IsCompleted()) continue;
     total -= milestone->IncreaseCollectedAmount(total, false);
     if (!milestone->IsCompleted()) continue;
-    trackMilestone(m_event, milestone->goalIndex(), "goalAcknowledged");
+    trackCommunityMilestone(m_event, milestone->goalIndex());
     auto* bus = metaBus();
     if (bus) bus->Dispatch(LiveOpGameEvents::CommunityGoalComplete{{{}, &m_event, milestone.get()}});
   }

@@ -249,13 +249,14 @@ VeskAssetReferenceWrapper* RankedRewardsLiveOpFeature::GetRewardContainerIcon(in
 }
 
 // It plays once the player is in town.
-static void waitInTown(const Rewards& rewards) {
+static void waitInTown(const LiveOpEvent& event, const Rewards& rewards) {
   for (const Ref<RewardItem>& item : rewards) {
     const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get());
     if (!cutscene || !cutscene->m_cutscene.hasReference()) continue;
     const auto waiting = make<PendingMetaRewardItemDto>();
-    waiting->m_cutscene = CmsId(cutscene->m_cutscene.guid());
-    Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(waiting);
+    waiting->m_cutscene = CmsId(cutscene->m_cutscene.rowId(), cutscene->m_cutscene.guid());
+    Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(waiting,
+                                                                            event.eventDefinition().m_Id);
   }
 }
 
@@ -263,7 +264,7 @@ void RankedRewardsLiveOpFeature::ApplyReward(int32_t rank) {
   if (std::exchange(m_hasReceivedReward, true)) return;
   const Ref<RewardDefinition> reward = GetReward(rank);
   if (!reward) return;
-  waitInTown(reward->m_rewardItems);
+  waitInTown(m_event, reward->m_rewardItems);
   m_flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
       liveOpGrant(m_event, reward->m_rewardItems, "rank" + std::to_string(rank)), {}, FlySourceType::UI);
 }

@@ -87,21 +87,23 @@ static Rewards takeBoardRewards(const LiveOpEvent& event) {
 }
 
 // What is shown in the town has to wait there until the player comes to see it.
-static void giveInTown(Rewards& rewards) {
+static void giveInTown(const LiveOpEvent& event, Rewards& rewards) {
   const auto waiting = make<PendingMetaRewardItemDto>();
   std::erase_if(rewards, [&waiting](const Ref<RewardItem>& item) {
     if (const auto* shopItem = dynamic_cast<const RewardItemShopItem*>(item.get())) {
-      if (shopItem->m_shopItem.value()) waiting->m_shopItem = CmsId(shopItem->m_shopItem.guid());
+      if (shopItem->m_shopItem.value()) waiting->m_shopItem = CmsId(*shopItem->m_shopItem.value());
       return true;
     }
     if (const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get())) {
-      if (cutscene->m_cutscene.hasReference()) waiting->m_cutscene = CmsId(cutscene->m_cutscene.guid());
+      if (cutscene->m_cutscene.hasReference())
+        waiting->m_cutscene = CmsId(cutscene->m_cutscene.rowId(), cutscene->m_cutscene.guid());
       return true;
     }
     return false;
   });
   if (waiting->m_shopItem.IsValid() || waiting->m_cutscene.IsValid()) {
-    Injection::Get<PlayerModel>()->pendingMetaRewardsModel.AddPendingReward(waiting);
+    Injection::Get<PlayerModel>()->pendingMetaRewardsModel.AddPendingReward(waiting,
+                                                                            event.eventDefinition().m_Id);
   }
 }
 
@@ -121,7 +123,7 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
   for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
     Rewards rewards = feature->TakeMissedRewards();
     std::erase(rewards, nullptr);
-    giveInTown(rewards);
+    giveInTown(m_event, rewards);
     missed.insert(missed.end(), rewards.begin(), rewards.end());
   }
   std::erase_if(missed, [this](const Ref<RewardItem>& item) { return isItemOf(m_event, *item); });

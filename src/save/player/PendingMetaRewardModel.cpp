@@ -3,11 +3,22 @@
 #include <algorithm>
 
 #include "save/records/player/PlayerModelDto.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
-void PendingMetaRewardModel::AddPendingReward(const Ref<PendingMetaRewardItemDto>& item) {
+static WalletEventData contentsOf(const PendingMetaRewardItemDto& item) {
+  WalletEventData contents;
+  for (const CmsId& thing : {item.m_cutscene, item.m_shopItem}) {
+    if (thing.IsValid()) contents.Add(thing.m_Id, 1);
+  }
+  return contents;
+}
+
+void PendingMetaRewardModel::AddPendingReward(const Ref<PendingMetaRewardItemDto>& item,
+                                              const std::string& eventId) {
   m_itemsList.push_back(item);
+  track(PendingMetaRewardAddedEvent{eventId, contentsOf(*item)});
   onItemAdded.raise(*item);
   RegisterChange();
 }
@@ -15,7 +26,9 @@ void PendingMetaRewardModel::AddPendingReward(const Ref<PendingMetaRewardItemDto
 void PendingMetaRewardModel::SetRewardAsClaimed(const PendingMetaRewardItemDto& item) {
   const auto found =
       std::ranges::find_if(m_itemsList, [&](const auto& known) { return known.get() == &item; });
-  if (found != m_itemsList.end()) m_itemsList.erase(found);
+  if (found == m_itemsList.end()) return;
+  track(PendingMetaRewardClaimedEvent{contentsOf(item)});
+  m_itemsList.erase(found);
   RegisterChange();
 }
 

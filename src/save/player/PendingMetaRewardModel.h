@@ -14,7 +14,8 @@ class PendingMetaRewardModel final : public AbstractPersistentSubModel<PlayerMod
 
   // The oldest first.
   const std::vector<Ref<PendingMetaRewardItemDto>>& Items() const { return m_itemsList; }
-  void AddPendingReward(const Ref<PendingMetaRewardItemDto>& item);
+  // From this event.
+  void AddPendingReward(const Ref<PendingMetaRewardItemDto>& item, const std::string& eventId);
   void SetRewardAsClaimed(const PendingMetaRewardItemDto& item);
 
   void SaveToDto(PlayerModelDto& dto) override;

@@ -106,7 +106,7 @@ TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
   const auto waits = [&] {
     const auto item = make<PendingMetaRewardItemDto>();
     item->m_cutscene = CmsId(*CMS::content()->m_cutscenes->begin());
-    player->pendingMetaRewardsModel.AddPendingReward(item);
+    player->pendingMetaRewardsModel.AddPendingReward(item, "summer-fair");
   };
   waits();
   const auto task = make<MapPendingMetaRewardsTask>();
