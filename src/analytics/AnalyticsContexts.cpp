@@ -13,6 +13,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "delivery/AssetBundleContentDeliveryService.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
@@ -83,6 +84,7 @@ static Json performance() {
 void addSessionContext(AnalyticsEventData& event) {
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const auto* popups = Injection::Get<MoravelUIMonetisationPopupTrackingController>();
+  const auto* assets = Injection::Get<AssetBundleContentDeliveryService>();
   const ITestEnvironmentConfig* world = Injection::Need<EnvironmentModel>().TestEnvironmentConfig();
   const IBoardManager* board = boardOf(event);
   if (board) event.boardId = board->boardId().id;
@@ -95,7 +97,7 @@ void addSessionContext(AnalyticsEventData& event) {
        {"svid", Json()},
        {"vid", popups ? popups->PopupSessionId() : std::string()},
        {"cmsv", Injection::Need<CMSContentDeliveryService>().activeManifest().contentVersion},
-       {"abv", Json()},
+       {"abv", assets ? assets->contentVersion() : std::string()},
        {"board", board ? board->trackingId() : std::string()},
        {"boids", board ? ordersOf(*board) : Json()},
        {"ptfm", "AND"},
@@ -207,7 +209,8 @@ static Json snapshotOf(const IBoardManager& board) {
   if (wreckage.elements().empty()) return snapshot;
   const int32_t initial = grid.initialWreckageCount();
   const float cleared = initial ? 1 - float(grid.wreckageCount()) / float(initial) : 0;
-  return snapshot.set("wreckage", toJson({{"pctc", cleared}, {"objs", wreckage}}));
+  snapshot.set("wreckage", toJson({{"pctc", cleared}, {"objs", wreckage}}));
+  return snapshot;
 }
 
 void addBoardContext(AnalyticsEventData& event) {

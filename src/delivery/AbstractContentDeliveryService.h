@@ -27,6 +27,8 @@ class AbstractContentDeliveryService : public Object {
   // Looks whether there is a newer version than the active one. False when there is none, or no answer.
   Async<bool> FetchManifest();
   virtual void PromotePendingManifest();
+  // Of the version in use.
+  const std::string& contentVersion() const { return m_active->contentVersion; }
 
  protected:
   // Throws when the manifest that comes with the game is missing.
