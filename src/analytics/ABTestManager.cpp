@@ -1,6 +1,7 @@
 #include "analytics/ABTestManager.h"
 
 #include <algorithm>
+#include <map>
 
 #include "content/CMSService.h"
 #include "content/data/settings/ABTestDefinition.h"
@@ -192,6 +193,44 @@ void ABTestManager::RaiseABTestEvent() const {
   const auto& reports = Injection::Need<ServiceManager>().aggregates.crashReporting;
   reports.SetBreadcrumb("ABTestingPending", pending);
   reports.SetBreadcrumb("ABTestingVariant", variants);
+}
+
+static std::string joinedWith(const char* separator, const std::vector<std::string>& texts) {
+  std::string all;
+  for (const std::string& text : texts) all += (all.empty() ? "" : separator) + text;
+  return all;
+}
+
+std::vector<std::string> AddTestDatabasePatches(CMSLoader& loader) {
+  const CMSManifest& manifest = Injection::Need<CMSContentDeliveryService>().activeManifest();
+  std::map<std::string, std::vector<std::string>> variants;  // by database
+  for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
+    if (state->m_pending || state->m_variantId.empty()) continue;
+    const std::string variant = state->m_testId + "_" + state->m_variantId;
+    for (const CMSManifestItem* file : manifest.GetFilesByVariant("ab", variant))
+      variants[file->databaseId].push_back(variant);
+  }
+  for (auto& [database, names] : variants) {
+    if (names.size() == 1) continue;
+    const std::string combined = "C_" + joinedWith("_", names);
+    const auto files = manifest.GetFilesByVariant("ab", combined);
+    if (!std::ranges::count(files, database, &CMSManifestItem::databaseId)) {
+      Log::Error("ABTest Error: Database " + database +
+                 " has multiple test variants assigned but we're unable to find the file.  All AB Tests are "
+                 "disabled for this session.\ntest combination:\n" +
+                 joinedWith("\n- ", names));
+      return {};
+    }
+    names = {combined};
+  }
+  std::vector<std::string> databases;
+  for (const auto& [database, names] : variants) {
+    loader.AddDatabasePatchMapping(database, "ab", names.front());
+    Log::MessageRelease("ABTest adding patch to database " + database + ". Variant id: " + names.front() +
+                        ".");
+    databases.push_back(database);
+  }
+  return databases;
 }
 
 // What the variant changes in the content, item by item.

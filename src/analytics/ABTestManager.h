@@ -12,6 +12,7 @@
 namespace mirrowen {
 
 class ABTestDefinition;
+class CMSLoader;
 class CMSService;
 
 // Gives the player a variant of each A/B test that runs, and keeps to it: it stands in the save, and in the
@@ -46,6 +47,11 @@ class ABTestManager final : public Object, public IABTestManager, public IProgre
   std::map<std::string, std::set<std::string>> m_trackedVariants;  // by test
   bool m_pendingPlayerDataUpdate = false;
 };
+
+// Some variants change whole databases: their patches are laid over these when they are loaded next. They are
+// the databases' files in the context "ab", named after test and variant, "shells_red", or after all that
+// change one, "C_shells_red_nets_wide". The databases that change.
+std::vector<std::string> AddTestDatabasePatches(CMSLoader& loader);
 
 // Changes the content as the player's variants want it. Each test may have a file for that, the database of
 // its name in the context "ab": gzipped JSON, as ABTestPatchData names it. False when nothing has changed.

@@ -53,6 +53,8 @@ class CMSLoader {
   void AddDatabasePatchMapping(const std::string& databaseId, std::string context, std::string variant) {
     m_patches[databaseId] = {std::move(context), std::move(variant)};
   }
+  // True when there was one.
+  bool RemoveDatabasePatchMapping(const std::string& databaseId) { return m_patches.erase(databaseId); }
 
  private:
   struct Lookup {

@@ -45,6 +45,15 @@ const CMSManifestItem* CMSManifest::GetFileByDatabaseId(std::string_view databas
   return variant.empty() ? nullptr : GetFileByDatabaseId(databaseId, context, {});
 }
 
+std::vector<const CMSManifestItem*> CMSManifest::GetFilesByVariant(std::string_view context,
+                                                                   std::string_view variant) const {
+  std::vector<const CMSManifestItem*> files;
+  for (const CMSManifestItem& item : items) {
+    if (item.context == context && item.variant == variant) files.push_back(&item);
+  }
+  return files;
+}
+
 std::vector<ContentDeliveryFile> CMSManifest::GetAllFiles() const {
   std::vector<ContentDeliveryFile> files;
   for (const CMSManifestItem& item : items) files.push_back(item.file());

@@ -40,6 +40,9 @@ class CMSManifest final : public ContentDeliveryManifest {
   const CMSManifestItem* GetFileByDatabaseId(std::string_view databaseId,
                                              std::string_view context,
                                              std::string_view variant) const;
+  // Of all databases.
+  std::vector<const CMSManifestItem*> GetFilesByVariant(std::string_view context,
+                                                        std::string_view variant) const;
   bool has(std::string_view filenameLocal) const;
 };
 
