@@ -15,6 +15,7 @@
 #include "meta/collection/PackHistory.h"
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "save/records/economy/CollectionSaveRecords.h"
+#include "services/MomentScope.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
@@ -39,6 +40,7 @@ COMPONENT_TYPE(CollectionPackRewardPopup,
 
 void CollectionPackRewardPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
+  const MomentScope moment("CollectionPackFlowStart");
   (void)openAll();
 }
 
@@ -52,6 +54,7 @@ Async<> CollectionPackRewardPopup::openAll() {
     onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*pack));
     co_await ending;
   }
+  const MomentScope moment("CollectionPackFlowEnd");
   Close();
 }
 

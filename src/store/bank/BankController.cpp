@@ -286,7 +286,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
   if (!isGranted && !attempt.Product) onPurchaseInterrupted.raise();
   if (!isGranted) co_return;
   PurchaseLinks::Finish(purchase);
-  (void)confirm(transaction);
+  (void)confirm(purchase);
 }
 
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
@@ -307,7 +307,7 @@ Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptDat
 }
 
 // The store forgets the payment once the goods are on the disk, and no sooner.
-Async<> BankController::confirm(std::string transactionId) {
+Async<> BankController::confirm(StorePurchase purchase) {
   struct Saved : Object {
     AsyncSource<bool> source;
   };
@@ -322,7 +322,10 @@ Async<> BankController::confirm(std::string transactionId) {
   response->OnComplete(
       *this, [saved](StorageServiceSaveResponse& done) { saved->source.finish(done.AllRequestsSuccess()); });
   const bool isSaved = co_await saving;
-  if (isSaved) Injection::Need<IIAPService>().ConfirmPendingPurchase(transactionId);
+  if (isSaved) {
+    const MomentScope moment("IAPConfirm", purchase.storeId);
+    Injection::Need<IIAPService>().ConfirmPendingPurchase(purchase.transactionId);
+  }
   models.CloudSave(CloudSavePriority::Critical);
 }
 

@@ -72,7 +72,7 @@ class BankController final : public IManager {
   std::optional<PurchaseAttemptData> takeInProgress(const std::string& purchaseId);
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
-  Async<> confirm(std::string transactionId);
+  Async<> confirm(StorePurchase purchase);
   void updatePrices();
 
   std::optional<PurchaseAttemptData> m_inProgress;
