@@ -31,4 +31,17 @@ AnimationCurve VeskAnimationCurve::GetCurve() const {
   return AnimationCurve(std::move(keys));
 }
 
+void VeskAnimationCurve::SetCurve(const AnimationCurve& curve) {
+  m_keys.clear();
+  for (const AnimationCurve::Key& key : curve.keys()) {
+    const auto& stored = m_keys.emplace_back(make<VeskAnimationCurveKeyframe>());
+    stored->m_time = key.time;
+    stored->m_value = key.value;
+    stored->m_inTangent = key.inTangent;
+    stored->m_outTangent = key.outTangent;
+    stored->m_inWeight = key.inWeight;
+    stored->m_outWeight = key.outWeight;
+  }
+}
+
 }  // namespace mirrowen

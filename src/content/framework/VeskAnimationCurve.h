@@ -23,6 +23,7 @@ class VeskAnimationCurveKeyframe : public VeskItem {
 class VeskAnimationCurve : public VeskItem {
  public:
   AnimationCurve GetCurve() const;
+  void SetCurve(const AnimationCurve& curve);
 
   std::vector<Ref<VeskAnimationCurveKeyframe>> m_keys;
   MIRROWEN_RECORD(VeskAnimationCurve, VeskItem)

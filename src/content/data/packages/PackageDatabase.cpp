@@ -41,4 +41,18 @@ MIRROWEN_FIELDS(FeaturePackageDefinition,
                 FIELD(9, m_allCMSItemsInTableAtPath),
                 FIELD(10, m_isBootstrapAssets))
 
+static void findPackages(IVeskCmsItem& item, std::vector<FeaturePackageDefinition*>& packages) {
+  item.CmsChildrenCallback([&](IVeskCmsItem& child) {
+    const auto* reference = dynamic_cast<const VeskItemReference<FeaturePackageDefinition>*>(&child);
+    if (reference && reference->value()) packages.push_back(reference->value());
+    findPackages(child, packages);
+  });
+}
+
+std::vector<FeaturePackageDefinition*> FindAllNestedFeaturePackageDefinitions(VeskTableItem& row) {
+  std::vector<FeaturePackageDefinition*> packages;
+  findPackages(row, packages);
+  return packages;
+}
+
 }  // namespace mirrowen

@@ -38,6 +38,9 @@ class FeaturePackageDefinition : public VeskTableItem {
   MIRROWEN_RECORD(FeaturePackageDefinition, VeskTableItem)
 };
 
+// All that a row asks for anywhere below it, in that order, also more than once.
+std::vector<FeaturePackageDefinition*> FindAllNestedFeaturePackageDefinitions(VeskTableItem& row);
+
 class PackageDownloadSettings : public VeskItem {
  public:
   int32_t m_progressionPackageBuffer = 3;  // how many story packages are fetched ahead
