@@ -10,6 +10,7 @@
 #include "economy/AdsManager.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/MoravelSettings.h"
 #include "liveops/LiveOpUtil.h"
 #include "services/IServerTimeService.h"
@@ -24,19 +25,14 @@ namespace mirrowen {
 namespace {
 
 void writeBuild(LogLines& out) {
-  const auto& settings = Injection::Need<MoravelSettings>();
   out.add("Platform: ", Injection::Need<Device>().model);
-  out.add("buildTimestamp: ", settings.GetText("buildTimestamp"));
+  out.add("buildTimestamp: ", BuildSettings::buildTimestamp);
   out.add("bundleVersion: " MIRROWEN_VERSION);
-  out.add("buildNumber: ", settings.GetText("buildNumber"));
-  out.add("isReleaseCandidate: ", settings.GetBool("isReleaseCandidate"));
-#ifdef NDEBUG
-  out.add("allowDebugging: ", false);
-#else
-  out.add("allowDebugging: ", true);
-#endif
+  out.add("buildNumber: ", BuildSettings::buildNumber);
+  out.add("isReleaseCandidate: ", BuildSettings::isReleaseCandidate);
+  out.add("allowDebugging: ", BuildSettings::allowDebugging);
   out.add("serverEnvironment: ", Injection::Need<EnvironmentModel>().environmentId());
-  out.add("isReleaseStaging: ", settings.GetBool("isReleaseStaging"));
+  out.add("isReleaseStaging: ", BuildSettings::isReleaseStaging);
   out.add();
 }
 

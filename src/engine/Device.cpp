@@ -1,6 +1,7 @@
 #include "engine/Device.h"
 
 #include <SDL.h>
+#include <sys/utsname.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -19,6 +20,12 @@ static std::string detectModel() {
     if (std::getline(std::ifstream(file), model, '\0')) break;
   }
   return model.substr(0, model.find('\n'));
+}
+
+static std::string detectSystem() {
+  utsname system = {};
+  uname(&system);
+  return std::string(system.sysname) + " " + system.release;
 }
 
 static Insets detectCoveredEdges() {
@@ -43,6 +50,7 @@ Device Device::detect(const char* program) {
   gethostname(name, sizeof name - 1);
   device.name = name;
   device.model = detectModel();
+  device.system = detectSystem();
   device.coveredEdges = detectCoveredEdges();
   device.systemMemoryMB = SDL_GetSystemRAM();
   return device;

@@ -20,6 +20,7 @@ struct Device : Object {
   // What the player calls the device, and what its maker does; either may be empty.
   std::string name;
   std::string model;
+  std::string system;  // "Linux 6.1.0"
   int32_t systemMemoryMB = 0;
 
   static Device detect(const char* program);

@@ -3,6 +3,8 @@
 #include "foundation/Injection.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/player/PlayerModel.h"
+#include "services/IPlayerSupportService.h"
+#include "services/IServiceManager.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -15,12 +17,20 @@ void SettingsManager::Initialize() {
   if (GameFeature* feature = linkageFeature()) {
     feature->onActiveChanged.add(*this, [this](GameFeature&) { EvaluateConditions(); });
   }
+  if (auto* support = IServiceManager::Find<IPlayerSupportService>())
+    support->onUnreadMessages.add(*this, [this] { EvaluateConditions(); });
   EvaluateConditions();
 }
 
 void SettingsManager::UnsubscribeFromEvents() {
   onBreadcrumbCheckUpdate.clear();
   if (GameFeature* feature = linkageFeature()) feature->onActiveChanged.remove(*this);
+  if (auto* support = IServiceManager::Find<IPlayerSupportService>()) support->onUnreadMessages.remove(*this);
+}
+
+bool SettingsManager::ShouldIndicateCustomerSupportStateChange() const {
+  const auto* support = IServiceManager::Find<IPlayerSupportService>();
+  return support && support->unreadMessages() > 0;
 }
 
 bool SettingsManager::ShouldIndicateIdentityLinkage() const {

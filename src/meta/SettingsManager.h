@@ -22,8 +22,8 @@ class SettingsManager final : public IManager, public IConditionUpdater {
     return ShouldIndicateIdentityLinkage() || ShouldIndicateCustomerSupportStateChange();
   }
   bool ShouldIndicateIdentityLinkage() const;
-  // Nobody writes to players yet.
-  bool ShouldIndicateCustomerSupportStateChange() const { return false; }
+  // Somebody has answered.
+  bool ShouldIndicateCustomerSupportStateChange() const;
   void EvaluateConditions() override;
 
  private:

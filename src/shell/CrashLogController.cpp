@@ -7,6 +7,7 @@
 #include "debug/DebugLogReport.h"
 #include "engine/App.h"
 #include "engine/Console.h"
+#include "engine/Heartbeat.h"
 #include "engine/Json.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
@@ -21,6 +22,7 @@
 #include "services/providers/ProviderCrashLog.h"
 #include "services/providers/ReportFile.h"
 #include "state/features/FeatureModel.h"
+#include "ui/popups/CustomerSupport.h"
 
 namespace mirrowen {
 
@@ -49,18 +51,49 @@ CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
   if (auto* support = IServiceManager::Find<IPlayerSupportService>())
     support->onConversation.add(*this, [this](const std::string& event) { reportCallForHelp(event); });
   toggle();
+  for (const char* feature : {GameFeature::Error_ANR, GameFeature::Error_OOM})
+    FeatureModel::GetFeature(feature)->onActiveChanged.add(*this,
+                                                           [this](GameFeature&) { toggleHeartbeat(); });
+  auto* app = Injection::Get<App>();
+  if (!app) return;
+  app->world().animate.add(*this, [this] {
+    const double still = m_heartbeat ? m_heartbeat->beat() : 0;
+    if (still > 0 && m_client && isActive(GameFeature::Error_ANR))
+      report("The game stood still for " + std::to_string(int64_t(still)) + " seconds", "");
+  });
+  app->paused.add(*this, [this](bool isPaused) {
+    if (m_heartbeat) m_heartbeat->setResting(isPaused);
+  });
+  toggleHeartbeat();
 }
 
 CrashLogController::~CrashLogController() = default;
 
-// What goes wrong before there is any content is worth the most.
+void CrashLogController::toggleHeartbeat() {
+  const bool isOn = m_client && (isActive(GameFeature::Error_ANR) || isActive(GameFeature::Error_OOM));
+  if (isOn == bool(m_heartbeat)) return;
+  const auto file = Injection::Need<ServiceManager>().dataFolder() / "Reports" / "Trouble";
+  m_heartbeat = isOn ? make<Heartbeat>(file) : nullptr;
+  if (isOn && m_heartbeat->lastRun()) tellOfLastRun();
+}
+
+void CrashLogController::tellOfLastRun() const {
+  const Heartbeat::Trouble& trouble = *m_heartbeat->lastRun();
+  if (trouble.isMemoryLow && isActive(GameFeature::Error_OOM))
+    report("The last run ended with " + std::to_string(trouble.freeMemoryMB) + " MB of memory left", "");
+  if (trouble.secondsStill > 0 && isActive(GameFeature::Error_ANR))
+    report("The last run stood still for " + std::to_string(int64_t(trouble.secondsStill)) +
+               " seconds, and ended",
+           "");
+}
+
 void CrashLogController::toggle() {
-  const GameFeature& feature = *FeatureModel::GetFeature(GameFeature::Error_CrashLogEnabled);
-  const bool isOn = feature.IsActive() || !feature.definition();
+  const bool isOn = isActive(GameFeature::Error_CrashLogEnabled);
   if (isOn == bool(m_client)) return;
   Console::written().remove(*this);
   m_client = isOn ? make<ReportFile>(Injection::Need<ServiceManager>(), "CrashLog") : nullptr;
   if (isOn) Console::written().add(*this, [this](const ConsoleEntry& entry) { hear(entry); });
+  toggleHeartbeat();
 }
 
 void CrashLogController::hear(const ConsoleEntry& entry) {
@@ -98,7 +131,9 @@ void CrashLogController::reportCallForHelp(const std::string& event) {
   if (m_hasReportedCallForHelp || !m_client || !isActive(GameFeature::Error_SupportToCrashLogEnabled)) return;
   m_hasReportedCallForHelp = true;
   report("CustomerSupportReport: " + event, "");
-  keepFiles("Support", true, withoutSecrets(DebugLogReport::CreateFullLog()));
+  keepFiles("Support",
+            true,
+            withoutSecrets(CustomerSupport::GetBreadcrumbString() + DebugLogReport::CreateFullLog()));
   track(SupportEvent{.name = "help"});
 }
 

@@ -7,8 +7,9 @@
 #include "shell/ErrorReportFilter.h"
 
 namespace engine {
+class Heartbeat;
 struct ConsoleEntry;
-}
+}  // namespace engine
 
 namespace mirrowen {
 
@@ -30,12 +31,15 @@ class CrashLogController final : public Object {
 
  private:
   void toggle();
+  void toggleHeartbeat();
+  void tellOfLastRun() const;
   void hear(const ConsoleEntry& entry);
   void report(const std::string& message, std::string_view stackTrace) const;
   void reportCallForHelp(const std::string& event);
 
   ErrorReportFilter m_filter;
   Ref<ReportFile> m_client;               // null while reports are switched off
+  Ref<Heartbeat> m_heartbeat;             // the same, for what ends the game without an error
   std::deque<std::string> m_lastEntries;  // of the console
   bool m_hasReportedError = false;
   bool m_hasReportedCallForHelp = false;

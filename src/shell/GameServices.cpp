@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "engine/TimeText.h"
 #include "engine/World.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -24,6 +25,7 @@
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderAdMediation.h"
 #include "services/providers/ProviderSocialNetwork.h"
+#include "services/providers/ProviderSupport.h"
 #include "shell/CrashLogController.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
@@ -54,6 +56,7 @@ GameServices::GameServices(App& app)
   m_manager->Initialize([&world = app.world()](bool isTaken) { world.time.scale = isTaken ? 0 : 1; });
   m_manager->aggregates.authentication.SetEnvironment(*environment);
   m_manager->aggregates.crashReporting.SetBreadcrumb("ServerEnvironment", environment->environmentId());
+  m_manager->aggregates.crashReporting.SetBreadcrumb("BuildTimestamp", BuildSettings::buildTimestamp);
   auto& titleData = static_cast<Backend_TitleDataService&>(*m_manager->GetService<ITitleDataService>());
   Injection::Map<ITitleDataProvider>(titleData.wrapper());
   m_manager->Enable();
@@ -83,6 +86,8 @@ void GameServices::obey(const std::string& command) {
     setConnection(rest);
   } else if (verb == "title") {
     (void)setTitleData(name, value);
+  } else if (verb == "support") {
+    m_manager->GetProvider<ProviderSupport>()->Hear(rest);
   } else if (verb == "score") {
     m_manager->GetService<IRemoteLeaderboardService>()->SetScore(name, std::atoi(value.c_str()));
   } else if (verb == "leaderboard") {

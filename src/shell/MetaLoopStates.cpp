@@ -154,6 +154,8 @@ Async<> MetaStateUpdateRemoteData::Work() {
 void MetaStateInitialiseContext::OnEnable() {
   if (auto* assets = Injection::Get<AssetBundleContentDeliveryService>()) {
     assets->InitializeAssetCatalog();
+    Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb("AssetBundleVersion",
+                                                                              assets->contentVersion());
     Injection::Need<Assets>().Refresh();
   }
   const auto bus = make<EventDispatcher>();
@@ -243,20 +245,25 @@ Async<> MetaStateLoadCMS::Work() {
   content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
   const auto& delivered = Injection::Need<CMSContentDeliveryService>();
   const auto& databases = content.instance().GetDatabaseList();
+  for (const auto& database : databases) content.loader().RemoveDatabasePatchMapping(database->id());
+  AddTestDatabasePatches(content.loader());
   auto frameBegan = std::chrono::steady_clock::now();
   for (size_t i = 0; i < databases.size(); ++i) {
     VeskDatabase* const database[] = {databases[i].get()};
+    const std::string& id = databases[i]->id();
     bool isLoaded = content.loader().Load(delivered, database);
+    // A patch that doesn't fit is left out.
+    if (!isLoaded && content.loader().RemoveDatabasePatchMapping(id))
+      isLoaded = content.loader().Load(delivered, database);
     if (!isLoaded) {
       // What came over the net and is damaged gives way to what came with the game.
-      const std::string& id = databases[i]->id();
       delivered.DropDatabaseFile(id, id == Loc::DatabaseName ? Loc::databaseVariant() : "");
       isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
     }
-    if (databases[i]->id() == Loc::DatabaseName) {
+    if (id == Loc::DatabaseName) {
       Loc::setIsCMSAvailable(isLoaded);
     } else if (!isLoaded) {
-      throw std::runtime_error("The content \"" + databases[i]->id() + "\" can't be read");
+      throw std::runtime_error("The content \"" + id + "\" can't be read");
     }
     showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
     if (std::chrono::steady_clock::now() - frameBegan < std::chrono::milliseconds(10)) continue;
@@ -296,7 +303,7 @@ Async<> MetaStateLogicManagers::Work() {
   co_return;
 }
 
-Async<> MetaStateInitializeLiveOpDependencies::Work() {
+static void initialiseMainBoard() {
   const MomentScope moment("InitialiseComponents", "InitialiseMainBoard");
   auto& boards = Injection::Need<MultipleBoardsManager>();
   if (BoardManager* main = boards.defaultBoardManager()) {
@@ -309,6 +316,11 @@ Async<> MetaStateInitializeLiveOpDependencies::Work() {
       modifiers.RegisterRewardContainerProvider(*orders);
     }
   }
+}
+
+Async<> MetaStateInitializeLiveOpDependencies::Work() {
+  initialiseMainBoard();
+  const MomentScope moment("InitialiseLiveOpEvents");
   InitialiseEventBoards();
   ForgetOldLeaderboards();
   CoreStateDiffManager::CleanupUnusedBoards();

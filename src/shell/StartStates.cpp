@@ -3,6 +3,8 @@
 #include "analytics/AnalyticsDispatcher.h"
 #include "analytics/FPSCounter.h"
 #include "analytics/ShellAnalyticsListener.h"
+#include "content/VeskDataAsset.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "engine/App.h"
 #include "engine/Device.h"
@@ -48,7 +50,10 @@ void ShellStateInitialise2::OnInit() {
   Injection::Map<IAnalytics>(analytics);
   Injection::Map<ShellAnalyticsListener>(make<ShellAnalyticsListener>());
   Injection::Map<ModuleManager>(make<ModuleManager>());
-  Injection::Map<FeatureModel>(make<FeatureModel>());
+  const auto features = make<FeatureModel>();
+  Injection::Map<FeatureModel>(features);
+  // Those that count before there is any content, which may say otherwise.
+  features->LoadFeatures(VeskDataAssetTable<FeatureDefinition>("features"));
   const auto reloader = make<MetaReloader>();
   Injection::Map<MetaReloader>(reloader);
   Injection::Map<IMetaReloader>(reloader);

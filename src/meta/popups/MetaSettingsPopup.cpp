@@ -44,6 +44,7 @@ COMPONENT_TYPE(MetaSettingsPopup,
                 m_hintToggle,
                 m_notificationToggle,
                 m_signInButtonBreadcrumb,
+                m_supportButtonBreadcrumb,
                 m_inboxEntrypoint,
                 m_selectLanguageLabel,
                 m_supportCodeText,
@@ -162,6 +163,8 @@ void MetaSettingsPopup::DoShow() {
 
   auto& settings = Injection::Need<SettingsManager>();
   const bool isNews = settings.ShouldIndicateIdentityLinkage();
+  if (m_supportButtonBreadcrumb)
+    m_supportButtonBreadcrumb->setActive(settings.ShouldIndicateCustomerSupportStateChange());
   if (m_signInButtonBreadcrumb) m_signInButtonBreadcrumb->setActive(isNews);
   auto& player = Injection::Need<PlayerModel>();
   if (!isNews) return;
@@ -192,7 +195,10 @@ void MetaSettingsPopup::OnManageAccountButtonClicked() {
   Close();
 }
 
-void MetaSettingsPopup::OnReportBugButton() { WebPages::openHelp(); }
+void MetaSettingsPopup::OnReportBugButton() {
+  WebPages::openHelp();
+  if (m_supportButtonBreadcrumb) m_supportButtonBreadcrumb->setActive(false);
+}
 void MetaSettingsPopup::TermsAndConditionsButton() { WebPages::openTerms(); }
 void MetaSettingsPopup::PrivacyPolicyButton() { WebPages::openPrivacyPolicy(); }
 

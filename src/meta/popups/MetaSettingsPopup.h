@@ -19,7 +19,7 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
 
   Weak<Slider> m_musicSlider, m_sfxSlider;
   Weak<Toggle> m_vibrationToggle, m_hintToggle, m_notificationToggle;
-  Weak<SceneObject> m_signInButtonBreadcrumb, m_inboxEntrypoint;
+  Weak<SceneObject> m_signInButtonBreadcrumb, m_supportButtonBreadcrumb, m_inboxEntrypoint;
   // In the language itself.
   Weak<Label> m_selectLanguageLabel;
   Weak<Label> m_supportCodeText;

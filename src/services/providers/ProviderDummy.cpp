@@ -79,6 +79,7 @@ class Dummy_PlayerSupportService final : public AbstractService, public IPlayerS
  public:
   void Login(const std::string&) override {}
   void NoteCallForHelp(Json) override {}
+  int32_t unreadMessages() const override { return 0; }
 };
 
 class Dummy_DeepLinkService final : public AbstractService, public IDeepLinkService {

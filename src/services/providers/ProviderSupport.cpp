@@ -24,6 +24,14 @@ class Support_PlayerSupportService final : public ServiceBase<ProviderSupport>, 
   void NoteCallForHelp(Json player) override {
     m_report->write("help", std::move(player));
     onConversation.raise("conversationStart");
+    setUnreadMessages(0);
+  }
+  int32_t unreadMessages() const override { return m_provider.storage().GetInt("UnreadMessages"); }
+  void setUnreadMessages(int32_t count) {
+    if (count == unreadMessages()) return;
+    m_provider.storage().Set("UnreadMessages", count);
+    m_provider.storage().Save();
+    onUnreadMessages.raise();
   }
 
  private:
@@ -35,6 +43,12 @@ class Support_PlayerSupportService final : public ServiceBase<ProviderSupport>, 
 void ProviderSupport::Initialize() {
   AbstractProvider::Initialize();
   RegisterService<IPlayerSupportService>(make<Support_PlayerSupportService>(*this), true);
+}
+
+void ProviderSupport::Hear(const std::string& event) {
+  auto& service = static_cast<Support_PlayerSupportService&>(*GetService<IPlayerSupportService>());
+  event == "answer" ? service.setUnreadMessages(service.unreadMessages() + 1)
+                    : service.onConversation.raise(event);
 }
 
 void ProviderSupport::UpdateUserId(const std::string& playerId) {

@@ -3,13 +3,15 @@
 #include <algorithm>
 
 #include "engine/Unicode.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 
 namespace mirrowen {
 
 EnvironmentModel::EnvironmentModel(const Json& environments, const MoravelSettings& settings) {
-  const std::string wanted = lowerCase(settings.GetText("serverEnvironment", "prod"));
+  const std::string wanted =
+      lowerCase(settings.GetText("serverEnvironment", BuildSettings::serverEnvironment));
   for (const Json& environment : environments.elements()) {
     const std::string id = lowerCase(environment["m_environmentId"].text());
     auto& known = m_allAvailableEnvironments;

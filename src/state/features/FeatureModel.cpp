@@ -43,12 +43,18 @@ std::vector<GameFeature*> FeatureModel::GetAllFeatures() const {
 }
 
 void FeatureModel::LoadFeatures(const VeskTable<FeatureDefinition>& definitions) {
+  std::vector<Ref<FeatureDefinition>> rows;
+  for (FeatureDefinition& definition : definitions) rows.emplace_back(&definition);
+  LoadFeatures(rows);
+}
+
+void FeatureModel::LoadFeatures(const std::vector<Ref<FeatureDefinition>>& definitions) {
   std::unordered_set<std::string> loaded;
-  for (FeatureDefinition& definition : definitions) {
-    if (loaded.insert(definition.id()).second) {
-      findOrAdd(definition.id()).SetDefinition(Ref(&definition));
+  for (const Ref<FeatureDefinition>& definition : definitions) {
+    if (loaded.insert(definition->id()).second) {
+      findOrAdd(definition->id()).SetDefinition(definition);
     } else {
-      Log::Error("There are two features with the id " + definition.id());
+      Log::Error("There are two features with the id " + definition->id());
     }
   }
   for (const GameFeature* feature : GetAllFeatures()) {

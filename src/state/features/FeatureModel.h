@@ -23,6 +23,7 @@ class FeatureModel final : public Object, public ITimedConditionUpdater {
 
   // Takes the definitions of newly loaded content, and what the backend says about them.
   void LoadFeatures(const VeskTable<FeatureDefinition>& definitions);
+  void LoadFeatures(const std::vector<Ref<FeatureDefinition>>& definitions);
   // After the title data has changed: "feature_Store-Feature" switches that feature, whatever content says.
   void UpdateTitleData();
 

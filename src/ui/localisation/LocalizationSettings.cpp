@@ -1,24 +1,25 @@
 #include "ui/localisation/LocalizationSettings.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/Files.h"
+#include "engine/Json.h"
 
 namespace mirrowen {
 
-using Json = nlohmann::json;
-
 static LanguageDefinition readLanguage(const Json& json) {
   LanguageDefinition language;
-  language.code = json.at("code");
-  language.displayName = json.at("displayName");
-  language.lineSpacingAdjustment = json.value("lineSpacingAdjustment", 0.f);
-  if (json.contains("forcedLineSpacing")) language.forcedLineSpacing = json["forcedLineSpacing"].get<float>();
-  language.customFont = json.value("customFont", "");
-  language.customFontEmbolden = json.value("customFontEmbolden", 0.f);
-  for (const auto& [id, text] : json.at("preMainLoadTexts").items()) language.preMainLoadTexts[id] = text;
+  language.code = json["code"].text();
+  language.displayName = json["displayName"].text();
+  if (language.code.empty() || language.displayName.empty())
+    throw std::runtime_error("There is a language without a name");
+  language.lineSpacingAdjustment = float(json["lineSpacingAdjustment"].number());
+  if (json.has("forcedLineSpacing")) language.forcedLineSpacing = float(json["forcedLineSpacing"].number());
+  language.customFont = json["customFont"].text();
+  language.customFontEmbolden = float(json["customFontEmbolden"].number());
+  for (const auto& [id, text] : json["preMainLoadTexts"].members())
+    language.preMainLoadTexts[id] = text.text();
   return language;
 }
 
@@ -28,11 +29,10 @@ Ref<LocalizationSettings> LocalizationSettings::load(const std::string& path) {
   Ref<LocalizationSettings> settings = make<LocalizationSettings>();
   try {
     const Json json = Json::parse(*text);
-    for (const Json& language : json.at("languages")) {
+    for (const Json& language : json["languages"].elements())
       settings->supportedLanguages.push_back(readLanguage(language));
-    }
-    json.at("mainFonts").get_to(settings->mainFonts);
-  } catch (const Json::exception& error) {
+    for (const Json& font : json["mainFonts"].elements()) settings->mainFonts.push_back(font.text());
+  } catch (const std::exception& error) {
     throw std::runtime_error(path + ": " + error.what());
   }
   if (settings->supportedLanguages.empty()) throw std::runtime_error(path + " has no languages");

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-class Diary : public Component, public AnimatorListener {
+class StateDiary : public Component, public AnimatorListener {
  public:
   std::string text;
   void animatorEntered(const AnimatorState& state) override { text += state.m_name + " "; }
@@ -35,13 +35,13 @@ class AnimatorTest : public testing::Test {
                                    types)
                               .instantiate(world->root(), false);
     animator = object.find<Animator>();
-    diary = &object.add<Diary>();
+    diary = &object.add<StateDiary>();
   }
   void runFrame(double seconds = 0.1) { world->runFrame(TimeSpan::fromSeconds(seconds)); }
 
   Ref<World> world = make<World>();
   Animator* animator;
-  Diary* diary;
+  StateDiary* diary;
 };
 
 TEST_F(AnimatorTest, ShowsWhenItAppearsWhatWasSetBefore) {
