@@ -5,9 +5,11 @@
 #include <map>
 #include <numeric>
 
+#include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "state/environment/EnvironmentModel.h"
 
 namespace mirrowen {
@@ -109,30 +111,62 @@ bool AssetBundleContentDeliveryService::isMissing(const OstrelAssetBundleManifes
   return isAccepted(entry) && entry.storageType == StorageType::Remote && !isReady(entry.file());
 }
 
+// Those that came with the game, but are to be kept when a newer one comes without them. What can't be copied
+// is used where it is.
+void AssetBundleContentDeliveryService::copyEmbedded() const {
+  for (const OstrelAssetBundleManifestEntry& entry : active().entries) {
+    if (!isAccepted(entry) || entry.storageType != StorageType::EmbeddedForCopy || isReady(entry.file()))
+      continue;
+    const std::string bytes = readFile(programPath("assets") / entry.asset).value_or("");
+    if (checksumOf(bytes) != entry.computedHash) continue;
+    try {
+      replaceFile(pathOf(entry.file()), bytes);
+    } catch (const std::exception& error) {
+      Log::Exception("Unable to copy " + entry.asset + " from the game's assets", error);
+    }
+  }
+}
+
 void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
+  copyEmbedded();
   int32_t lowestMissing = INT32_MAX;
   std::map<std::string, fs::path> elsewhere;
   for (const OstrelAssetBundleManifestEntry& entry : active().entries) {
-    if (!isAccepted(entry) || entry.storageType != StorageType::Remote) continue;
+    if (!isAccepted(entry) || entry.storageType == StorageType::Embedded) continue;
     const bool isThere = isReady(entry.file());
+    if (!isThere && entry.storageType == StorageType::EmbeddedForCopy) continue;
     elsewhere[entry.asset] = isThere ? pathOf(entry.file()) : fs::path();
     if (!isThere && entry.packageIndex >= 0) lowestMissing = std::min(lowestMissing, entry.packageIndex);
   }
   m_highestDownloadedPackageIndex =
       std::max(m_highestDownloadedPackageIndex, lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1);
   if (m_elsewhere == elsewhere) return;  // the town is only built anew
-  m_elsewhere = elsewhere;
-  if (elsewhere.empty()) return setAssetFolder(programPath("assets"));
+  if (!elsewhere.empty() && !layOut(elsewhere)) return;
+  if (elsewhere.empty()) setAssetFolder(programPath("assets"));
+  m_elsewhere = std::move(elsewhere);
+}
 
-  const fs::path shown = m_folder / "assets";
-  fs::remove_all(shown);
-  mirror(programPath("assets"), shown, "", elsewhere);
-  for (const auto& [asset, delivered] : elsewhere) {
-    if (delivered.empty()) continue;
-    fs::create_directories((shown / asset).parent_path());
-    fs::create_symlink(delivered, shown / asset);
+// The game goes on with the assets that it has until the new ones lie there whole.
+bool AssetBundleContentDeliveryService::layOut(const std::map<std::string, fs::path>& elsewhere) const {
+  const fs::path folders[] = {m_folder / "assets", m_folder / "assets-2"};
+  const bool isFirstInUse = assetPath("") == folders[0] / "";
+  const fs::path &next = folders[isFirstInUse], &last = folders[!isFirstInUse];
+  try {
+    fs::remove_all(next);
+    mirror(programPath("assets"), next, "", elsewhere);
+    for (const auto& [asset, delivered] : elsewhere) {
+      if (delivered.empty()) continue;
+      fs::create_directories((next / asset).parent_path());
+      fs::create_symlink(delivered, next / asset);
+    }
+  } catch (const std::exception& error) {
+    Log::Exception("The assets that were delivered can't be laid out", error);
+    return false;
   }
-  setAssetFolder(shown);
+  setAssetFolder(next);
+  std::error_code ignored;
+  fs::remove_all(last, ignored);
+  return true;
 }
 
 std::vector<ContentDeliveryFile> AssetBundleContentDeliveryService::missing(

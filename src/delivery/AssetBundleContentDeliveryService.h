@@ -94,6 +94,8 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   const OstrelAssetBundleManifest& active() const {
     return static_cast<const OstrelAssetBundleManifest&>(*m_active);
   }
+  void copyEmbedded() const;
+  bool layOut(const std::map<std::string, std::filesystem::path>& elsewhere) const;
   bool isAccepted(const OstrelAssetBundleManifestEntry& entry) const;
   bool isMissing(const OstrelAssetBundleManifestEntry& entry) const;
   std::vector<ContentDeliveryFile> missing(const OstrelAssetBundleManifest& manifest,

@@ -5,10 +5,12 @@
 
 #include "delivery/PackageDownloadManager.h"
 #include "engine/ComponentType.h"
+#include "engine/Device.h"
 #include "engine/Hash.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/Slider.h"
+#include "foundation/Log.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -83,6 +85,7 @@ void ContentDownloadPopUp::OnClickPrompt() {
 
 void ContentDownloadPopUp::SetDisplayState(DisplayState state) {
   m_state = state;
+  Device::keepAwake(state == DisplayState::Downloading);
   const bool isBusy = state == DisplayState::Downloading || state == DisplayState::Done;
   const bool isFull = state == DisplayState::FailedNoDiskSpace;
   const bool hasFailed = state == DisplayState::Failed || isFull;
@@ -109,6 +112,16 @@ void ContentDownloadPopUp::update() {
 }
 
 Async<> ContentDownloadPopUp::download() {
+  try {
+    const Async<> fetching = fetch();
+    co_await fetching;
+  } catch (const std::exception& error) {
+    Log::Exception("What was downloaded can't be used", error);
+    SetDisplayState(DisplayState::Failed);
+  }
+}
+
+Async<> ContentDownloadPopUp::fetch() {
   auto& packages = Injection::Need<PackageDownloadManager>();
   if (m_executionMode != ExecutionMode::BootUp) packages.EvaluateShouldDownloadAnyFeaturePackage();
   while (assets().DoesRequireContentDownload(RequirementType::Immediate)) {

@@ -43,6 +43,7 @@ class ContentDownloadPopUp final : public BootstrapPopupBase {
   void SetDisplayState(DisplayState state);
   void SetDownloadProgress(float progress);
   Async<> download();
+  Async<> fetch();
   void onSuccess();
 
   static inline Weak<ContentDownloadPopUp> s_open;

@@ -4,6 +4,8 @@
 #include <optional>
 
 #include "content/CMSService.h"
+#include "content/data/map/MapAreaDefinitions.h"
+#include "content/data/map/MapAtlasDefinitions.h"
 #include "content/data/packages/IFeaturePackageDependentItem.h"
 #include "content/data/packages/PackageDatabase.h"
 #include "delivery/ContentDownloadPopUp.h"
@@ -55,8 +57,23 @@ void PackageDownloadManager::Destroy() {
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
 }
 
+// Content may have changed since the packages were made.
+static bool isKnown(const OstrelAssetBundleManifestEntry& entry) {
+  const PackageDatabase& packages = *CMS::packages();
+  return std::ranges::all_of(entry.packageIds, [&](const std::string& id) {
+    const auto isIt = [&](const auto& package) { return NormalisedPackageId(package->id()) == id; };
+    if (std::ranges::any_of(packages.m_featurePackages->rows(), isIt) ||
+        std::ranges::any_of(packages.m_progressionPackages->rows(), isIt))
+      return true;
+    Log::Error("[PackageDownloadManager] Package definition for package id " + id +
+               " is null in manifest entry for file " + entry.filename + ".");
+    return false;
+  });
+}
+
 bool PackageDownloadManager::Resolve(const OstrelAssetBundleManifestEntry& entry,
                                      RequirementType level) const {
+  if (!isKnown(entry)) return false;
   const bool isAskedFor = std::ranges::any_of(m_packagesPendingDownload, [&](const auto& pending) {
     return pending.second == level && entry.isIn(NormalisedPackageId(pending.first->id()));
   });
@@ -120,6 +137,13 @@ void PackageDownloadManager::RequirePackages(const IFeaturePackageDependentItem&
   waiting = std::max(waiting, level);
 }
 
+void PackageDownloadManager::ResolveRequirePackages(const IFeaturePackageDependentItem& item) {
+  for (const FeaturePackageDefinition* package : packagesOf(item)) {
+    const RequirementType level = EvaluateShouldDownloadFeaturePackage(*package);
+    if (level != RequirementType::None) return RequirePackages(item, level);
+  }
+}
+
 void PackageDownloadManager::RefreshPendingDownloadPackageList() {
   std::erase_if(m_packagesPendingDownload,
                 [this](const auto& pending) { return IsPackageDownloaded(*pending.first); });
@@ -137,6 +161,27 @@ bool PackageDownloadManager::AnyImmediateDownloadsPending() const {
 
 bool PackageDownloadManager::HasAllContentForPackageIndex(int32_t index) const {
   return assets().highestDownloadedPackageIndex() >= index;
+}
+
+// Null for an atlas that comes with none.
+static const FeaturePackageDefinition* GetFeaturePackageForAtlas(const MapSpriteAtlasDefinition& atlas) {
+  const auto isOfAtlas = [&](const auto& item) {
+    const auto* area = dynamic_cast<const MapAreaDefinition*>(item.value());
+    return item.value() == &atlas || (area && area->m_spriteAtlasInfo.value() == &atlas);
+  };
+  for (const FeaturePackageDefinition& package : *CMS::packages()->m_featurePackages) {
+    if (std::ranges::any_of(package.m_items, isOfAtlas)) return &package;
+  }
+  return nullptr;
+}
+
+bool PackageDownloadManager::IsAtlasOnDevice(const MapSpriteAtlasDefinition& atlas) const {
+  for (const AssetPackageDefinition& package : *CMS::packages()->m_progressionPackages) {
+    if (std::ranges::any_of(package.m_spriteAtlases, [&](const auto& own) { return own.value() == &atlas; }))
+      return HasAllContentForPackageIndex(package.m_packageIndex);
+  }
+  const FeaturePackageDefinition* package = GetFeaturePackageForAtlas(atlas);
+  return !package || IsPackageDownloaded(*package);
 }
 
 bool PackageDownloadManager::IsItemMissingAssets(const IFeaturePackageDependentItem& item) const {

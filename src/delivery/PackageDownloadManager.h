@@ -31,11 +31,14 @@ class PackageDownloadManager final : public IManager,
   // Looks at the conditions of all packages. What is needed most urgently.
   RequirementType EvaluateShouldDownloadAnyFeaturePackage();
   void RequirePackages(const IFeaturePackageDependentItem& item, RequirementType level);
+  // As far as its packages' conditions ask for it.
+  void ResolveRequirePackages(const IFeaturePackageDependentItem& item);
   // After each download: what has arrived is not asked for any more.
   void RefreshPendingDownloadPackageList();
   bool AnyImmediateDownloadsPending() const;
 
   bool HasAllContentForPackageIndex(int32_t index) const override;
+  bool IsAtlasOnDevice(const MapSpriteAtlasDefinition& atlas) const override;
   bool IsItemMissingAssets(const IFeaturePackageDependentItem& item) const override;
   bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem& item) const override {
     return m_itemsByRequirementMap.contains(&item);

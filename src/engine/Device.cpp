@@ -62,6 +62,8 @@ float measureProcessMemory() {
   return resident < 0 ? -1 : float(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
+void Device::keepAwake(bool isOn) { isOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
 void Device::copyToClipboard(const std::string& text) {
   if (SDL_SetClipboardText(text.c_str()) != 0) {
     Console::write(ConsoleLevel::Warning, std::string("Nothing was copied: ") + SDL_GetError());

@@ -24,6 +24,8 @@ struct Device : Object {
   int32_t systemMemoryMB = 0;
 
   static Device detect(const char* program);
+  // The screen goes dark by itself only while this is off.
+  static void keepAwake(bool isOn);
   // For the player to put in elsewhere.
   static void copyToClipboard(const std::string& text);
 };

@@ -1,5 +1,6 @@
 #include "delivery/AssetBundleContentDeliveryService.h"
 #include "delivery/ContentDownloadPopUp.h"
+#include "delivery/ContentNetwork.h"
 #include "delivery/DeliveryTest.h"
 #include "delivery/PackageDownloadManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -79,6 +80,21 @@ TEST_F(AssetDeliveryTest, AFullDeviceSaysHowMuchIsMissing) {
   EXPECT_FALSE(finish(download->WhenEnded()));
   EXPECT_TRUE(download->hasNoDiskSpace());
   EXPECT_EQ(download->missingSize(), download->size());
+}
+
+TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
+  const std::string quay = *readFile(programPath("assets") / "map/quay.json");
+  publish(AssetBundleContentDeliveryService::AddressOf("manifest.json"),
+          R"({"contentVersion": "99.0.0", "entries": [{"asset": "map/quay.json", "filename": "quay.1.bytes",
+              "storageType": 1, "computedHash": ")" +
+              checksumOf(quay) + "\", \"fileSize\": " + std::to_string(quay.size()) + "}]}");
+  EXPECT_TRUE(finish(service->FetchManifest()));
+  service->PromotePendingManifest();
+  service->InitializeAssetCatalog();
+  EXPECT_EQ(service->contentVersion(), "99.0.0");
+  const std::filesystem::path shown = std::filesystem::read_symlink(assetPath("map/quay.json"));
+  EXPECT_EQ(shown.filename(), "quay.1.bytes");
+  EXPECT_EQ(readFile(shown), quay);
 }
 
 TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {

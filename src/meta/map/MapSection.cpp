@@ -1,14 +1,12 @@
 #include "meta/map/MapSection.h"
 
 #include <algorithm>
-#include <limits>
 #include <set>
 
 #include "content/CMSService.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/map/MapAtlasDefinitions.h"
 #include "content/data/map/MapDatabase.h"
-#include "content/data/packages/PackageDatabase.h"
 #include "delivery/IPackageDownloadManager.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -40,13 +38,8 @@ bool MapSection::isOnDevice() const {
     if (area) own.insert(area->m_spriteAtlasInfo.value());
   }
   own.erase(nullptr);
-  int32_t first = std::numeric_limits<int32_t>::max();
-  for (const AssetPackageDefinition& package : *CMS::packages()->m_progressionPackages) {
-    if (std::ranges::any_of(package.m_spriteAtlases,
-                            [&](const auto& atlas) { return own.contains(atlas.value()); }))
-      first = std::min(first, package.m_packageIndex);
-  }
-  return packages->HasAllContentForPackageIndex(first);
+  return own.empty() ||
+         std::ranges::any_of(own, [&](const auto* atlas) { return packages->IsAtlasOnDevice(*atlas); });
 }
 
 void MapSection::loadMapAreas() {

@@ -91,17 +91,18 @@ TEST_F(MapTest, SharesWhatSeveralScenesShow) {
 
 TEST_F(MapTest, ShowsStandInsForWhatIsNotDownloaded) {
   struct Downloads final : Object, IPackageDownloadManager {
-    bool HasAllContentForPackageIndex(int32_t index) const override { return index < packages; }
+    bool HasAllContentForPackageIndex(int32_t) const override { return true; }
+    bool IsAtlasOnDevice(const MapSpriteAtlasDefinition&) const override { return isThere; }
     bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return false; }
     bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
-    int32_t packages = 0;
+    bool isThere = false;
     bool RequireItem(const IFeaturePackageDependentItem&, bool) override { return true; }
     bool RequirePackageIndex(int32_t) override { return true; }
   };
   const auto downloads = make<Downloads>();
   Injection::Map<IPackageDownloadManager>(downloads);
   for (const bool isThere : {false, true}) {
-    downloads->packages = isThere ? 1 : 0;
+    downloads->isThere = isThere;
     const auto area = make<MapAreaDefinition>();
     area->setGuid(Guid::unique());
     const auto section = make<MapSectionDefinition>();
