@@ -13,6 +13,7 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -103,7 +104,14 @@ void claimGift(const DeepLinkData& link) {
 constexpr struct {
   std::string_view name;
   void (*handle)(const DeepLinkData& link);
-} actions[] = {{"popup", openPopup}, {"giftlinks", claimGift}};
+} actions[] = {{"popup", openPopup}, {"giftlinks", claimGift}, {"giftlink", claimGift}};
+
+// How players came to the game, and its page in the store, are links as well; nothing is to be done for them.
+bool leadsElsewhere(const std::string& uri) {
+  const auto& settings = Injection::Need<MoravelSettings>();
+  return uri.find(settings.GetText("links.attribution", "links.mirrowen.example")) != uri.npos ||
+         uri.starts_with(settings.GetText("links.store", "https://store.example/mirrowen"));
+}
 
 // Empty pieces count.
 std::vector<std::string> split(const std::string& text, char separator) {
@@ -150,6 +158,13 @@ std::optional<DeepLinkData> ParseDeepLink(const std::string& uri) {
   return data;
 }
 
+std::string MakeDeepLink(const std::string& action,
+                         const std::string& subAction,
+                         const std::string& parameter,
+                         const std::string& value) {
+  return "mirrowen://" + action + "/" + subAction + "?" + parameter + "=" + value;
+}
+
 void DeepLinkManager::Initialize() {
   App& app = Injection::Need<App>();
   app.linkOpened.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
@@ -183,8 +198,10 @@ void DeepLinkManager::HandleDeepLink(std::string uri) {
 }
 
 void DeepLinkManager::OnDeepLinkPromiseReady() {
-  const auto link = ParseDeepLink(std::exchange(m_promisedDeepLinkUri, {}));
+  const std::string uri = std::exchange(m_promisedDeepLinkUri, {});
   m_promise->Dispose();
+  if (leadsElsewhere(uri)) return;
+  const auto link = ParseDeepLink(uri);
   if (!link) return;
   const auto* action = std::ranges::find(actions, link->mainAction, &std::decay_t<decltype(*actions)>::name);
   if (action == std::end(actions))

@@ -23,6 +23,11 @@ struct DeepLinkData {
 
 // Nothing, with an error in the log, for what is no link of this kind.
 std::optional<DeepLinkData> ParseDeepLink(const std::string& uri);
+// For whoever shares one.
+std::string MakeDeepLink(const std::string& action,
+                         const std::string& subAction,
+                         const std::string& parameter,
+                         const std::string& value);
 
 // Links that open the game at a place, or bring a gift: those with which it was started, those that are
 // opened while it runs, and those by which players came to it. The last one waits for a quiet moment. A new

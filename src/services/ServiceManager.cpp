@@ -53,4 +53,10 @@ AbstractProvider* ServiceManager::findProvider(const std::type_info& type) const
   return found == m_providers.end() ? nullptr : found->provider.get();
 }
 
+AbstractProvider* ServiceManager::GetProvider(std::string_view name) const {
+  const auto found =
+      std::ranges::find_if(m_providers, [&](const Registration& r) { return r.provider->name() == name; });
+  return found == m_providers.end() ? nullptr : found->provider.get();
+}
+
 }  // namespace mirrowen

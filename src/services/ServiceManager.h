@@ -44,6 +44,7 @@ class ServiceManager final : public Object, public IServiceManager {
   P* GetProvider() const {
     return static_cast<P*>(findProvider(typeid(P)));
   }
+  AbstractProvider* GetProvider(std::string_view name) const;
 
   ServiceAggregates aggregates;
 

@@ -18,6 +18,7 @@ TEST(DeepLinks, AreReadAsTheyStand) {
   EXPECT_EQ(link->subAction, "open");
   EXPECT_EQ(link->parameter("from"), "a%20friend");
   EXPECT_TRUE(ParseDeepLink("mirrowen://popup/open"));
+  EXPECT_EQ(ParseDeepLink(MakeDeepLink("giftlink", "add", "id", "ahoy"))->parameter("id"), "ahoy");
   for (const char* refused : {"https://popup/open",
                               "mirrowen://popup",
                               "mirrowen://popup/open/store",
