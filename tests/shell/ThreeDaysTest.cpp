@@ -35,13 +35,16 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     dynamic_cast<SettableClock&>(*app->clock()).utc = DateTime(2027, 1, 5) + TimeSpan::fromHours(8);
     app->stage().drawInterval = 1'000'000;  // nobody looks
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
-    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
-    frame(300);
+    waitForTown();
   }
   ~ThreeDaysTest() override { unsetenv("XDG_DATA_HOME"); }
 
   void frame(int count = 1) override {
     for (; count > 0; --count) app->runFrame();
+  }
+  void waitForTown() {
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) frame();
+    frame(300);
   }
   // Nobody stares at a board for an hour.
   void pass(TimeSpan) override { frame(60); }
@@ -49,6 +52,9 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     auto* const goals = app->world().root().findBelow<MergerUIGoalsController>();
     if (auto* const customer = goals ? goals->GetCustomerForOrder(order) : nullptr)
       customer->AttemptCompletion();
+    frame(40);
+    // What lies in the storage is given, too.
+    if (Injection::Get<MoravelUIPopupController>()->GetTopActivePopup()) tapButton();
   }
   void answerPopups() override { closePopups(); }
   void reopen() override {
@@ -71,6 +77,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     for (int i = 0; i < 1000 && isOnBoard(); ++i) frame();
     frame(120);
   }
+  void tapButton() { town.tapLargest(Injection::Get<OstrelUIController>()->object()); }
   // Takes what it is given, and passes over what is for sale.
   void closePopups() {
     const auto& popups = *Injection::Get<MoravelUIPopupController>();
@@ -78,7 +85,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
       if (i % 2 == 0) {
         app->stage().back.raise();
       } else {
-        town.tapLargest(Injection::Get<OstrelUIController>()->object());
+        tapButton();
       }
       frame(40);
     }
@@ -108,7 +115,8 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   }
   void goAway(double hours) {
     app->said.raise("away " + std::to_string(hours * 60));
-    frame(600);
+    frame(300);
+    waitForTown();  // which may be built anew
   }
 
   // Prints the answer, a line for each row.
@@ -163,7 +171,10 @@ TEST_F(ThreeDaysTest, TheBackendHearsHowPlayersGetOn) {
        "Customers",
        "select count(*) || ' ' || (payload ->> 'ctx') from event where name = 'CustomerOrder' "
        "group by payload ->> 'ctx'");
-  if (const char* const kept = std::getenv("DATABASE")) backend.run("vacuum into ?", kept);
+  if (const char* const kept = std::getenv("DATABASE")) {
+    std::filesystem::remove(kept);
+    backend.run("vacuum into ?", kept);
+  }
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/screens/LeaderboardPlayer.h"
 #include "liveops/screens/LiveOpOfflinePopup.h"
+#include "services/AnalyticsEvents.h"
 #include "services/IServiceManager.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -153,7 +154,10 @@ void ProfilePopup::send() {
                                : failedRequest<SocialProfile>(FrameworkError::Connection_ServiceUnavailable);
   m_updateProfileRequest->OnComplete(*this, [this](ServiceRequest<SocialProfile>& request) {
     m_isSaved = request.isSuccess();
-    if (m_isSaved) return Close();
+    if (m_isSaved) {
+      track(SocialProfileUpdatedEvent{m_inputField->m_text, m_avatar});
+      return Close();
+    }
     const auto* content = m_phase ? contentOf(*m_phase) : nullptr;
     auto* offline = content ? content->m_offlinePopup.AssetWrapper() : nullptr;
     if (!LiveOpOfflinePopup::Ask(
