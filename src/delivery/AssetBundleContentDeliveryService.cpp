@@ -148,9 +148,9 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
 
 // The game goes on with the assets that it has until the new ones lie there whole.
 bool AssetBundleContentDeliveryService::layOut(const std::map<std::string, fs::path>& elsewhere) const {
-  const fs::path folders[] = {m_folder / "assets", m_folder / "assets-2"};
-  const bool isFirstInUse = assetPath("") == folders[0] / "";
-  const fs::path &next = folders[isFirstInUse], &last = folders[!isFirstInUse];
+  const fs::path shown = m_folder / "assets", next = m_folder / "assets.next",
+                 last = m_folder / "assets.last";
+  std::error_code ignored;
   try {
     fs::remove_all(next);
     mirror(programPath("assets"), next, "", elsewhere);
@@ -159,12 +159,15 @@ bool AssetBundleContentDeliveryService::layOut(const std::map<std::string, fs::p
       fs::create_directories((next / asset).parent_path());
       fs::create_symlink(delivered, next / asset);
     }
+    fs::remove_all(last);
+    if (fs::exists(shown)) fs::rename(shown, last);
+    fs::rename(next, shown);
   } catch (const std::exception& error) {
     Log::Exception("The assets that were delivered can't be laid out", error);
+    if (!fs::exists(shown, ignored)) fs::rename(last, shown, ignored);
     return false;
   }
-  setAssetFolder(next);
-  std::error_code ignored;
+  setAssetFolder(shown);
   fs::remove_all(last, ignored);
   return true;
 }

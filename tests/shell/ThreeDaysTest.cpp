@@ -42,9 +42,12 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   void frame(int count = 1) override {
     for (; count > 0; --count) app->runFrame();
   }
+  // It may be built anew at any moment.
   void waitForTown() {
-    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) frame();
-    frame(300);
+    for (int i = 0, there = 0; i < 50'000 && there < 300; ++i) {
+      frame();
+      there = Injection::Get<MetaHudController>() ? there + 1 : 0;
+    }
   }
   // Nobody stares at a board for an hour.
   void pass(TimeSpan) override { frame(60); }
@@ -67,7 +70,9 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     return handler && handler->isReady();
   }
   void openBoard() {
-    Injection::Get<EventDispatcher>(InjectionContext::Meta)->Dispatch(GameEvents::RequestPlayCore("default"));
+    auto* const town = Injection::Get<EventDispatcher>(InjectionContext::Meta);
+    ASSERT_TRUE(town) << "The town is not there";
+    town->Dispatch(GameEvents::RequestPlayCore("default"));
     for (int i = 0; i < 1000 && !isOnBoard(); ++i) frame();
     ASSERT_TRUE(isOnBoard());
     frame(60);
@@ -104,6 +109,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   void playSession(int moves) {
     closePopups();
     openBoard();
+    if (HasFatalFailure()) return;
     for (; moves > 0 && valueOf(CurrencyId::Energy) >= 1 && !HasFailure(); --moves) {
       board.play(1);
       closePopups();
@@ -116,7 +122,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   void goAway(double hours) {
     app->said.raise("away " + std::to_string(hours * 60));
     frame(300);
-    waitForTown();  // which may be built anew
+    waitForTown();
   }
 
   // Prints the answer, a line for each row.
