@@ -167,16 +167,33 @@ TEST_F(ThreeDaysTest, TheBackendHearsHowPlayersGetOn) {
   if (!days) return;
   tell(backend, "Events", "select count(*) || ' ' || name from event group by name order by count(*) desc");
   tell(backend,
-       "Sessions: when, minutes, level, task, energy spent",
-       "select min(payload ->> 'ts') || ', ' || "
-       "round((julianday(max(payload ->> 'ts')) - julianday(min(payload ->> 'ts'))) * 1440, 1) || "
-       "', level ' || max(payload ->> '$.prg.lvl') || ', ' || max(payload ->> '$.prg.goal') || '.' || "
-       "max(payload ->> '$.prg.tsk') || ', ' || max(payload ->> '$.prg.teu') "
-       "from event where payload ->> 'ssid' is not null group by payload ->> 'ssid' order by 1");
+       "How long? Day, sessions, minutes",
+       "select substr(began, 1, 10) || ': ' || count(*) || ', ' || "
+       "round(sum((julianday(ended) - julianday(began)) * 1440), 1) from "
+       "(select min(payload ->> 'ts') began, max(payload ->> 'ts') ended from event "
+       "where payload ->> 'ssid' is not null group by payload ->> 'ssid') group by substr(began, 1, 10)");
   tell(backend,
-       "Customers",
-       "select count(*) || ' ' || (payload ->> 'ctx') from event where name = 'CustomerOrder' "
-       "group by payload ->> 'ctx'");
+       "How far? Day, level, tasks, customers, energy",
+       "select substr(payload ->> 'ts', 1, 10) || ': level ' || max(payload ->> '$.prg.lvl') || ', ' || "
+       "max(payload ->> '$.prg.ttc') || ', ' || max(payload ->> '$.prg.tcs') || ', ' || "
+       "max(payload ->> '$.prg.teu') from event where payload ->> 'prg' is not null "
+       "group by substr(payload ->> 'ts', 1, 10)");
+  tell(backend,
+       "Where stuck? Task, energy, sessions",
+       "select (payload ->> '$.prg.goal') || '.' || (payload ->> '$.prg.tsk') || ': ' || "
+       "(max(payload ->> '$.prg.teu') - min(payload ->> '$.prg.teu')) || ', ' || "
+       "count(distinct payload ->> 'ssid') from event where payload ->> 'prg' is not null "
+       "group by payload ->> '$.prg.goal', payload ->> '$.prg.tsk' "
+       "order by max(payload ->> '$.prg.teu') - min(payload ->> '$.prg.teu') desc limit 5");
+  tell(backend,
+       "What bought? For what, how often, how much",
+       "select (payload ->> 'ctx') || ': ' || count(*) || ', ' || sum(payload ->> '$.wltd[0].count') || ' ' "
+       "|| "
+       "(payload ->> '$.wltd[0].id') from event where name = 'CurrencySpent' group by payload ->> 'ctx'");
+  tell(backend,
+       "Who comes back? When, after how many hours",
+       "select substr(payload ->> 'ts', 1, 16) || ', ' || (payload ->> 'taws') / 3600 from event "
+       "where name = 'SessionStarted' and payload ->> 'taws' is not null");
   if (const char* const kept = std::getenv("DATABASE")) {
     std::filesystem::remove(kept);
     backend.run("vacuum into ?", kept);
