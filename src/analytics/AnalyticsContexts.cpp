@@ -19,13 +19,13 @@
 #include "economy/CurrencyName.h"
 #include "engine/Battery.h"
 #include "engine/Clock.h"
-#include "engine/Device.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/phases/LiveOpPhases.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/Analytics.h"
+#include "services/ICrashReportingService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerTraitKeys.h"
@@ -74,11 +74,12 @@ static bool hasPremiumPass() {
 static Json performance() {
   const auto* frames = Injection::Get<FPSCounter>();
   const Battery battery = Battery::measure();
+  auto* memory = IServiceManager::Find<IMemoryReporterService>();
   return toJson({{"fps", frames ? frames->GetRollingFPS() : -1},
                  {"lframe", frames ? frames->GetLongestFrameDurationSeconds() : -1},
                  {"batlvl", battery.level},
                  {"batstat", battery.status},
-                 {"mem", measureProcessMemory()}});
+                 {"mem", memory ? memory->GetEstimatedMemoryUsageInMegaBytes() : -1}});
 }
 
 void addSessionContext(AnalyticsEventData& event) {

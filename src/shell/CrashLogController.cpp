@@ -165,12 +165,18 @@ void CrashLogController::UpdateTitleDataRejectionRules() {
 
 PerformanceController::PerformanceController() {
   for (const char* feature :
-       {GameFeature::Error_PerformanceTracking, GameFeature::Error_PerformanceMomentTracking})
+       {GameFeature::Error_PerformanceTracking,
+        GameFeature::Error_PerformanceMomentTracking,
+        GameFeature::Performance_MemoryReporterService})
     FeatureModel::GetFeature(feature)->onActiveChanged.add(*this, [](GameFeature&) { toggle(); });
   toggle();
 }
 
 void PerformanceController::toggle() {
+  if (auto* memory = IServiceManager::Find<IMemoryReporterService>()) {
+    const bool isOn = FeatureModel::IsFeatureActive(GameFeature::Performance_MemoryReporterService);
+    if (isOn != memory->isInitialised()) isOn ? memory->Initialise() : memory->Dispose();
+  }
   auto* service = IServiceManager::Find<IPerformanceCrashReportingService>();
   if (!service) return;
   const bool isOn = FeatureModel::IsFeatureActive(GameFeature::Error_PerformanceTracking);

@@ -45,7 +45,8 @@ class CrashLogController final : public Object {
   bool m_hasReportedCallForHelp = false;
 };
 
-// Lets the service that watches how fast the game is do so while its feature is on.
+// Lets the services that watch how fast the game is, and how much memory it takes, do so while their features
+// are on.
 class PerformanceController final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;

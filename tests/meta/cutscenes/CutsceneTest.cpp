@@ -113,7 +113,7 @@ TEST_F(CutsceneTest, OpensAnAreaAlsoWhenSkipped) {
 
 TEST_F(CutsceneTest, TheStoryWaitsWhileAChatPlaysByItself) {
   int loaded = 0, completed = 0;
-  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("sweepingPlans"));
+  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("D001-sweepingPlans"));
   Injection::Get<EventDispatcher>(InjectionContext::Meta)
       ->Dispatch(ChatRequestedEvent{{}, chat, [&] { ++loaded; }, [&] { ++completed; }});
   seconds(1);
