@@ -85,7 +85,7 @@ static bool grantsNothing(const RewardItem& item) {
 
 bool RewardsManager::Knows(const RewardItem& item) const { return findKind(item) || grantsNothing(item); }
 
-bool RewardsManager::canApply(const ApplyRewardData& data) const {
+bool RewardsManager::CanApply(const ApplyRewardData& data) const {
   return std::all_of(data.rewardItems.begin(), data.rewardItems.end(), [&](const Ref<RewardItem>& item) {
     const Kind* kind = item ? findKind(*item) : nullptr;
     return !kind || kind->canGrant(*item, data);
@@ -109,7 +109,7 @@ static void tellSupport(const RewardItem& item, EventDispatcher& bus) {
 
 bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   if (grant.rewardItems.empty()) return true;
-  if (!canApply(grant)) {
+  if (!CanApply(grant)) {
     Log::Error("A reward can't be given now, and the others of its grant wait for it.");
     return false;
   }
@@ -145,7 +145,7 @@ Ref<MergerRewardUISequenceQueue> RewardsManager::ApplyRewardWithRewardUIQueue(
   Ref<MergerRewardUISequenceQueue> queue;
   // First, so that the counters hold still until the rewards arrive.
   IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
-  if (presenter && canApply(data)) queue = presenter->QueueRewards(data.rewardItems, sources, flySourceType);
+  if (presenter && CanApply(data)) queue = presenter->QueueRewards(data.rewardItems, sources, flySourceType);
   ApplyReward(data);
   return queue;
 }

@@ -32,6 +32,8 @@ class RewardsManager final : public IManager {
   // Whether such a reward means anything to anybody.
   bool Knows(const RewardItem& item) const;
 
+  // All rooms would take their rewards now.
+  bool CanApply(const ApplyRewardData& data) const;
   // False when a room said beforehand that it can't take its reward: then nothing of the grant was given, and
   // it may be tried again later.
   bool ApplyReward(const ApplyRewardData& data);
@@ -72,7 +74,6 @@ class RewardsManager final : public IManager {
   };
 
   const Kind* findKind(const RewardItem& item) const;
-  bool canApply(const ApplyRewardData& data) const;
 
   std::vector<Ref<Kind>> m_kinds;
 };

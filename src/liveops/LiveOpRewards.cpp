@@ -79,18 +79,27 @@ static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, 
   goals->AddProgress(points.m_rewardAmount);
 }
 
+// Nobody gets a pass for nothing, or pays for one that leads nowhere.
+template <class T>
+static bool isSeason(const T&, const ApplyRewardData&) {
+  return seasonPass() != nullptr;
+}
+
 void addLiveOpRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemLiveOpPoints>(nullptr, grantPoints);
   rewards.AddKind<RewardItemSeasonPremiumPass>(
-      nullptr, [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
+      isSeason<RewardItemSeasonPremiumPass>,
+      [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetPremiumPassBought();
       });
   rewards.AddKind<RewardItemSeasonPremiumPassPlus>(
-      nullptr, [](RewardItemSeasonPremiumPassPlus&, const ApplyRewardData&, WalletEventData&) {
+      isSeason<RewardItemSeasonPremiumPassPlus>,
+      [](RewardItemSeasonPremiumPassPlus&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetPremiumPlusPassBought();
       });
   rewards.AddKind<RewardItemSeasonExtraStorage>(
-      nullptr, [](RewardItemSeasonExtraStorage&, const ApplyRewardData&, WalletEventData&) {
+      isSeason<RewardItemSeasonExtraStorage>,
+      [](RewardItemSeasonExtraStorage&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetExtraStorageBought();
       });
 }

@@ -2,6 +2,7 @@
 
 #include "store/screens/BankSections.h"
 #include "store/screens/EventOfferPopups.h"
+#include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
@@ -13,7 +14,8 @@
 namespace mirrowen {
 
 std::span<const ComponentType* const> storePopupTypes() {
-  static constexpr const ComponentType* types[] = {&LiveOpsLastChancePurchasePopup::Type,
+  static constexpr const ComponentType* types[] = {&GreatDealsPopup::Type,
+                                                   &LiveOpsLastChancePurchasePopup::Type,
                                                    &LiveOpsRunningPopup_ItemShop::Type,
                                                    &MainBankPopup::Type,
                                                    &PopupTriggerPlacementHelper::Type,
@@ -30,6 +32,7 @@ std::span<const ComponentType* const> storeDisplayTypes() {
       &BankSection2::Type,
       &BankSections::Type,
       &EventShopPrize::Type,
+      &MetaHudDailyOffersEntrypoint::Type,
       &MetaHudSaleEntrypoint::Type,
       &ProductDisplay::Type,
       &ProductDisplayMetaItemPreviewFeature::Type,

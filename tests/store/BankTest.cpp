@@ -1,3 +1,4 @@
+#include "engine/Files.h"
 #include "support/ConsoleRecorder.h"
 #include "support/StoreGame.h"
 
@@ -169,6 +170,108 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   restartStore();
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 300);
+}
+
+class LateStoreTest : public BankTest {
+ protected:
+  LateStoreTest() { platform->failures = 3; }
+  bool isThereAfter(int seconds) {
+    for (int i = 0; i < seconds; ++i) pass(TimeSpan::fromSeconds(1));
+    return bank->IsStoreAvailable();
+  }
+};
+
+// After 20 seconds, 40 more, and 60 more.
+TEST_F(LateStoreTest, IsAskedAgainAndAgain) {
+  EXPECT_FALSE(isThereAfter(115));
+  EXPECT_TRUE(isThereAfter(10));
+  buy("handfulOfGems");
+  EXPECT_EQ(gems(), 50);
+}
+
+// What a game that was killed finds at its next start: the player's file, what the backend keeps, and what
+// the platform's store remembers.
+struct Remains {
+  std::string moment;
+  std::vector<uint8_t> disk;
+  std::map<std::string, std::string> backend;
+  std::string ledger;
+};
+
+class KilledGameTest : public BankTest {
+ protected:
+  std::vector<uint8_t> playerAsFile() const { return VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer(); }
+  void remember(const std::string& moment) {
+    remains.push_back(
+        {moment, disk, playerData.values, readFile(folder.path / "ledger.json").value_or("[]")});
+  }
+  // Before and after each change of anything that outlives the game.
+  void watch() {
+    disk = playerAsFile();
+    playerData.onWrite = [this] { remember("before the backend hears of it"); };
+    storage.onWrite = [this] {
+      remember("before the player is saved");
+      disk = playerAsFile();
+      remember("after the player was saved");
+    };
+    platform->ask = [this](const IIAPService::Product&, const MockIAPService::Answer& answer) {
+      remember("while the store asks");
+      answer(true);
+    };
+  }
+  // As if the game had been killed there, and started again some time later.
+  void startFrom(const Remains& found) {
+    playerData.onWrite = storage.onWrite = {};
+    task->Exit();
+    endMeta();
+    playerData.values = found.backend;
+    replaceFile(folder.path / "ledger.json", found.ledger);
+    platform->ReadLedger();
+    player->Reset();
+    player->LoadFromDto(*VeskDataVersion::Unwrap(found.disk, PlayerModelDto::Record));
+    startMeta();
+    openStore();
+    while (bank->HasPendingPurchase()) bank->CompleteNextPendingPurchase();
+  }
+
+  std::vector<uint8_t> disk;
+  std::vector<Remains> remains;
+};
+
+TEST_F(KilledGameTest, WhatWasPaidForIsGivenOnceWheneverItHappens) {
+  watch();
+  buy("handfulOfGems");
+  remember("at the end");
+  int paid = 0;
+  for (const Remains& found : std::vector(remains)) {
+    SCOPED_TRACE(found.moment);
+    const bool isPaid = found.ledger != "[]" || found.moment == "at the end";
+    paid += isPaid;
+    startFrom(found);
+    EXPECT_EQ(gems(), isPaid ? 50 : 0);
+    EXPECT_TRUE(platform->GetPendingPurchases().empty()) << "the store is told that all is well";
+    // Nor does the start after that give anything.
+    startFrom({found.moment, playerAsFile(), playerData.values, found.ledger});
+    EXPECT_EQ(gems(), isPaid ? 50 : 0);
+  }
+  EXPECT_GE(paid, 4) << "of " << remains.size();
+}
+
+// Gems go and energy comes in one step.
+TEST_F(KilledGameTest, NoGemsAreSpentForNothing) {
+  setLevel(3);
+  setBalance(CurrencyId::Gems, 15);
+  const float energy = balance(CurrencyId::Energy);
+  watch();
+  buy("packedLunch");
+  Injection::Need<ModelManager>().ForceSave(false);
+  remember("at the end");
+  for (const Remains& found : std::vector(remains)) {
+    SCOPED_TRACE(found.moment);
+    startFrom(found);
+    EXPECT_EQ(balance(CurrencyId::Energy), gems() == 0 ? energy + 100 : energy);
+  }
+  EXPECT_EQ(gems(), 0);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 
 #include "save/IPlayerModel.h"
@@ -20,6 +21,7 @@ class FakeStorage final : public ILocalStorageService {
  public:
   SaveRequests VerifySave(const Models& models) override { return SaveModelLocal(models); }
   SaveRequests SaveModelLocal(const Models& models) override {
+    if (onWrite && !isFull) onWrite();
     using Response = StorageServiceFileSaveResponse;
     return SaveRequests(
         models.size(),
@@ -31,6 +33,7 @@ class FakeStorage final : public ILocalStorageService {
   LocalStorageServiceHooks& Hooks() override { return hooks; }
 
   bool isFull = false;
+  std::function<void()> onWrite;  // before it happens
   LocalStorageServiceHooks hooks;
 };
 
@@ -52,10 +55,12 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
   Answer SavePlayerDataValue(const std::string& key,
                              const std::string& value,
                              UserDataValuePermission) override {
+    if (onWrite) onWrite();
     if (isReached) values[key] = value;
     return answer();
   }
   Answer ClearPlayerDataValue(const std::string& key) override {
+    if (onWrite) onWrite();
     values.erase(key);
     return answer();
   }
@@ -71,6 +76,7 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
 
   bool isReached = true;
   std::map<std::string, std::string> values;
+  std::function<void()> onWrite;  // before it happens
 
  private:
   Answer answer() {

@@ -1,6 +1,9 @@
 #include "board/hud/InventoryPopup.h"
 
+#include <algorithm>
+
 #include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
 #include "board/RandomNumberGenerators.h"
 #include "board/entities/GameEntity.h"
 #include "board/grid/GameGridGraph.h"
@@ -10,34 +13,44 @@
 #include "board/hud/InventoryQuestions.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
+#include "board/managers/MultipleBoardsManager.h"
 #include "board/rules/DropSystems.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
 #include "economy/CurrencyManager.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "meta/IRewardPresenter.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "save/gameplay/InventorySlot.h"
 #include "save/records/board/BoardItemSaveRecords.h"
-#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/effects/ScrollUtilities.h"
+#include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(InventoryPopupItemController,
                Component,
-               (m_gameEntityDisplay, m_locked, m_buySlotButton, m_buySlotButtonCurrency))
+               (m_gameEntityDisplay, m_locked, m_buySlotButton, m_buySlotButtonCurrency, m_smash))
 COMPONENT_TYPE(InventoryPopup,
                DefaultSoundsPopupBase,
-               (m_slotsContainer, m_itemTemplate, m_extraStorage, m_dragHandler, m_dragImage))
+               (m_slotsContainer, m_itemTemplate, m_extraStorage, m_scroller, m_dragHandler, m_dragImage))
 COMPONENT_TYPE(InventoryPopupExtraStorage, Component, (m_section, m_lock, m_slots))
 
 // ---- A slot
+
+// Held for so long, an item is lifted.
+static constexpr float itemDragTime = 0.15f;
 
 void InventoryPopupItemController::Show(InventoryPopup& inventory,
                                         InventorySlot& slot,
@@ -52,59 +65,192 @@ void InventoryPopupItemController::Show(InventoryPopup& inventory,
     m_buySlotButton->clicked.add(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this); });
   }
   if (m_buySlotButtonCurrency && isForSale) m_buySlotButtonCurrency->SetValue(CurrencyId::Gems, nextSlotCost);
+  PreviewItem(slot.m_storedEntity.get());
+}
+
+void InventoryPopupItemController::PreviewItem(const GameEntityDto* stored) {
   if (!m_gameEntityDisplay) return;
   // A closed slot shows what comes with it.
-  const GameEntityDefinition* item =
-      slot.m_isLocked && slot.m_unlockData
-          ? slot.m_unlockData->m_item.value()
-          : GameEntityDtoUtil::FindGameEntityDefinition(slot.m_storedEntity.get());
+  const InventorySlot& slot = *m_slotDefinition;
+  const GameEntityDefinition* item = slot.m_isLocked && slot.m_unlockData
+                                         ? slot.m_unlockData->m_item.value()
+                                         : GameEntityDtoUtil::FindGameEntityDefinition(stored);
+  m_gameEntityDisplay->object().setActive(true);
   m_gameEntityDisplay->Clear();
   if (item) m_gameEntityDisplay->SetGameEntity(*item);
+}
+
+void InventoryPopupItemController::SetupForUnlockFlow() {
+  if (m_locked) m_locked->setActive(true);
+}
+
+void InventoryPopupItemController::RefreshWithSmash() {
+  if (m_locked) m_locked->setActive(false);
+  if (!m_smash) return;
+  m_smash->setTime(0);
+  m_smash->play();
 }
 
 bool InventoryPopupItemController::IsDraggable() const {
   return m_slotDefinition && !m_slotDefinition->m_isLocked && m_slotDefinition->m_storedEntity;
 }
 
+void InventoryPopupItemController::pointerDown(const Pointer& pointer) {
+  m_pressedAt = pointer.position;
+  m_holdTimer = 0;
+  m_isDown = m_inventory && IsDraggable();
+}
+
+void InventoryPopupItemController::update() {
+  if (!m_isDown) return;
+  m_holdTimer += float(world().time.unscaledDelta);
+  if (m_holdTimer < itemDragTime) return;
+  m_isDown = false;
+  lift(m_pressedAt);
+}
+
+void InventoryPopupItemController::lift(Vector2 screenPoint) {
+  m_isLifted = true;
+  m_inventory->SetDragObject(m_slotDefinition, screenPoint);
+  if (m_gameEntityDisplay) m_gameEntityDisplay->object().setActive(false);
+}
+
+void InventoryPopupItemController::pointerUp(const Pointer& pointer) {
+  m_isDown = false;
+  if (pointer.dragging || !std::exchange(m_isLifted, false)) return;
+  m_inventory->SetDragObject(nullptr, {});
+  PreviewItem(m_slotDefinition->m_storedEntity.get());
+}
+
 void InventoryPopupItemController::pointerClick(const Pointer&) {
-  if (m_inventory && IsDraggable()) m_inventory->RetrieveItemFromSlot(*this);
+  if (m_inventory && IsDraggable() && m_holdTimer < itemDragTime) m_inventory->RetrieveItemFromSlot(*this);
 }
 
 void InventoryPopupItemController::dragBegin(const Pointer& pointer) {
-  if (!m_inventory || !IsDraggable()) return;
-  if (m_gameEntityDisplay) m_gameEntityDisplay->object().setActive(false);
-  m_inventory->SetDragObject(m_slotDefinition, pointer.position);
+  m_isDown = false;
+  if (!m_inventory) return;
+  if (!m_isLifted && m_inventory->canScroll()) return m_inventory->m_scroller->dragBegin(pointer);
+  if (!m_isLifted && IsDraggable()) lift(pointer.position);
 }
 
 void InventoryPopupItemController::drag(const Pointer& pointer) {
-  if (m_inventory && IsDraggable()) m_inventory->SetDragObject(m_slotDefinition, pointer.position);
+  if (!m_inventory) return;
+  if (!m_isLifted && m_inventory->canScroll()) return m_inventory->m_scroller->drag(pointer);
+  if (!m_isLifted) return;
+  m_inventory->SetDragObject(m_slotDefinition, pointer.position);
+  m_inventory->PreviewSwap(*this, m_inventory->cellAt(pointer.position));
 }
 
 void InventoryPopupItemController::dragEnd(const Pointer& pointer) {
-  if (!m_inventory || !IsDraggable()) return;
+  if (!m_inventory) return;
+  if (!m_isLifted && m_inventory->canScroll()) return m_inventory->m_scroller->dragEnd(pointer);
+  if (!std::exchange(m_isLifted, false)) return;
   m_inventory->SetDragObject(nullptr, {});
-  if (m_gameEntityDisplay) m_gameEntityDisplay->object().setActive(true);
   InventoryPopupItemController* target = m_inventory->cellAt(pointer.position);
+  m_inventory->PreviewSwap(*this, nullptr);
   if (target && target != this) m_inventory->SwapSlots(*m_slotDefinition, target->definition());
 }
 
 // ---- The popup
 
-static InventoryManager* storage() { return Injection::Need<IDefaultBoardManager>().inventory(); }
+InventoryManager* InventoryPopup::storage() const {
+  return m_storage ? m_storage.get() : Injection::Need<IBoardManager>().inventory();
+}
 
 Ref<PopupInstance> InventoryPopup::ShowPopup(std::function<void(InventoryPopup&)> setUp) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  if (!storage() || !storage()->definition()) return nullptr;
+  const InventoryManager* storage = Injection::Need<IBoardManager>().inventory();
+  if (!storage || !storage->definition()) return nullptr;
   const auto parameters = make<PopupInstanceParameters<InventoryPopup>>();
   parameters->SetupFunction = std::move(setUp);
-  return popups.ShowPopup<InventoryPopup>(assetGuid(storage()->definition()->m_inventoryPopup), parameters);
+  return popups.ShowPopup<InventoryPopup>(assetGuid(storage->definition()->m_inventoryPopup), parameters);
+}
+
+Ref<AbstractQueueItem> InventoryPopup::MakeSlotUnlockFlow(const BoardId& board) {
+  const BoardManager* manager = Injection::Need<MultipleBoardsManager>().GetBoard(board);
+  InventoryManager* storage = manager ? manager->inventory() : nullptr;
+  if (!storage || !storage->definition()) return nullptr;
+  return make<ShowPopupQueueItem<InventoryPopup>>(assetGuid(storage->definition()->m_inventoryPopup),
+                                                  [storage = Weak(storage)](InventoryPopup& popup) {
+                                                    popup.m_storage = storage;
+                                                    popup.m_setupUnlockFlow = true;
+                                                  });
 }
 
 void InventoryPopup::DoShow() {
   SetDragObject(nullptr, {});
   if (storage()) storage()->RefreshSlots();
   refresh();
+  m_purchaseMadeWhileOpen = false;
+  metaBus()->Remove<GameEvents::StoreItemPurchased>(*this);
+  metaBus()->Add<GameEvents::StoreItemPurchased>(*this, [this](const GameEvents::StoreItemPurchased& event) {
+    m_purchaseMadeWhileOpen |= event.context == "realCostPurchase";
+  });
+  if (std::exchange(m_setupUnlockFlow, false)) {
+    for (const auto& cell : m_standardItems) {
+      if (!cell->definition().m_isLocked) m_unlockedSlot = cell;
+    }
+    if (m_unlockedSlot) m_unlockedSlot->SetupForUnlockFlow();
+  }
   DefaultSoundsPopupBase::DoShow();
+}
+
+void InventoryPopup::DoCompleteShow() {
+  DefaultSoundsPopupBase::DoCompleteShow();
+  const auto slot = std::exchange(m_unlockedSlot, nullptr);
+  if (!slot) return;
+  if (!canScroll()) return slot->RefreshWithSmash();
+  RectTransform& content = *m_scroller->m_content;
+  const float to = scrollPositionOf(*m_scroller, slot->object()).y;
+  tweenMember(world(), content, content.m_anchoredPosition.y, to, 0.3f)->ended.add(*this, [slot] {
+    if (slot) slot->RefreshWithSmash();
+  });
+}
+
+void InventoryPopup::DoCompleteClose() {
+  if (auto* bus = metaBus()) bus->Remove<GameEvents::StoreItemPurchased>(*this);
+  DefaultSoundsPopupBase::DoCompleteClose();
+}
+
+bool InventoryPopup::canScroll() const {
+  return m_scroller && m_scroller->m_content->size().y > m_scroller->viewport().size().y + 1;
+}
+
+// As high as what is in it, up to four rows.
+void InventoryPopup::lateUpdate() {
+  if (!m_scroller) return;
+  constexpr float mostHeight = 702;
+  auto* place = m_scroller->object().find<LayoutElement>();
+  if (place && m_scroller->m_content->size().y > 0)
+    place->m_preferredHeight = std::min(m_scroller->m_content->size().y, mostHeight);
+  if (m_dragHandler && m_dragHandler->object().activeSelf() && canScroll()) scrollAtEdges();
+}
+
+// An item that is held over the first or the last row brings those beyond into sight.
+void InventoryPopup::scrollAtEdges() {
+  constexpr float edge = 90, speed = 900;
+  const auto corners = m_scroller->viewport().worldCorners();
+  const auto held = m_dragHandler->worldCorners();
+  const float scale = (corners[1].y - corners[0].y) / m_scroller->viewport().size().y;
+  const float middle = (held[0].y + held[2].y) / 2;
+  const bool isAbove = middle > corners[1].y - edge * scale, isBelow = middle < corners[0].y + edge * scale;
+  if (!isAbove && !isBelow) return;
+  const float range = m_scroller->m_content->size().y - m_scroller->viewport().size().y;
+  Vector2 position = m_scroller->normalizedPosition();
+  const float by = speed * float(world().time.unscaledDelta) / range;
+  position.y = std::clamp(position.y + (isAbove ? by : -by), 0.f, 1.f);
+  m_scroller->setNormalizedPosition(position);
+}
+
+void InventoryPopup::PreviewSwap(InventoryPopupItemController& from, InventoryPopupItemController* to) {
+  if (to == m_hoveredSlot) return;
+  if (m_hoveredSlot) m_hoveredSlot->PreviewItem(m_hoveredSlot->definition().m_storedEntity.get());
+  m_hoveredSlot = to;
+  const bool isPossible = to && to != &from && !to->definition().m_isLocked;
+  if (to == &from || !isPossible)
+    return from.PreviewItem(to ? nullptr : from.definition().m_storedEntity.get());
+  from.PreviewItem(to->definition().m_storedEntity.get());
+  to->PreviewItem(from.definition().m_storedEntity.get());
 }
 
 void InventoryPopupExtraStorage::Initialise(bool isOffered, bool isUnlocked) {
@@ -194,14 +340,27 @@ void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell) {
   if (!wallet.CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &missing)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost, NotEnoughGemsContext::Storage);
   }
-  if (cost <= storage()->definition()->m_confirmPopupGemThreshold) return unlockSlot();
+  if (m_purchaseMadeWhileOpen || cost <= storage()->definition()->m_confirmPopupGemThreshold)
+    return unlockSlot();
   InventorySlotUnlockPopup::ShowPopup(cell.definition(), cost, [popup = Weak(this)] {
     if (popup) popup->unlockSlot();
   });
 }
 
 void InventoryPopup::unlockSlot() {
-  if (storage() && storage()->UnlockNextInventorySlot(CurrencyId::Gems)) refresh();
+  const auto next = std::ranges::find_if(
+      m_standardItems, [](const auto& cell) { return cell->definition().m_canBePurchased; });
+  const auto opened = next == m_standardItems.end() ? nullptr : *next;
+  if (!storage() || !opened || !storage()->UnlockNextInventorySlot(CurrencyId::Gems)) return;
+  refresh();
+  opened->RefreshWithSmash();
+  // What comes with the slot flies to where it waits.
+  const UnlockItemData* gift = opened->definition().m_unlockData.get();
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  if (gift && presenter) {
+    presenter->Play(presenter->QueueRewards(
+        {InventoryManager::RewardOf(*gift)}, {&opened->object()}, FlySourceType::Core));
+  }
 }
 
 }  // namespace mirrowen

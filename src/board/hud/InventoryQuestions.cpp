@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "board/GameEntityDtoUtil.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/orders/GameplayOrder.h"
@@ -25,7 +26,7 @@ COMPONENT_TYPE(InventorySlotUnlockPopup,
                (OnBuyButton))
 COMPONENT_TYPE(InventoryOrderConfirmPopup,
                DefaultSoundsPopupBase,
-               (m_customerPlaceholder, m_items),
+               (m_orderUi, m_customerPlaceholder, m_items),
                (OnConfirm))
 COMPONENT_TYPE(InventoryReturnItemsPopup, DefaultSoundsPopupBase, (m_items))
 
@@ -84,6 +85,11 @@ void InventoryOrderConfirmPopup::Setup(GameplayOrder& order) {
   const CoreCustomerDefinition* customer = order.customerDefinition.get();
   if (m_customerPlaceholder && customer) {
     pool.LinkPlaceholder(assetGuid(customer->m_customerTemplate), *m_customerPlaceholder);
+  }
+  if (m_orderUi) {
+    m_orderUi->Place(this);
+    m_orderUi->SetCustomerOrderForPopupVisuals(m_order);
+    m_orderUi->Show();
   }
   std::vector<GameEntityDefinition*> taken;
   for (const Ref<EntityGameplayOrderItem>& item : order.GetOrderItems()) {

@@ -10,6 +10,7 @@ namespace mirrowen {
 class CurrencyButtonContent;
 class GameEntityDto;
 class GameplayOrder;
+class MergerUIGoalsCustomerItem;
 class RewardImageDisplay;
 class RewardsPanel;
 struct InventorySlot;
@@ -39,6 +40,8 @@ class InventoryOrderConfirmPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
+  // What they want and pay, with the customer behind it.
+  Weak<MergerUIGoalsCustomerItem> m_orderUi;
   Weak<SceneObjectInstancePlaceholder> m_customerPlaceholder;
   // What would be taken.
   Weak<RewardsPanel> m_items;

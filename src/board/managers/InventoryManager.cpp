@@ -48,21 +48,24 @@ std::vector<Ref<GameEntityDto>> storedIn(const std::vector<InventorySlot>& slots
 // The item that comes with a slot waits beside the main board, before all others.
 void grantUnlockItem(const UnlockItemData& data) {
   auto& rewards = Injection::Need<RewardsManager>();
-  GameEntityDefinition* item = data.m_item.value();
-  if (!item) return;
-  const auto layoutItem = make<GameEntityLevelLayoutItem>();
-  layoutItem->m_entity.setValue(item);
-  const auto reward = make<RewardItemGameEntity>();
-  reward->m_items = {layoutItem};
-  reward->m_boardId = "default";
+  if (!data.m_item.value()) return;
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
-  rewards.ApplyReward(ApplyRewardData({reward},
+  rewards.ApplyReward(ApplyRewardData({InventoryManager::RewardOf(data)},
                                       RewardContext::StorageSlot(),
                                       RewardReason("IncludedBoardItem"),
                                       std::to_string(data.m_slotIndex)));
 }
 
 }  // namespace
+
+Ref<RewardItem> InventoryManager::RewardOf(const UnlockItemData& data) {
+  const auto layoutItem = make<GameEntityLevelLayoutItem>();
+  layoutItem->m_entity.setValue(data.m_item.value());
+  const auto reward = make<RewardItemGameEntity>();
+  reward->m_items = {layoutItem};
+  reward->m_boardId = BoardId::Default;
+  return reward;
+}
 
 const InventoryDefinition* InventoryManager::definition() const {
   const BoardDefinition* board = m_manager ? m_manager->definition() : nullptr;
@@ -133,10 +136,12 @@ static const ISeasonPassLiveOpFeature* seasonPass() {
   return event ? event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() : nullptr;
 }
 
-bool InventoryManager::IsExtraStorageOffered() const { return seasonPass() != nullptr; }
+bool InventoryManager::IsExtraStorageOffered() const {
+  return m_manager && m_manager->boardId() == BoardId::Default && seasonPass();
+}
 
 bool InventoryManager::IsExtraStorageActive() const {
-  const auto* pass = seasonPass();
+  const auto* pass = IsExtraStorageOffered() ? seasonPass() : nullptr;
   return pass && pass->hasExtraStorage();
 }
 

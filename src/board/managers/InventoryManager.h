@@ -12,6 +12,7 @@ namespace mirrowen {
 class GameEntity;
 class GameEntityDefinition;
 class InventoryDefinition;
+class RewardItem;
 
 namespace GameEvents {
 struct SlotPurchased : IEvent {
@@ -37,7 +38,7 @@ class InventoryManager final : public AbstractBoardManagerComponent {
   std::vector<InventorySlot*> GetExtraSlots();
   // Looks again which slots are open.
   void RefreshSlots();
-  // A season runs whose pass has an extra row, and the player has bought it.
+  // A season runs whose pass has an extra row, and the player has bought it. Only the main board has one.
   bool IsExtraStorageOffered() const;
   bool IsExtraStorageActive() const;
 
@@ -49,6 +50,8 @@ class InventoryManager final : public AbstractBoardManagerComponent {
   // The first slot that holds such an item; null for none. Orders take nothing from the extra row.
   InventorySlot* HasGameEntityDefinition(const GameEntityDefinition& definition,
                                          const std::vector<InventorySlot*>& exclude = {});
+  // What comes with a slot, for the main board.
+  static Ref<RewardItem> RewardOf(const UnlockItemData& data);
   // A slot was changed in place.
   void RegisterChange();
 

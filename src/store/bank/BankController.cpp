@@ -9,6 +9,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
@@ -37,7 +38,18 @@ void BankController::Initialize() {
     if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
   });
   service->onInitialized.add(*this, [this] { updatePrices(); });
+  service->onInitializationFailed.add(*this, [this](const std::string& reason) { tryAgainLater(reason); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] {
+    if (!m_retryTime || Injection::Need<Clock>().steadyNow() < *m_retryTime) return;
+    m_retryTime.reset();
+    initialiseStore();
+  });
+  initialiseStore();
+  updatePrices();
+  PurchaseLinks::RemoveObsoleteRecords();
+}
 
+void BankController::initialiseStore() {
   std::vector<IIAPService::Product> products;
   for (const AbstractStorePricePointDefinition& row : *CMS::monetisation()->m_pricePoints) {
     const auto* pricePoint = dynamic_cast<const StorePricePointDefinition*>(&row);
@@ -46,9 +58,15 @@ void BankController::Initialize() {
     }
     products.push_back({pricePoint->m_storeId, make<StorePricePoint>(*pricePoint)->Metadata()});
   }
-  service->Initialise(products);
-  updatePrices();
-  PurchaseLinks::RemoveObsoleteRecords();
+  Injection::Need<IIAPService>().Initialise(products);
+}
+
+// Each time it waits longer, up to four minutes.
+void BankController::tryAgainLater(const std::string& reason) {
+  constexpr int32_t step = 20, most = 12;
+  Log::MessageRelease("The platform's store isn't there: " + reason);
+  m_storeAttempts = std::min(m_storeAttempts + 1, most);
+  m_retryTime = Injection::Need<Clock>().steadyNow() + TimeSpan::fromSeconds(step * m_storeAttempts);
 }
 
 void BankController::UnsubscribeFromEvents() {
@@ -58,6 +76,8 @@ void BankController::UnsubscribeFromEvents() {
   service->onPurchaseFailed.remove(*this);
   service->onPurchaseDeferred.remove(*this);
   service->onInitialized.remove(*this);
+  service->onInitializationFailed.remove(*this);
+  Injection::Need<TimersManager>().onTick.remove(*this);
 }
 
 // With the store come its prices, and what was paid for before.
@@ -77,6 +97,9 @@ bool BankController::IsStoreAvailable() const { return Injection::Need<IIAPServi
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
   const PurchaseAttemptData attempt{.Product = Ref(&product), .Placement = placement};
   onPurchaseAttempted.raise(attempt);
+  // What can't be given isn't sold.
+  if (!Injection::Need<RewardsManager>().CanApply(ApplyRewardData(product.GetRewards())))
+    return onPurchaseFailed.raise(attempt, PurchaseFailureReason::ProductUnavailable);
   if (product.Cost<RealCostDefinition>()) return void(buyForMoney(attempt));
   if (product.Cost<CurrencyCostDefinition>()) return buyForCurrency(attempt);
   if (product.Cost<AdCostDefinition>()) return buyForAd(attempt);

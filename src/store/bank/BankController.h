@@ -73,11 +73,15 @@ class BankController final : public IManager {
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(StorePurchase purchase);
+  void initialiseStore();
+  void tryAgainLater(const std::string& reason);
   void updatePrices();
 
   std::optional<PurchaseAttemptData> m_inProgress;
   std::vector<StorePurchase> m_pending;
   bool m_isCompleting = false;
+  int32_t m_storeAttempts = 0;          // that have failed since the start
+  std::optional<TimeSpan> m_retryTime;  // by the clock that nobody sets
 };
 
 }  // namespace mirrowen

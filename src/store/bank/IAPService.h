@@ -43,6 +43,7 @@ class IIAPService : public Object {
   };
 
   Event<> onInitialized;
+  Event<const std::string&> onInitializationFailed;  // with the reason
   Event<const StorePurchase&> onPurchased;
   Event<const std::string&, PurchaseFailureReason> onPurchaseFailed;  // of that purchase id
   // It will be paid later, if at all, and is then among those that wait.

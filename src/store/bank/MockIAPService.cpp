@@ -28,6 +28,11 @@ static StorePurchase read(const Json& entry) {
 }
 
 MockIAPService::MockIAPService(std::filesystem::path ledger) : m_ledgerFile(std::move(ledger)) {
+  ReadLedger();
+}
+
+void MockIAPService::ReadLedger() {
+  m_ledger.clear();
   try {
     const Json saved = Json::parse(engine::readFile(m_ledgerFile).value_or("[]"));
     for (const Json& entry : saved.elements()) m_ledger.push_back(read(entry));
@@ -51,6 +56,11 @@ bool MockIAPService::writeLedger(const std::vector<StorePurchase>& purchases) {
 
 void MockIAPService::Initialise(const std::vector<Product>& products) {
   if (m_isInitialized) return;
+  if (failures != 0) {
+    failures = std::max(failures - 1, -1);
+    onInitializationFailed.raise("the stand-in was told to fail");
+    return;
+  }
   m_products = products;
   m_isInitialized = true;
   onInitialized.raise();

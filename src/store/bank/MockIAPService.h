@@ -14,11 +14,16 @@ class MockIAPService final : public IIAPService {
  public:
   explicit MockIAPService(std::filesystem::path ledger);
 
+  // As it is at a start.
+  void ReadLedger();
+
   // Asks the player, and calls with the answer. Without anybody to ask, everything is bought.
   using Answer = std::function<void(bool isBought)>;
   std::function<void(const Product& product, Answer answer)> ask;
   // A closed one can't be reached.
   void SetOpen(bool isOpen);
+  // So many attempts to reach it will fail; -1 for all.
+  int32_t failures = 0;
   // The next purchases are paid for later.
   bool useDeferredPurchases = false;
 

@@ -8,6 +8,7 @@
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/GreatDealsPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -93,6 +94,7 @@ void StoreManagerTask::useTurn() {
   };
   std::ranges::stable_sort(now, std::ranges::greater(), priority);
   for (const WaitingPopup& popup : now) popup.product->GetFeature<ProductFeaturePopup>()->ShowPopup();
+  if (!isOnBoard && GreatDealsPopup::ShouldShow(scope)) GreatDealsPopup::ShowPopup();
 }
 
 }  // namespace mirrowen

@@ -145,8 +145,11 @@ void BankSection2::buildRows() {
   }
 }
 
+// Where screens are only looked at there is no store.
 void BankSections::onCreated() {
-  Injection::Need<StoreManager>().onChange.add(*this, [this] { m_pendingRefresh = true; });
+  auto* store = Injection::Get<StoreManager>();
+  m_pendingRefresh = store != nullptr;
+  if (store) store->onChange.add(*this, [this] { m_pendingRefresh = true; });
 }
 
 // Once a frame at most, however much has happened.

@@ -10,6 +10,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
@@ -39,7 +40,9 @@ void SaleEntrypointsTask::Enter() {
 }
 
 void SaleEntrypointsTask::Update() {
-  if (std::exchange(m_hasChanged, false)) MetaHudSaleEntrypoint::ShowAll();
+  if (!std::exchange(m_hasChanged, false)) return;
+  MetaHudSaleEntrypoint::ShowAll();
+  MetaHudDailyOffersEntrypoint::ShowOrRemove();
 }
 
 void SaleEntrypointsTask::Exit() { Injection::Need<StoreManager>().onChange.remove(*this); }

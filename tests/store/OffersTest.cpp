@@ -1,0 +1,63 @@
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "engine/canvas/Button.h"
+#include "services/providers/StandInAd.h"
+#include "store/bank/BankController.h"
+#include "store/bank/MockIAPService.h"
+#include "store/framework/StoreManager.h"
+#include "support/ConsoleRecorder.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+class OffersTest : public GameWithoutLessons {
+ protected:
+  void watchAd() {
+    auto* ad = app.world().root().findBelow<StandInAd>();
+    if (!ad) return;
+    frames(330);
+    tap(ad->m_close->object());
+  }
+};
+
+// Whatever it costs: it is given, or refused before anything was paid.
+TEST_F(OffersTest, EachCanBeBoughtOnce) {
+  back();
+  auto& bank = Injection::Need<BankController>();
+  auto& platform = dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>());
+  platform.ask = nullptr;
+  int given = 0, refused = 0;
+  bank.onPurchaseSuccess.add(app.world(), [&](const auto&, const auto&) { ++given; });
+  bank.onPurchaseFailed.add(app.world(), [&](const auto&, PurchaseFailureReason) { ++refused; });
+  std::vector<std::string> notSold;
+  const ConsoleRecorder console;
+  for (const AbstractStoreProductDefinition& row : *CMS::monetisation()->m_products) {
+    auto* product =
+        dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct(row.id()));
+    if (!product) continue;
+    SCOPED_TRACE(row.id());
+    if (const auto* price = product->Cost<CurrencyCostDefinition>()) {
+      CurrencyStat* stat = Injection::Need<CurrencyManager>().GetCurrency(price->m_cost->m_currency);
+      ASSERT_TRUE(stat);
+      stat->SetValue(float(price->m_cost->m_amount), true);
+    }
+    const int before = given + refused;
+    const int refusedBefore = refused;
+    bank.PurchaseProduct(*product, nullptr);
+    if (product->Cost<AdCostDefinition>()) watchAd();
+    frames(20);
+    EXPECT_EQ(given + refused, before + 1);
+    if (refused > refusedBefore) notSold.push_back(row.id());
+    back();
+    back();
+  }
+  // The season's pass is for those in whose game the season runs.
+  EXPECT_EQ(notSold, (std::vector<std::string>{"lanternPassPlus", "lanternPassUpgrade", "lanternPass"}));
+  EXPECT_GE(given, 25);
+  EXPECT_TRUE(platform.GetPendingPurchases().empty()) << "nobody has paid for nothing";
+}
+
+}  // namespace
+}  // namespace mirrowen
