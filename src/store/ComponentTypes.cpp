@@ -5,6 +5,7 @@
 #include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
+#include "store/screens/OfferTrackProductPopup.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
@@ -18,6 +19,7 @@ std::span<const ComponentType* const> storePopupTypes() {
                                                    &LiveOpsLastChancePurchasePopup::Type,
                                                    &LiveOpsRunningPopup_ItemShop::Type,
                                                    &MainBankPopup::Type,
+                                                   &OfferTrackProductPopup::Type,
                                                    &PopupTriggerPlacementHelper::Type,
                                                    &ProductPopup::Type,
                                                    &PurchaseSuccessPopup::Type,
@@ -34,6 +36,7 @@ std::span<const ComponentType* const> storeDisplayTypes() {
       &EventShopPrize::Type,
       &MetaHudDailyOffersEntrypoint::Type,
       &MetaHudSaleEntrypoint::Type,
+      &OfferTrackBundleProductDisplayFeature::Type,
       &ProductDisplay::Type,
       &ProductDisplayMetaItemPreviewFeature::Type,
       &ProductPurchaseButtonDisplay::Type,

@@ -2,15 +2,21 @@
 
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "content/data/store/StoreSettings.h"
 #include "foundation/Injection.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "save/gameplay/BoardId.h"
+#include "services/IServerTimeService.h"
+#include "services/IServiceManager.h"
+#include "state/DailyUtil.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/GreatDealsPopup.h"
+#include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
@@ -27,7 +33,9 @@ void BankResumePendingPurchasesTask::Update() {
     m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
   }
   if (!m_metaIdlePromise->IsReady()) return;
-  bank.CompleteNextPendingPurchase();
+  // What is bought starts clocks.
+  if (DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>()))
+    bank.CompleteNextPendingPurchase();
   m_metaIdlePromise->Dispose();
 }
 
@@ -91,6 +99,8 @@ void BankUIShowPurchaseResultsTask::Enter() {
   });
   bank.onDeferredPurchase.add(*this, [this](const PurchaseAttemptData& attempt) {
     endProgress();
+    if (auto* shop = Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>())
+      shop->Close();
     showProduct(popupSettings().m_deferredPurchasePopup, attempt.Product);
   });
   bank.onPurchaseSuccess.add(
@@ -118,7 +128,13 @@ static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product
   if (product.Cost<FreeCostDefinition>() || product.Cost<AdCostDefinition>()) {
     return popups.m_purchaseFreeItemSuccessPopupTemplate;
   }
-  if (product.Cost<CurrencyCostDefinition>()) return popups.m_purchaseBoardItemSuccessPopupTemplate;
+  if (product.Cost<CurrencyCostDefinition>()) {
+    // Things for the board of an event.
+    const auto* thing = dynamic_cast<const RewardItemGameEntity*>(product.GetFirstReward());
+    const bool isForEvent = thing && !thing->BoardId().empty() && thing->BoardId() != BoardId::Default;
+    return isForEvent ? popups.m_purchaseToyshopItemSuccessPopupTemplate
+                      : popups.m_purchaseBoardItemSuccessPopupTemplate;
+  }
   return product.GetRewards().size() < 2 ? popups.m_purchaseSuccessPopupTemplate
                                          : popups.m_purchaseBundleSuccessPopupTemplate;
 }

@@ -13,6 +13,7 @@
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/ProductDisplay.h"
+#include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UIPurchaseContext.h"
 #include "ui/input/InputGuards.h"
@@ -62,8 +63,12 @@ void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
   data.className = typeName(typeid(popup));
   data.className.erase(0, data.className.rfind(':') + 1);
   data.popupDepth = std::to_string(Injection::Need<MoravelUIPopupController>().GetActivePopups().size());
-  for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>()) {
-    const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
+  std::vector<const StoreProduct*> products;
+  for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>())
+    products.push_back(dynamic_cast<const StoreProduct*>(context->Target()));
+  if (const auto* success = dynamic_cast<const PurchaseSuccessPopup*>(&popup))
+    products.push_back(success->product());
+  for (const StoreProduct* product : products) {
     if (!product) continue;
     if (const auto* duration = product->GetFeature<ProductFeatureDuration>()) {
       const auto left = int32_t(duration->GetRemainingTime().totalSeconds());

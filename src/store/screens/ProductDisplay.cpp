@@ -62,8 +62,9 @@ void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
   const bool canBeBought = price || ad || pricePoint || (product && product->Cost<FreeCostDefinition>());
   m_button->object().setActive(canBeBought);
   const auto& ads = Injection::Need<AdsManager>();
-  m_button->m_interactable =
+  m_canBeBought =
       !isSoldOut && (!ad || ads.CanShowAd(ads.GetAdTypeForDefinition(ad->m_adDefinition.value())));
+  m_button->m_interactable = m_canBeBought && !m_isLocked;
   m_button->m_style = price ? "plain" : ad ? "sea" : isForMoney ? "sun" : "default";
   const bool showsCurrency = price && !isSoldOut;
   if (m_currency) m_currency->object().setActive(showsCurrency);
@@ -74,6 +75,11 @@ void ProductPurchaseButtonDisplay::UpdateCost(const StoreProduct* product) {
           : pricePoint  ? pricePoint->Metadata().localizedPriceString
           : price || ad ? ""
                         : Loc::GetTranslationById("ui-free"));
+}
+
+void ProductPurchaseButtonDisplay::SetInteractableAll(bool isInteractable) {
+  m_isLocked = !isInteractable;
+  m_button->m_interactable = m_canBeBought && isInteractable;
 }
 
 void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement) {

@@ -27,6 +27,11 @@ class ProductPurchaseButtonDisplay final : public Component {
   Weak<SceneObject> m_ad;  // the sign of something to watch
 
   void UpdateCost(const StoreProduct* product);
+  // Something else has to be bought first.
+  void SetInteractableAll(bool isInteractable);
+
+ private:
+  bool m_isLocked = false, m_canBeBought = true;
 };
 
 // A product on the screen, in a cell of the bank or in a popup of its own. It follows the product: the stock,

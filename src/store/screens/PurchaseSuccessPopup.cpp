@@ -18,6 +18,7 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
                                       const Ref<MergerRewardUISequenceQueue>& queue) {
   MergerUIRewardController::Play(m_sequence.get());
   m_sequence = queue;
+  m_itemProduct = &product;
   if (!m_rewards) return;
   m_rewards->SetRewards(product.GetRewards());
   // What they may hold was asked before they were bought.

@@ -15,6 +15,7 @@ class PurchaseSuccessPopup final : public DefaultSoundsPopupBase {
 
   Weak<RewardsPanel> m_rewards;
 
+  const StoreProduct* product() const { return m_itemProduct.get(); }
   // The queue may be null.
   void Initialise(const StoreProduct& product, const Ref<MergerRewardUISequenceQueue>& queue);
 
@@ -24,6 +25,7 @@ class PurchaseSuccessPopup final : public DefaultSoundsPopupBase {
 
  private:
   Ref<MergerRewardUISequenceQueue> m_sequence;
+  Weak<const StoreProduct> m_itemProduct;
 };
 
 }  // namespace mirrowen
