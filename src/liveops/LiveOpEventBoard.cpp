@@ -3,13 +3,11 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
-#include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/PlayerLevels.h"
-#include "content/data/orders/ProgressionDatabase.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -36,29 +34,6 @@ std::string LiveOpEventBoard::boardTrackingId() const {
   return m_event.LiveOpId() ? m_event.LiveOpId()->m_Id : std::string();
 }
 
-void LiveOpEventBoard::SetBoardManagerReference(IBoardManager* board) { m_boardManagerReference = board; }
-
-static std::vector<CoreCustomerDefinition*> present(
-    const std::vector<VeskItemReference<CoreCustomerDefinition>>& customers) {
-  auto rows = ExtractValues(customers);
-  std::erase(rows, nullptr);
-  return rows;
-}
-
-std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetAvailable() const {
-  if (!m_definition || !m_definition->m_customers) return {};
-  return present(m_definition->m_customers->m_availableCustomers);
-}
-
-std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetTimed() const {
-  if (!m_definition || !m_definition->m_customers) return {};
-  return present(m_definition->m_customers->m_timedCustomers);
-}
-
-CoreCustomerDefinition* LiveOpEventBoard::Customers_GetById(const std::string& id) const {
-  return CMS::gameplay()->m_coreCustomers->GetById(id);
-}
-
 const CollectionGoalListLiveOpFeature* LiveOpEventBoard::goals() const {
   return m_event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
@@ -78,14 +53,6 @@ int32_t LiveOpEventBoard::Queue_GetCurrentLevel() const {
 
 std::vector<AbstractCustomerOrderDefinition*> LiveOpEventBoard::Queue_GetLevelOrders(int32_t level) const {
   return goals() ? goals()->GetMilestoneOrders(level) : std::vector<AbstractCustomerOrderDefinition*>();
-}
-
-CustomerOrderDefinition* LiveOpEventBoard::GetOrderById(const std::string& id) const {
-  return CMS::progression()->m_orders->GetById(id);
-}
-
-CurrencyId LiveOpEventBoard::GetDefaultRewardCurrency() const {
-  return m_definition ? m_definition->m_defaultRewardCurrency : CurrencyId::None;
 }
 
 void InitialiseEventBoards() {

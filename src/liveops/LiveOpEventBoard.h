@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/managers/IBoardOwner.h"
+#include "board/managers/AbstractBoardOwner.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
@@ -10,7 +10,7 @@ class LiveOpEvent;
 
 // The owner of the board that an event brings along. What customers order there, and how many of them come,
 // depends on the goal that the player works on.
-class LiveOpEventBoard final : public Object, public IBoardOwner, public IOrderDataProvider {
+class LiveOpEventBoard final : public Object, public AbstractBoardOwner {
  public:
   LiveOpEventBoard(LiveOpEvent& event, BoardDefinition& definition);
 
@@ -18,13 +18,7 @@ class LiveOpEventBoard final : public Object, public IBoardOwner, public IOrderD
   BoardId boardId() const override;
   std::string boardTrackingId() const override;
   BoardDefinition* definition() const override { return m_definition.get(); }
-  IOrderDataProvider& OrderDataProvider() override { return *this; }
-  IBoardManager* boardManagerReference() const override { return m_boardManagerReference.get(); }
-  void SetBoardManagerReference(IBoardManager* board) override;
 
-  std::vector<CoreCustomerDefinition*> Customers_GetAvailable() const override;
-  std::vector<CoreCustomerDefinition*> Customers_GetTimed() const override;
-  CoreCustomerDefinition* Customers_GetById(const std::string& id) const override;
   int32_t GetCurrentActiveOrderLimit() const override;
   PlayerLevelProceduralOrderMode Procedural_OrdersMode() const override;
   int32_t Queue_GetCurrentLevel() const override;
@@ -32,8 +26,6 @@ class LiveOpEventBoard final : public Object, public IBoardOwner, public IOrderD
   // The story is told on the main board.
   std::vector<CustomerOrderDefinition*> Narrative_GetAllOrders() const override { return {}; }
   std::vector<CustomerOrderDefinition*> GetAllDefinedOrders() const override { return {}; }
-  CustomerOrderDefinition* GetOrderById(const std::string& id) const override;
-  CurrencyId GetDefaultRewardCurrency() const override;
 
  private:
   // Null for an event without goals.
@@ -41,7 +33,6 @@ class LiveOpEventBoard final : public Object, public IBoardOwner, public IOrderD
 
   LiveOpEvent& m_event;
   const Weak<BoardDefinition> m_definition;
-  Weak<IBoardManager> m_boardManagerReference;
 };
 
 // At the start of the meta game: gives the boards that were saved back to the events that are played on them.

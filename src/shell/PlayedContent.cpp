@@ -2,6 +2,8 @@
 
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpFeatureDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/rewards/RewardItem.h"
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/data/tutorials/TutorialCommands.h"
@@ -9,7 +11,9 @@
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/RewardsManager.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
+#include "liveops/phases/LiveOpPhases.h"
 #include "meta/cutscenes/CutsceneCommandRunner.h"
+#include "meta/quests/GameplayTracker.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialTriggers.h"
@@ -38,6 +42,8 @@ static const struct {
     {&TutorialTriggerDefinition::Record, TutorialTriggers::IsPlayed},
     {&CutsceneTemplateCommand::Record, CutsceneCommandRunner::Plays},
     {&AbstractLiveOpFeatureDefinition::Record, FeatureProcessorWrapper::Plays},
+    {&AbstractLiveOpPhaseDefinition::Record, IsPhasePlayed},
+    {&AbstractTrackerDefinition::Record, IsTrackerPlayed},
     {&AbstractStoreProductDefinition::Record, StoreConstructors::PlaysProduct},
     {&RewardItem::Record, isGranted},
 };

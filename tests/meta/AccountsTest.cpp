@@ -21,6 +21,7 @@
 #include "save/player/PlayerModel.h"
 #include "services/FocusManager.h"
 #include "support/ConsoleRecorder.h"
+#include "support/KilledRun.h"
 #include "support/SavedGame.h"
 #include "ui/ComponentTypes.h"
 #include "ui/framework/MoravelUIController.h"
@@ -145,6 +146,39 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   start("second");
   EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+}
+
+// Whenever the game dies on the way, the next start finds one of the two, never a part of each.
+TEST_F(AccountsTest, AnotherGameComesWholeOrNotAtAll) {
+  const auto storage = [&]() -> InventoryModel& {
+    return game->models->find<GameplayModel>()->boards().defaultBoard().inventory();
+  };
+  const auto play = [&](const std::string& device, float coins, int32_t slots) {
+    start(device).reach(5, coins);
+    storage().setUnlockedInventorySlots(slots);
+  };
+  play("first", 70, 7);
+  signIn();
+  game.reset();
+  int at = 1;
+  for (bool wasKilled = true; wasKilled; at += 9) {
+    const std::string device = "second" + std::to_string(at);
+    wasKilled = killedRun(at, [&](const auto& begin) {
+      play(device, 90, 9);
+      game->wait(2);
+      signIn();
+      begin();
+      game->template open<CloudSaveConflictResolutionPopup>()->OnUseCloudDataClick();
+      game->frames();
+      game->wait(2);
+    });
+    start(device);
+    const auto coins = int32_t(game->player().currency.GetValue(CurrencyId::Coins));
+    EXPECT_EQ(storage().unlockedInventorySlots(), coins / 10) << "killed at change " << at;
+    EXPECT_TRUE(coins == 70 || (coins == 90 && wasKilled)) << coins;
+    game.reset();
+  }
+  EXPECT_GT(at, 20);
 }
 
 // Whose game has no board yet, since the player never went there.

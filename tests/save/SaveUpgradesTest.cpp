@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "content/framework/RecordWriter.h"
 #include "content/framework/VeskJson.h"
+#include "engine/Files.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -10,6 +12,8 @@
 #include "save/upgrades/ModelMigrations.h"
 #include "save/upgrades/SaveUpgrade.h"
 #include "support/ConsoleRecorder.h"
+#include "support/KilledRun.h"
+#include "support/SavedGame.h"
 
 namespace mirrowen {
 namespace {
@@ -184,6 +188,36 @@ TEST_F(SaveUpgradesTest, TheRegistryTakesOverFromThePlayerOnce) {
   EXPECT_EQ(offers[0]->m_valueInCents, 598);
   player->ForgetLoadedRecord();
   EXPECT_FALSE(MigrateLoadedModels(models));
+}
+
+// Whenever the game dies meanwhile, the next start has all of it.
+TEST(SaveUpgradeOnDiskTest, IsDoneWholeOrAgain) {
+  const auto save = make<PlayerModelDto>();
+  VeskJson::Read(*save, R"({"m_purchases": {"m_catalogTriggeredOffers": {"m_completedProducts": [
+      {"m_productId": "Starter Pack 2", "m_purchaseTimes": ["2021-05-01T10:00:00", "2021-05-02T10:00:00"]}]}}})");
+  int at = 1;
+  for (bool wasKilled = true; wasKilled; at += 3) {
+    const TemporaryFolder folder;
+    { SavedGame(folder.path); }  // from then on, saves are wrapped as the game does
+    const Ref<VeskVersionWrapper> wrapper = VeskDataVersion::Wrap(save);
+    wrapper->m_version = "0.31.9";
+    RecordWriter writer;
+    const auto bytes = writer.writeRoot(*wrapper);
+    replaceFile(folder.path / "Models" / "Player.dat",
+                {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    wasKilled = killedRun(at, [&](const auto& begin) {
+      SavedGame game(folder.path);
+      begin();
+      game.load();
+      game.wait(6);
+    });
+    SavedGame game(folder.path);
+    game.load();
+    const auto& offers = game.models->find<RegistryModel>()->monetisation.GetRegistryOfferRecords();
+    ASSERT_EQ(offers.size(), 1u) << "killed at change " << at;
+    EXPECT_EQ(offers[0]->m_valueInCents, 598) << "killed at change " << at;
+  }
+  EXPECT_GT(at, 5);
 }
 
 }  // namespace

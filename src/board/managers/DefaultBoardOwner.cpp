@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
-#include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
@@ -42,30 +40,6 @@ BoardDefinition* DefaultBoardOwner::definition() const {
   const GameplayDatabase* content = CMS::gameplay();
   return content && content->m_gameplaySettings ? content->m_gameplaySettings->m_defaultBoard.value()
                                                 : nullptr;
-}
-
-void DefaultBoardOwner::SetBoardManagerReference(IBoardManager* board) { m_boardManagerReference = board; }
-
-template <class T>
-static std::vector<T*> withoutNulls(std::vector<T*> rows) {
-  std::erase(rows, nullptr);
-  return rows;
-}
-
-std::vector<CoreCustomerDefinition*> DefaultBoardOwner::Customers_GetAvailable() const {
-  const BoardDefinition* board = definition();
-  if (!board || !board->m_customers) return {};
-  return withoutNulls(ExtractValues(board->m_customers->m_availableCustomers));
-}
-
-std::vector<CoreCustomerDefinition*> DefaultBoardOwner::Customers_GetTimed() const {
-  const BoardDefinition* board = definition();
-  if (!board || !board->m_customers) return {};
-  return withoutNulls(ExtractValues(board->m_customers->m_timedCustomers));
-}
-
-CoreCustomerDefinition* DefaultBoardOwner::Customers_GetById(const std::string& id) const {
-  return CMS::gameplay()->m_coreCustomers->GetById(id);
 }
 
 int32_t DefaultBoardOwner::GetCurrentActiveOrderLimit() const {
@@ -111,16 +85,6 @@ std::vector<CustomerOrderDefinition*> DefaultBoardOwner::GetAllDefinedOrders() c
     for (CustomerOrderDefinition& order : *content->m_orders) orders.push_back(&order);
   }
   return orders;
-}
-
-CustomerOrderDefinition* DefaultBoardOwner::GetOrderById(const std::string& id) const {
-  const ProgressionDatabase* content = CMS::progression();
-  return content ? content->m_orders->GetById(id) : nullptr;
-}
-
-CurrencyId DefaultBoardOwner::GetDefaultRewardCurrency() const {
-  const BoardDefinition* board = definition();
-  return board ? board->m_defaultRewardCurrency : CurrencyId::None;
 }
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <type_traits>
 #include <unordered_map>
 
 #include "content/framework/VeskItem.h"
@@ -24,10 +25,17 @@ class KindsOf {
   using Result = std::conditional_t<std::is_class_v<Item>, Ref<Item>, Item>;
 
  public:
-  // For content of exactly that class: what derives from it may mean something else.
+  // For content of exactly that class: what derives from it may mean something else. A Player is made of its
+  // content and the context; one that keeps its content takes it last, as a Ref.
   template <class Kind, class Player>
   KindsOf&& Add() {
-    return Add<Kind>([](auto& content, Context... context) { return make<Player>(content, context...); });
+    return Add<Kind>([](auto& content, Context... context) {
+      if constexpr (std::is_constructible_v<Player, decltype(content), Context...>) {
+        return make<Player>(content, context...);
+      } else {
+        return make<Player>(context..., Ref(&content));
+      }
+    });
   }
   // What is done at once gives null.
   template <class Kind, class Make>

@@ -6,6 +6,7 @@
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/framework/KindsOf.h"
 #include "content/framework/VeskItemUtil.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
@@ -29,45 +30,35 @@ namespace {
 // An event can be based on another, and that on a third.
 constexpr int32_t mostBases = 16;
 
-using Make = Ref<AbstractLiveOpFeature> (*)(LiveOpEvent&, Ref<AbstractLiveOpFeatureDefinition>);
-struct Kind {
-  const RecordType* definition;
-  Make make;
-};
-
-template <class Feature, class Definition>
-constexpr Kind kind() {
-  return {&Definition::Record, [](LiveOpEvent& event, Ref<AbstractLiveOpFeatureDefinition> definition) {
-            return Ref<AbstractLiveOpFeature>(engine::make<Feature>(event, std::move(definition)));
-          }};
+const auto& kinds() {
+  static const auto kinds =
+      KindsOf<AbstractLiveOpFeature, AbstractLiveOpFeatureDefinition, LiveOpEvent&>()
+          .Add<TrackerLiveOpFeatureDefinition, TrackerLiveOpFeature>()
+          .Add<RewardTiersLiveOpFeatureDefinition, RewardTiersLiveOpFeature>()
+          .Add<BonusBankRewardTiersLiveOpFeatureDefinition, BonusBankRewardTiersLiveOpFeature>()
+          .Add<CollectionGoalListLiveOpFeatureDefinition, CollectionGoalListLiveOpFeature>()
+          .Add<ShopGoalListLiveOpFeatureDefinition, ShopGoalListLiveOpFeature>()
+          .Add<MilestonePoolLiveOpFeatureDefinition, MilestonePoolLiveOpFeature>()
+          .Add<SeasonPassLiveOpFeatureDefinition, SeasonPassLiveOpFeature>()
+          .Add<LiveOpMonetisationFeatureDefinition, LiveOpMonetisationFeature>()
+          .Add<IncrementCurrencyLiveOpFeatureDefinition, IncrementCurrencyLiveOpFeature>()
+          .Add<GiftOpLiveOpFeatureDefinition, GiftOpLiveOpFeature>()
+          .Add<CoinDonationLiveOpFeatureDefinition, CoinDonationLiveOpFeature>()
+          .Add<FeedbackCellLiveOpFeatureDefiniiton, FeedbackCellLiveOpFeature>()
+          .Add<DailyQuestsLiveOpFeatureDefinition, DailyQuestsLiveOpFeature>()
+          .Add<SeasonalQuestsLiveOpFeatureDefinition, SeasonalQuestsLiveOpFeature>()
+          .Add<RewardBehaviourLiveOpFeatureDefinition, RewardBehaviourLiveOpFeature>()
+          .Add<CollectRewardItemsFromBoardFeatureDefintion, CollectRewardItemsFromBoardLiveOpFeature>()
+          .Add<DefaultLiveOpResultFeatureDefinition, DefaultLiveOpResultFeature>()
+          .Add<ContentGateFeatureDefinition, ContentGateLiveOpFeature>()
+          .Add<LocalLeaderboardLiveOpFeatureDefinition, LocalLeaderboardLiveOpFeature>()
+          .Add<RankedRewardsLiveOpFeatureDefinition, RankedRewardsLiveOpFeature>()
+          .Add<MetaRewardForWinnerLiveOpFeatureDefinition, MetaRewardForWinnerLiveOpFeature>()
+          .Add<CommunityGoalTrackLiveOpFeatureDefinition, CommunityGoalLiveOpFeature>()
+          .Add<ActionToolkitLiveOpFeatureDefinition, ActionToolkitLiveOpFeature>()
+          .Add<SurveyLiveOpFeatureDefinition, SurveyLiveOpFeature>();
+  return kinds;
 }
-
-const Kind kinds[] = {
-    kind<TrackerLiveOpFeature, TrackerLiveOpFeatureDefinition>(),
-    kind<RewardTiersLiveOpFeature, RewardTiersLiveOpFeatureDefinition>(),
-    kind<BonusBankRewardTiersLiveOpFeature, BonusBankRewardTiersLiveOpFeatureDefinition>(),
-    kind<CollectionGoalListLiveOpFeature, CollectionGoalListLiveOpFeatureDefinition>(),
-    kind<ShopGoalListLiveOpFeature, ShopGoalListLiveOpFeatureDefinition>(),
-    kind<MilestonePoolLiveOpFeature, MilestonePoolLiveOpFeatureDefinition>(),
-    kind<SeasonPassLiveOpFeature, SeasonPassLiveOpFeatureDefinition>(),
-    kind<LiveOpMonetisationFeature, LiveOpMonetisationFeatureDefinition>(),
-    kind<IncrementCurrencyLiveOpFeature, IncrementCurrencyLiveOpFeatureDefinition>(),
-    kind<GiftOpLiveOpFeature, GiftOpLiveOpFeatureDefinition>(),
-    kind<CoinDonationLiveOpFeature, CoinDonationLiveOpFeatureDefinition>(),
-    kind<FeedbackCellLiveOpFeature, FeedbackCellLiveOpFeatureDefiniiton>(),
-    kind<DailyQuestsLiveOpFeature, DailyQuestsLiveOpFeatureDefinition>(),
-    kind<SeasonalQuestsLiveOpFeature, SeasonalQuestsLiveOpFeatureDefinition>(),
-    kind<RewardBehaviourLiveOpFeature, RewardBehaviourLiveOpFeatureDefinition>(),
-    kind<CollectRewardItemsFromBoardLiveOpFeature, CollectRewardItemsFromBoardFeatureDefintion>(),
-    kind<DefaultLiveOpResultFeature, DefaultLiveOpResultFeatureDefinition>(),
-    kind<ContentGateLiveOpFeature, ContentGateFeatureDefinition>(),
-    kind<LocalLeaderboardLiveOpFeature, LocalLeaderboardLiveOpFeatureDefinition>(),
-    kind<RankedRewardsLiveOpFeature, RankedRewardsLiveOpFeatureDefinition>(),
-    kind<MetaRewardForWinnerLiveOpFeature, MetaRewardForWinnerLiveOpFeatureDefinition>(),
-    kind<CommunityGoalLiveOpFeature, CommunityGoalTrackLiveOpFeatureDefinition>(),
-    kind<ActionToolkitLiveOpFeature, ActionToolkitLiveOpFeatureDefinition>(),
-    kind<SurveyLiveOpFeature, SurveyLiveOpFeatureDefinition>(),
-};
 
 bool isSameKind(const AbstractLiveOpFeature& a, const AbstractLiveOpFeature& b) {
   return typeid(a) == typeid(b);
@@ -107,14 +98,11 @@ void FeatureProcessorWrapper::build(const LiveOpEventDefinition& definition, int
   }
 }
 
-bool FeatureProcessorWrapper::Plays(const VeskItem& component) {
-  return std::ranges::find(kinds, &component.recordType(), &Kind::definition) != std::end(kinds);
-}
+bool FeatureProcessorWrapper::Plays(const VeskItem& component) { return kinds().Plays(component); }
 
 // Each feature has a copy of its content, in which skins resolve through this event.
 void FeatureProcessorWrapper::add(const AbstractLiveOpFeatureDefinition& component) {
-  const auto kind = std::ranges::find(kinds, &component.recordType(), &Kind::definition);
-  if (kind == std::end(kinds)) {
+  if (!Plays(component)) {
     Log::Error("[FeatureProcessorWrapper] No processor found for logic component " +
                std::string(component.recordType().name) + " found in " + m_definition.m_Id +
                " event definition");
@@ -124,7 +112,7 @@ void FeatureProcessorWrapper::add(const AbstractLiveOpFeatureDefinition& compone
   const Ref<AbstractLiveOpFeatureDefinition> copy = VeskItemUtil::Duplicate(component);
   CMSService::SharedRegistry().PropagateRegistry(*copy);
   copy->CmsSetParent(const_cast<LiveOpEventDefinition*>(&m_definition));
-  const Ref<AbstractLiveOpFeature> feature = kind->make(m_event, copy);
+  const Ref<AbstractLiveOpFeature> feature = kinds().Create(*copy, m_event);
 
   const auto isSame = [&](const auto& other) { return isSameKind(*other, *feature); };
   const auto replaced = std::ranges::find_if(m_processors, [&](const auto& other) {

@@ -13,6 +13,7 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "content/framework/KindsOf.h"
 #include "content/framework/VeskItemUtil.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
@@ -30,34 +31,28 @@
 
 namespace mirrowen {
 
-template <class Phase>
-static Ref<AbstractLiveOpPhase> makePhase(LiveOpEvent& event, Ref<AbstractLiveOpPhaseDefinition> definition) {
-  return make<Phase>(event, std::move(definition));
+static const auto& kinds() {
+  static const auto kinds =
+      KindsOf<AbstractLiveOpPhase, AbstractLiveOpPhaseDefinition, LiveOpEvent&>()
+          .Add<ForeshadowingPhaseDefinition, ForeshadowingLiveOpPhase>()
+          .Add<StartingPhaseDefinition, StartingLiveOpPhase>()
+          .Add<RunningPhaseDefinition>([](auto& definition, LiveOpEvent& event) -> Ref<AbstractLiveOpPhase> {
+            if (event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>())
+              return make<RunningLiveOpPhase_GoalCollection>(event, Ref(&definition));
+            return make<RunningLiveOpPhase>(event, Ref(&definition));
+          })
+          .Add<CompletedPhaseDefinition, CompletedLiveOpPhase>()
+          .Add<CollectRewardsPhaseDefinition, CollectRewardsLiveOpPhase>()
+          .Add<CollectCommunityRewardPhaseDefinition, CollectRewardsLiveOpPhase>()
+          .Add<ResetCurrencyPhaseDefinition, ResetCurrencyLiveOpPhase>()
+          .Add<CommunityResultPendingPhaseDefinition, CommunityResultPendingLiveOpPhase>()
+          .Add<SpendBufferPhaseDefinition, SpendBufferLiveOpPhase>()
+          .Add<UnlockNewMapAreaPhaseDefinition, UnlockNewMapAreaPhase>()
+          .Add<LastChancePurchasePhaseDefinition, LastChancePurchaseLiveOpsPhase>();
+  return kinds;
 }
 
-static Ref<AbstractLiveOpPhase> CreateEventPhase(LiveOpEvent& event,
-                                                 Ref<AbstractLiveOpPhaseDefinition> definition) {
-  const auto is = [&definition](const RecordType& type) { return definition->recordType().isA(type); };
-  if (is(ForeshadowingPhaseDefinition::Record)) return makePhase<ForeshadowingLiveOpPhase>(event, definition);
-  if (is(StartingPhaseDefinition::Record)) return makePhase<StartingLiveOpPhase>(event, definition);
-  if (is(RunningPhaseDefinition::Record)) {
-    const bool hasGoals = event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
-    return hasGoals ? makePhase<RunningLiveOpPhase_GoalCollection>(event, definition)
-                    : makePhase<RunningLiveOpPhase>(event, definition);
-  }
-  if (is(CompletedPhaseDefinition::Record)) return makePhase<CompletedLiveOpPhase>(event, definition);
-  if (is(CollectRewardsPhaseDefinition::Record)) {
-    return makePhase<CollectRewardsLiveOpPhase>(event, definition);
-  }
-  if (is(ResetCurrencyPhaseDefinition::Record)) return makePhase<ResetCurrencyLiveOpPhase>(event, definition);
-  if (is(CommunityResultPendingPhaseDefinition::Record))
-    return makePhase<CommunityResultPendingLiveOpPhase>(event, definition);
-  if (is(SpendBufferPhaseDefinition::Record)) return makePhase<SpendBufferLiveOpPhase>(event, definition);
-  if (is(UnlockNewMapAreaPhaseDefinition::Record)) return makePhase<UnlockNewMapAreaPhase>(event, definition);
-  if (is(LastChancePurchasePhaseDefinition::Record))
-    return makePhase<LastChancePurchaseLiveOpsPhase>(event, definition);
-  return nullptr;
-}
+bool IsPhasePlayed(const VeskItem& definition) { return kinds().Plays(definition); }
 
 std::vector<Ref<AbstractLiveOpPhase>> CreateEventPhases(LiveOpEvent& event) {
   std::vector<Ref<AbstractLiveOpPhase>> phases;
@@ -67,7 +62,7 @@ std::vector<Ref<AbstractLiveOpPhase>> CreateEventPhases(LiveOpEvent& event) {
     const Ref<AbstractLiveOpPhaseDefinition> copy = VeskItemUtil::Duplicate(*definition);
     CMSService::SharedRegistry().PropagateRegistry(*copy);
     copy->CmsSetParent(const_cast<LiveOpEventDefinition*>(&content));
-    const Ref<AbstractLiveOpPhase> phase = CreateEventPhase(event, copy);
+    const Ref<AbstractLiveOpPhase> phase = kinds().Create(*copy, event);
     if (!phase) {
       Log::Error("Unrecognised phase in live op definition " + content.m_Id +
                  ". Phase definition = " + std::string(definition->recordType().name));

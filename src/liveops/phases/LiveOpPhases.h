@@ -11,6 +11,7 @@ class RewardDefinition;
 
 // The phases that an event's content lists, each as the kind that fits the event's features.
 std::vector<Ref<AbstractLiveOpPhase>> CreateEventPhases(LiveOpEvent& event);
+bool IsPhasePlayed(const VeskItem& definition);
 
 // The event is announced. It ends when the event starts.
 class ForeshadowingLiveOpPhase final : public AbstractLiveOpPhase {

@@ -254,6 +254,10 @@ void GameplayTracker::Activate() {
   kind->listen(*this, *m_listener);
 }
 
+bool IsTrackerPlayed(const VeskItem& definition) {
+  return kindOf(static_cast<const AbstractTrackerDefinition&>(definition)) != nullptr;
+}
+
 const TrackerAssetDefinition* GetAssetsForTracker(const AbstractTrackerDefinition& definition) {
   const Kind* kind = kindOf(definition);
   const Ref<QuestTrackerAssets>& assets = CMS::quests()->m_trackerAssets;

@@ -47,6 +47,9 @@ class GameplayTracker final : public Object {
   Ref<Object> m_listener;  // while it is active
 };
 
+// Whether anything is ever counted for such content.
+bool IsTrackerPlayed(const VeskItem& definition);
+
 // How quests look that are counted by that kind of tracker: their description, their picture, and how often
 // they tell of their progress.
 const TrackerAssetDefinition* GetAssetsForTracker(const AbstractTrackerDefinition& definition);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+
+namespace mirrowen {
+
+// Plays in a process of its own, and kills it just before it changes a file for the `at`-th time after
+// `begin()`. False once nothing was left to kill: the run has ended by itself.
+//
+//   for (int at = 1; killedRun(at, [&](auto begin) { start(); begin(); buy(); }); ++at) …
+bool killedRun(int at, const std::function<void(const std::function<void()>& begin)>& play);
+
+}  // namespace mirrowen
