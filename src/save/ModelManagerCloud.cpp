@@ -138,11 +138,13 @@ bool ModelManager::hasCloudChanges() const {
   });
 }
 
-// Neither an empty player nor one who has lost the board may replace a good copy.
+// Neither an empty player nor one who has lost the board may replace a good copy, and what isn't kept here
+// isn't kept there either: the next start would find two games.
 bool ModelManager::mayUpload() const {
   const auto* player = find<PlayerModel>();
   const auto* gameplay = find<GameplayModel>();
-  return (!player || player->IsLoaded()) && (!gameplay || gameplay->IsLoaded()) && isBoardSound();
+  return m_enableSaving && (!player || player->IsLoaded()) && (!gameplay || gameplay->IsLoaded()) &&
+         isBoardSound();
 }
 
 void ModelManager::cloudSaveOverwrite(bool forceSave) {

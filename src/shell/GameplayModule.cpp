@@ -7,6 +7,7 @@
 #include "board/frame/MetaGameplayGridBuildTask.h"
 #include "board/frame/MetaGameplayTask.h"
 #include "board/hud/CorePopupCleanupTask.h"
+#include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
@@ -21,6 +22,7 @@
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "save/CoreEvents.h"
 #include "save/ModelManager.h"
+#include "save/gameplay/GameplayModel.h"
 #include "shell/MetaModule.h"
 #include "shell/MetaModuleTasks.h"
 #include "ui/framework/UiControllerTask.h"
@@ -41,22 +43,35 @@ class BuildTestLevelTask final : public IModuleTask, public IConstructTask, publ
       Injection::Need<Stage>().isClosing = true;
       return;
     }
-    m_owner = make<LoneBoardOwner>(*definition);
     auto& boards = Injection::Need<MultipleBoardsManager>();
+    m_isBuilt = true;
+    if (boards.defaultBoardManager()->definition() == definition) return beginMarketAnew(boards);
+    m_owner = make<LoneBoardOwner>(*definition);
     boards.RemoveBoard(m_owner->boardId());
     boards.CreateBoard(*m_owner);
   }
   void Enter() override {
-    if (!m_owner) return;
+    if (!m_isBuilt) return;
     metaBus()->Add<GameEvents::CloseCore>(
         *this, [](const GameEvents::CloseCore&) { Injection::Need<Stage>().isClosing = true; });
     metaBus()->Add<GameEvents::ObjectsMerged>(*this, [this](const auto&) { ++m_merges; });
     metaBus()->Add<GameEvents::AllWreckageCleared>(*this, [this](const auto&) { tellTheEnd(); });
     m_begin = Injection::Need<World>().time.now;
-    tellMeta(GameEvents::RequestPlayCore(m_owner->boardId()));
+    tellMeta(GameEvents::RequestPlayCore(m_owner ? m_owner->boardId() : BoardId::Default));
   }
 
  private:
+  // The market can't be made, for it is always there.
+  static void beginMarketAnew(MultipleBoardsManager& boards) {
+    Injection::Need<GameplayModel>().boards().Reset();
+    boards.DestroyAllBoardManagers();
+    boards.Destroy();
+    boards.Initialize();
+    boards.defaultBoardManager()->SetBoardOwner(Injection::Need<DefaultBoardOwner>());
+    boards.defaultBoardManager()->Initialize();
+    boards.SetCurrentBoard(*boards.defaultBoardManager());
+  }
+
   // What whoever makes a board wants to know of it.
   void tellTheEnd() const {
     const auto minutes = int((Injection::Need<World>().time.now - m_begin) / 60);
@@ -65,7 +80,8 @@ class BuildTestLevelTask final : public IModuleTask, public IConstructTask, publ
   }
 
   const std::string m_board;
-  Ref<LoneBoardOwner> m_owner;
+  bool m_isBuilt = false;
+  Ref<LoneBoardOwner> m_owner;  // of the market's, the game's own
   double m_begin = 0;
   int m_merges = 0;
 };

@@ -5,8 +5,7 @@
 
 namespace mirrowen {
 
-// The market is always there; when it is played on its own, that is another one.
-BoardId LoneBoardOwner::boardId() const { return "lone/" + (m_definition ? m_definition->id() : ""); }
+BoardId LoneBoardOwner::boardId() const { return BoardId{m_definition ? m_definition->id() : ""}; }
 
 PlayerLevelProceduralOrderMode LoneBoardOwner::Procedural_OrdersMode() const {
   return PlayerLevelProceduralOrderMode::Enabled;
