@@ -89,6 +89,27 @@ TEST_F(GameGridTest, NeighboursComeInTheOrderOfTheGraph) {
   EXPECT_EQ(cellsOf(mergeGraph.GetNeighbours(at(0, 0))), (Cells{{0, 1}, {1, 1}, {1, 0}}));
 }
 
+TEST_F(GameGridTest, AConnectionCanLeadElsewhere) {
+  GameGravityGraph ways(grid);
+  constexpr Vector2Int down{0, -1}, up{0, 1};
+  EXPECT_EQ(ways.GetNeighbour(at(1, 2), down), &at(1, 1));
+  ways.SetOverwriteConnections({{&at(1, 2), down, &at(0, 0)}, {&at(1, 2), up, &at(2, 2)}});
+  EXPECT_EQ(ways.GetNeighbour(at(1, 2), down), &at(0, 0));
+  EXPECT_EQ(ways.GetNeighbour(at(1, 2), up), nullptr) << "nothing falls up";
+  EXPECT_EQ(cellsOf(ways.GetNeighbours(at(1, 2))), (Cells{{0, 1}, {2, 1}, {0, 0}}));
+}
+
+TEST_F(GameGridTest, AFilterCanAskForCellsWithoutSomething) {
+  const GameNodeFilter free = GameNodeFilter(GameMatcher()).NoneOf(GameMatcher().AllOf<BlockerComponent>());
+  const GameNodeFilter loose = GameNodeFilter(GameMatcher().AllOf<SelectableComponent>())
+                                   .NoneOf(GameMatcher().AllOf<BlockerComponent>());
+  GameEntity& item = put({0, 0});
+  EXPECT_TRUE(free.Matches(at(1, 1)) && free.Matches(at(0, 0)) && !loose.Matches(at(1, 1)));
+  EXPECT_EQ(loose.First(at(0, 0)), &item);
+  bury({0, 0});
+  EXPECT_FALSE(free.Matches(at(0, 0)) || loose.Matches(at(0, 0)) || loose.First(at(0, 0)));
+}
+
 TEST_F(GameGridTest, TheClosestEmptyCellIsTheSourceOrTheFirstFoundAroundIt) {
   put({1, 1});
   put({1, 2});

@@ -97,6 +97,42 @@ TEST_F(PowerupTest, ACoconutFallsThroughBurrowsOntoWhatLiesBelow) {
   EXPECT_EQ(at({6, 2}) + " " + at({6, 1}), "rose coconut");
 }
 
+TEST_F(PowerupTest, NothingFallsIntoABurrowThatIsStoppedUp) {
+  litterCorner();
+  put("coconut", {3, 7});
+  put("burrow", {3, 6});
+  put("burrow-out", {6, 4});
+  put("rose", {6, 3});
+  coverWith("crate", {6, 3}, 1);
+  mergeAt({2, 7});
+  EXPECT_EQ(at({3, 7}), "coconut");
+  EXPECT_EQ(at({6, 4}), "burrow-out");
+  EXPECT_EQ(at({6, 3}), "rose") << "the blow comes through all the same";
+}
+
+TEST_F(PowerupTest, WhatFiresWaitsUntilNoFingerHoldsAnything) {
+  litterCorner();
+  put("coconut", {3, 7});
+  InputEntity& finger = contexts->input().CreateEntity();
+  finger.add<InputIdComponent>(0);
+  mergeAt({2, 7});
+  EXPECT_EQ(at({3, 7}), "coconut");
+  finger.Destroy();
+  frame(3);
+  EXPECT_EQ(at({3, 0}), "coconut");
+}
+
+TEST_F(PowerupTest, WhatGoesOffTogetherLeavesEachOtherAlone) {
+  litterCorner();
+  GameEntity& one = put("volcano", {3, 3});
+  GameEntity& other = put("volcano", {4, 3});
+  one.get<CounterComponent>().setCurrentCount(2);
+  mergeAt({2, 3});
+  EXPECT_EQ(one.get<CounterComponent>().currentCount(), 0);
+  EXPECT_EQ(other.get<CounterComponent>().currentCount(), 0);
+  EXPECT_EQ(contexts->aggregate().count(), 0u) << "forgotten once the board rests";
+}
+
 TEST_F(PowerupTest, RainLetsThingsGrowOnceADay) {
   GameEntity& cloud = put("rain", {3, 3});
   put("scroll", {4, 4});
