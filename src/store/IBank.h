@@ -79,6 +79,8 @@ class IBankSectionCostFilterProvider {
  public:
   virtual int32_t CostToFilter() const = 0;
   virtual mirrowen::CurrencyId CurrencyId() const = 0;
+  // Praises the first of them that has no word of its own.
+  virtual std::string Callout() const { return {}; }
 
  protected:
   ~IBankSectionCostFilterProvider() = default;

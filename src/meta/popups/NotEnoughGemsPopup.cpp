@@ -4,6 +4,7 @@
 
 #include "board/entities/GameEntity.h"
 #include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/UISettings.h"
 #include "engine/ComponentType.h"
@@ -48,7 +49,9 @@ static const NotEnoughGemsContextMapping* mappingOf(NotEnoughGemsContext context
 void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
                                   int32_t cost,
                                   NotEnoughGemsContext context,
-                                  const GameEntity* target) {
+                                  const GameEntity* target,
+                                  const GameEntityDefinition* item) {
+  if (target) item = target->definition();
   if (m_timer) {
     const bool recharges = target && context == NotEnoughGemsContext::Generator;
     m_timer->object().setActive(recharges);
@@ -61,11 +64,11 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
   if (m_goToBankButton) m_goToBankButton->setActive(canGoThere);
   if (m_okButton) m_okButton->setActive(!canGoThere);
   if (m_contextCostLabel) m_contextCostLabel->m_text = std::to_string(std::abs(cost));
-  if (m_contextItem) m_contextItem->object().setActive(target != nullptr);
-  if (m_contextItem && target) m_contextItem->SetGameEntity(*target->definition());
+  if (m_contextItem) m_contextItem->object().setActive(item != nullptr);
+  if (m_contextItem && item) m_contextItem->SetGameEntity(*item);
   const auto* mapping = mappingOf(context);
   if (!mapping) return;
-  if (m_contextImage) m_contextImage->object().setActive(!m_contextItem || !target);
+  if (m_contextImage) m_contextImage->object().setActive(!m_contextItem || !item);
   if (m_contextLabel) m_contextLabel->m_text = Loc::Translate(mapping->m_loc);
   if (m_contextImage) m_contextImage->Show(assetGuid(mapping->m_icon));
 }
@@ -79,7 +82,8 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
                                    int32_t cost,
                                    NotEnoughGemsContext context,
                                    const UILayerDefinition* layer,
-                                   const GameEntity* target) {
+                                   const GameEntity* target,
+                                   const GameEntityDefinition* item) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups) return;
   auto& bank = Injection::Need<IBank>();
@@ -90,12 +94,16 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
   auto parameters = make<PopupInstanceParameters<NotEnoughGemsPopupOld>>();
   parameters->LayerDefinition = layer;
   parameters->SetupFunction =
-      [delta, cost, context, target = Weak<const GameEntity>(target)](NotEnoughGemsPopupOld& popup) {
-        popup.Setup(delta, cost, context, target.get());
+      [delta, cost, context, target = Weak(target), item = Weak(item)](NotEnoughGemsPopupOld& popup) {
+        popup.Setup(delta, cost, context, target.get(), item.get());
       };
   const auto& source = hasOffers ? CMS::currency()->m_notEnoughGemsSettings->m_popup
                                  : CMS::settings()->m_uiSettings->m_notEnoughGemsPopup;
   popups->ShowPopup<NotEnoughGemsPopupOld>(assetGuid(source), parameters);
+}
+
+std::string NotEnoughGemsPopup::Callout() const {
+  return Loc::Translate(CMS::currency()->m_notEnoughGemsSettings->m_valueCallout);
 }
 
 // With the gems on their way there is nothing more to say.

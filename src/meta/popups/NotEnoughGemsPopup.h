@@ -8,6 +8,7 @@ namespace mirrowen {
 
 class AssetImage;
 class GameEntity;
+class GameEntityDefinition;
 class RewardImageDisplay;
 class TimerNotEnoughGemsContext;
 struct UILayerDefinition;
@@ -27,7 +28,11 @@ class NotEnoughGemsPopupOld : public DefaultSoundsPopupBase {
   // The first is there while there is a shop to go to, the other one else.
   Weak<SceneObject> m_goToBankButton, m_okButton;
 
-  void Setup(int32_t requiredAmount, int32_t cost, NotEnoughGemsContext context, const GameEntity* target);
+  void Setup(int32_t requiredAmount,
+             int32_t cost,
+             NotEnoughGemsContext context,
+             const GameEntity* target,
+             const GameEntityDefinition* item);
   // The button.
   void OnGoToBankButton();
 
@@ -41,14 +46,17 @@ class NotEnoughGemsPopup final : public NotEnoughGemsPopupOld, public IBankSecti
   static const ComponentType Type;
 
   // What everybody calls who finds that there are not enough gems. `delta` is what is missing, with any sign.
+  // They may be for something on the board, or for an item that is only for sale.
   static void ShowPopup(int32_t delta,
                         int32_t cost,
                         NotEnoughGemsContext context,
                         const UILayerDefinition* layer = nullptr,
-                        const GameEntity* target = nullptr);
+                        const GameEntity* target = nullptr,
+                        const GameEntityDefinition* item = nullptr);
 
   int32_t CostToFilter() const override { return m_requiredAmount; }
   mirrowen::CurrencyId CurrencyId() const override { return mirrowen::CurrencyId::Gems; }
+  std::string Callout() const override;
 
  protected:
   void DoShow() override;

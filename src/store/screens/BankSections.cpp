@@ -210,6 +210,11 @@ void BankSections::RefreshSections() {
   for (const auto& section : std::exchange(m_sectionsAll, sections)) {
     if (section && !std::ranges::count(m_sectionsAll, section)) section->object().destroy();
   }
+  const std::string callout = filter ? filter->Callout() : "";
+  if (callout.empty()) return;
+  for (ProductDisplay* display : object().findAllBelow<ProductDisplay>()) {
+    if (display->AddCallout(callout)) return;
+  }
 }
 
 BankSection2* BankSections::GetSection(const std::string& placement) const {

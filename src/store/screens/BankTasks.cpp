@@ -2,6 +2,7 @@
 
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
@@ -89,7 +90,14 @@ void BankUIShowPurchaseResultsTask::Enter() {
   });
   bank.onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
     const int32_t price = attempt.Product->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
-    NotEnoughGemsPopup::ShowPopup(missing, price, NotEnoughGemsContext::BoardItem, &DefaultLayers::Settings);
+    const auto* wanted = dynamic_cast<const RewardItemGameEntity*>(attempt.Product->GetFirstReward());
+    const bool isItem = wanted && !wanted->m_items.empty() && wanted->m_items[0];
+    NotEnoughGemsPopup::ShowPopup(missing,
+                                  price,
+                                  NotEnoughGemsContext::BoardItem,
+                                  &DefaultLayers::Settings,
+                                  nullptr,
+                                  isItem ? wanted->m_items[0]->GetGameEntityDefinition() : nullptr);
   });
   bank.onPurchaseFailed.add(*this, [this](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
     endProgress();

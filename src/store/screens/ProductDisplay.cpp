@@ -109,6 +109,15 @@ void ProductDisplay::onDestroyed() {
   if (m_product) m_product->onStateChanged.remove(*this);
 }
 
+bool ProductDisplay::AddCallout(const std::string& text) {
+  if (!m_callout || !m_product ||
+      m_product->GetFeatureDefinition<ValueCalloutStoreProductFeatureDefinition>())
+    return false;
+  m_addedCallout = text;
+  UpdateProductDisplay();
+  return true;
+}
+
 void ProductDisplay::UpdateProductDisplay() {
   const AbstractStoreProduct& product = *m_product;
   const std::string name = product.DisplayName();
@@ -120,8 +129,9 @@ void ProductDisplay::UpdateProductDisplay() {
                     "store-stock-left", "COUNT", std::to_string(stock->RemainingStock()))
               : "");
   const auto* callout = product.GetFeatureDefinition<ValueCalloutStoreProductFeatureDefinition>();
-  setActive(m_callout, callout != nullptr);
-  if (callout && m_calloutLabel) m_calloutLabel->m_text = Loc::Translate(callout->m_calloutText);
+  const std::string praise = callout ? Loc::Translate(callout->m_calloutText) : m_addedCallout;
+  setActive(m_callout, callout || !praise.empty());
+  if (m_calloutLabel) m_calloutLabel->m_text = praise;
   showTime();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   if (m_purchase) m_purchase->UpdateCost(plain);

@@ -59,6 +59,8 @@ class ProductDisplay final : public Component {
   Weak<engine::Glow> m_glow;
 
   void SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement);
+  // False when the product has a callout of its own, or no room for any.
+  bool AddCallout(const std::string& text);
   // Null once it is gone.
   AbstractStoreProduct* product() const { return m_product.get(); }
   // Of the template's button.
@@ -73,6 +75,7 @@ class ProductDisplay final : public Component {
   void showTime();
   void showDiscount(const StoreProduct& product);
 
+  std::string m_addedCallout;
   Weak<AbstractStoreProduct> m_product;
   Weak<AbstractStorePlacement> m_placement;
 };
