@@ -1,6 +1,7 @@
 #include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
 #include "board/managers/GridManager.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "store/bank/BankController.h"
@@ -77,6 +78,39 @@ TEST_F(BoardItemsListTest, WhatWasBoughtForGemsMayComeInBubbles) {
   ASSERT_EQ(history.size(), 1u);
   EXPECT_EQ(GameEntityDtoUtil::FindGameEntityDefinition(history[0]->m_gameEntity.get())->id(),
             product->Definition().id());
+}
+
+// For as long as that customer waits, and no longer.
+TEST_F(BoardItemsListTest, SellsWhatTheCustomerInAHurryWants) {
+  put("bucket", {3, 3});
+  makeGarden(6);
+  frame();
+  levelUp(2);
+  ITimedOrderManager& timed = *board->orders()->timedOrderManager();
+  timed.timedCustomerMergePathOverride = Injection::Get<GameMergeModel>()->GetPath(*definition("tulip"));
+  timed.OnEvaluate();
+  ASSERT_TRUE(timed.timedSlot() && timed.timedSlot()->hasOpenOrder());
+  const GameEntityDefinition& wanted = *timed.timedSlot()->order()->GetOrderItems()[0]->gameEntityDefinition;
+  const MergePath& path = *Injection::Get<GameMergeModel>()->GetPath(wanted);
+
+  Injection::Map<IPlayerModel>(player);
+  store->StartupEvaluation();
+  store->EvaluateConditionItems();
+  store->PresentationRules.ActivatePendingRules();
+  ASSERT_TRUE(shelf().IsActive());
+  const auto onSale = [this] {
+    store->Placements.InvokeTriggerPlacement("Bank-PopupInitialiseTrigger", nullptr);
+    return store->Products.GetActiveProductsForPlacement(
+        *store->Placements.GetPlacement("Bank-Section-Guest"));
+  };
+  EXPECT_FALSE(onSale().empty());
+  for (const auto& product : onSale()) {
+    const GameEntityDefinition& sold = *definition(product->Definition().id().c_str());
+    EXPECT_EQ(Injection::Get<GameMergeModel>()->GetPath(sold), &path);
+    EXPECT_LE(path.GetLevelNumber(sold), path.GetLevelNumber(wanted));
+  }
+  timed.TimeoutOrder(*timed.timedSlot()->order());
+  EXPECT_TRUE(onSale().empty());
 }
 
 }  // namespace

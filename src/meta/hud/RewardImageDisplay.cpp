@@ -213,8 +213,10 @@ static std::string nameOf(const RewardItem& reward) {
 static bool isBagOfMoney(const GameEntityDefinition* item) {
   const auto* worth = item ? item->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
   const RewardDefinition* inside = worth ? worth->m_rewardDefinition.get() : nullptr;
-  return inside && inside->m_rewardItems.size() == 1 && inside->m_rewardItems[0]->m_rewardAmount > 1 &&
-         inside->GetRewardItemType<IRewardItemCurrency>();
+  const auto* money = inside && inside->m_rewardItems.size() == 1
+                          ? inside->GetRewardItemType<IRewardItemCurrency>()
+                          : nullptr;
+  return money && money->Currency() == CurrencyId::Coins && inside->m_rewardItems[0]->m_rewardAmount > 1;
 }
 
 void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackDisplay) {

@@ -6,6 +6,8 @@
 #include "board/managers/GridManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/GameplayOrderSlot.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -62,22 +64,29 @@ static int32_t levelsOnSale(const std::vector<bool>& created, int32_t offset) {
   return first + 1 >= int32_t(created.size()) ? int32_t(created.size()) : first + 1 - offset;
 }
 
+BoardManager* BoardItemsListProduct::board() const {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const BoardDefinition* definition = m_list->m_boardDefinition.value();
+  return boards && definition ? boards->GetBoardByDefinition(definition->id()) : nullptr;
+}
+
+void BoardItemsListProduct::addCandidates(const MergePath& path,
+                                          int32_t levels,
+                                          std::vector<Candidate>& candidates) {
+  for (int32_t level = 0; level < levels; ++level) {
+    GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
+    const auto* sold = item ? item->GetComponentDefinition<StoreProductComponent::Definition>() : nullptr;
+    if (sold) candidates.push_back({item, gemCostOf(*item, *sold)});
+  }
+}
+
 std::vector<BoardItemsListProduct::Candidate> BoardItemsListProduct::ResolveAllProductCandidates() const {
   std::vector<Candidate> candidates;
-  const auto* boards = Injection::Get<MultipleBoardsManager>();
   auto* progress = Injection::Get<GameplayModel>();
-  const BoardDefinition* definition = m_list->m_boardDefinition.value();
-  BoardManager* board = boards && definition ? boards->GetBoardByDefinition(definition->id()) : nullptr;
-  if (!board || !progress) return candidates;
-  for (const MergePath* path : reachablePaths(*board)) {
+  if (!board() || !progress) return candidates;
+  for (const MergePath* path : reachablePaths(*board())) {
     const auto created = progress->itemDiscovery().GetCreatedValuesForPath(*path->definition);
-    const int32_t levels =
-        levelsOnSale(created, m_list->m_highestBuyableItemOnMergePathOffsetFromHighestCreatedItem);
-    for (int32_t level = 0; level < levels; ++level) {
-      GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
-      const auto* sold = item ? item->GetComponentDefinition<StoreProductComponent::Definition>() : nullptr;
-      if (sold) candidates.push_back({item, gemCostOf(*item, *sold)});
-    }
+    addCandidates(*path, levelsOnSale(created, offset()), candidates);
   }
   return candidates;
 }
@@ -190,6 +199,40 @@ void BoardItemsListProduct::FromDto(const Ref<StoreProductStateDTO>& state) {
     }
   }
   ProductList().AddProducts(restored);
+}
+
+// ---- For a customer who came for a short while
+
+std::vector<BoardItemsListProduct::Candidate>
+TimedCustomerBoardItemsListProduct::ResolveAllProductCandidates() const {
+  std::vector<Candidate> candidates;
+  auto* progress = Injection::Get<GameplayModel>();
+  const ITimedOrderManager* timed =
+      board() && board()->orders() ? board()->orders()->timedOrderManager() : nullptr;
+  const GameplayOrderSlot* slot = timed ? timed->timedSlot() : nullptr;
+  if (!progress || !slot || !slot->hasOpenOrder() || slot->order()->GetOrderItems().empty())
+    return candidates;
+  const GameEntityDefinition* wanted = slot->order()->GetOrderItems().front()->gameEntityDefinition.get();
+  const MergePath* path = wanted ? Injection::Need<GameMergeModel>().GetPath(*wanted) : nullptr;
+  if (!path) return candidates;
+  const auto created = progress->itemDiscovery().GetCreatedValuesForPath(*path->definition);
+  // Up to what was ordered, or to the first that the player has yet to make.
+  const int32_t next = int32_t(std::ranges::find(created, false) - created.begin());
+  int32_t levels = std::min({path->GetLevelNumber(*wanted), next, int32_t(created.size()) - 1}) + 1;
+  if (levels < int32_t(created.size())) levels -= offset();
+  addCandidates(*path, levels, candidates);
+  return candidates;
+}
+
+StoreProducts TimedCustomerBoardItemsListProduct::ExecuteEvaluation(
+    const StoreEvaluationParameters& parameters) {
+  StoreProducts chosen = BoardItemsListProduct::ExecuteEvaluation(parameters);
+  const auto candidates = ResolveAllProductCandidates();
+  std::erase_if(chosen, [&](const Ref<AbstractStoreProduct>& product) {
+    const auto* item = product->GetFeature<DynamicBoardItemProductFeature>();
+    return !item || !std::ranges::count(candidates, item->gameEntity.get(), &Candidate::item);
+  });
+  return chosen;
 }
 
 }  // namespace mirrowen

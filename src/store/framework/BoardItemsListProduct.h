@@ -4,12 +4,14 @@
 
 namespace mirrowen {
 
+class BoardManager;
 class GameEntityDefinition;
+class MergePath;
 class StoreProduct;
 
 // Sells items of a board for gems: of the merge paths that the player is busy with, what they have grown out
 // of. Each of its shelves holds one item of a certain price.
-class BoardItemsListProduct final : public AbstractCompositeProduct {
+class BoardItemsListProduct : public AbstractCompositeProduct {
  public:
   BoardItemsListProduct(CompositeBoardItemsListProductDefinition& definition, IStoreActiveItem* parent)
       : AbstractCompositeProduct(definition, parent), m_list(&definition) {}
@@ -21,12 +23,18 @@ class BoardItemsListProduct final : public AbstractCompositeProduct {
   // New goods for all shelves on a refresh; else only where something is missing.
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
 
- private:
   struct Candidate {
     GameEntityDefinition* item;
     int32_t gemCost;  // -1 for none
   };
-  std::vector<Candidate> ResolveAllProductCandidates() const;
+  virtual std::vector<Candidate> ResolveAllProductCandidates() const;
+  // Null where the board isn't there.
+  BoardManager* board() const;
+  // Those of the path's lowest levels that are ever sold.
+  static void addCandidates(const MergePath& path, int32_t levels, std::vector<Candidate>& candidates);
+  int32_t offset() const { return m_list->m_highestBuyableItemOnMergePathOffsetFromHighestCreatedItem; }
+
+ private:
   // Null when neither that shelf nor those that stand in for it find anything.
   const Candidate* FindForSlot(const StoreBoardItemResultItemDefinition* slot,
                                const std::vector<Candidate>& candidates,
@@ -34,6 +42,19 @@ class BoardItemsListProduct final : public AbstractCompositeProduct {
   Ref<AbstractStoreProduct> makeProduct(const Candidate& candidate);
 
   const Ref<CompositeBoardItemsListProductDefinition> m_list;
+};
+
+// Only what the customer who came for a short while has ordered, and what that is merged from.
+class TimedCustomerBoardItemsListProduct final : public BoardItemsListProduct {
+ public:
+  TimedCustomerBoardItemsListProduct(TimedCustomerCompositeBoardItemsListProductDefinition& definition,
+                                     IStoreActiveItem* parent)
+      : BoardItemsListProduct(definition, parent) {}
+
+ protected:
+  // With the customer go their goods.
+  StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
+  std::vector<Candidate> ResolveAllProductCandidates() const override;
 };
 
 }  // namespace mirrowen

@@ -12,11 +12,13 @@
 namespace mirrowen {
 
 static const auto& productKinds() {
-  static const auto kinds = KindsOf<AbstractStoreProduct, AbstractStoreProductDefinition, IStoreActiveItem*>()
-                                .Add<StoreProductDefinition, StoreProduct>()
-                                .Add<CompositeListProductDefinition, CompositeListStoreProduct>()
-                                .Add<OfferTrackProductDefinition, OfferTrackStoreProduct>()
-                                .Add<CompositeBoardItemsListProductDefinition, BoardItemsListProduct>();
+  static const auto kinds =
+      KindsOf<AbstractStoreProduct, AbstractStoreProductDefinition, IStoreActiveItem*>()
+          .Add<StoreProductDefinition, StoreProduct>()
+          .Add<CompositeListProductDefinition, CompositeListStoreProduct>()
+          .Add<OfferTrackProductDefinition, OfferTrackStoreProduct>()
+          .Add<TimedCustomerCompositeBoardItemsListProductDefinition, TimedCustomerBoardItemsListProduct>()
+          .Add<CompositeBoardItemsListProductDefinition, BoardItemsListProduct>();
   return kinds;
 }
 

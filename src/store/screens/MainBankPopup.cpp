@@ -35,6 +35,8 @@ static std::vector<std::string> productsIn(const SceneObject& shop) {
 void MainBankPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
   auto& store = Injection::Need<StoreManager>();
+  // Some goods are chosen at this moment.
+  store.Placements.InvokeTriggerPlacement(StorePlacementId::Bank_PopupInitialiseTrigger, nullptr);
   store.PresentationRules.ActivatePendingRules();
   if (const auto* bank = store.Placements.GetPlacement(StorePlacementId::Bank_PopupPlacement)) {
     for (const auto& section : bank->GetChildren()) {
