@@ -4,20 +4,42 @@
 #include "content/framework/VeskJson.h"
 #include "debug/BackendTestPopup.h"
 #include "debug/DebugOptions.h"
+#include "debug/DebugPanel.h"
+#include "engine/Device.h"
 #include "engine/Hash.h"
+#include "engine/Links.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/ModelManager.h"
+#include "services/IPlayerDataService.h"
+#include "services/ISocialProfileService.h"
+#include "services/PlayerDataKeys.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
 #include "state/models/IPersistentModel.h"
 
 namespace mirrowen {
+namespace {
+
+std::string backendId() {
+  const BackendUser* user = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>()->loggedInUser();
+  return user && !user->providerId.empty() ? user->providerId : "<none>";
+}
+
+void clearPlayerData() {
+  auto* data = IServiceManager::Find<IPlayerDataService>();
+  if (!data) return;
+  for (const PlayerDataKey* key : PlayerDataKeys::GetAll()) {
+    data->ClearPlayerDataValue(*key);
+    for (const UserDataValue& value : data->TryGetRepeatedData(*key)) data->ClearPlayerDataValue(value.Key);
+  }
+}
 
 // "Player { … }", as it stands in a report to support.
-static void loadModel(const std::string& text) {
+void loadModel(const std::string& text) {
   ModelManager& models = Injection::Need<ModelManager>();
   const std::string name = text.substr(0, text.find(' '));
   for (const Ref<IPersistentModel>& model : models.GetAllModels()) {
@@ -30,26 +52,47 @@ static void loadModel(const std::string& text) {
   Log::Error("There is no model " + name);
 }
 
-void accountPage(DebugPage& page) {
-  const ModelManager& models = Injection::Need<ModelManager>();
-  const BackendUser* user = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>()->loggedInUser();
-  page.show("Account", user ? user->masterAccountId : "none");
-  page.show("CloudSaveState", std::to_string(int32_t(models.cloudSaveState())));
-  page.action("CloudSave", [] { Injection::Need<ModelManager>().CloudSave(CloudSavePriority::Critical); });
-  page.text("LoadModel", "", loadModel);
-  page.action("BackendTest", [] {
+void writePopups(DebugPage& page) {
+  page.heading("Popups");
+  page.action("BackendDebugMenu", [] {
+    DebugPanel::Hide();
     Injection::Need<MoravelUIPopupController>().ShowPopup<BackendTestPopup>(
         guidOfPath("templates/BackendTestPopup"));
   });
-  const UISettings& popups = *CMS::settings()->m_uiSettings;
-  page.action("ForceLinkPopup", [&popups] {
-    showAccountPopup<CloudSaveForceLinkConfirmationPopup>(popups.m_confirmAccountLinkForced, {});
+  page.action("ForceLinkPopup", [] {
+    DebugPanel::Hide();
+    showAccountPopup<CloudSaveForceLinkConfirmationPopup>(
+        CMS::settings()->m_uiSettings->m_confirmAccountLinkForced, {});
   });
-  page.action("ConflictConfirmationPopup", [&popups] {
+  page.action("ConflictConfirmationPopup", [] {
+    DebugPanel::Hide();
     showAccountPopup<CloudSaveConflictResolutionConfirmationPopup>(
-        popups.m_cloudSaveConflictConfirmationPopup,
+        CMS::settings()->m_uiSettings->m_cloudSaveConflictConfirmationPopup,
         [](auto& popup) { popup.Init(IdentityProviderType::SocialNetwork, 12, 340, 5600); });
   });
+}
+
+}  // namespace
+
+void accountPage(DebugPage& page) {
+  page.show("BackendId", backendId());
+  page.action("CopyBackendIdToClipboard", [] { Device::copyToClipboard(backendId()); });
+  page.action("OpenDevSkerrinForLoggedInPlayer", [] {
+    Links::open(Injection::Need<MoravelSettings>().GetText("support.console", "https://mirrowen.example") +
+                "/playeroverview/" + Links::percentEncoded(backendId()));
+  });
+  page.action("ResetSocialProfile",
+              [] {
+                if (auto* profile = IServiceManager::Find<ISocialProfileService>())
+                  profile->UpdateSocialProfile("__RESET__", "__RESET__");
+              })
+      .isFinal = true;
+  page.action("BackendClearPlayerData", clearPlayerData).isFinal = true;
+  const ModelManager& models = Injection::Need<ModelManager>();
+  page.show("CloudSaveState", std::to_string(int32_t(models.cloudSaveState())));
+  page.action("CloudSave", [] { Injection::Need<ModelManager>().CloudSave(CloudSavePriority::Critical); });
+  page.text("LoadModel", "", loadModel).isFinal = true;
+  writePopups(page);
 }
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include "board/entities/MoveComponents.h"
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
+#include "board/managers/BonusItemManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/moves/PlayerMoveUtil.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -148,6 +149,9 @@ void boardPage(DebugPage& page) {
   writeOrders(page);
   page.heading("Items");
   page.action("GiveAllGenerators", giveAllGenerators);
+  page.flag("ForceBubbleSpawn", BonusItemManager::forceBubbleSpawn, [](bool isOn) {
+    BonusItemManager::forceBubbleSpawn = isOn;
+  });
   page.flag("FrontOfQueue", isFrontOfQueue, [](bool isOn) { isFrontOfQueue = isOn; });
   for (const Ref<MergePath>& path : paths->GetAllPaths()) {
     std::vector<std::string> levels{"any"};

@@ -38,8 +38,8 @@ static void setAllCards(int32_t count) {
 static void gild(const CardDefinition& card, bool isFree) {
   auto& collection = Injection::Need<CollectionManager>();
   auto& currencies = Injection::Need<CurrencyManager>();
-  const auto cost = float(collection.GetPrestigeCost(card));
   if (collection.IsCardPrestiged(card)) return;
+  const auto cost = float(collection.GetPrestigeCost(card));
   if (!isFree && !currencies.CanAffordToSpendCurrency(CurrencyId::CollectionPoints, cost)) return;
   if (!isFree) currencies.SpendCurrency(CurrencyId::CollectionPoints, cost, false, "");
   collection.PrestigeCard(card);

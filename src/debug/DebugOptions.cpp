@@ -14,16 +14,19 @@ void boardPage(DebugPage& page);
 void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
 void eventsPage(DebugPage& page);
+void highlightPage(DebugPage& page);
 void lettersPage(DebugPage& page);
 void offersPage(DebugPage& page);
 void ordersPage(DebugPage& page);
 void questsPage(DebugPage& page);
+void reportsPage(DebugPage& page);
 void screenPage(DebugPage& page);
 void segmentsPage(DebugPage& page);
+void servicesPage(DebugPage& page);
 void storePage(DebugPage& page);
 void testingPage(DebugPage& page);
 void testsPage(DebugPage& page);
-void qualityPage(DebugPage& page);
+void townPage(DebugPage& page);
 
 std::span<const DebugPageEntry> debugPages() {
   static constexpr DebugPageEntry pages[] = {{"Testing", testingPage},
@@ -39,8 +42,11 @@ std::span<const DebugPageEntry> debugPages() {
                                              {"Segments", segmentsPage},
                                              {"Tests", testsPage},
                                              {"Account", accountPage},
+                                             {"Services", servicesPage},
+                                             {"Town", townPage},
                                              {"Screen", screenPage},
-                                             {"Quality", qualityPage}};
+                                             {"Highlight", highlightPage},
+                                             {"Reports", reportsPage}};
   return pages;
 }
 

@@ -34,7 +34,9 @@ class DebugPage {
   DebugOption& action(Text name, std::function<void()> press) {
     return choice(name, "", {name}, [press](auto&) { press(); });
   }
-  void text(Text name, Text value, std::function<void(const Text&)> set) { choice(name, value, {}, set); }
+  DebugOption& text(Text name, Text value, std::function<void(const Text&)> set) {
+    return choice(name, value, {}, set);
+  }
   void number(Text name, int64_t value, std::function<void(int64_t)> set);
   void flag(Text name, bool value, std::function<void(bool)> set);
   // Whether the screen keeps telling it, whatever else is shown.

@@ -1,30 +1,13 @@
+#include "content/data/rewards/SupportGifts.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
-#include "engine/EnumNames.h"
+#include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
-#include "state/QualitySettings.h"
 
 namespace mirrowen {
 
-void qualityPage(DebugPage& page) {
-  for (QualityProfile* profile : Injection::Need<QualitySettings>().all) {
-    std::vector<std::string> names;
-    for (const auto& preset : profile->presets)
-      names.emplace_back(enumName<PresetQuality>(int32_t(preset.quality)));
-    page.choice(profile->name,
-                std::string(enumName<PresetQuality>(int32_t(profile->activePreset))),
-                names,
-                [profile](const std::string& chosen) {
-                  for (const auto& preset : profile->presets)
-                    if (enumName<PresetQuality>(int32_t(preset.quality)) == chosen)
-                      profile->SetPreset(preset.quality);
-                });
-  }
-}
-
 void economyPage(DebugPage& page) {
-  page.heading("Currencies");
   auto* currencies = Injection::Get<CurrencyManager>();
   if (!currencies) return;
   for (const Ref<CurrencyStat>& stat : currencies->GetCurrencies()) {
@@ -32,6 +15,13 @@ void economyPage(DebugPage& page) {
       stat->SetValue(float(amount), true);
     });
   }
+  page.action("TestSupportCurrencySpentArcade", [] {
+    const auto spent = make<RewardItemSupportCurrencySpentAdjustment>();
+    spent->m_currencyType = CurrencyId::LiveOpArcadePoints;
+    spent->m_rewardAmount = 50;
+    Injection::Need<RewardsManager>().ApplyReward(
+        ApplyRewardData({spent}, RewardContext::Debug(), RewardReasonDebug::Debug()));
+  });
 }
 
 }  // namespace mirrowen

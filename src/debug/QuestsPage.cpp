@@ -19,7 +19,6 @@ namespace {
 DailyQuestManager& daily() { return Injection::Need<DailyQuestManager>(); }
 
 void list(DebugPage& page, const std::string& prefix, const std::vector<Ref<Quest>>& quests) {
-  if (quests.empty()) page.show("There are no quests", "");
   for (size_t i = 0; i < quests.size(); ++i) {
     const Ref<Quest> quest = quests[i];
     page.show(quest->definition().id(), quest->GetDescription() + " of " + std::to_string(quest->target()));
@@ -75,6 +74,7 @@ void questsPage(DebugPage& page) {
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   if (!liveOps) return;
   for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) eventQuests(page, *event);
+  if (page.options.empty()) page.heading("There are no quests now.");
 }
 
 }  // namespace mirrowen

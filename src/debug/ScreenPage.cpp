@@ -1,39 +1,130 @@
+#include "analytics/FPSCounter.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/BonusItemManager.h"
+#include "board/managers/IBoardManager.h"
+#include "debug/DebugLogReport.h"
 #include "debug/DebugOptions.h"
-#include "engine/canvas/Canvas.h"
+#include "engine/Device.h"
+#include "engine/EnumNames.h"
+#include "engine/TypeName.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "ui/framework/OstrelUIController.h"
-#include "ui/highlight/MoravelUIHighlightController.h"
+#include "meta/MetaPriorityManager.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapScene.h"
+#include "state/QualitySettings.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
+namespace {
 
-// An object of the screen, by its name.
-static SceneObject* findObject(const std::string& name) {
-  const auto& screen = Injection::Need<OstrelUIController>();
-  SceneObject* const found = OstrelUIController::FindChildWithNameRecursive(screen.object(), name);
-  if (!found) Log::Error("There is no " + name + " on the screen");
-  return found;
+// ---- What the screen can keep telling
+
+std::string frameRate() {
+  const auto& counter = Injection::Need<FPSCounter>();
+  return std::to_string(int32_t(counter.GetRollingFPS())) + " FPS, longest frame " +
+         std::to_string(int32_t(counter.GetLongestFrameDurationSeconds() * 1000)) + " ms";
 }
 
-// For pictures that show where something is: the screen is dark but for it.
+// Whatever is drawn by itself counts.
+std::string drawCalls() {
+  constexpr size_t budget = 200;
+  const size_t drawn = Injection::Need<World>().root().findAllBelow<Graphic>().size();
+  return "Draw calls: " + std::to_string(drawn) + " of " + std::to_string(budget);
+}
+
+std::string priorities() {
+  const auto* manager = Injection::Get<MetaPriorityManager>();
+  if (!manager) return "There is no meta game";
+  const auto ownerOf = [](const MetaPriorityManager::Promise& promise) {
+    return promise.owner ? typeName(typeid(*promise.owner)) : "";
+  };
+  std::string text = FlagsToString(manager->GetMetaIdleFlags());
+  if (manager->ActivePromise()) text += "\nACTIVE: " + ownerOf(*manager->ActivePromise());
+  for (const auto& promise : manager->QueuedObjects()) text += "\n" + ownerOf(*promise);
+  return text;
+}
+
+std::string bubbleChance() {
+  const auto* grid = Injection::Get<IGridHandler>();
+  if (!grid || !grid->boardManager()) return "No Grid Handler Found";
+  for (const GameEntity* item : Injection::Need<Contexts>().game().GetEntities()) {
+    if (!item->has<SelectedComponent>()) continue;
+    const auto chance = grid->boardManager()->bonusItemManager()->GetSpawnChanceForItem(*item);
+    if (chance.chance < 0) return "Item does not create bubbles";
+    const auto* definition = item->find<DefinitionComponent>();
+    return (definition && definition->definition ? definition->definition->id() : "") + " (GPC) " +
+           std::to_string(chance.gem.baseChance) + " + (GPB) " + std::to_string(chance.gem.bonusChance) +
+           " + (IPC) " + std::to_string(chance.path.baseChance) + " + (IPB) " +
+           std::to_string(chance.path.bonusChance) + " + (OB) " + std::to_string(chance.orderBias) + " = " +
+           std::to_string(chance.chance);
+  }
+  return "No Item Selected";
+}
+
+// ---- How much this device gets
+
+void writeQuality(DebugPage& page) {
+  page.heading("Quality Settings");
+  for (QualityProfile* profile : Injection::Need<QualitySettings>().all) {
+    const auto nameOf = [](PresetQuality preset) {
+      return std::string(enumName<PresetQuality>(int32_t(preset)));
+    };
+    std::vector<std::string> names;
+    for (const auto& preset : profile->presets) names.push_back(nameOf(preset.quality));
+    names.emplace_back("Default");
+    page.choice(
+        profile->name, nameOf(profile->activePreset), names, [profile, nameOf](const std::string& chosen) {
+          for (const auto& preset : profile->presets)
+            if (nameOf(preset.quality) == (chosen == "Default" ? nameOf(profile->computed) : chosen))
+              profile->SetPreset(preset.quality);
+        });
+  }
+}
+
+// ---- The rest
+
+void writeSafeArea(DebugPage& page) {
+  page.heading("UI Safe Area");
+  Insets& covered = Injection::Need<Device>().coveredEdges;
+  for (const auto& [name, edge] : {std::pair{"safeAreaLeft", &covered.left},
+                                   std::pair{"safeAreaRight", &covered.right},
+                                   std::pair{"safeAreaTop", &covered.top},
+                                   std::pair{"safeAreaBottom", &covered.bottom}})
+    page.number(name, int64_t(*edge), [edge = edge](int64_t pixels) { *edge = int32_t(pixels); });
+}
+
+void PrintAllOpenPopups() {
+  for (const Ref<PopupInstance>& popup : Injection::Need<MoravelUIPopupController>().GetActivePopups())
+    if (popup->instance()) Log::MessageRelease("Open popup " + popup->instance()->object().name);
+}
+
+void UnloadAllUnusedAssets() {
+  const auto* map = Injection::Get<MapManager>();
+  if (!map) return;
+  for (const Ref<MapScene>& scene : map->sceneIndex().GetAllObjects())
+    if (scene->WantsToUnload()) scene->UpdateLoadState();
+}
+
+}  // namespace
+
 void screenPage(DebugPage& page) {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  if (!screen) return;
-  page.text("Highlight", "", [](const std::string& name) {
-    if (SceneObject* object = findObject(name)) MoravelUIHighlightController::Current()->TrackObject(*object);
-  });
-  page.action("FlashHighlight", [] {
-    auto* highlight =
-        dynamic_cast<BaseHighlightLayout*>(&MoravelUIHighlightController::Current()->highlightInstance());
-    if (highlight) highlight->Flash();
-  });
-  page.text("PointAtAlso", "", [screen](const std::string& name) {
-    if (SceneObject* object = findObject(name)) screen->greyOutController()->UnGreyOutUIObject(*object);
-  });
-  page.action("PointAtNothing", [screen] {
-    MoravelUIHighlightController::Current()->highlightInstance().Hide();
-    screen->greyOutController()->greyOutInstance().Hide();
-  });
+  page.display("DisplayFPSCounter", frameRate);
+  page.display("ShowDrawcallBudget", drawCalls);
+  page.display("ToggleMetaPriorityDisplay", priorities);
+  page.display("ToggleBubbleSpawnBarDisplay", bubbleChance);
+  const auto* grid = Injection::Get<IGridHandler>();
+  if (SceneObject* items = grid ? grid->itemContainer() : nullptr)
+    page.flag("AreItemsDisabled", !items->activeSelf(), [items = Weak(items)](bool isOff) {
+      if (items) items->setActive(!isOff);
+    });
+  page.action("UnloadAllUnusedAssets", UnloadAllUnusedAssets);
+  page.action("PrintAllOpenPopups", PrintAllOpenPopups);
+  writeSafeArea(page);
+  writeQuality(page);
 }
 
 }  // namespace mirrowen

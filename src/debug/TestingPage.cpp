@@ -1,10 +1,13 @@
+#include "analytics/PlayerSegmentsManager.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "debug/BugReporter.h"
+#include "content/framework/VeskDataVersion.h"
 #include "debug/ChatDebugSelectorDisplay.h"
 #include "debug/DebugOptions.h"
 #include "debug/DebugPanel.h"
+#include "debug/SavedState.h"
+#include "delivery/AbstractContentDeliveryService.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/TimeText.h"
@@ -13,12 +16,14 @@
 #include "foundation/MetaBus.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
+#include "services/PlayerTraitKeys.h"
 #include "services/SessionTracker.h"
 #include "services/backend/Backend_ServerTimeService.h"
 #include "shell/IMetaReloader.h"
@@ -130,25 +135,102 @@ void forgetVersions() {
   reload();
 }
 
+// As for somebody who has no saves.
 void resetSaves() {
   ModelManager& models = Injection::Need<ModelManager>();
-  for (const Ref<IPersistentModel>& model : models.GetAllModels()) model->Reset();
+  for (const Ref<IPersistentModel>& model : models.GetAllModels()) {
+    model->LoadFromDto(*VeskDataVersion::Wrap(model->GetDtoType().create()));
+    model->Reset();
+  }
   models.ForceSave(true);
   reload();
+}
+
+void wipeEnvironment() {
+  auto* data = IServiceManager::Find<IPlayerDataService>();
+  if (!data) return;
+  data->SavePlayerDataValue(PlayerDataKeys::QA_TestEnvironmentWipe, "true", UserDataValuePermission::Private);
+  Injection::Need<IMetaReloader>().TryReload();
+}
+
+void setDataLossPrevention(bool isOff) {
+  auto* data = IServiceManager::Find<IPlayerDataService>();
+  if (!data || !Injection::Need<EnvironmentModel>().IsTestConfigActive()) return;
+  data->SavePlayerDataValue(PlayerDataKeys::QA_TestEnvironmentIgnoreDataLoss,
+                            isOff ? "True" : "False",
+                            UserDataValuePermission::Private);
+  Injection::Need<IMetaReloader>().TryReload();
+}
+
+void writeEnvironment(DebugPage& page) {
+  page.heading("Test Environment");
+  page.action("ChangeEnvironment", [] {
+    Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
+    reload();
+  });
+  page.action("WipeEnvironmentSaveData", wipeEnvironment).isFinal = true;
+  page.flag("DisableDataLossPrevention",
+            Injection::Need<EnvironmentModel>().IgnoreDataLossPrevention(),
+            setDataLossPrevention);
+}
+
+// ---- What the player has done
+
+void writeBehaviour(DebugPage& page) {
+  const PlayerModel& player = Injection::Need<PlayerModel>();
+  const BehaviourPropertiesDto& done = player.behaviour.properties();
+  page.heading("Player Behaviour");
+  page.show("InstallDate", toIsoText(player.InstallTime()));
+  page.number(
+      "DaysSinceInstall",
+      player.segmentation.traits.GetInt(PlayerTraitKeys::DaysSinceInstall),
+      [](int64_t days) {
+        const DateTime now = Injection::Need<Clock>().utcNow();
+        Injection::Need<PlayerModel>().behaviour.DebugSetInstallTime(now - TimeSpan::fromDays(double(days)));
+        PlayerSegmentsManager::UpdateSegmentation();
+      });
+  page.show("TotalAdsWatched", std::to_string(done.m_totalAdsWatched));
+  page.show("LastAdWatchedTime", toIsoText(done.m_lastAdWatchedTime));
+}
+
+// ---- States to go back to
+
+std::string snapshotFilter;
+
+void saveSnapshot(const std::string& name) {
+  if (name.empty() || !isFileName(name)) return Log::Error("Not a name for a snapshot: " + name);
+  SavedState::Save(SavedState::SnapshotFolder(name));
+}
+
+// Also from a report, by its folder.
+void loadSnapshot(const std::string& name) {
+  Log::MessageRelease("selectedSnapshotName: " + name);
+  try {
+    SavedState::Load(name.starts_with("/") ? std::filesystem::path(name) : SavedState::SnapshotFolder(name));
+  } catch (const std::exception& error) {
+    Log::Exception("This is no state to go back to", error);
+  }
+}
+
+void writeSnapshots(DebugPage& page) {
+  page.heading("Developer snapshots");
+  page.text("SaveSnapshot", "", saveSnapshot);
+  page.text("FilterSnapshots", snapshotFilter, [](const std::string& text) { snapshotFilter = text; });
+  page.text("LoadSnapshot", "", loadSnapshot).isFinal = true;
+  for (const std::string& name : SavedState::Snapshots())
+    if (name.find(snapshotFilter) != name.npos)
+      page.choice(name, "", {"load"}, [name](auto&) { loadSnapshot(name); }).isFinal = true;
 }
 
 void writeGame(DebugPage& page) {
   page.heading("Game");
   page.action("ReloadMeta", reload);
-  page.action("ChangeEnvironment", [] {
-    Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
-    reload();
-  });
   page.action("ResetVersionDowngradePrevention", forgetVersions);
   page.action("ResetModel", resetSaves).isFinal = true;
-  page.action("SendLogReport", [] {
-    DebugPanel::Hide();
-    (void)BugReporter::SendBugReport();
+  page.flag("AreTutorialsDisabled", TutorialManager::areTutorialsDisabled, [](bool areOff) {
+    TutorialManager::areTutorialsDisabled = areOff;
+    if (auto* tutorials = Injection::Get<TutorialManager>(); tutorials && areOff)
+      tutorials->ClearActiveTutorial();
   });
   page.flag("IsDebugLocalizationOn", Loc::isDebugOn(), Loc::setIsDebugOn);
   page.text("Language", Loc::selectedLanguage()->code, [](const std::string& code) {
@@ -163,6 +245,9 @@ void writeGame(DebugPage& page) {
 void testingPage(DebugPage& page) {
   writeGame(page);
   writeProgression(page);
+  writeBehaviour(page);
+  writeSnapshots(page);
+  writeEnvironment(page);
   writeTime(page);
 }
 

@@ -15,14 +15,22 @@ static bool isWebLink(std::string url) {
          std::none_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' '; });
 }
 
-bool Links::open(const std::string& url) {
-  if (!isWebLink(url)) {
-    Console::error("Won't open what is no web link: " + url);
-    return false;
-  }
-  if (opener ? opener(url) : SDL_OpenURL(url.c_str()) == 0) return true;
-  Console::error("Nothing here can open " + url);
+// The system starts a program for it, with the link as one word.
+static bool openAnything(const std::string& url) {
+  if (Links::opener ? Links::opener(url) : SDL_OpenURL(url.c_str()) == 0) return true;
+  Console::error("Nothing here can open " + url.substr(0, 200));
   return false;
+}
+
+bool Links::open(const std::string& url) {
+  if (isWebLink(url)) return openAnything(url);
+  Console::error("Won't open what is no web link: " + url);
+  return false;
+}
+
+bool Links::mail(const std::string& address, std::string_view subject, std::string_view body) {
+  return openAnything("mailto:" + percentEncoded(address) + "?subject=" + percentEncoded(subject) +
+                      "&body=" + percentEncoded(body));
 }
 
 std::string Links::percentEncoded(std::string_view text) {

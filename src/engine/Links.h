@@ -10,6 +10,8 @@ namespace engine {
 struct Links {
   // In the player's browser. False when the link is refused or nothing can show it.
   static bool open(const std::string& url);
+  // In the player's mail program, as a letter to be sent.
+  static bool mail(const std::string& address, std::string_view subject, std::string_view body);
   // For a parameter of a link.
   static std::string percentEncoded(std::string_view text);
 

@@ -27,6 +27,10 @@ struct LocalStorageServiceHooks {
   SaveNameHookDelegate LoadFileName;
   // Whether the model has backups, in place of its own answer.
   std::function<bool(const IPersistentModel& model)> CreateBackupOverride;
+  // As if the disk were full: at the next start of the meta game, and whenever something is saved.
+  bool failsToVerify = false, failsToSave = false;
+  // Files take so many times their size.
+  int32_t sizeMultiplier = 1;
 };
 
 // Keeps each persistent model in a file on this device. What is saved is taken from the models before the call

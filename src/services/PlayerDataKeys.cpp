@@ -1,7 +1,7 @@
 #include "services/PlayerDataKeys.h"
 
 #include <algorithm>
-#include <iterator>
+#include <span>
 
 #include "services/TitleDataPrefix.h"
 
@@ -18,7 +18,7 @@ bool PlayerDataKey::IsMatch(std::string_view key) const {
   return isRepeating ? !name->empty() : *name == value;
 }
 
-const PlayerDataKey* PlayerDataKeys::Find(std::string_view key) {
+std::span<const PlayerDataKey* const> PlayerDataKeys::GetAll() {
   static constexpr const PlayerDataKey* all[] = {&CSGiftsKey,
                                                  &Inbox_MessagesStatus,
                                                  &Inbox_PlayerMessages,
@@ -37,9 +37,12 @@ const PlayerDataKey* PlayerDataKeys::Find(std::string_view key) {
                                                  &QA_BankSaleDebug,
                                                  &QA_SegmentsInclude,
                                                  &QA_SegmentsExclude};
-  const auto* found =
-      std::find_if(std::begin(all), std::end(all), [&](const PlayerDataKey* k) { return k->IsMatch(key); });
-  return found == std::end(all) ? nullptr : *found;
+  return all;
+}
+
+const PlayerDataKey* PlayerDataKeys::Find(std::string_view key) {
+  const auto found = std::ranges::find_if(GetAll(), [&](const PlayerDataKey* k) { return k->IsMatch(key); });
+  return found == GetAll().end() ? nullptr : *found;
 }
 
 }  // namespace mirrowen

@@ -51,6 +51,7 @@ struct PlayerDataKeys {
   static constexpr PlayerDataKey QA_SegmentsInclude{"qa", "segmentInclude"};
   static constexpr PlayerDataKey QA_SegmentsExclude{"qa", "segmentExclude"};
 
+  static std::span<const PlayerDataKey* const> GetAll();
   // Null for a key that nobody has declared.
   static const PlayerDataKey* Find(std::string_view key);
 };

@@ -15,7 +15,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, ())
 
-static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
+// Null also once the meta game is gone, which the item may outlive.
+static CurrencyStat* coins() {
+  auto* currencies = Injection::Get<CurrencyManager>();
+  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
+}
 
 static const StoryProgressionPath* story() {
   const auto& progression = Injection::Need<ProgressionManager>();

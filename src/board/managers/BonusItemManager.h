@@ -31,6 +31,8 @@ class BonusItemManager final : public AbstractBoardManagerComponent {
   bool IsBubbleChainActiveForItem(const GameEntity& item) const;
   void RegisterPurchase(const GameEntityDefinition& item);
 
+  // For testers: every merge gives a bubble, if it can.
+  static inline bool forceBubbleSpawn = false;
   // For testers: the settings line by line. Prices up to the given one, and paths.
   std::vector<std::pair<int32_t, SpawnData>> GemChances() const;
   std::vector<std::pair<const GameplayMergePathDefinition*, SpawnData>> PathChances() const;

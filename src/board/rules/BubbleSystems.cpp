@@ -100,8 +100,8 @@ void BonusItemGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& mo
       return item && item->definition() == merged->definition();
     });
     if (isThereOne) return;
-    const float chance =
-        manager->IsBubbleChainActiveForItem(*merged) ? 1 : manager->GetSpawnChanceForItem(*merged).chance;
+    const bool isCertain = BonusItemManager::forceBubbleSpawn || manager->IsBubbleChainActiveForItem(*merged);
+    const float chance = isCertain ? 1 : manager->GetSpawnChanceForItem(*merged).chance;
     if (random.gameplay.GetFloat() <= chance) makeBubble(*move, *merged, *settings);
   }
 }

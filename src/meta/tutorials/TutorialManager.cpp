@@ -95,7 +95,8 @@ bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto* priorities = Injection::Get<MetaPriorityManager>();
   const bool isEventOn = liveOps && liveOps->IsProcessingEvent();
-  return !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
+  return !areTutorialsDisabled &&
+         !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
          !(!tutorial.m_canRunOverLiveOps && isEventOn) &&
          !(priorities && hasAny(priorities->GetMetaIdleFlags(),
                                 MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload)) &&

@@ -42,6 +42,8 @@ class TutorialManager final : public IManager,
 
   // The active tutorial has ended.
   Event<> onActiveTutorialCompleted;
+  // For testers: none begins, until they want them again.
+  static inline bool areTutorialsDisabled = false;
 
   // Waits for its triggers from now on, unless the player has been through it.
   void PrepareTutorial(TutorialDefinition& tutorial);

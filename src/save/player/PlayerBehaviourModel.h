@@ -36,6 +36,11 @@ class PlayerBehaviourModel final : public AbstractPersistentSubModel<PlayerModel
   const PlayerBehaviourSession* GetPreviousSession() const;
   const std::vector<PlayerBehaviourSession>& GetAllPreviousSessions() const { return m_previousSessions; }
   bool DidVersionUpgradeOccurThisSession() const;
+  // For testers: as if the game had been there since then.
+  void DebugSetInstallTime(DateTime time) {
+    if (m_installSession) m_installSession->startTime = time;
+    RegisterChange();
+  }
   // Until the town was seen, and in the whole first session.
   bool IsNewPlayer() const;
 
@@ -56,6 +61,8 @@ class PlayerBehaviourModel final : public AbstractPersistentSubModel<PlayerModel
   // The flags that others read and set themselves: call RegisterChange() then.
   BehaviourPropertiesDto& properties() const { return *m_properties; }
 
+  // The sessions go on.
+  void Reset() override { m_properties = make<BehaviourPropertiesDto>(); }
   void SaveToDto(PlayerModelDto& dto) override;
   void LoadFromDto(const PlayerModelDto& dto) override;
 

@@ -143,6 +143,7 @@ Engine_LocalStorageService::SaveRequests Engine_LocalStorageService::SaveModelLo
     std::string bytes;
     try {
       bytes = toBytes(*model, dto);
+      bytes.resize(bytes.size() * size_t(m_hooks.sizeMultiplier));
     } catch (const std::exception& e) {
       Log::Exception("Unable to wrap model at " + response.file.string() + ".", e);
       request->RaiseError(FrameworkError::LocalSerialization_ModelWrapFailed);
@@ -160,6 +161,7 @@ Engine_LocalStorageService::SaveRequests Engine_LocalStorageService::SaveModelLo
 Async<> Engine_LocalStorageService::write(std::vector<SaveFolder::File> files, SaveRequests requests) {
   FrameworkError error = FrameworkError::None;
   try {
+    if (m_hooks.failsToSave) throw std::system_error(std::make_error_code(std::errc::no_space_on_device));
     co_await diskOf(m_provider).save(std::move(files));
   } catch (const std::system_error& e) {
     for (const auto& request : requests) {
@@ -201,6 +203,7 @@ Async<> Engine_LocalStorageService::verify(Models models, SaveRequests requests)
       files.push_back({response.file.filename().string(), std::move(*bytes)});
     }
     error = FrameworkError::LocalSerialization_FileWriteFailed;
+    if (m_hooks.failsToVerify) throw std::system_error(std::make_error_code(std::errc::no_space_on_device));
     if (!files.empty()) co_await disk.save(std::move(files));
     std::vector<Async<>> reserving;
     for (const auto& request : requests) {

@@ -1,0 +1,165 @@
+#include "content/data/map/CharacterDefinitions.h"
+#include "content/data/map/MapObjectDefinitions.h"
+#include "debug/DebugOptions.h"
+#include "engine/Json.h"
+#include "engine/Links.h"
+#include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/characters/DisabledMarkerIndicator.h"
+#include "meta/characters/GenericCustomer.h"
+#include "meta/characters/GenericCustomerReskin.h"
+#include "meta/characters/MapCharacterController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MapCustomerManager.h"
+#include "meta/characters/MapLocationModel.h"
+#include "meta/characters/RecolorItem.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapDebugDisplay.h"
+#include "meta/map/MapManager.h"
+#include "meta/map/MapTasks.h"
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+namespace {
+
+using People = std::vector<Ref<MapCharacter>>;
+
+People storyPeople() {
+  const auto& map = Injection::Need<MapManager>();
+  People all = map.characterIndex().GetAllObjects();
+  for (const People& more : {map.dynamicCharacterIndex().GetAllObjects(), map.criticIndex().GetAllObjects()})
+    all.insert(all.end(), more.begin(), more.end());
+  return all;
+}
+
+std::string markerOf(const MapCharacter& character) {
+  return character.activeMarker ? character.activeMarker->id() : "";
+}
+
+void PrintAllCharactersLoaded() {
+  People all = storyPeople();
+  const People customers = Injection::Need<MapManager>().customerIndex().GetAllObjects();
+  all.insert(all.end(), customers.begin(), customers.end());
+  for (const Ref<MapCharacter>& character : all)
+    if (character->characterController())
+      Log::MessageRelease(character->definition()->id() + " | " + markerOf(*character));
+}
+
+void CheckCharacterVisibility() {
+  const auto tell = [](const char* when, const MapCharacter& character) {
+    Log::MessageRelease(std::string("Is character visible") + when + " " + character.definition()->id() +
+                        " | " + (character.isCharacterOnMap() ? "True" : "False") + " | " +
+                        markerOf(character));
+  };
+  People all = storyPeople();
+  for (const Ref<MapCharacter>& character : all) {
+    tell("1", *character);
+    character->UpdateVisibility();
+    tell("2", *character);
+  }
+}
+
+// ---- Who stands where, for those who arrange the town
+
+Json numbers(std::initializer_list<float> values) {
+  Json list = Json::list();
+  for (const float value : values) list.add(double(value));
+  return list;
+}
+
+Json detailsOf(const MapCharacter& character) {
+  const Vector3 place = character.position();
+  Json details = Json::object();
+  details.set("Id", character.definition()->id());
+  details.set("SortOrder", double(character.characterController()->mapOrder()));
+  details.set("Marker", markerOf(character));
+  details.set("RawPosition", numbers({place.x, place.y, place.z}));
+  details.set("Facing", character.direction() == CharacterFacing::Left ? "Left" : "Right");
+  return details;
+}
+
+Json skinOf(const GenericCustomerReskin& dressed) {
+  const GenericCustomerReskin::SkinConfiguration& worn = dressed.SkinConfig();
+  Json skin = Json::object();
+  skin.set("hair", worn.hair).set("eyes", worn.eyes).set("nose", worn.nose).set("mouth", worn.mouth);
+  skin.set("head", worn.head).set("topGarment", worn.topGarment).set("bottomGarment", worn.bottomGarment);
+  skin.set("accessory", worn.accessory).set("vest", worn.vest).set("hairAccessory", worn.hairAccessory);
+  skin.set("shouldUseBun", worn.shouldUseBun).set("shouldUseVest", worn.shouldUseVest);
+  return skin;
+}
+
+Json paletteOf(const SceneObject& body) {
+  Json palette = Json::list();
+  const auto* colours = body.findBelow<RecolorItem>(Inactive::Include);
+  if (!colours) return palette;
+  for (const auto& [part, chosen] : colours->colorSettings()) {
+    Json mapping = Json::object();
+    mapping.set("colour", int32_t(part));
+    mapping.set("highlight", numbers({chosen.highlight.r, chosen.highlight.g, chosen.highlight.b}));
+    mapping.set("shadow", numbers({chosen.shadow.r, chosen.shadow.g, chosen.shadow.b}));
+    palette.add(std::move(mapping));
+  }
+  return palette;
+}
+
+Json characterConfiguration() {
+  const auto& camera = Injection::Need<MapCamera>();
+  const Vector3 seen = camera.lookAt();
+  Json people = Json::list(), customers = Json::list(), strangers = Json::list();
+  for (const Ref<MapCharacter>& character : storyPeople())
+    if (character->characterController()) people.add(detailsOf(*character));
+  for (const Ref<MapCharacter>& character : Injection::Need<MapManager>().customerIndex().GetAllObjects())
+    if (character->characterController()) customers.add(detailsOf(*character));
+  for (const Ref<GenericCustomer>& stranger :
+       Injection::Need<MapCustomerManager>().ActiveGenericCustomers()) {
+    if (!stranger->characterController() || !stranger->reskinObject()) continue;
+    Json details = detailsOf(*stranger);
+    details.set("Skin", skinOf(*stranger->reskinObject()));
+    details.set("Palette", paletteOf(stranger->characterController()->object()));
+    strangers.add(std::move(details));
+  }
+  Json all = Json::object();
+  all.set("IsCutscene", Injection::Need<MetaUpdateExecutor>().hasExecutors());
+  all.set("Progression", Injection::Need<PlayerModel>().CurrentStoryAddress());
+  all.set("CameraPosition", numbers({seen.x, seen.y, seen.z, camera.distance()}));
+  all.set("CharacterDetails", std::move(people));
+  all.set("StandardCustomers", std::move(customers));
+  all.set("GenericCustomers", std::move(strangers));
+  return all;
+}
+
+void changeCustomers(bool isFull) {
+  Injection::Need<MapLocationModel>().IsUseAllCustomerLocations_ForTestingOnly = isFull;
+  auto& customers = Injection::Need<MapCustomerManager>();
+  customers.IsChangeCustomersNeeded = customers.IsGoodTimeToChangeCustomers = true;
+}
+
+}  // namespace
+
+void townPage(DebugPage& page) {
+  const auto* locations = Injection::Get<MapLocationModel>();
+  if (!locations) return;
+  page.action("ShowMetaMapStatistics", MapDebugDisplay::Toggle);
+  page.action("PrintTextureMemoryStats", AreaHandlingTask::PrintMapTextureStats);
+  page.action("PrintAllCharactersLoaded", PrintAllCharactersLoaded);
+  page.action("CheckCharacterVisibility", CheckCharacterVisibility);
+  page.flag("PopulateAllLocationsWithCustomers",
+            locations->IsUseAllCustomerLocations_ForTestingOnly,
+            changeCustomers);
+  page.flag("ShowDisabledMarkers", locations->IsHighlightDisabledMarkersForTesting, [](bool isShown) {
+    Injection::Need<MapLocationModel>().IsHighlightDisabledMarkersForTesting = isShown;
+    isShown ? DisabledMarkerIndicator::ShowAll() : DisabledMarkerIndicator::HideAll();
+  });
+  page.flag("AreCharactersDisabled",
+            !Injection::Need<MapManager>().characterContainer()->activeSelf(),
+            [](bool isOff) { Injection::Need<MapManager>().characterContainer()->setActive(!isOff); });
+  page.action("EmailCurrentCharacterConfiguration", [] {
+    Links::mail(Injection::Need<MoravelSettings>().GetText("debug.mail"),
+                "LogCoreDetails",
+                characterConfiguration().write(Json::Style::Indented));
+  });
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,132 @@
+#include <map>
+#include <set>
+
+#include "board/grid/IGridHandler.h"
+#include "debug/DebugAlertWindow.h"
+#include "debug/DebugOptions.h"
+#include "debug/DebugPanel.h"
+#include "engine/canvas/Label.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/hud/MetaHudTopBarController.h"
+#include "services/ServiceManager.h"
+#include "services/providers/ProviderCrashLog.h"
+#include "support/ConsoleRecorder.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+// What is typed where any text will do; elsewhere the value that is there, or 1.
+const std::map<std::string, std::string> texts{{"Language", "en"},
+                                               {"SaveSnapshot", "morning"},
+                                               {"LoadSnapshot", "morning"},
+                                               {"LoadLeaderboard", "usd 0"},
+                                               {"GetCurrentGoalValue", "lanternNight 1"},
+                                               {"SendScore", "lanternNight 1 5"},
+                                               {"SelectTimedCustomerMergePath", "garden"},
+                                               {"LoadModel", "Registry {}"}};
+// They are there to be seen in the log.
+const std::set<std::string> errors{"LogError",
+                                   "Crash",
+                                   "CatchObjectState",
+                                   "SendCrashLogMessage",
+                                   "SendCrashLogException",
+                                   "CrashLogTestRejectIgnore",
+                                   "LogOpenMoves",
+                                   "SaveVerifyFail",
+                                   "SaveWriteFail"};
+
+class DebugOptionsTest : public GameWithoutLessons {
+ protected:
+  static std::string shellState() {
+    const auto* reports = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
+    return reports->GetBreadcrumbs().at("ShellState");
+  }
+  // Some options build the game anew.
+  void settle() {
+    frames(3);
+    for (int i = 0; i < 3000 && !shellState().ends_with("RunModule"); ++i) frames(1);
+    ASSERT_TRUE(shellState().ends_with("RunModule")) << shellState();
+    frames(2);
+  }
+
+  void useOnce(const DebugOption& option) {
+    std::string value = option.value.empty() ? "1" : option.value;
+    if (const auto text = texts.find(option.name); text != texts.end()) value = text->second;
+    for (const std::string& choice : option.choices)
+      if (choice != option.value) value = choice;
+    const size_t before = console.errors.size();
+    app.said.raise(option.name + " " + value);
+    ASSERT_NO_FATAL_FAILURE(settle()) << option.name;
+    if (errors.contains(option.name)) {
+      app.said.raise(option.name + " off");
+      frames(90);
+      console.errors.resize(before);
+    }
+    EXPECT_EQ(console.errors.size(), before) << option.name << " " << value << ": " << console.errors.back();
+    console.errors.resize(before);
+  }
+
+  // What comes and goes with an option is used, too.
+  void useAll() {
+    for (const DebugPageEntry& entry : debugPages()) {
+      while (true) {
+        DebugPage page;
+        entry.write(page);
+        const auto next = std::ranges::find_if(page.options, [this](const DebugOption& option) {
+          return option.set && !m_used.contains(option.name);
+        });
+        if (next == page.options.end()) break;
+        m_used.insert(next->name);
+        ASSERT_NO_FATAL_FAILURE(useOnce(*next)) << entry.name;
+      }
+    }
+  }
+
+  ConsoleRecorder console;
+  std::set<std::string> m_used;
+};
+
+TEST_F(DebugOptionsTest, EachDoesItsWorkWhileTheGameGoesOn) {
+  back();
+  useAll();
+  Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
+  frames(60);
+  tap(Injection::Get<MetaHudController>()->playButton()->object());
+  frames(60);
+  ASSERT_TRUE(Injection::Get<IGridHandler>()->isShown());
+  m_used.clear();
+  useAll();
+  EXPECT_GT(m_used.size(), 300u);
+}
+
+TEST_F(DebugOptionsTest, ThePanelHasAllPagesAndAsksBeforeWhatCantBeUndone) {
+  app.said.raise("options");
+  frames(2);
+  auto* panel = app.world().root().findBelow<DebugPanel>();
+  ASSERT_TRUE(panel);
+  ASSERT_EQ(panel->m_pages->children().size(), debugPages().size());
+  for (const Ref<SceneObject>& tab : panel->m_pages->children()) {
+    tab->findBelow<Button>()->click();
+    frames(1);
+    EXPECT_FALSE(panel->m_page->m_options->children().empty()) << tab->findBelow<Label>()->m_text;
+  }
+  const Ref<SceneObject> first = panel->m_pages->children().front();
+  first->findBelow<Button>()->click();
+  frames(1);
+  const auto press = [panel](const std::string& caption) {
+    for (Button* button : panel->m_page->m_options->findAllBelow<Button>())
+      if (button->object().findBelow<Label>()->m_text == caption) return button->click();
+    FAIL() << caption;
+  };
+  press("ResetModel");
+  frames(2);
+  auto* question = app.world().root().findBelow<DebugAlertWindow>();
+  ASSERT_TRUE(question);
+  question->Close(DebugAlertWindow::Result::Cancel);
+  frames(60);
+  EXPECT_TRUE(shellState().ends_with("RunModule"));
+}
+
+}  // namespace
+}  // namespace mirrowen
