@@ -13,8 +13,10 @@
 #include "engine/Links.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
 #include "save/ModelManager.h"
 #include "state/models/IPersistentModel.h"
+#include "support/ConsoleRecorder.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -55,7 +57,7 @@ TEST_F(BugReportTest, IsEnoughToStartTheGameInTheSameState) {
   std::filesystem::copy(report, desk.path / "report");
   game.reset();
   std::filesystem::remove_all(device.folder.path);
-  settings += "\nplay.report=" + (desk.path / "report").string();
+  settings += "\nterms.required=false\nplay.report=" + (desk.path / "report").string();
   App laptop("Mirrowen", {.window = false, .size = {270, 480}, .touches = {}});
   const Game again(laptop, {.page = {}, .settings = settings});
   for (int i = 0; i < 3000 && !Injection::Get<CurrencyManager>(); ++i) laptop.runFrame();
@@ -63,6 +65,78 @@ TEST_F(BugReportTest, IsEnoughToStartTheGameInTheSameState) {
   EXPECT_EQ(progress(), reported);
   EXPECT_LT(Injection::Need<Clock>().utcNow() - then, TimeSpan::fromMinutes(1));
   EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(), 123);
+}
+
+// The tracker of a developer, and what it was sent.
+std::vector<HttpRequest> requests;
+HttpRequest::Answer newIssue{201, R"({"key": "MIR-7"})", ""};
+
+HttpRequest::Answer answer(const HttpRequest& request) {
+  requests.push_back(request);
+  if (request.url.ends_with("/issue")) return newIssue;
+  if (request.url.find("search.messages") != std::string::npos)
+    return {200, R"({"messages": {"matches": [{"permalink": "https://chat.invalid/p1"}]}})", ""};
+  return {request.contentType == "image/png" ? 413 : 200, "", ""};
+}
+
+class IssueTest : public BugReportTest {
+ protected:
+  IssueTest() {
+    requests.clear();
+    newIssue = {201, R"({"key": "MIR-7"})", ""};
+    HttpRequest::sender = answer;
+    Links::opener = [](const std::string& url) {
+      opened = url;
+      return true;
+    };
+    Injection::Need<MoravelSettings>().Load(
+        "tracker.address = https://tracker.invalid/\ntracker.web = https://tracker.invalid\n"
+        "tracker.token = c2VjcmV0\nchat.address = https://chat.invalid/api/\nchat.web = "
+        "https://chat.invalid/\n"
+        "chat.channel = bugs\nchat.token = hidden");
+  }
+  ~IssueTest() override {
+    HttpRequest::sender = nullptr;
+    Links::opener = nullptr;
+  }
+
+  const DebugAlertWindow* send() {
+    (void)BugReporter::SendBugReport();
+    frames(120);
+    return app.world().root().findBelow<DebugAlertWindow>();
+  }
+
+  static inline std::string opened;
+  ConsoleRecorder console;
+};
+
+TEST_F(IssueTest, HasTheReportsFilesAndIsFoundInTheChat) {
+  Log::Error("It \"broke\"");
+  const DebugAlertWindow* result = send();
+  ASSERT_TRUE(result);
+  EXPECT_EQ(result->m_title->m_text, "Issue Created: MIR-7");
+  EXPECT_NE(result->m_message->m_text.find("logReport.txt uploaded: SUCCESS"), std::string::npos);
+  EXPECT_NE(result->m_message->m_text.find("bugReportScreenShot.png uploaded: ERROR"), std::string::npos);
+  ASSERT_EQ(requests.size(), 6u);
+  const std::string description = Json::parse(requests[0].body)["fields"]["description"].text();
+  EXPECT_TRUE(description.starts_with("First error in log:\n```\n\"::[ERROR] It \"broke\"")) << description;
+  EXPECT_EQ(requests[1].url, "https://tracker.invalid/issue/MIR-7/attachments");
+  EXPECT_EQ(std::ranges::count(requests[1].headers, "X-Atlassian-Token: no-check"), 1);
+
+  (void)BugReporter::OpenIssueInSlack("MIR-7");
+  frames(10);
+  EXPECT_EQ(opened, "https://chat.invalid/p1");
+  for (const std::string& line : console.messages) EXPECT_EQ(line.find("c2VjcmV0"), std::string::npos);
+}
+
+TEST_F(IssueTest, FailsAloudWhereTheTrackerGivesNoKey) {
+  newIssue = {201, "{}", ""};
+  const DebugAlertWindow* result = send();
+  ASSERT_TRUE(result);
+  EXPECT_EQ(result->m_title->m_text, "Report written");
+  EXPECT_EQ(requests.size(), 1u);
+  ASSERT_FALSE(console.errors.empty());
+  EXPECT_TRUE(console.errors[0].starts_with("Creating an issue failed. 201")) << console.errors[0];
 }
 
 }  // namespace

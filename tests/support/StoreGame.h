@@ -44,7 +44,10 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
   Answer FetchPlayerData() override { return answer(); }
   void ReEvaluate() override {}
   const UserDataValue* TryGetData(const PlayerDataKey&) const override { return nullptr; }
-  std::string GetData(const PlayerDataKey&, const std::string& otherwise) const override { return otherwise; }
+  std::string GetData(const PlayerDataKey& key, const std::string& otherwise) const override {
+    const auto found = values.find(key.ToString());
+    return found == values.end() ? otherwise : found->second;
+  }
   std::vector<UserDataValue> TryGetRepeatedData(const PlayerDataKey& key) const override {
     std::vector<UserDataValue> found;
     for (const auto& [name, value] : values) {
