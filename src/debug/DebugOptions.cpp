@@ -16,6 +16,7 @@ void economyPage(DebugPage& page);
 void eventsPage(DebugPage& page);
 void highlightPage(DebugPage& page);
 void lettersPage(DebugPage& page);
+void looksPage(DebugPage& page);
 void offersPage(DebugPage& page);
 void ordersPage(DebugPage& page);
 void questsPage(DebugPage& page);
@@ -29,6 +30,9 @@ void testsPage(DebugPage& page);
 void townPage(DebugPage& page);
 
 std::span<const DebugPageEntry> debugPages() {
+#ifdef NDEBUG
+  return {};
+#else
   static constexpr DebugPageEntry pages[] = {{"Testing", testingPage},
                                              {"Economy", economyPage},
                                              {"Board", boardPage},
@@ -44,10 +48,12 @@ std::span<const DebugPageEntry> debugPages() {
                                              {"Account", accountPage},
                                              {"Services", servicesPage},
                                              {"Town", townPage},
+                                             {"Looks", looksPage},
                                              {"Screen", screenPage},
                                              {"Highlight", highlightPage},
                                              {"Reports", reportsPage}};
   return pages;
+#endif
 }
 
 void DebugPage::number(Text name, int64_t value, std::function<void(int64_t)> set) {

@@ -31,10 +31,10 @@ class BugReportTest : public GameWithoutLessons {
       const Ref<VeskItem> record = model->SaveToDto();
       if (auto* player = dynamic_cast<PlayerModelDto*>(record.get())) {
         player->m_behaviour.reset();
-        player->m_cloudSaveMetadataDto.reset();
         player->m_segmentation.reset();
       }
-      text += VeskJson::Write(*record);
+      for (const auto& [name, value] : VeskJson::Members(VeskJson::Write(*record)))
+        if (name != "m_cloudSaveMetadataDto") text += name + ": " + value + "\n";
     }
     return text;
   }

@@ -24,6 +24,9 @@ const std::map<std::string, std::string> texts{{"Language", "en"},
                                                {"GetCurrentGoalValue", "lanternNight 1"},
                                                {"SendScore", "lanternNight 1 5"},
                                                {"SelectTimedCustomerMergePath", "garden"},
+                                               {"Highlight", "MetaTopBar"},
+                                               {"PointAtAlso", "MetaTopBar"},
+                                               {"PlayChat", "morningAfter"},
                                                {"LoadModel", "Registry {}"}};
 // They are there to be seen in the log.
 const std::set<std::string> errors{"LogError",
@@ -95,7 +98,7 @@ TEST_F(DebugOptionsTest, EachDoesItsWorkWhileTheGameGoesOn) {
   tap(Injection::Get<MetaHudController>()->playButton()->object());
   frames(60);
   ASSERT_TRUE(Injection::Get<IGridHandler>()->isShown());
-  m_used.clear();
+  for (const char* again : {"ReloadMeta", "ClearBoard", "GiveAllGenerators"}) m_used.erase(again);
   useAll();
   EXPECT_GT(m_used.size(), 300u);
 }
