@@ -13,10 +13,17 @@
 #include "meta/story/TokenShopManager.h"
 #include "meta/surveys/InGameSurveyManager.h"
 #include "meta/surveys/SurveyManager.h"
+#include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
+#include "shell/IMetaReloader.h"
 
 namespace mirrowen {
 namespace {
+
+void saveAndReload() {
+  Injection::Need<ModelManager>().ForceSave(true);
+  Injection::Need<IMetaReloader>().TryReload();
+}
 
 void writeSurveys(DebugPage& page) {
   page.heading("Surveys");
@@ -34,7 +41,10 @@ void writeSurveys(DebugPage& page) {
       if (survey->Id() == id) return surveys.ShowPopup(*survey);
     }
   });
-  page.action("ClearOfferedSurveys", [] { Injection::Need<PlayerModel>().surveys.ClearOfferedSurveys(); });
+  page.action("ClearOfferedSurveys", [] {
+    Injection::Need<PlayerModel>().surveys.ClearOfferedSurveys();
+    saveAndReload();
+  });
 }
 
 // As a gift, for whoever confirms it.
@@ -66,7 +76,10 @@ void lettersPage(DebugPage& page) {
   if (!Injection::Get<InGameSurveyManager>()) return;
   page.heading("Letters");
   page.show("Unread", std::to_string(Injection::Need<InboxManager>().GetUnreadMessagesCount()));
-  page.action("ResetAllMessages", [] { Injection::Need<InboxManager>().ResetAllMessages(); });
+  page.action("ResetAllInboxMessages", [] {
+    Injection::Need<InboxManager>().ResetAllMessages();
+    saveAndReload();
+  });
   writeSurveys(page);
   writeTokenShop(page);
 }

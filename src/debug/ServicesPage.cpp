@@ -10,11 +10,7 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "meta/inbox/InboxManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
-#include "save/ModelManager.h"
-#include "save/player/PlayerModel.h"
-#include "shell/IMetaReloader.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -79,11 +75,6 @@ void ScheduleAllNotifications() {
 
 // ---- Everything else
 
-void saveAndReload() {
-  Injection::Need<ModelManager>().ForceSave(true);
-  Injection::Need<IMetaReloader>().TryReload();
-}
-
 void forgetPopupTime(const char* feature) {
   Injection::Need<Preferences>().remove(FeatureModel::GetFeature(feature)->GetPlayerPrefKey());
 }
@@ -99,14 +90,6 @@ void servicesPage(DebugPage& page) {
   page.action("ScheduleAllNotifications", ScheduleAllNotifications);
   page.action("ClearAllDebugNotifications",
               [] { Injection::Need<LocalNotificationManager>().ClearNotifications(source); });
-  page.action("ResetAllInboxMessages", [] {
-    InboxManager::ResetAllMessages();
-    saveAndReload();
-  });
-  page.action("ClearOfferedSurveys", [] {
-    Injection::Need<PlayerModel>().surveys.ClearOfferedSurveys();
-    saveAndReload();
-  });
   writeContentDelivery(page);
 }
 

@@ -83,12 +83,6 @@ static std::string statusOnDevice() {
   return kept.starts_with(player) ? kept.substr(player.size()) : "";
 }
 
-void InboxManager::ResetAllMessages() {
-  Injection::Need<Preferences>().remove(statusKey);
-  if (auto* data = IServiceManager::Find<IPlayerDataService>())
-    data->ClearPlayerDataValue(PlayerDataKeys::Inbox_MessagesStatus);
-}
-
 void InboxManager::UpdatePlayerData() {
   auto& preferences = Injection::Need<Preferences>();
   preferences.setText(statusKey, PlayerDataUriBuilder::playerId() + "\n" + SerializeMessagesStatus());

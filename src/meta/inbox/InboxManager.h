@@ -36,8 +36,6 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
   // After the player has opened a letter or taken what it brings.
   void UpdatePlayerData();
   std::string SerializeMessagesStatus() const;
-  // For testers: from the next load on, nobody has read any.
-  static void ResetAllMessages();
   // Brings the letters from the backend's data.
   void LoadState();
 
