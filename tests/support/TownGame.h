@@ -9,6 +9,7 @@
 #include "engine/canvas/Theme.h"
 #include "foundation/ComponentTypes.h"
 #include "foundation/LoadQueue.h"
+#include "liveops/ComponentTypes.h"
 #include "meta/cutscenes/ComponentTypes.h"
 #include "meta/map/ComponentTypes.h"
 #include "meta/map/MapCamera.h"
@@ -32,6 +33,7 @@ class TownGame : public MetaGame {
   void SetUp() override {
     MetaGame::SetUp();
     types.addBasic(mapTypes());
+    types.addBasic(liveOpTypes());
     Injection::Map<QualitySettings>(make<QualitySettings>(8192, 8));
     Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
     world->layout.add(*stage, [this] { stage->layOut(); });

@@ -19,13 +19,12 @@ Vector3 CMSMapObjectID::bubbleWorldPosition() const {
 }
 
 CMSMapObjectID* CMSObjectMapper::LookupIDForCMSItem(const MapSceneObjectDefinition& definition) {
+  // The scene's template has some of them already.
   SceneObject* known = object().child(definition.id());
-  if (!known) {
-    known = &object().createChild(definition.id());
-    known->add<RectTransform>();
-    known->add<CMSMapObjectID>(definition);
-  }
-  return known->find<CMSMapObjectID>();
+  if (!known) known = &object().createChild(definition.id());
+  if (auto* id = known->find<CMSMapObjectID>()) return id;
+  if (!known->find<RectTransform>()) known->add<RectTransform>();
+  return &known->add<CMSMapObjectID>(definition);
 }
 
 static CMSMapObjectID* find(const MapSceneObjectDefinition& definition) {
