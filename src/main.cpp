@@ -31,6 +31,8 @@ static const char usage[] = R"(./play [options]
                       delivery.packages=false   all of the game came with it
                       play.board=NAME           play a board of content/gameplay/ on its own, from its
                                                 first item on; nothing of it is kept
+                      play.report=FOLDER        go on where a tester has reported something; only
+                                                in builds for development
   --help
 )";
 

@@ -2,7 +2,9 @@
 #include "debug/DebugOptions.h"
 #include "economy/AdsManager.h"
 #include "engine/EnumNames.h"
+#include "engine/Random.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpUtil.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "save/player/PlayerModel.h"
@@ -10,7 +12,10 @@
 #include "save/records/player/TutorialAndABTestRecords.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerTraitKeys.h"
+#include "services/SessionTracker.h"
+#include "shell/IMetaReloader.h"
 #include "state/conditions/ConditionUpdater.h"
+#include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
 #include "store/framework/StoreManager.h"
 
@@ -30,16 +35,57 @@ void forgetPayments() {
   Injection::Need<ConditionUpdater>().EvaluatePurchaseUpdaters();
 }
 
+// ---- The platform's store, where a stand-in takes its place
+
+MockIAPService* mockStore() { return dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>()); }
+
+void checkActivePurchases() {
+  const std::vector<StorePurchase> purchases = mockStore()->GetPendingPurchases();
+  const bool isBuying = Injection::Need<BankController>().HasPurchaseInProgress();
+  Log::MessageRelease("CheckActivePurchases:Found " + std::to_string(purchases.size()) +
+                      " active purchases. Purchase in progress : " + (isBuying ? "True" : "False"));
+  for (const StorePurchase& purchase : purchases) Log::MessageRelease("Active Session " + purchase.storeId);
+}
+
+// Paid for, and nobody here has asked for it.
+void resumePurchase() {
+  const std::vector<IIAPService::Product> products = mockStore()->GetProductList();
+  if (products.empty()) return;
+  const auto any = size_t(Random::unpredictable().between(0, int32_t(products.size())));
+  mockStore()->PurchaseItem(products[any].storeId, Guid::unique().toString(), "");
+}
+
+// The game is built anew at a moment of the next purchase.
+void armReload(const std::string& moment) {
+  static Ref<Object> armed;
+  armed = make<Object>();
+  const auto reload = [](const auto&...) {
+    armed.reset();
+    Injection::Need<SessionTracker>().RequestGameRefresh();
+    Injection::Need<IMetaReloader>().TryReload();
+  };
+  if (moment == "begun") Injection::Need<BankController>().onPurchaseInProgress.add(*armed, reload);
+  if (moment == "paid") mockStore()->onPurchased.add(*armed, reload);
+  if (moment == "failed") mockStore()->onPurchaseFailed.add(*armed, reload);
+  if (moment == "deferred") mockStore()->onPurchaseDeferred.add(*armed, reload);
+}
+
 void writeBank(DebugPage& page) {
   page.heading("Bank");
-  if (auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>())) {
-    page.flag("Store", store->IsInitialized(), [store](bool isOpen) { store->SetOpen(isOpen); });
-    page.flag("Bank_ForceDeferredPurchases", store->useDeferredPurchases, [store](bool isLater) {
-      store->useDeferredPurchases = isLater;
-    });
-    page.show("Paid, and not given yet", std::to_string(store->GetPendingPurchases().size()));
-  }
   page.action("ResetRealMoneySpendStatistic", forgetPayments);
+  MockIAPService* store = mockStore();
+  if (!store) return;
+  page.flag("Store", store->IsInitialized(), [](bool isOpen) { mockStore()->SetOpen(isOpen); });
+  page.flag("Bank_ForceDeferredPurchases", store->useDeferredPurchases, [](bool isLater) {
+    mockStore()->useDeferredPurchases = isLater;
+  });
+  page.number("StoreInitialisationFails", store->failures, [](int64_t times) {
+    mockStore()->failures = int32_t(times);
+  });
+  page.action("CheckActivePurchases", checkActivePurchases);
+  page.action("TriggerResumedPurchase", resumePurchase);
+  page.choice(
+      "TriggerMetaReloadOncePurchase", "", {"begun", "paid", "failed", "deferred", "never"}, armReload);
 }
 
 // When it was watched today, what content allows, and both forgotten.
