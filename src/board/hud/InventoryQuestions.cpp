@@ -86,16 +86,18 @@ void InventoryOrderConfirmPopup::Setup(GameplayOrder& order) {
   if (m_customerPlaceholder && customer) {
     pool.LinkPlaceholder(assetGuid(customer->m_customerTemplate), *m_customerPlaceholder);
   }
-  if (m_orderUi) {
-    m_orderUi->Place(this);
-    m_orderUi->SetCustomerOrderForPopupVisuals(m_order);
-    m_orderUi->Show();
-  }
   std::vector<GameEntityDefinition*> taken;
   for (const Ref<EntityGameplayOrderItem>& item : order.GetOrderItems()) {
     if (item->isInStorage && item->gameEntityDefinition) taken.push_back(item->gameEntityDefinition.get());
   }
   if (m_items) m_items->SetItems(taken);
+}
+
+void InventoryOrderConfirmPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  if (!m_orderUi || !m_order) return;
+  m_orderUi->SetCustomerOrderForPopupVisuals(m_order);
+  m_orderUi->Show();
 }
 
 void InventoryOrderConfirmPopup::OnConfirm() {

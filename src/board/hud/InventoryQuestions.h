@@ -52,6 +52,7 @@ class InventoryOrderConfirmPopup final : public DefaultSoundsPopupBase {
   void OnConfirm();
 
  protected:
+  void DoShow() override;
   void DoCompleteHide() override;
 
  private:
