@@ -1,6 +1,8 @@
 #include "economy/AdsManager.h"
+#include "engine/Preferences.h"
 #include "support/EndlessAds.h"
 #include "support/MetaGame.h"
+#include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
@@ -10,6 +12,7 @@ class AdsManagerTest : public MetaGame {
   void makeManagers() override {
     MetaGame::makeManagers();
     services->ads = service.get();
+    Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
     manager = add<AdsManager>();
   }
   bool watch(RewardedAdType type, RewardedAdEndState how = RewardedAdEndState::RewardGiven) {
@@ -19,6 +22,7 @@ class AdsManagerTest : public MetaGame {
     return told == RewardedAdEndState::RewardGiven;
   }
 
+  TemporaryFolder folder;
   const Ref<EndlessAds> service = make<EndlessAds>();
   AdsManager* manager = nullptr;
 };
