@@ -21,7 +21,8 @@ class CuriousPlayer {
 
   // Fails when it finds no way home.
   void play(int steps);
-  // Where it leaves a picture of each screen as it saw it at first, and three more of those it sees more often.
+  // Where it leaves a picture of each screen as it saw it at first, and three more of those it sees more
+  // often.
   std::string pictures;
   // How often it stood before which screen, by the names of their templates.
   const std::map<std::string, int>& visits() const { return m_visits; }

@@ -26,8 +26,10 @@ namespace mirrowen {
 // what time does, what rewards bring. Tests add the managers of their own room in makeManagers().
 class MetaGame : public testing::Test {
  protected:
-  MetaGame() {
-    CMSService::Initialize().Load();
+  explicit MetaGame(const std::string& language = "") {
+    CMSService& content = CMSService::Initialize();
+    content.loader().AddDatabaseVariantMapping("localisation", "", language);
+    content.Load();
     Injection::Map<Clock>(clock);
     Injection::Map<IServiceManager>(services);
     Injection::Map<World>(world);

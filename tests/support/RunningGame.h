@@ -21,9 +21,9 @@ namespace mirrowen {
 class InstalledGame : public testing::Test {
  protected:
   void start() {
-    game.emplace(app,
-                 Game::Options{.page = {},
-                               .settings = "delivery.folder=" + device.net.string() + "\n" + settings});
+    game.emplace(
+        app,
+        Game::Options{.page = {}, .settings = "delivery.folder=" + device.net.string() + "\n" + settings});
   }
 
   // Progress is loaded beside the frames, which come faster here than on a device.

@@ -30,6 +30,7 @@ namespace mirrowen {
 // The real town on a screen of 1080 x 1920.
 class TownGame : public MetaGame {
  protected:
+  using MetaGame::MetaGame;
   void SetUp() override {
     MetaGame::SetUp();
     types.addBasic(mapTypes());

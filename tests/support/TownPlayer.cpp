@@ -8,9 +8,11 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/chat/ChatDisplay.h"
+#include "meta/chat/ChatNodeInstances.h"
 #include "meta/hud/MetaHudButtons.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/map/MapPicture.h"
@@ -64,6 +66,12 @@ bool TownPlayer::decorate(MapUpgradeDisplay& sheet) {
 bool TownPlayer::readOn() {
   auto* const chat = m_app.world().root().findBelow<ChatDisplay>();
   if (!chat || !chat->isShown()) return false;
+  for (const ChatNodeInputInstance* question : chat->object().findAllBelow<ChatNodeInputInstance>()) {
+    if (!question->m_button->interactable()) continue;
+    question->m_inputField->setText("Minka");
+    m_finger.tap(question->m_button->object());
+    return true;
+  }
   m_finger.tap(chat->m_finishChatButton->activeInHierarchy() ? *chat->m_finishChatButton : chat->object());
   return true;
 }

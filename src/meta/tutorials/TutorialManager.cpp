@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/BoardEvents.h"
 #include "board/hints/HintSystem.h"
 #include "content/CMSService.h"
 #include "content/data/shared/ContentDatabase.h"
@@ -38,6 +39,7 @@ void TutorialManager::Initialize() {
   if (!isEnabled()) return;
   if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
     bus->Add<GameEvents::CloseCore>(*this, [this](const auto&) { m_allowedLiveOps.reset(); });
+    bus->Add<GameEvents::RequestPlayCore>(*this, [this](const auto&) { m_isBoardComing = 5; });
     bus->Add<HintEvent>(*this, [this](const HintEvent& hint) {
       m_isBoardOutOfMoves = hint.move.type == PotentialMoveType::Empty;
     });
@@ -162,7 +164,8 @@ void TutorialManager::Update(float seconds) {
     if (!isHint(*running)) return;
   }
   // Moments for tutorials stay for a while, and nobody is interrupted in the middle of something.
-  const bool isCalm = TutorialTriggers::IsCalm();
+  m_isBoardComing = TutorialTriggers::OpenBoard() ? 0 : std::max(0.f, m_isBoardComing - seconds);
+  const bool isCalm = m_isBoardComing <= 0 && TutorialTriggers::IsCalm();
   if (!isCalm) m_isBoardOutOfMoves = false;
   m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;

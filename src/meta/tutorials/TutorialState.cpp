@@ -45,6 +45,10 @@ TutorialState::~TutorialState() {
 
 const std::string& TutorialState::id() const { return m_definition->id(); }
 
+const TutorialStep* TutorialState::step() const {
+  return m_state == State::Active ? m_definition->m_steps[stepIndex()].get() : nullptr;
+}
+
 void TutorialState::load() {
   std::set<Guid> assets;
   const auto add = [&](const auto& record) {
@@ -170,7 +174,7 @@ bool TutorialState::isStepOver(float seconds) {
   const auto holds = [&](const Ref<TutorialConditionProcessor>& condition) {
     return condition->IsMet(seconds);
   };
-  const TutorialLogicType logic = m_definition->m_steps[m_nextStep - 1]->m_conditionLogic;
+  const TutorialLogicType logic = step()->m_conditionLogic;
   // A hint stays until somebody ends it, unless there is a choice of other ends.
   if (dynamic_cast<const HintDefinition*>(m_definition.get()))
     return logic == TutorialLogicType::Or && std::ranges::any_of(m_conditions, holds);

@@ -36,6 +36,8 @@ class TutorialState final : public Object {
   const std::string& id() const;
   // Of the step that runs, from 0.
   size_t stepIndex() const { return m_nextStep - 1; }
+  // Null between two steps.
+  const TutorialStep* step() const;
 
   void Update(float seconds);
   bool IsDone() const { return m_state == State::Done; }

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -84,9 +85,10 @@ bool isEventOn(const ILiveOpEvent& event) {
 // On a town that nothing else lies over.
 bool isEntryPointShown(const EntrypointTutorialTriggerDefinition& trigger) {
   const auto* hud = Injection::Get<MetaHudController>();
+  const auto* board = Injection::Get<IGridHandler>();
   const VeskTableItem* row = trigger.m_referenceObject.value();
   if (!row || !hud || !hud->isShown() || !hud->entryPointController() ||
-      !hud->entryPointController()->isShown() || TutorialTriggers::OpenBoard() ||
+      !hud->entryPointController()->isShown() || (board && board->isVisible()) ||
       Injection::Need<MoravelUIPopupController>().HasAnyActivePopups()) {
     return false;
   }

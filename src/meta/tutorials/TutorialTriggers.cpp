@@ -22,9 +22,9 @@
 namespace mirrowen {
 
 const IGridHandler* TutorialTriggers::OpenBoard(const BoardDefinition* wanted) {
-  const auto& handler = Injection::Need<IGridHandler>();
-  const auto* board = handler.isReady() ? handler.boardManager() : nullptr;
-  return board && (!wanted || board->definition() == wanted) ? &handler : nullptr;
+  const auto* handler = Injection::Get<IGridHandler>();
+  const auto* board = handler && handler->isReady() ? handler->boardManager() : nullptr;
+  return board && (!wanted || board->definition() == wanted) ? handler : nullptr;
 }
 
 bool TutorialTriggers::IsBoardFull(const BoardDefinition* wanted) {

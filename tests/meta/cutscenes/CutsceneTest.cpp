@@ -4,15 +4,20 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "engine/Files.h"
+#include "engine/canvas/InputField.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/chat/ChatDisplay.h"
+#include "meta/chat/ChatNodeInstances.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/TownGame.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
 
 namespace mirrowen {
 namespace {
@@ -20,6 +25,7 @@ namespace {
 // Scenes of the first day, in the real town.
 class CutsceneTest : public TownGame {
  protected:
+  using TownGame::TownGame;
   void makeManagers() override {
     add<ProgressionManager>();
     MetaGame::makeManagers();
@@ -141,6 +147,44 @@ TEST_F(CutsceneTest, AllOfThemEnd) {
       }
     }
     EXPECT_TRUE(runner->IsCompleted()) << row->id();
+  }
+}
+
+class CutsceneInLanguageTest : public CutsceneTest, public testing::WithParamInterface<const char*> {
+ protected:
+  CutsceneInLanguageTest() : CutsceneTest(GetParam() == std::string("en") ? "" : GetParam()) {
+    Loc::Initialise(LocalizationSettings::load(assetPath("languages.json")), GetParam());
+  }
+  ~CutsceneInLanguageTest() override { Loc::Dispose(); }
+
+  // A step of somebody who reads everything, and writes what is asked for.
+  void readOn() {
+    auto* const chat = world->root().findBelow<ChatDisplay>();
+    if (sheet() && sheet()->isShown()) {
+      sheet()->SelectByUIIndex(1);
+      sheet()->OnClickConfirm();
+    } else if (chat && chat->m_finishChatButton->activeSelf()) {
+      chat->OnChatCompleteButtonClick();
+    } else if (chat) {
+      for (ChatNodeInputInstance* question : chat->object().findAllBelow<ChatNodeInputInstance>()) {
+        question->m_inputField->setText("Minka");
+        question->OnButtonClicked();
+      }
+      chat->pointerClick({});
+    }
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, CutsceneInLanguageTest, testing::Values("en", "ja"));
+
+TEST_P(CutsceneInLanguageTest, AllOfThemPlayThrough) {
+  for (const auto& row : CMS::content()->m_cutscenes->rows()) {
+    if (!dynamic_cast<const CutsceneDefinition*>(row.get())) continue;
+    const auto runner = play(row->id().c_str());
+    for (int i = 0; i < 300 && !runner->IsCompleted(); ++i) {
+      seconds(0.25f);
+      readOn();
+    }
+    ASSERT_TRUE(runner->IsCompleted()) << row->id();
   }
 }
 

@@ -1,0 +1,334 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "board/BoardEvents.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/CMSService.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "debug/DebugOptions.h"
+#include "engine/Clock.h"
+#include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
+#include "liveops/ILiveOpEvent.h"
+#include "liveops/ILiveOpPhase.h"
+#include "liveops/ILiveOpsManager.h"
+#include "meta/collection/AlbumGallery.h"
+#include "meta/collection/AlbumScreens.h"
+#include "meta/collection/CollectionCardInfoPopup.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "shell/Game.h"
+#include "support/Pupil.h"
+#include "support/TemporaryFolder.h"
+#include "support/TownPlayer.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+// Somebody who does only what lessons show gets through all of them, also when the game is killed in the
+// middle of each.
+//
+//   LESSONS=all build/dev/mirrowen_tests --gtest_filter=LessonsTest.*
+//
+// goes through all, which takes minutes; otherwise it is the first. LESSONS=scissors is only that
+// one.
+class LessonsTest : public testing::Test {
+ protected:
+  LessonsTest() {
+    setenv("XDG_DATA_HOME", data().c_str(), 1);
+    start();
+  }
+  ~LessonsTest() override { unsetenv("XDG_DATA_HOME"); }
+
+  std::filesystem::path data() const { return folder.path / "data"; }
+  void start() {
+    game.reset();
+    pupil.reset();
+    town.reset();
+    app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+    dynamic_cast<SettableClock&>(*app->clock()).utc = now;
+    app->stage().drawInterval = 1'000'000;  // nobody looks
+    pupil.emplace(*app);
+    town.emplace(*app, 1);
+    game.emplace(*app, Game::Options{{}, "terms.required = false"});
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
+    frames(200);
+  }
+  void startAnew() {
+    game.reset();
+    std::filesystem::remove_all(data());
+    now = firstMorning;
+    popupsSeen.clear();
+    isLookedFor = false;
+    start();
+  }
+  // What had been written by then is all that is left.
+  void kill() {
+    const std::filesystem::path left = folder.path / "left";
+    std::filesystem::copy(data(), left, std::filesystem::copy_options::recursive);
+    game.reset();
+    std::filesystem::remove_all(data());
+    std::filesystem::rename(left, data());
+    start();
+  }
+
+  void frames(int count) {
+    for (; count > 0; --count) app->runFrame();
+  }
+  static void say(const std::string& option) { EXPECT_TRUE(setDebugOption(option)) << option; }
+  static bool isOnBoard() {
+    const auto* const handler = Injection::Get<IGridHandler>();
+    return handler && handler->isReady();
+  }
+  void goTo(DateTime day) {
+    const DateTime then = day + TimeSpan::fromHours(8);
+    if (now == then) return;
+    now = then;
+    start();
+  }
+  // A contest asks its server first, and there is none.
+  static void takePart() {
+    for (const ILiveOpEvent* event : Injection::Need<ILiveOpsManager>().GetLiveOpEvents()) {
+      const ILiveOpPhase* phase = event->GetCurrentPhase();
+      if (phase && phase->phaseId() == LiveOpPhaseId::Starting)
+        say(event->eventDefinition().id() + "NextPhase");
+    }
+  }
+  static void showSwaps() {
+    Injection::Need<MoravelUIPopupController>().ShowPopup(
+        assetGuid(CollectionManager::config()->m_collectionStorePopup));
+  }
+  static void showCard() { CollectionCardInfoPopup::ShowPopup(*CMS::collection()->m_cards->begin()); }
+  void openBoard() {
+    if (isOnBoard()) return;
+    tellMeta(GameEvents::RequestPlayCore("default"));
+    for (int i = 0; i < 1000 && !isOnBoard(); ++i) frames(1);
+    frames(60);
+  }
+  void openTown() {
+    if (isOnBoard()) tellMeta(GameEvents::RequestCloseCore());
+    for (int i = 0; i < 1000 && isOnBoard(); ++i) frames(1);
+    frames(120);
+  }
+  static GameEntity* put(const char* id) {
+    const auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
+    if (free.empty()) return nullptr;
+    GameEntity& item =
+        Injection::Need<Contexts>().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
+    item.set<GridPositionComponent>(free.front()->position);
+    return &item;
+  }
+
+  // Says yes the first time, and closes what comes again.
+  void leave(const PopupBase& popup) {
+    const int seen = popupsSeen[popup.object().name]++;
+    seen < 2 ? void(town->tapLargest(Injection::Need<OstrelUIController>().object()))
+             : app->stage().back.raise();
+  }
+  // Takes what comes up, and follows lessons, until there is nothing more to do.
+  void goOn(const std::function<bool()>& isOver, int patience) {
+    for (int i = 0; i < patience && !isOver(); ++i) {
+      const auto popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
+      if (Pupil::lesson().empty() && popup && popup->instance() && !isLookedFor) leave(*popup->instance());
+      pupil->doAsShown();
+      frames(20);
+    }
+  }
+  static CmsId identifierOf(const char* lesson) {
+    const auto& row = dynamic_cast<const TutorialDefinition&>(*CMS::content()->m_tutorials->GetById(lesson));
+    return CmsId(*row.m_identifier.value());
+  }
+  static bool isLearnt(const char* lesson) {
+    return Injection::Need<TutorialManager>().IsTutorialCompleted(identifierOf(lesson));
+  }
+  // What comes up on the way may lead elsewhere, so it takes a few goes.
+  void come(const char* id, const std::function<void()>& bringAbout) {
+    for (int i = 0; i < 3 && Pupil::lesson() != id && !isLearnt(id); ++i) {
+      bringAbout();
+      goOn([id] { return Pupil::lesson() == id || isLearnt(id); }, 30);
+    }
+  }
+  void learn(const char* id, const std::function<void()>& bringAbout) {
+    come(id, bringAbout);
+    if (isLearnt(id)) return;  // it came with another
+    ASSERT_EQ(Pupil::lesson(), id) << "doesn't come";
+    frames(30);
+    kill();
+    EXPECT_FALSE(isLearnt(id)) << id << " was never finished";
+    come(id, bringAbout);
+    goOn([id] { return isLearnt(id) && Pupil::lesson() != id; }, 70);
+    EXPECT_TRUE(isLearnt(id)) << id;
+  }
+
+  TemporaryFolder folder;
+  const DateTime firstMorning = DateTime(2026, 12, 22) + TimeSpan::fromHours(8);
+  DateTime now = firstMorning;
+  std::map<std::string, int> popupsSeen;
+  bool isLookedFor = false;  // what is on the screen
+  Ref<App> app;
+  std::optional<Game> game;
+  std::optional<Pupil> pupil;
+  std::optional<TownPlayer> town;
+};
+
+TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
+  const auto onBoard = [this](std::vector<const char*> items) {
+    return [this, items] {
+      openBoard();
+      for (const char* item : items) put(item);
+    };
+  };
+  const struct {
+    const char* id;
+    std::function<void()> bringAbout;
+  } lessons[] = {
+      {"firstMerge", [] {}},
+      {"firstOrder", [] {}},
+      {"firstTask",
+       [this] {
+         openBoard();
+         say("Coins 100");
+       }},
+      {"lostProperty", onBoard({"backpack"})},
+      {"scissors", onBoard({"scissors"})},
+      {"alarmClock", onBoard({"alarm-clock"})},
+      {"bubbles",
+       [this] {
+         openBoard();
+         GameEntity* sunflower = put("sunflower");
+         GameEntity* bubble = put("bubbles");
+         bubble->set<GridPositionComponent>(sunflower->get<GridPositionComponent>().position);
+       }},
+      {"storage",
+       [this] {
+         openBoard();
+         say("PlayerLevel 2");
+         while (put("herb")) continue;
+       }},
+      {"storeIntroduction",
+       [this] {
+         openBoard();
+         say("Energy 20");
+       }},
+      {"outOfEnergy",
+       [this] {
+         openBoard();
+         say("Energy 0");
+       }},
+      {"adsIntroduction",
+       [this] {
+         openBoard();
+         say("Energy 0");
+       }},
+      {"tipJarIntroduction",
+       [this] {
+         openTown();
+         say("PlayerLevel 9");
+       }},
+      {"dailyQuests",
+       [this] {
+         openTown();
+         say("PlayerLevel 9");
+       }},
+      {"albumIntroduction", [this] { openTown(); }},
+      {"cardPoints",
+       [this] {
+         openTown();
+         say("CollectionPoints 10");
+       }},
+      {"swapTable",
+       [this] {
+         openTown();
+         CollectionPopup::ShowPopup();
+       }},
+      {"callACustomer",
+       [this] {
+         openTown();
+         say("ProgressionStory 8.1");
+       }},
+      {"toyWorkshopIntroduction",
+       [this] {
+         openTown();
+         say("ProgressionStory 8.1");
+       }},
+      {"sameCardTwice",
+       [this] {
+         isLookedFor = true;
+         openTown();
+         say("AllCardsFourTimes");
+         CollectionPopup::ShowPopup();
+       }},
+      {"firstSwap",
+       [this] {
+         isLookedFor = true;
+         openTown();
+         showSwaps();
+       }},
+      {"goldForPoints",
+       [this] {
+         isLookedFor = true;
+         openTown();
+         showCard();
+       }},
+      {"seasonIntroduction",
+       [this] {
+         goTo(DateTime(2027, 1, 5));
+         openTown();
+         say("ProgressionStory 8.1");
+       }},
+      {"criticsIntroduction",
+       [this] {
+         goTo(DateTime(2027, 1, 5));
+         openTown();
+         say("ProgressionStory 99");
+       }},
+      {"queueIntroduction",
+       [this] {
+         goTo(DateTime(2027, 1, 22));
+         openTown();
+         say("ProgressionStory 8.1");
+         frames(60);
+         takePart();
+       }},
+      {"toyFair",
+       [this] {
+         goTo(DateTime(2027, 2, 23));
+         openTown();
+         say("ProgressionStory 8.1");
+       }},
+  };
+  const char* const said = std::getenv("LESSONS");
+  const std::string wanted = said ? said : "";
+  bool isFirst = true;
+  for (const auto& [id, bringAbout] : lessons) {
+    if (id == std::string("firstOrder")) isFirst = false;
+    if (wanted.empty() ? !isFirst : wanted != "all" && wanted != id) continue;
+    if (!isFirst || wanted == id) startAnew();
+    for (const auto& former : lessons) {
+      if (former.id == std::string(id)) break;
+      Injection::Need<TutorialManager>().SetTutorialCompleted(identifierOf(former.id));
+    }
+    learn(id, bringAbout);
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen
