@@ -4,6 +4,7 @@
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpCutsceneSets.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpSchedules.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
@@ -11,6 +12,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/Hash.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "liveops/LiveOpUtil.h"
 
 namespace mirrowen {
 
@@ -51,6 +53,50 @@ TEST(LiveOpExtensionMethods, AMissingSkinGivesTheDefault) {
   EXPECT_EQ(GetSkinItemOrDefault(reference, other.get()), other.get());
   reference.setValue(key.get());
   EXPECT_EQ(GetSkinItemOrDefault(reference, other.get()), other.get());
+}
+
+// Eight days, every ten days from the first on.
+TEST(LiveOpUtil, FindsTheTurnOfARepeatingSchedule) {
+  CMSService::Initialize();
+  const auto event = row<LiveOpEventDefinition>(*CMS::liveOps()->m_eventDefinitions, "market");
+  event->m_eventDuration = TimeSpan::fromDays(8);
+  LiveOpRepeatingSchedule schedule;
+  schedule.m_startDate = DateTime(2026, 1, 1);
+  schedule.m_endDate = DateTime(2026, 1, 29);
+  schedule.m_repeatInterval = TimeSpan::fromDays(10);
+  schedule.m_eventDefinition.setValue(event.get());
+  const auto indexAt = [&](DateTime time) {
+    return LiveOpUtil::FindClosestScheduleIteration(schedule, time).index;
+  };
+  EXPECT_EQ(indexAt(DateTime(2025, 12, 1)), 0);
+  EXPECT_EQ(indexAt(DateTime(2026, 1, 8)), 0) << "it still runs";
+  EXPECT_EQ(indexAt(DateTime(2026, 1, 10)), 1) << "the next one is nearer";
+  EXPECT_EQ(indexAt(DateTime(2026, 3, 1)), 2) << "there is none after the end";
+  EXPECT_EQ(LiveOpUtil::FindScheduleIteration(schedule, 1).start, DateTime(2026, 1, 11));
+  EXPECT_EQ(LiveOpUtil::FindScheduleIteration(schedule, 9).start, DateTime(2026, 1, 21));
+  CMSService::Dispose();
+}
+
+TEST(LiveOpsRemoteOverwrite, GoesThroughTheBackend) {
+  LiveOpEndOfContentSchedule schedule;
+  schedule.m_enabled = true;
+  const auto date = make<EndOfContentLiveOpCalendarEvent>();
+  date->m_iterationId = "spring";
+  date->m_startDate = DateTime(2026, 3, 1);
+  date->m_endDate = DateTime(2026, 3, 8);
+  date->m_storyGate = 30;
+  schedule.m_events = {date};
+  const std::string json = LiveOpsRemoteOverwrite::Create(schedule).Write();
+  EXPECT_NE(json.find("\"iid\""), json.npos);
+  schedule.m_events.clear();
+  schedule.m_enabled = false;
+  schedule.SetServerOverwrite(LiveOpsRemoteOverwrite::Read(json));
+  EXPECT_TRUE(schedule.IsEnabled());
+  ASSERT_EQ(schedule.GetAllCalendarEvents().size(), 1u);
+  const LiveOpCalendarEvent& read = *schedule.GetAllCalendarEvents()[0];
+  EXPECT_EQ(read.m_endDate, date->m_endDate);
+  EXPECT_EQ(dynamic_cast<const EndOfContentLiveOpCalendarEvent&>(read).m_storyGate, 30);
+  EXPECT_ANY_THROW(LiveOpsRemoteOverwrite::Read(R"({"e": true, "evt": [{"iid": "no date"}]})"));
 }
 
 }  // namespace mirrowen

@@ -7,14 +7,25 @@
 #include "board/BoardEvents.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/CMSService.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
 #include "economy/CurrencyManager.h"
+#include "economy/RewardEvents.h"
 #include "engine/Database.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/story/StoryProgressionNodes.h"
+#include "save/records/economy/LiveOpResultRecords.h"
 #include "shell/Game.h"
 #include "support/BoardPlayer.h"
+#include "support/Calendar.h"
 #include "support/TemporaryFolder.h"
 #include "support/TownPlayer.h"
 #include "ui/framework/OstrelUIController.h"
@@ -40,6 +51,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   ~ThreeDaysTest() override { unsetenv("XDG_DATA_HOME"); }
 
   void frame(int count = 1) override {
+    frames += count;
     for (; count > 0; --count) app->runFrame();
   }
   // It may be built anew at any moment.
@@ -62,17 +74,18 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   void answerPopups() override { closePopups(); }
   void reopen() override {
     leaveBoard();
-    openBoard();
+    openBoard(openId);
   }
 
   static bool isOnBoard() {
     const auto* const handler = Injection::Get<IGridHandler>();
     return handler && handler->isReady();
   }
-  void openBoard() {
+  void openBoard(const BoardId& id = BoardId(BoardId::Default)) {
     auto* const town = Injection::Get<EventDispatcher>(InjectionContext::Meta);
     ASSERT_TRUE(town) << "The town is not there";
-    town->Dispatch(GameEvents::RequestPlayCore("default"));
+    openId = id;
+    town->Dispatch(GameEvents::RequestPlayCore(id));
     for (int i = 0; i < 1000 && !isOnBoard(); ++i) frame();
     ASSERT_TRUE(isOnBoard());
     frame(60);
@@ -106,9 +119,9 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     return task && valueOf(CurrencyId::Coins) >= float(task->coinCost());
   }
 
-  void playSession(int moves) {
+  void playSession(int moves, const BoardId& id = BoardId(BoardId::Default)) {
     closePopups();
-    openBoard();
+    openBoard(id);
     if (HasFatalFailure()) return;
     for (; moves > 0 && valueOf(CurrencyId::Energy) >= 1 && !HasFailure(); --moves) {
       board.play(1);
@@ -139,6 +152,8 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
   TemporaryFolder folder;
   const Ref<App> app = makeApp(folder.path);
   std::optional<Game> game;
+  int64_t frames = 0;
+  BoardId openId{BoardId::Default};
   BoardPlayer board{*this, 1};
   TownPlayer town{*app, 1};
 };
@@ -199,6 +214,131 @@ TEST_F(ThreeDaysTest, TheBackendHearsHowPlayersGetOn) {
     backend.run("vacuum into ?", kept);
   }
 }
+
+// The same player at an event of the calendar, from its first hour to its end. The game starts anew between
+// two moves now and then.
+//
+//   EVENTS=1 build/dev/mirrowen_tests --gtest_filter=*EventDaysTest* | grep '^|'
+//
+// gives a table: minutes on boards, points of the event, place, and rewards that it paid.
+class EventDaysTest : public ThreeDaysTest, public testing::WithParamInterface<const char*> {
+ protected:
+  EventDaysTest() {
+    Injection::Get<EventDispatcher>(InjectionContext::Shell)
+        ->Add<RewardAppliedEvent>(*app, [this](const RewardAppliedEvent& event) {
+          rewards += event.context.value.starts_with("lop_") || event.context == RewardContext::Gift();
+        });
+  }
+
+  static Ref<LiveOpEvent> event() {
+    const auto* liveOps = Injection::Get<LiveOpsManager>();
+    for (const auto& event : liveOps ? liveOps->runningEvents() : std::vector<Ref<LiveOpEvent>>()) {
+      if (event->schedule().TemplateId() == GetParam()) return event;
+    }
+    return nullptr;
+  }
+  void restart() {
+    app->said.raise("reload");
+    frame(60);
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) frame();
+    frame(120);
+  }
+  void deliver() {
+    ScheduleDeliveryData schedule = calendarDate(GetParam());
+    schedule.m_template->m_id = GetParam();
+    auto& date = *schedule.m_occurrences[0];
+    length = date.m_endTime - date.m_startTime;
+    date.m_startTime = app->clock()->utcNow();
+    date.m_endTime = date.m_startTime + length;
+    app->said.raise("title liveOpSchedule:" + std::string(GetParam()) + "=" + VeskJson::Write(schedule));
+    frame(60);
+    restart();
+  }
+  // It lets newcomers be greeted first.
+  void waitForEvent() {
+    for (int i = 0; i < 100 && !event(); ++i) {
+      closePopups();
+      frame(60);
+    }
+  }
+  void takePart() {
+    auto* ranking = event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+    if (ranking && event()->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Starting) ranking->Enlist();
+    for (const Ref<AbstractLiveOpFeature>& feature : event()->features().all()) {
+      auto* tracker = dynamic_cast<TrackerLiveOpFeature*>(feature.get());
+      if (!tracker) continue;
+      tracker->onTrackerUpdate.remove(*app);
+      tracker->onTrackerUpdate.add(*app, [this](int32_t more) { points += more; });
+    }
+  }
+
+  TimeSpan length;
+  int64_t points = 0;
+  int rewards = 0;
+  Random chance{20261224};
+};
+
+TEST_P(EventDaysTest, BringsSomethingToWhoPlaysItThrough) {
+  if (!std::getenv("EVENTS")) GTEST_SKIP() << "takes minutes";
+  board.isRich = town.isRich = false;
+  board.isDisturbed = true;
+  for (int i = 0; i < 6; ++i) levelUp();
+  deliver();
+  double minutes = 0;
+  constexpr int sessions = 6;
+  for (int session = 0; session < sessions && !HasFailure(); ++session) {
+    waitForEvent();
+    if (!event()) break;
+    const int64_t before = frames;
+    for (int part = 0; part < 2 && event(); ++part) {
+      takePart();
+      closePopups();
+      if (!event()) break;
+      takePart();
+      const bool isRunning = event()->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Running;
+      const IBoardOwner* own = isRunning ? event()->board() : nullptr;
+      playSession(40, own && part == 0 ? own->boardId() : BoardId(BoardId::Default));
+      if (chance.unit() < 0.3f) restart();
+    }
+    minutes += double(frames - before) / 3600;
+    goAway(length.totalHours() / sessions);
+  }
+  goAway(72);
+  for (int i = 0; i < 60 && event(); ++i) {
+    closePopups();
+    frame(60);
+  }
+  EXPECT_FALSE(event());
+  EXPECT_GT(minutes, 0);
+  const LiveOpEventDefinition* definition = CMS::liveOps()->m_eventDefinitions->GetById(GetParam());
+  const auto results = definition && definition->m_LiveOpId.value()
+                           ? Injection::Get<LiveOpsManager>()->GetResults(*definition->m_LiveOpId.value())
+                           : std::vector<Ref<AbstractLiveOpResultDto>>();
+  const auto* ranking =
+      results.empty() ? nullptr : dynamic_cast<const LiveOpResultLeaderboardDto*>(results.back().get());
+  std::printf("| %s | %.0f | %lld | %s | %d |\n",
+              GetParam(),
+              minutes,
+              static_cast<long long>(points),
+              ranking ? std::to_string(ranking->m_rankReached).c_str() : "",
+              rewards);
+}
+INSTANTIATE_TEST_SUITE_P(Year,
+                         EventDaysTest,
+                         testing::Values("lanternSeason",
+                                         "longQueue",
+                                         "biscuitTin",
+                                         "gift",
+                                         "stallOpposite",
+                                         "toyWorkshopRanks",
+                                         "lanternNight",
+                                         "toyFair",
+                                         "criticsDinner",
+                                         "criticsVisit",
+                                         "paperLanterns",
+                                         "boatLanterns",
+                                         "turnipLanterns"),
+                         [](const auto& event) { return std::string(event.param); });
 
 }  // namespace
 }  // namespace mirrowen

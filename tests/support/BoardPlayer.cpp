@@ -110,7 +110,7 @@ bool BoardPlayer::serve() {
     m_game.serve(*order);
     for (int i = 0; i < 60 && !order->isCompleted(); ++i) m_game.frame();
     // Something may have gone off, and taken what was wanted.
-    if (!order->isCompleted() && thingsFire) return true;
+    if (!order->isCompleted() && (thingsFire || isDisturbed)) return true;
     EXPECT_TRUE(order->isCompleted()) << order->orderId << " can't be served";
     // In the whole game some pay with other things.
     if (isRich) EXPECT_GT(pay.GetValue(), before) << order->orderId << " was not paid";
@@ -139,7 +139,7 @@ void BoardPlayer::merge(const Item& a, const Item& b) {
   m_game.drag(a.cell, b.cell);
   for (int i = 0; i < 60 && (first || second); ++i) m_game.frame();
   // Where things fire, one of them may have been thrown away or burnt in between.
-  if (!thingsFire) {
+  if (!thingsFire && !isDisturbed) {
     EXPECT_TRUE(!first && !second) << name << " did not merge";
     EXPECT_GE(weightOf(path), before) << name << " was lost in a merge";
   }
@@ -360,7 +360,7 @@ void BoardPlayer::leaveAndComeBack() {
   if (testing::Test::HasFailure()) return;
   const auto before = inventory();
   m_game.reopen();
-  EXPECT_EQ(inventory(), before) << "the board is another one";
+  if (!isDisturbed) EXPECT_EQ(inventory(), before) << "the board is another one";
   ++m_diary["came back"];
 }
 

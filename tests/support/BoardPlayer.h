@@ -27,6 +27,8 @@ class BoardPlayer {
   // Whether things go off here when something is merged beside them, and take others with them. The player
   // merges there, then, and so comes to the end of the board.
   bool thingsFire = false;
+  // Popups come up in the middle of moves, which then come to nothing.
+  bool isDisturbed = false;
   // How often it did what.
   const std::map<std::string, int>& diary() const { return m_diary; }
 

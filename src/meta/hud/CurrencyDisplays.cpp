@@ -59,10 +59,8 @@ void EnergyCurrencyDisplay::DoShow() {
     bus->Remove<GridHandlerActivatedEvent>(*this);
     bus->Remove<GridHandlerDeactivatedEvent>(*this);
     bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { Reinitialize(); });
-    // A board that closes with the whole game is nothing to follow any more.
-    bus->Add<GridHandlerDeactivatedEvent>(*this, [this](const GridHandlerDeactivatedEvent&) {
-      if (Injection::Get<CurrencyManager>()) Reinitialize();
-    });
+    bus->Add<GridHandlerDeactivatedEvent>(*this,
+                                          [this](const GridHandlerDeactivatedEvent&) { Reinitialize(); });
   }
   AbstractCurrencyDisplay::DoShow();
 }

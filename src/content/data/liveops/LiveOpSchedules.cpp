@@ -1,10 +1,13 @@
 #include "content/data/liveops/LiveOpSchedules.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/framework/Fields.h"
+#include "engine/Json.h"
+#include "engine/TimeText.h"
 
 namespace mirrowen {
 
@@ -43,6 +46,47 @@ MIRROWEN_UNION(AbstractLiveOpScheduleDefinitionInheritance,
                {&AbstractLiveOpCalendarSchedule::Record, 3},
                {&LiveOpCalendarSchedule::Record, 4},
                {&LiveOpEndOfContentSchedule::Record, 5})
+
+LiveOpsRemoteOverwrite LiveOpsRemoteOverwrite::Create(const AbstractLiveOpScheduleDefinition& schedule) {
+  LiveOpsRemoteOverwrite overwrite{schedule.m_enabled, {}};
+  const auto* calendar = dynamic_cast<const AbstractLiveOpCalendarSchedule*>(&schedule);
+  for (const LiveOpCalendarEvent* event :
+       calendar ? calendar->GetAllCalendarEvents() : std::vector<LiveOpCalendarEvent*>()) {
+    const auto* gated = dynamic_cast<const EndOfContentLiveOpCalendarEvent*>(event);
+    overwrite.events.push_back(
+        {event->m_iterationId, event->m_startDate, event->m_endDate, gated ? gated->m_storyGate : 0});
+  }
+  return overwrite;
+}
+
+LiveOpsRemoteOverwrite LiveOpsRemoteOverwrite::Read(std::string_view json) {
+  const Json source = Json::parse(json);
+  LiveOpsRemoteOverwrite overwrite{source["e"].boolean(), {}};
+  for (const Json& entry : source["evt"].elements()) {
+    LiveOpsCalendarEventOverwrite event{entry["iid"].text(), {}, {}, int32_t(entry["scd"].integer())};
+    if (!parseIsoText(entry["ds"].text(), event.startDate) ||
+        !parseIsoText(entry["de"].text(), event.endDate))
+      throw std::runtime_error("An event of a schedule needs its dates: " + entry.write());
+    overwrite.events.push_back(std::move(event));
+  }
+  return overwrite;
+}
+
+std::string LiveOpsRemoteOverwrite::Write() const {
+  Json list = Json::list();
+  for (const LiveOpsCalendarEventOverwrite& event : events) {
+    Json entry;
+    entry.set("iid", event.iterationId);
+    entry.set("ds", toIsoText(event.startDate));
+    entry.set("de", toIsoText(event.endDate));
+    entry.set("scd", event.storyContentGate);
+    list.add(std::move(entry));
+  }
+  Json overwrite;
+  overwrite.set("e", enabled);
+  overwrite.set("evt", std::move(list));
+  return overwrite.write();
+}
 
 bool AbstractLiveOpScheduleDefinition::IsEnabled() const {
   return m_overwrite && !m_ignoreServerEnable ? m_overwrite->enabled : m_enabled;

@@ -8,6 +8,7 @@
 
 namespace mirrowen {
 
+class AbstractLiveOpScheduleDefinition;
 class DataCondition;
 class LiveOpEventDefinition;
 
@@ -22,6 +23,12 @@ struct LiveOpsCalendarEventOverwrite {
 struct LiveOpsRemoteOverwrite {
   bool enabled = false;
   std::vector<LiveOpsCalendarEventOverwrite> events;
+
+  // That which changes nothing.
+  static LiveOpsRemoteOverwrite Create(const AbstractLiveOpScheduleDefinition& schedule);
+  // With short names, as the backend sends it. An error for anything else.
+  static LiveOpsRemoteOverwrite Read(std::string_view json);
+  std::string Write() const;
 };
 
 // The schedules that content held before the backend delivered them. They start nothing any more: saves from
