@@ -126,6 +126,7 @@ class ThreeDaysTest : public testing::Test, public PlayableBoard {
     for (; moves > 0 && valueOf(CurrencyId::Energy) >= 1 && !HasFailure(); --moves) {
       board.play(1);
       closePopups();
+      if (!isOnBoard()) openBoard(id);  // a popup has led away
     }
     leaveBoard();
     closePopups();

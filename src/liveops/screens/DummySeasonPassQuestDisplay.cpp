@@ -40,6 +40,7 @@ void DummySeasonPassQuestDisplay::onEnabled() {
   const QuestDefinition* example = quests ? quests->GetDummyQuest(m_usePremiumQuests) : nullptr;
   if (!example) return Log::Message("There is no quest of the season to show as an example");
   m_quest = make<Quest>(*example, make<QuestDto>(), CurrencyId::SeasonPassPoint);
+  m_quest->record()->m_isPremiumQuest = m_usePremiumQuests;
   m_quest->record()->m_progress = int32_t(m_progressPercent * float(m_quest->target()));
   SeasonPassQuestCell* cell = makeQuestCell(*season, *m_quest, object());
   if (cell) cell->Initialise(*m_quest, nullptr);

@@ -7,6 +7,7 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/canvas/Button.h"
@@ -179,15 +180,20 @@ void LiveOpsRunningPopup_MiniCookie::OnInitialise() {
 
 void LiveOpsRunningPopup_MiniCookie::refresh() {
   const ILiveOpGoal* goal = m_displayHelper ? m_displayHelper->GetVisibleGoal() : nullptr;
-  if (m_button) m_button->m_interactable = goal && goal->IsCompleted();
+  const bool isOpening = m_flight && m_flight->isRunning();
+  if (m_button) m_button->m_interactable = goal && goal->IsCompleted() && !isOpening;
 }
 
 void LiveOpsRunningPopup_MiniCookie::OnClaimRewardClicked() {
   auto* pool =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<MilestonePoolLiveOpFeature>() : nullptr;
   ILiveOpGoal* goal = m_displayHelper ? m_displayHelper->GetVisibleGoal() : nullptr;
-  if (!pool || !goal || !goal->IsCompleted()) return;
+  if (!pool || !goal || !goal->IsCompleted() || (m_flight && m_flight->isRunning())) return;
+  const Ref<RewardDefinition> reward = goal->reward();
+  const bool hasCards = reward && reward->GetRewardItemType<AbstractRewardItemCollectionPack>();
   const auto flight = pool->Claim(*goal, &m_displayHelper->object());
+  m_flight = hasCards ? flight : nullptr;
+  if (m_flight) m_flight->onComplete.add(*this, [this](AbstractQueueItem&) { refresh(); });
   MergerUIRewardController::Play(flight.get());
   refresh();
 }

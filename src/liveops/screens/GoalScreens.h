@@ -83,6 +83,9 @@ class LiveOpsRunningPopup_MiniCookie final : public AbstractLiveOpPhasePopup {
 
  private:
   void refresh();
+
+  // Of cards, which come one after the other.
+  Ref<MergerRewardUISequenceQueue> m_flight;
 };
 
 // A present: the player has it before he sees it, and it flies to him when the popup has gone.
