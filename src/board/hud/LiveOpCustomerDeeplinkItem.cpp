@@ -7,6 +7,7 @@
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/SettingsDatabase.h"
@@ -16,6 +17,7 @@
 #include "foundation/ManagedPool.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpGoal.h"
+#include "liveops/screens/CommunityGoalStories.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/GodRayRewardPopup.h"
@@ -50,11 +52,16 @@ class AwardGoalQueueItem final : public AbstractQueueItem {
 
 }  // namespace
 
-COMPONENT_TYPE(
-    LiveOpCustomerDeeplinkItem,
-    LiveOpTimerCoreDeeplinkItem,
-    (m_animator, m_coreCustomerController, m_rewardsContainer, m_orderReadyContainer, m_rewardTemplate),
-    (OnCollectReward))
+COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
+               LiveOpTimerCoreDeeplinkItem,
+               (m_animator,
+                m_coreCustomerController,
+                m_rewardsContainer,
+                m_orderReadyContainer,
+                m_rewardTemplate,
+                m_milestoneTrackBubbleWrapper,
+                m_communityGoalBubbleWrapper),
+               (OnCollectReward))
 
 IRewardBehaviourLiveOpFeature* LiveOpCustomerDeeplinkItem::feature() const {
   const ILiveOpEvent* event = GetLiveOp();
@@ -92,10 +99,18 @@ void LiveOpCustomerDeeplinkItem::UpdateVisuals() {
   const ILiveOpFeatureGoalProvider* goals = feature()->CurrentGoalProvider();
   const bool hasEnded = !goals || goals->HasCollectedAllGoals();
   if (m_animator) m_animator->setBool("EventEnded", hasEnded);
+  if (m_communityGoalBubbleWrapper) {
+    m_communityGoalBubbleWrapper->setActive(hasEnded);
+    if (m_milestoneTrackBubbleWrapper) m_milestoneTrackBubbleWrapper->setActive(!hasEnded);
+  }
   ILiveOpGoal* goal = hasEnded ? nullptr : feature()->GetActiveGoal();
   trackGoal(goal);
   if (m_orderReadyContainer) m_orderReadyContainer->setActive(goal && goal->IsCompleted());
-  if (!goal) return;
+  if (m_rewardsContainer) m_rewardsContainer->setActive(goal);
+  if (!goal) {
+    if (m_animator) m_animator->setBool("OrderReady", false);
+    return;
+  }
 
   if (m_animator) {
     if (goal->GetCompletedAmount() > m_lastAmount) m_animator->setTrigger("CoinFeedback");
@@ -152,17 +167,24 @@ void LiveOpCustomerDeeplinkItem::OnCollectReward() {
   const auto& board = Injection::Need<IGridHandler>();
   if (board.buyback()) board.buyback()->Clear();
 
-  const Ref<RewardDefinition> reward = (*provider)->GetCompleteUnacknowledgedGoal()->reward();
+  const ILiveOpGoal& goal = *(*provider)->GetCompleteUnacknowledgedGoal();
+  const Ref<RewardDefinition> reward = goal.reward();
   const auto* scene = reward ? reward->GetRewardItemType<RewardItemCutscene>() : nullptr;
   Rewards shown;
   for (const Ref<RewardItem>& item : reward ? reward->m_rewardItems : Rewards()) {
-    if (item && item != scene) shown.push_back(item);
+    if (item && item != scene && !dynamic_cast<const AbstractGoodCauseRewardItem*>(item.get()))
+      shown.push_back(item);
   }
   IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
   const Ref<MergerRewardUISequenceQueue> flights =
       presenter && !shown.empty() ? presenter->QueueRewards(shown, {}, FlySourceType::UI) : nullptr;
 
   const auto queue = make<CancellableExecutionQueue>();
+  // The player reads first what came with it. A letter that got lost keeps nothing from them.
+  const auto stories = make<CancellableExecutionQueue>();
+  stories->ignoreFailedItems = true;
+  AddStories(*GetLiveOp(), goal, *stories);
+  if (!stories->empty()) queue->Add(stories);
   queue->Add(make<AwardGoalQueueItem>(**provider, flights));
   if (!shown.empty()) {
     queue->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(

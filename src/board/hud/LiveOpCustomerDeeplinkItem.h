@@ -25,6 +25,8 @@ class LiveOpCustomerDeeplinkItem : public LiveOpTimerCoreDeeplinkItem {
   // What the goal brings, and the button that takes it.
   Weak<SceneObject> m_rewardsContainer, m_orderReadyContainer;
   TemplateOf<MergerUIGoalsRewardItem> m_rewardTemplate;
+  // How far the goal is; after the last one, for events that have it, how far all players are together.
+  Weak<SceneObject> m_milestoneTrackBubbleWrapper, m_communityGoalBubbleWrapper;
 
   void ActivateListeners() override;
   void DeactivateListeners() override;

@@ -5,10 +5,12 @@
 #include <numeric>
 
 #include "content/CMSService.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/UISettings.h"
 #include "content/framework/VeskAnimationCurve.h"
@@ -25,6 +27,7 @@
 #include "liveops/screens/CommunityGoalPopups.h"
 #include "liveops/screens/CommunityGoalStories.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
 #include "meta/quests/GameplayTracker.h"
 #include "meta/rewards/GodRayRewardPopup.h"
@@ -246,6 +249,9 @@ void CommunityGoalLiveOpFeature::addMilestone(AbstractLiveOpPhase& phase,
   }
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
   AddStories(m_event, milestone, queue);
+  const auto* scene =
+      milestone.reward() ? milestone.reward()->GetRewardItemType<RewardItemCutscene>() : nullptr;
+  if (scene && scene->m_cutscene.value()) queue.Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
 }
 
 Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::TakePendingAction() {

@@ -224,8 +224,10 @@ void RunningLiveOpPhase_GoalCollection::onGoalAcknowledged() {
   const auto& content = static_cast<const RunningPhaseDefinition&>(definition());
   if (!feature || feature->IsLogicComplete() || !content.m_showPhasePopupOnProgression) return;
   if (phasePopup().empty() || actionControl.HasPendingAction()) return;
-  actionControl.SetPendingAction(makePhasePopupItem<LiveOpsRunningPopup>(
-      *this, [](LiveOpsRunningPopup& popup) { popup.SetHasJustCompletedGoal(); }));
+  actionControl.SetPendingAction(
+      makePhasePopupItem<AbstractLiveOpPhasePopup>(*this, [](AbstractLiveOpPhasePopup& popup) {
+        if (auto* running = dynamic_cast<LiveOpsRunningPopup*>(&popup)) running->SetHasJustCompletedGoal();
+      }));
 }
 
 // A board whose customers have nothing left to order must not hold the player up.

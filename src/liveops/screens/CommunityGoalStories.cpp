@@ -8,7 +8,6 @@
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
-#include "content/data/rewards/RewardItems.h"
 #include "engine/ComponentType.h"
 #include "engine/Links.h"
 #include "engine/canvas/Button.h"
@@ -265,18 +264,14 @@ static void addPopup(AbstractExecutionQueue& queue, VeskAssetReferenceWrapper* p
   if (popup) queue.Add(make<ShowPopupQueueItem<T>>(assetGuid(Ref(popup)), setUp));
 }
 
-void AddStories(LiveOpEvent& event, const LiveOpGoal& milestone, AbstractExecutionQueue& queue) {
+void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQueue& queue) {
   const GoodCauseRunningPhaseAssets* popups = popupsOf(event);
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
-  for (const Ref<RewardItem>& item : milestone.reward() ? milestone.reward()->m_rewardItems : Rewards()) {
-    if (const auto* scene = dynamic_cast<const RewardItemCutscene*>(item.get())) {
-      if (scene->m_cutscene.value()) queue.Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
-      continue;
-    }
+  for (const Ref<RewardItem>& item : goal.reward() ? goal.reward()->m_rewardItems : Rewards()) {
     const Ref<AbstractGoodCauseRewardItem> story(dynamic_cast<AbstractGoodCauseRewardItem*>(item.get()));
     if (!story) continue;
     if (dynamic_cast<const RewardItemGoodCauseActionToolKitItem*>(item.get())) {
-      const auto index = size_t(milestone.goalIndex());
+      const auto index = size_t(goal.goalIndex());
       addPopup<CommunityGoalActionPopup>(
           queue,
           toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr,

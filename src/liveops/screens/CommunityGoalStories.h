@@ -15,7 +15,7 @@ class AbstractGoodCauseRewardItem;
 class ActionToolKitPopupContent;
 class AssetImage;
 class ILiveOpEvent;
-class LiveOpEvent;
+class ILiveOpGoal;
 class LiveOpGoal;
 class RewardImageDisplay;
 class RewardItemGoodCauseActionToolKitItem;
@@ -158,7 +158,7 @@ class GoodCauseMilestoneTrack final : public LiveOpView {
   std::vector<Weak<GoodCauseRewardCell>> m_cells;
 };
 
-// Shows what a milestone brings to read and to see, one after the other.
-void AddStories(LiveOpEvent& event, const LiveOpGoal& milestone, AbstractExecutionQueue& queue);
+// Shows the stories that come with a goal, one after the other.
+void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQueue& queue);
 
 }  // namespace mirrowen

@@ -46,6 +46,10 @@ void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
   OnInitialise();
 }
 
+const SkinObjectDefinition* AbstractLiveOpPhasePopup::skin() const {
+  return m_phase ? m_phase->liveOpEvent().eventDefinition().GetSkin() : nullptr;
+}
+
 void AbstractLiveOpPhasePopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   if (!m_phase) return;

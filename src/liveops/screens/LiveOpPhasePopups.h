@@ -7,6 +7,7 @@
 #include "liveops/AbstractLiveOpPhase.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 #include "ui/popups/ShowPopupQueueItem.h"
+#include "ui/widgets/OpenSkinnedPopupBaseButton.h"
 
 namespace mirrowen {
 
@@ -18,12 +19,13 @@ class RewardsPanel;
 
 // The popup of a phase of an event: its name, what its people say, and how long it still takes. The event's
 // skin says which template it is. Once it has been seen, the phase knows.
-class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase {
+class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPrefab {
  public:
   static const ComponentType Type;
 
   // Before it is shown.
   void Initialise(AbstractLiveOpPhase& phase);
+  const SkinObjectDefinition* skin() const override;
 
   Weak<Label> m_title, m_characterText;
   Weak<LiveOpsTimer> m_timer;

@@ -27,7 +27,6 @@ void OpenSkinnedPopupBaseButton::SetupFromParent() {
 }
 
 void OpenSkinnedPopupBaseButton::onEnabled() {
-  if (m_popupReference.empty()) SetupFromParent();
   if (auto* button = object().find<Button>()) button->clicked.add(*this, [this] { open(); });
 }
 
@@ -35,7 +34,9 @@ void OpenSkinnedPopupBaseButton::onDisabled() {
   if (auto* button = object().find<Button>()) button->clicked.remove(*this);
 }
 
-void OpenSkinnedPopupBaseButton::open() const {
+void OpenSkinnedPopupBaseButton::open() {
+  // A popup learns of its skin after its buttons have been made.
+  if (m_popupReference.empty()) SetupFromParent();
   if (!m_popupReference.empty()) Injection::Need<MoravelUIPopupController>().ShowPopup(m_popupReference);
 }
 

@@ -29,7 +29,7 @@ class OpenSkinnedPopupBaseButton final : public Component {
 
  private:
   void SetupFromParent();
-  void open() const;
+  void open();
 
   Guid m_popupReference;
 };

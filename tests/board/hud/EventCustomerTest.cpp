@@ -92,5 +92,26 @@ TEST_F(EventCustomerTest, HandsOverTheRewardOfAReachedGoalOnce) {
   EXPECT_FALSE(customer->isShown());
 }
 
+// Once the player's own part is done.
+TEST_F(EventCustomerTest, TellsOfACommonGoalHowFarEverybodyIs) {
+  const Ref<FakeEvent> together = make<FakeEvent>();
+  together->itsFeatures = {goals};
+  together->end = event->end;
+  LiveOpCustomerDeeplinkItem* fenna = nullptr;
+  shortcuts().AddDeeplink(
+      *together, *CMS::content()->m_deeplinks->GetById("lanternNight"), [&](AbstractCoreDeeplinkItem& item) {
+        fenna = dynamic_cast<LiveOpCustomerDeeplinkItem*>(&item);
+        item.Place(screen.get());
+        fenna->SetLiveOp(*together);
+      });
+  frame(60);
+  ASSERT_TRUE(fenna);
+  EXPECT_FALSE(fenna->m_communityGoalBubbleWrapper->activeSelf());
+  goals->progress = 1;
+  reach(10);
+  EXPECT_TRUE(fenna->m_communityGoalBubbleWrapper->activeSelf());
+  EXPECT_FALSE(fenna->m_milestoneTrackBubbleWrapper->activeSelf());
+}
+
 }  // namespace
 }  // namespace mirrowen
