@@ -12,6 +12,7 @@
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/accounts/AccountPopups.h"
+#include "meta/accounts/CloudSaveManager.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/ModelManager.h"
 #include "services/IPlayerDataService.h"
@@ -59,6 +60,7 @@ void writePopups(DebugPage& page) {
     Injection::Need<MoravelUIPopupController>().ShowPopup<BackendTestPopup>(
         guidOfPath("templates/BackendTestPopup"));
   });
+  page.action("PhonePlatformSignIn", [] { Injection::Need<CloudSaveManager>().PhonePlatformSignIn(); });
   page.action("ForceLinkPopup", [] {
     DebugPanel::Hide();
     showAccountPopup<CloudSaveForceLinkConfirmationPopup>(

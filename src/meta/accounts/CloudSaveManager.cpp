@@ -157,6 +157,38 @@ void CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
   });
 }
 
+void CloudSaveManager::PhonePlatformSignIn() {
+  setIsBusy(true);
+  setLoggedOut();
+  recordUserId();
+  m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
+  linkIdentity(IdentityProviderType::SignInWithPhonePlatform, false)
+      ->OnComplete(*this, [this](const ServiceRequest<bool>& linked) {
+        if (!linked.isSuccess()) return onPhonePlatformRefused(linked.error());
+        m_identity->state = IdentityLinkageState::IdentityLinked;
+        m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
+        m_identity->RegisterChange();
+        tellLinkageChange(IdentityProviderType::SignInWithPhonePlatform, true);
+        loadCloudCopies(false);
+      });
+}
+
+void CloudSaveManager::onPhonePlatformRefused(const ServiceError& error) {
+  if (error.frameworkError == FrameworkError::IdentityLink_IdentifierAlreadyClaimed) {
+    m_identity->state = IdentityLinkageState::FoundLinkPhonePlatformAwaitingConfirmation;
+    m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
+    return logIntoOwningAccount(AuthenticationMethod::PhonePlatformSignIn);
+  }
+  fail(error,
+       error.frameworkError == FrameworkError::IdentityLink_AccountAlreadyLinked
+           ? "code-login-error-account-phoneplatform-alreadylinked"
+           : "code-login-error-account-phoneplatform-linkfailed");
+}
+
+bool CloudSaveManager::isLinkedToPhone() const {
+  return m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
+}
+
 void CloudSaveManager::linkToSocialNetwork() {
   m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
   const Request<bool> request = linkIdentity(IdentityProviderType::SocialNetwork, false);
@@ -298,7 +330,9 @@ void CloudSaveManager::revertToPreviousAccount() {
 
 // From here on, this device signs in to the account by itself.
 void CloudSaveManager::linkDeviceId() {
-  tellLinkageChange(IdentityProviderType::SocialNetwork, true);
+  tellLinkageChange(
+      isLinkedToPhone() ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork,
+      true);
   linkIdentity(IdentityProviderType::DeviceId, true)
       ->OnComplete(*m_identity, [identity = m_identity](const ServiceRequest<bool>& linked) {
         if (!linked.isSuccess()) logError("Failed to link device Id to player account: ", linked.error());
@@ -331,7 +365,7 @@ void CloudSaveManager::UnlinkIdentity() {
   if (m_identity->state != IdentityLinkageState::IdentityLinked) {
     return Log::Error("Identity is not linked to a 3rd party provider");
   }
-  const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
+  const bool isPhone = isLinkedToPhone();
   const auto type =
       isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork;
   setIsBusy(true);

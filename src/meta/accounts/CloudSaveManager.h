@@ -26,6 +26,8 @@ class CloudSaveManager final : public IManager {
   void ShowIdentityLinkUI();
   void ShowIdentityUnlinkUI();
   void SocialSignIn(bool isTrackingAllowed);
+  // With the account of the phone, where the backend knows such.
+  void PhonePlatformSignIn();
   void UnlinkIdentity();
   // When this device could not be tied to the account the last time.
   void RetryDeviceIdLink();
@@ -49,6 +51,8 @@ class CloudSaveManager final : public IManager {
   void onSocialNetworkLinked();
   void signIntoOwningAccount();
   void refreshLimitedTokenAndSignIn();
+  void onPhonePlatformRefused(const ServiceError& error);
+  bool isLinkedToPhone() const;
   void logIntoOwningAccount(AuthenticationMethod method);
   void revertToPreviousAccount();
   void linkDeviceId();

@@ -20,6 +20,7 @@
 #include "content/framework/IdentifiedVariablesContext.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
+#include "economy/RewardEvents.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/Hash.h"
@@ -83,6 +84,13 @@ void TipJarManager::Initialize() {
     }
     if (paid > 0 && IsInProgress()) OnOrderPaid();
   });
+  // Support can fill it, too.
+  bus.Add<RewardAppliedEvent>(*this, [this](const RewardAppliedEvent& event) {
+    if (event.source == RewardSource::CustomerSupport && status() == TipJarStatus::Full &&
+        dynamic_cast<const RewardItemTipJarPoint*>(event.reward.get())) {
+      RegisterTipJarFull();
+    }
+  });
   bus.Add<GameEvents::CloseCore>(*this, [this](const auto&) { hasShownOverflowing = false; });
 
   auto& bank = Injection::Need<IBank>();
@@ -120,6 +128,7 @@ void TipJarManager::UnsubscribeFromEvents() {
   auto* bus = metaBus();
   if (!bus) return;
   bus->Remove<OrderCompletedEvent>(*this);
+  bus->Remove<RewardAppliedEvent>(*this);
   bus->Remove<GameEvents::CloseCore>(*this);
 }
 

@@ -1,4 +1,5 @@
 #include "board/orders/OrderEvents.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shops/TipJarDefinition.h"
 #include "meta/tipjar/TipJarManager.h"
@@ -171,6 +172,23 @@ TEST_F(TipJarTest, GoesOnWhenNothingComesOfAPayment) {
   restart();
   jar->SetupTipJarStatus();
   EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+}
+
+TEST_F(TipJarTest, SupportCanFillIt) {
+  jar->SetupTipJarStatus();
+  const auto listener = make<Object>();
+  int32_t full = 0;
+  jar->hasShownOverflowing = true;  // a note would need the screen
+  jar->onCollectGemsFull.add(*listener, [&] { ++full; });
+  const auto points = make<RewardItemTipJarPoint>();
+  points->m_rewardAmount = 200;
+  for (int32_t gift : {1, 2}) {
+    ApplyRewardData data({points});
+    data.rewardSource = RewardSource::CustomerSupport;
+    rewards->ApplyReward(data);
+    EXPECT_EQ(full, gift - 1);
+  }
+  EXPECT_EQ(jar->status(), TipJarStatus::Full);
 }
 
 TEST_F(TipJarTest, AnnouncesEachLevelOnce) {
