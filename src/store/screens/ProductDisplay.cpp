@@ -185,6 +185,10 @@ void ProductDisplay::showDiscount(const StoreProduct& product) {
   }
 }
 
+const VeskTableItem* ProductDisplay::VeskIdentifiedItem() const {
+  return m_product ? &m_product->Definition() : nullptr;
+}
+
 void ProductDisplay::OnBuyButton() {
   auto& bank = Injection::Need<BankController>();
   const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));

@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "foundation/Engine.h"
+#include "ui/widgets/TutorialMarkers.h"
 
 namespace engine {
 class Glow;
@@ -36,7 +37,7 @@ class ProductPurchaseButtonDisplay final : public Component {
 
 // A product on the screen, in a cell of the bank or in a popup of its own. It follows the product: the stock,
 // the time that is left, whether it can be had. What a template leaves out isn't shown.
-class ProductDisplay final : public Component {
+class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject {
  public:
   static const ComponentType Type;
 
@@ -63,6 +64,7 @@ class ProductDisplay final : public Component {
   bool AddCallout(const std::string& text);
   // Null once it is gone.
   AbstractStoreProduct* product() const { return m_product.get(); }
+  const VeskTableItem* VeskIdentifiedItem() const override;
   // Of the template's button.
   void OnBuyButton();
 
