@@ -70,6 +70,7 @@ void Animator::onEnabled() {
 void Animator::onDisabled() { leave(); }
 
 void Animator::update() {
+  if (rests) return;
   const Ref<Animator> self(this);
   if (m_state && m_state->m_motion) m_state->m_motion->m_speed = m_speed;
   // A circle of open ways goes on in the next frame.

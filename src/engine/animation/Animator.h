@@ -69,6 +69,8 @@ class Animator final : public Component {
   // Ways that are open from every state.
   std::vector<AnimatorWay> m_fromAnywhere;
   float m_speed = 1;
+  // Stays in its state; what is set waits.
+  bool rests = false;
 
   bool has(std::string_view parameter) const;
   bool getBool(std::string_view parameter) const { return get(parameter) != 0; }

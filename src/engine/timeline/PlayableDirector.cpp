@@ -4,11 +4,14 @@
 
 #include "engine/ComponentType.h"
 #include "engine/World.h"
+#include "engine/animation/Animator.h"
 
 namespace engine {
 
 COMPONENT_TYPE(TimelineClip, Component, (m_from, m_to, m_target))
-COMPONENT_TYPE(PlayableDirector, Component, (m_duration, m_playOnAwake, m_loop, m_unscaled, m_speed))
+COMPONENT_TYPE(PlayableDirector,
+               Component,
+               (m_duration, m_playOnAwake, m_loop, m_unscaled, m_speed, m_clearUsedAnimators))
 
 SceneObject* TimelineClip::target() const {
   SceneObject* const part = m_target.wasSet() ? m_target.get() : &m_director->object();
@@ -56,6 +59,7 @@ void PlayableDirector::play() {
   if (atEnd()) m_time = 0;
   m_playing = true;
   m_hasJumped = true;
+  setAnimatorsRest(true);
   world().animate.add(*this, [this] { advance(); });
   played.raise(*this);
 }
@@ -64,12 +68,21 @@ void PlayableDirector::stop() {
   if (!m_playing) return;
   m_playing = false;
   world().animate.remove(*this);
+  setAnimatorsRest(false);
   for (const Weak<TimelineClip>& clip : std::vector(m_clips)) {
     if (clip && std::exchange(clip->m_clipRuns, false)) clip->clipEnded();
   }
   // Ends with this call. Who plays the director again from a listener, and waits, waits for the next end.
   const AsyncSource<> end = finished() ? std::exchange(m_end, {}) : AsyncSource<>();
   stopped.raise(*this);
+}
+
+void PlayableDirector::setAnimatorsRest(bool rest) const {
+  if (!m_clearUsedAnimators) return;
+  for (const auto& [part, actual] : m_bindings) {
+    if (!actual) continue;
+    for (Animator* animator : actual->findAllBelow<Animator>(Inactive::Include)) animator->rests = rest;
+  }
 }
 
 void PlayableDirector::setTime(double time) {

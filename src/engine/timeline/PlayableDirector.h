@@ -84,6 +84,8 @@ class PlayableDirector final : public Component {
   // Lets all clips that are about `part` be about another object instead, also in the directors below; null
   // undoes it. Timelines are made with stand-ins for what is only known when they play.
   void bind(SceneObject& part, SceneObject* actual);
+  // Their own animators rest while it plays.
+  bool m_clearUsedAnimators = false;
   SceneObject* bound(SceneObject* part) const;
 
  protected:
@@ -92,6 +94,7 @@ class PlayableDirector final : public Component {
 
  private:
   void takeClips();
+  void setAnimatorsRest(bool rest) const;
   void advance();
   // Takes the time as far as the next clip's start or end on the way.
   void step(double to);

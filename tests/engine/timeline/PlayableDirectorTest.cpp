@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/World.h"
+#include "engine/animation/Animator.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/timeline/PlayableDirector.h"
@@ -165,6 +166,19 @@ TEST_F(PlayableDirectorTest, EndsWithItsObject) {
   EXPECT_EQ(takeDiary(), ")a stopped ");
   runFrame(1);
   EXPECT_EQ(takeDiary(), "");
+}
+
+TEST_F(PlayableDirectorTest, AnimatorsOfWhatItMovesMayRest) {
+  PlayableDirector& director = build(R"({ "name": "standIn" }, { "name": "real", "Animator": {} },
+    { "name": "clip", "NoteClip": { "target": "/standIn", "to": 1 } })",
+                                     R"("clearUsedAnimators": true)");
+  SceneObject* const real = root->child("real");
+  director.bind(*root->child("standIn"), real);
+  director.play();
+  EXPECT_TRUE(real->find<Animator>()->rests);
+  runFrame(0.5);
+  runFrame(1);
+  EXPECT_FALSE(real->find<Animator>()->rests);
 }
 
 }  // namespace
