@@ -11,6 +11,7 @@ namespace mirrowen {
 
 void accountPage(DebugPage& page);
 void boardPage(DebugPage& page);
+void boardViewPage(DebugPage& page);
 void cardsPage(DebugPage& page);
 void economyPage(DebugPage& page);
 void eventsPage(DebugPage& page);
@@ -36,6 +37,7 @@ std::span<const DebugPageEntry> debugPages() {
   static constexpr DebugPageEntry pages[] = {{"Testing", testingPage},
                                              {"Economy", economyPage},
                                              {"Board", boardPage},
+                                             {"BoardView", boardViewPage},
                                              {"Orders", ordersPage},
                                              {"Cards", cardsPage},
                                              {"Quests", questsPage},

@@ -84,6 +84,9 @@ struct GoalTargetComponent {};
 struct LiveOpTargetComponent {};
 struct CollectedComponent {};
 
+// Not to be seen, wherever it is.
+struct HiddenComponent {};
+
 // ---- Hits and triggers
 
 // In this frame.

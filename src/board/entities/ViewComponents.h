@@ -42,6 +42,11 @@ struct DepthOverrideComponent {};
 // The item that is dragged would merge with this one.
 struct MergeTargetComponent {};
 
+// How far its item has shrunk away: 1 when it can't be seen.
+struct HiddenViewProgress {
+  float progress = 0;
+};
+
 // ---- What moves without a sequence
 
 // Falls or rolls from cell to cell, faster and faster. Two that don't touch are the ends of a burrow.

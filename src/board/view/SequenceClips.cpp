@@ -20,6 +20,7 @@
 #include "board/view/SimpleSequenceDirector.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "engine/World.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -41,22 +42,31 @@ COMPONENT_TYPE(AbstractMotionClip, AbstractSelectorClip, (m_ease, m_curve))
 COMPONENT_TYPE(TransformMoveClip,
                AbstractMotionClip,
                (m_start, m_end, m_arcSize, m_arc, m_forceEndPositionUpdates))
-COMPONENT_TYPE(TransformArrangeClip, AbstractMotionClip, (m_start, m_origin, m_radius, m_angleOffset))
+COMPONENT_TYPE(TransformArrangeClip,
+               AbstractMotionClip,
+               (m_start, m_origin, m_radius, m_angleOffset, m_calculateAngle, m_randomiseAngle))
 COMPONENT_TYPE(TransformSpiralClip,
                AbstractSelectorClip,
                (m_start, m_origin, m_spinDegrees, m_spinEase, m_distanceEase))
 COMPONENT_TYPE(ScaleClip, AbstractMotionClip, (m_startScale, m_endScale))
 COMPONENT_TYPE(TurnClip, AbstractMotionClip, (m_startAngle, m_endAngle))
 COMPONENT_TYPE(ActivationClip, AbstractSelectorClip, (m_active))
+COMPONENT_TYPE(AnimatorParameterClip, AbstractSelectorClip, (m_parameterName, m_value))
 COMPONENT_TYPE(ImpulseClip, AbstractSelectorClip, (m_strength))
 COMPONENT_TYPE(ItemSoundClip, AbstractSelectorClip, (m_sound))
 COMPONENT_TYPE(DepthClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HighlightObjectClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(EffectClip, AbstractSelectorClip, (m_effectTemplate, m_delay, m_delays))
-COMPONENT_TYPE(
-    NestedClip,
-    AbstractSelectorClip,
-    (m_sequenceTemplate, m_applySelectionFilter, m_delay, m_useGroupPriorityForDelay, m_delays, m_speeds))
+COMPONENT_TYPE(NestedClip,
+               AbstractSelectorClip,
+               (m_sequenceTemplate,
+                m_container,
+                m_applySelectionFilter,
+                m_delay,
+                m_useGroupPriorityForDelay,
+                m_accumulateDelay,
+                m_delays,
+                m_speeds))
 COMPONENT_TYPE(ReleaseClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(ReleasePlaceholderClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HitClip, AbstractSelectorClip, ())
@@ -75,17 +85,6 @@ void placeAt(const EntityItemData& item, Vector3 position) {
   }
 }
 
-Vector3 positionOf(const GameEntity* item, TransformClipPositionData::Position kind) {
-  if (!item) return {};
-  if (kind == TransformClipPositionData::Position::ViewPosition) {
-    const ViewEntity* view = EntityViewUtility::GetView(*item);
-    const auto* position = view ? view->find<ViewPositionComponent>() : nullptr;
-    return position ? position->position : Vector3{};
-  }
-  const auto* cell = item->find<GridPositionComponent>();
-  return cell ? Vector3{float(cell->position.x), float(cell->position.y), 0} : Vector3{};
-}
-
 // The place of something on the screen, in cells: where things fly to in it, when it says so.
 Vector3 positionOf(const SceneObject* object) {
   const auto& grid = Injection::Need<IGridHandler>();
@@ -93,6 +92,21 @@ Vector3 positionOf(const SceneObject* object) {
   const auto* target = object->findBelow<GenericFlyTargetComponent>(Inactive::Include);
   const Vector2 cell = grid.gridLayout()->WorldToGrid((target ? target->object() : *object).worldPosition());
   return {cell.x, cell.y, 0};
+}
+
+Vector3 positionOf(const GameEntity* item, TransformClipPositionData::Position kind) {
+  if (!item) return {};
+  if (kind == TransformClipPositionData::Position::SceneObject) {
+    const auto* shown = EntityViewUtility::GetSceneObject(*item);
+    return positionOf(shown ? &shown->object() : nullptr);
+  }
+  if (kind == TransformClipPositionData::Position::ViewPosition) {
+    const ViewEntity* view = EntityViewUtility::GetView(*item);
+    const auto* position = view ? view->find<ViewPositionComponent>() : nullptr;
+    return position ? position->position : Vector3{};
+  }
+  const auto* cell = item->find<GridPositionComponent>();
+  return cell ? Vector3{float(cell->position.x), float(cell->position.y), 0} : Vector3{};
 }
 
 }  // namespace
@@ -153,19 +167,32 @@ void TransformMoveClip::show(float at) {
   }
 }
 
+static float distance(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+float TransformArrangeClip::firstAngle(Vector3 centre) {
+  constexpr float degrees = 180 / std::numbers::pi_v<float>;
+  float angle = m_angleOffset;
+  for (const ArrangementData& item : m_items) {
+    const Vector3 way = item.start - centre;
+    if (m_calculateAngle && distance(item.start, centre) >= std::max(m_radius.x, m_radius.y) / 2)
+      angle += std::atan2(way.y, -way.x) * degrees;
+  }
+  const float random = m_randomiseAngle / 2;
+  return random > 0 ? angle + m_random.between(-random, random) : angle;
+}
+
 void TransformArrangeClip::clipStarted() {
   m_items.clear();
   const std::vector<EntityItemData> all = items();
   if (all.empty()) return;
   const Vector3 centre = m_origin.Evaluate(all.front());
+  for (const EntityItemData& item : all) m_items.push_back({item, m_start.Evaluate(item), {}});
+  const float first = firstAngle(centre);
   std::vector<Vector3> places;
   for (size_t i = 0; i < all.size(); ++i) {
-    const float angle =
-        (m_angleOffset + 360 * float(i) / float(all.size())) * std::numbers::pi_v<float> / 180;
+    const float angle = (first + 360 * float(i) / float(all.size())) * std::numbers::pi_v<float> / 180;
     places.push_back(centre + Vector3{-std::cos(angle) * m_radius.x, std::sin(angle) * m_radius.y, 0});
   }
-  const auto distance = [](Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y - b.y); };
-  for (const EntityItemData& item : all) m_items.push_back({item, m_start.Evaluate(item), {}});
   // Who comes from afar chooses first.
   std::stable_sort(m_items.begin(), m_items.end(), [&](const auto& a, const auto& b) {
     return distance(a.start, centre) > distance(b.start, centre);
@@ -218,6 +245,15 @@ void TurnClip::show(float at) const {
   for (const EntityItemData& item : items()) {
     if (const auto* shown = item.sceneObject())
       shown->object().place.rotation = {0, 0, std::sin(half), std::cos(half)};
+  }
+}
+
+void AnimatorParameterClip::clipStarted() {
+  for (const EntityItemData& item : items()) {
+    const auto* shown = item.sceneObject();
+    if (!shown) continue;
+    for (Animator* animator : shown->object().findAllBelow<Animator>())
+      animator->setFloat(m_parameterName, float(m_value));
   }
 }
 
@@ -298,13 +334,12 @@ void NestedClip::clipStarted() {
   if (!parent || !m_sequenceTemplate) return;
   if (!m_selector) return play(*parent, nullptr, 0, 1);
   const bool byPriority = m_useGroupPriorityForDelay && m_selector->ProvidesPrioritisedResult();
-  float number = 0;
+  float number = 0, before = 0;
   for (const SequenceGroupData& group : m_selector->GetData()) {
     number = byPriority ? float(group.priority) : number + 1;
-    play(*parent,
-         &group,
-         beginningOf(number, m_delay, m_delays),
-         m_speeds.empty() ? 1 : valueAt(m_speeds, number));
+    const float delay = beginningOf(number, m_delay, m_delays);
+    play(*parent, &group, before + delay, m_speeds.empty() ? 1 : valueAt(m_speeds, number));
+    if (m_accumulateDelay) before += delay;
   }
 }
 
@@ -312,7 +347,7 @@ void NestedClip::play(SimpleSequenceDirector& parent,
                       const SequenceGroupData* group,
                       float delay,
                       float speed) {
-  auto* nested = m_sequenceTemplate.instantiate(parent.object());
+  auto* nested = m_sequenceTemplate.instantiate(m_container ? *m_container : parent.object());
   if (!nested || !parent.ownerEntity()) return;
   nested->Initialize(*parent.ownerEntity(), m_applySelectionFilter ? group : nullptr);
   nested->SetSpeed(parent.speed() * speed);
@@ -332,11 +367,14 @@ void ReleaseClip::clipStarted() {
   for (const EntityItemData& selected : items()) {
     if (!selected.entity) continue;
     GameEntity& item = *selected.entity;
+    const int32_t holders = item.lockCount();
     unlock(item);
     if (const auto* leader = item.find<FollowComponent>(); leader && leader->entity) unlock(*leader->entity);
     if (const auto* followers = item.find<FollowedByComponent>()) {
       for (GameEntity* follower : followers->entities.entities()) unlock(*follower);
     }
+    // Somebody else still holds it. Whoever waits for it looks again.
+    if (item.lockCount() > 0 && item.lockCount() < holders) item.announce<LockedComponent>();
   }
 }
 

@@ -8,6 +8,7 @@
 #include "board/view/SequenceSelectors.h"
 #include "engine/AnimationCurve.h"
 #include "engine/Easing.h"
+#include "engine/Random.h"
 #include "engine/assets/Template.h"
 #include "engine/timeline/PlayableDirector.h"
 
@@ -49,7 +50,8 @@ class AbstractMotionClip : public AbstractSelectorClip {
 // Where a motion starts or ends.
 struct TransformClipPositionData {
   enum class Target : int32_t { Entity, TargetEntity, TargetPosition, TargetTransform };
-  enum class Position : int32_t { GridPosition, ViewPosition };
+  // Its cell; where its view is; where that is seen, which a blow may have pushed aside.
+  enum class Position : int32_t { GridPosition, ViewPosition, SceneObject };
   Target m_target = Target::Entity;
   Position m_position = Position::GridPosition;
   Vector3 m_offset;
@@ -92,6 +94,9 @@ class TransformArrangeClip final : public AbstractMotionClip {
   TransformClipPositionData m_start, m_origin;
   Vector2 m_radius{1, 1};
   float m_angleOffset = 0;  // in degrees; 0 is on the left, and they grow over the top
+  // Turned as the items lie that come from afar, and by up to half of this either way.
+  bool m_calculateAngle = false;
+  float m_randomiseAngle = 0;
 
  protected:
   void clipStarted() override;
@@ -102,7 +107,9 @@ class TransformArrangeClip final : public AbstractMotionClip {
     EntityItemData item;
     Vector3 start, end;
   };
+  float firstAngle(Vector3 centre);
   std::vector<ArrangementData> m_items;
+  Random m_random = Random::unpredictable();
 };
 
 // Items wind themselves into a point.
@@ -156,6 +163,18 @@ class TurnClip final : public AbstractMotionClip {
 
  private:
   void show(float at) const;
+};
+
+// Tells the animators of the items something.
+class AnimatorParameterClip final : public AbstractSelectorClip {
+ public:
+  static const ComponentType Type;
+
+  std::string m_parameterName;
+  int32_t m_value = 1;
+
+ protected:
+  void clipStarted() override;
 };
 
 class ActivationClip final : public AbstractSelectorClip {
@@ -235,11 +254,15 @@ class NestedClip final : public AbstractSelectorClip {
   static const ComponentType Type;
 
   TemplateOf<SimpleSequenceDirector> m_sequenceTemplate;
+  // Where they stand; beside the one that plays them without it.
+  Weak<SceneObject> m_container;
   // The other's selectors only find what belongs to its group.
   bool m_applySelectionFilter = false;
   float m_delay = 0;  // from one to the next
   // Groups of the same priority begin together, later ones by as many delays later.
   bool m_useGroupPriorityForDelay = false;
+  // Each begins so much after the one before, rather than after the first.
+  bool m_accumulateDelay = false;
   // When each begins and how fast it plays, by its number or priority.
   Keys m_delays, m_speeds;
 

@@ -8,6 +8,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameGrid.h"
+#include "board/grid/IGridHandler.h"
 #include "board/moves/PlayerMoveUtil.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/SimpleSequenceDirector.h"
@@ -31,6 +32,8 @@ COMPONENT_TYPE(BonusItemUnlockActionSelector, AbstractActionSelector, (m_selecti
 COMPONENT_TYPE(BoosterCloneSelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(BoosterSplitSelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(BoosterInstantTimeSkipSelector, AbstractActionSelector, (m_selection))
+COMPONENT_TYPE(CombineActionEntitySelector, AbstractActionSelector, (m_selection))
+COMPONENT_TYPE(DropdownActionSelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(CollectionSelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(StoryCustomerCollectionSelector, AbstractActionSelector, (m_selection))
 COMPONENT_TYPE(ConsumeSelector, AbstractActionSelector, (m_selection))
@@ -348,6 +351,36 @@ bool RetireBoardItemActionSelector::Select(const PlayerMoveEntity& move, Sequenc
   if (!retired) return false;
   if (m_selection != SelectionMethod::CreatedEntities) add(group, retired->entities);
   if (m_selection != SelectionMethod::RetiredEntities) add(group, retired->createdEntities);
+  return true;
+}
+
+bool CombineActionEntitySelector::Select(const PlayerMoveEntity& move, SequenceGroupData& group) const {
+  const auto* combine = move.find<CombineAction>();
+  if (!combine) return false;
+  GameEntity* const target = combine->entity.get();
+  if (m_selection == SelectionMethod::Target) {
+    add(group, target);
+    return true;
+  }
+  const GameGridNode* const cell = target ? NodeOf(*target) : nullptr;
+  for (GameEntity* item : combine->entities.entities()) {
+    const bool isThere = NodeOf(*item) == cell;
+    if ((item == target && m_selection == SelectionMethod::CombinedItemsExcludeTarget) ||
+        (isThere && m_selection == SelectionMethod::CombinedItemsExcludeTargetTile) ||
+        (!isThere && m_selection == SelectionMethod::CombineItemTarget)) {
+      continue;
+    }
+    add(group, item, target);
+  }
+  return true;
+}
+
+bool DropdownActionSelector::Select(const PlayerMoveEntity& move, SequenceGroupData& group) const {
+  const auto* fall = move.find<DropdownItemAction>();
+  if (!fall || bool(fall->target) == (m_selection == SelectionMethod::HitSourceEntity)) return false;
+  GameEntity *item = fall->entity.get(), *other = fall->target.get();
+  if (m_selection == SelectionMethod::SwapTargetEntity) std::swap(item, other);
+  add(group, item, other);
   return true;
 }
 

@@ -142,6 +142,16 @@ ACTION_SELECTOR(RemoveBoardItemActionSelector, RemovedItems, AdjacentItems)
 ACTION_SELECTOR(RetireBoardItemActionSelector, RetiredEntities, CreatedEntities, AllInvolvedEntities)
 ACTION_SELECTOR(TimerSkipActionSelector, TimerSkip)
 
+// Those that go off together, and the one that began it; with or without what lies on its cell.
+ACTION_SELECTOR(CombineActionEntitySelector,
+                CombinedItems,
+                CombinedItemsExcludeTarget,
+                Target,
+                CombinedItemsExcludeTargetTile,
+                CombineItemTarget)
+// What falls onto something, or changes places with it; and that.
+ACTION_SELECTOR(DropdownActionSelector, HitSourceEntity, SwapSourceEntity, SwapTargetEntity)
+
 // The items of any action that makes no more difference between them than this.
 ACTION_SELECTOR(ActionItemsSelector, Source, Created, All)
 

@@ -4,6 +4,7 @@
 
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/grid/IGridHandler.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "engine/World.h"
@@ -11,7 +12,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SimpleSequenceDirector, Component, (m_playableSequence, m_autoHideSelectors))
+COMPONENT_TYPE(SimpleSequenceDirector,
+               Component,
+               (m_playableSequence, m_sequenceShort, m_sequenceSwap, m_ignoreGameSpeed, m_autoHideSelectors))
 
 PlayerMoveEntity* SimpleSequenceDirector::ownerEntity() const {
   return static_cast<PlayerMoveEntity*>(m_ownerEntity.get());
@@ -19,6 +22,7 @@ PlayerMoveEntity* SimpleSequenceDirector::ownerEntity() const {
 
 void SimpleSequenceDirector::Initialize(PlayerMoveEntity& move, const SequenceGroupData* filter) {
   m_ownerEntity = &move;
+  m_timeline = timelineFor(move);
   m_isFiltered = filter != nullptr;
   if (filter) m_filter = *filter;
   m_selectors.clear();
@@ -35,6 +39,13 @@ void SimpleSequenceDirector::Initialize(PlayerMoveEntity& move, const SequenceGr
   }
 }
 
+PlayableDirector* SimpleSequenceDirector::timelineFor(const PlayerMoveEntity& move) const {
+  const auto* trigger = move.find<TriggerComponent>();
+  if (m_sequenceShort && trigger && has(trigger->flag, TriggerFlags::Hit)) return m_sequenceShort.get();
+  const auto* fall = move.find<DropdownItemAction>();
+  return m_sequenceSwap && fall && fall->target ? m_sequenceSwap.get() : m_playableSequence.get();
+}
+
 bool SimpleSequenceDirector::accepts(const EntityItemData& item) const {
   const GameGridNode* node = item.entity ? NodeOf(*item.entity) : nullptr;
   return !m_isFiltered || std::ranges::count(m_filter.nodes, node) > 0 ||
@@ -49,28 +60,30 @@ bool SimpleSequenceDirector::accepts(const GameGridNode& node) const {
 }
 
 void SimpleSequenceDirector::SetDelay(float seconds) { m_delay = std::max(seconds, 0.f); }
-void SimpleSequenceDirector::SetSpeed(float speed) { m_speed = std::max(speed, 0.5f); }
+void SimpleSequenceDirector::SetSpeed(float speed) {
+  m_speed = m_ignoreGameSpeed ? 1 : std::max(speed, 0.5f);
+}
 
 void SimpleSequenceDirector::Play() {
   m_isActive = true;
   m_playedAt = world().time.now;
   setHidden(true);
-  if (!m_playableSequence) return;
-  m_playableSequence->m_speed = m_speed;
-  m_playableSequence->stop();
-  m_playableSequence->setTime(-m_delay * m_speed);
-  m_playableSequence->play();
+  if (!m_timeline) return;
+  m_timeline->m_speed = m_speed;
+  m_timeline->stop();
+  m_timeline->setTime(-m_delay * m_speed);
+  m_timeline->play();
 }
 
 void SimpleSequenceDirector::Stop() {
-  if (m_playableSequence) m_playableSequence->stop();
+  if (m_timeline) m_timeline->stop();
   complete();
 }
 
 // A timeline that waits or repeats itself must not hold the board for ever.
 bool SimpleSequenceDirector::isPlayingSelf() const {
-  if (!m_playableSequence || !m_playableSequence->playing()) return false;
-  const double longest = m_playableSequence->duration() / std::min(m_speed, 1.f) + m_delay + 0.3;
+  if (!m_timeline || !m_timeline->playing()) return false;
+  const double longest = m_timeline->duration() / std::min(m_speed, 1.f) + m_delay + 0.3;
   return world().time.now - m_playedAt <= longest;
 }
 
@@ -81,9 +94,17 @@ bool SimpleSequenceDirector::isPlaying() const {
          });
 }
 
+std::string SimpleSequenceDirector::FindWhatIsPlaying() const {
+  std::string text = object().name + (isPlayingSelf() ? " plays" : " is over");
+  for (const Weak<SimpleSequenceDirector>& nested : m_nested) {
+    if (nested && nested->isPlaying()) text += "; " + nested->FindWhatIsPlaying();
+  }
+  return text;
+}
+
 void SimpleSequenceDirector::lateUpdate() {
   if (!m_isActive) return;
-  if (m_playableSequence && m_playableSequence->playing() && !isPlayingSelf()) m_playableSequence->stop();
+  if (m_timeline && m_timeline->playing() && !isPlayingSelf()) m_timeline->stop();
   if (!isPlaying()) complete();
 }
 

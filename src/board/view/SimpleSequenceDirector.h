@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "board/view/SequenceSelectors.h"
@@ -14,6 +15,11 @@ class SimpleSequenceDirector final : public Component {
   static const ComponentType Type;
 
   Weak<PlayableDirector> m_playableSequence;
+  // Where there is one: what plays instead for a powerup that another has hit, and for one that falls and
+  // changes places with what it lands on.
+  Weak<PlayableDirector> m_sequenceShort, m_sequenceSwap;
+  // Its own pace, whoever plays it.
+  bool m_ignoreGameSpeed = false;
   std::vector<Weak<AbstractSequenceSelector>> m_autoHideSelectors;
 
   PlayerMoveEntity* ownerEntity() const;
@@ -29,6 +35,8 @@ class SimpleSequenceDirector final : public Component {
   void Play();
   void Stop();
   bool isPlaying() const;
+  // For testers: why it isn't over.
+  std::string FindWhatIsPlaying() const;
 
   // Counts as a part of this sequence from now on, and ends with it.
   void RegisterNestedInstance(SimpleSequenceDirector& nested) { m_nested.push_back(&nested); }
@@ -37,11 +45,13 @@ class SimpleSequenceDirector final : public Component {
   void lateUpdate() override;
 
  private:
+  PlayableDirector* timelineFor(const PlayerMoveEntity& move) const;
   bool isPlayingSelf() const;
   void setHidden(bool hidden) const;
   void complete();
 
   Weak<Object> m_ownerEntity;
+  Weak<PlayableDirector> m_timeline;
   bool m_isFiltered = false;
   SequenceGroupData m_filter;
   std::vector<Weak<AbstractSequenceSelector>> m_selectors;

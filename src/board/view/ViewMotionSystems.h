@@ -33,4 +33,15 @@ class ViewSpringSystem final : public System {
   const Group<ViewEntity>& m_springs;
 };
 
+// Hidden items shrink away, and grow again.
+class ViewHideSystem final : public System {
+ public:
+  explicit ViewHideSystem(Contexts& contexts);
+  void Execute() override;
+
+ private:
+  const Group<GameEntity>& m_hidden;
+  const Group<ViewEntity>& m_shrinking;
+};
+
 }  // namespace mirrowen

@@ -72,6 +72,19 @@ TEST_F(BoardViewTest, WhatIsHeldFollowsTheFingerAboveAllElseAndReturnsAmongTheOt
   EXPECT_EQ(viewAt(seedling)->parent(), cells);
 }
 
+TEST_F(BoardViewTest, HiddenItemsShrinkAwayAndComeBack) {
+  const SceneObject& seen = *viewAt(seedling);
+  at(seedling)->set<HiddenComponent>();
+  frame(6);
+  EXPECT_GT(seen.place.scale.x, 0.2f);
+  EXPECT_LT(seen.place.scale.x, 0.8f);
+  frame(12);
+  EXPECT_EQ(seen.place.scale.x, 0);
+  at(seedling)->remove<HiddenComponent>();
+  frame(18);
+  EXPECT_EQ(seen.place.scale.x, 1);
+}
+
 TEST_F(BoardViewTest, TheBoardIsDarkOnlyForAsLongAsItIsTold) {
   auto& dimming = *screen->object().find<GameplayBackgroundDimmingController>();
   const auto& shade = *dimming.m_animators[0]->object().find<CanvasGroup>();
