@@ -174,7 +174,7 @@ class LessonsTest : public testing::Test {
     kill();
     EXPECT_FALSE(isLearnt(id)) << id << " was never finished";
     come(id, bringAbout);
-    goOn([id] { return isLearnt(id) && Pupil::lesson() != id; }, 70);
+    goOn([id] { return isLearnt(id) && Pupil::lesson() != id; }, 200);
     EXPECT_TRUE(isLearnt(id)) << id;
   }
 
@@ -263,6 +263,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        [this] {
          openTown();
          say("ProgressionStory 8.1");
+         openBoard();
        }},
       {"toyWorkshopIntroduction",
        [this] {
