@@ -5,6 +5,8 @@
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/ViewComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
 #include "board/moves/BoardStatic.h"
 #include "board/moves/PlayerMoveUtil.h"
 #include "content/framework/EntityDefinitions.h"
@@ -17,6 +19,8 @@ namespace mirrowen {
 namespace {
 
 using Text = std::string;
+
+Text toText(Vector2Int cell) { return std::to_string(cell.x) + ", " + std::to_string(cell.y); }
 
 Text indent(int depth) {
   Text text;
@@ -41,7 +45,9 @@ void describeDefinition(const E& entity, Text& text) {
 void describe(const GameEntity& entity, Text& text) {
   describeDefinition(entity, text);
   if (const auto* place = entity.find<GridPositionComponent>())
-    text += "p: " + std::to_string(place->position.x) + ", " + std::to_string(place->position.y) + " | ";
+    text += "p: " + toText(place->position) + " | ";
+  if (const auto* origin = entity.find<SpawnPositionComponent>())
+    text += "came at: " + toText(origin->position) + " | ";
   describeAge(entity, text);
 }
 
@@ -60,6 +66,11 @@ void describe(const PlayerMoveEntity& entity, Text& text) {
   if (entity.has<LockedComponent>()) text += "LOCKED | ";
   const Text label = PlayerMoveUtil::GetActionLabel(entity);
   if (!label.empty()) text += label + " | ";
+  if (const auto* involved = entity.find<InvolvedTilesComponent>()) {
+    text += "on:";
+    for (const Vector2Int cell : involved->tiles) text += " (" + toText(cell) + ")";
+    text += " | ";
+  }
   describeAge(entity, text);
 }
 
@@ -113,6 +124,20 @@ void writeLocked(LogLines& out, const char* heading, const std::vector<E*>& enti
   }
 }
 
+void writeAggregates(LogLines& out, AggregateContext& aggregates) {
+  out.add("Items that act together");
+  for (const AggregateEntity* together : aggregates.GetEntities()) {
+    const char* const what = together->has<MatchAggregateComponent>() ? "merged" : "fired";
+    out.add(indent(1), what, " ", together->get<AggregateListComponent>().entities.count());
+  }
+}
+
+void writeChanges(LogLines& out, NodeChangeCollector& changes) {
+  out.add("Cells changed since the last report (", changes.count(), ")");
+  for (const GameGridNode* node : changes.GetCollectedNodes()) out.add(indent(1), toText(node->position));
+  changes.ClearCollectedNodes();
+}
+
 void writeActivity(LogLines& out, const BoardStaticHelper& board) {
   constexpr const char* flags[] = {"GameEntities",
                                    "PlayerMoveActions",
@@ -147,6 +172,10 @@ void writeBoardLog(LogLines& out) {
   writeLocked(out, "Locked entities (View)", contexts->view().GetEntities());
   writeLocked(out, "Locked entities (PlayerMove)", contexts->playerMove().GetEntities());
   out.add();
+  writeAggregates(out, contexts->aggregate());
+  const auto* handler = Injection::Get<IGridHandler>();
+  if (GameGridGraph* graph = handler ? handler->gridGraph() : nullptr)
+    writeChanges(out, graph->changedNodes());
   if (const auto* board = Injection::Get<BoardStaticHelper>()) writeActivity(out, *board);
   out.add();
 }

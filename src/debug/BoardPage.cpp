@@ -156,7 +156,9 @@ void boardPage(DebugPage& page) {
   for (const Ref<MergePath>& path : paths->GetAllPaths()) {
     std::vector<std::string> levels{"any"};
     for (int32_t level = 1; level <= path->LevelCount(); ++level) levels.push_back(std::to_string(level));
-    page.choice(path->id(), "", levels, [path](const std::string& level) {
+    const int32_t sold = path->StoreFirstProductLevel();
+    const std::string note = sold > 0 ? "in shops from " + std::to_string(sold + 1) : "";
+    page.choice(path->id(), note, levels, [path](const std::string& level) {
       auto* item = level == "any" ? path->GetDefinitionAtRandomLevel()
                                   : path->GetDefinitionAtLevel(std::atoi(level.c_str()) - 1);
       if (item) give({item});

@@ -18,6 +18,7 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "foundation/MoravelSettings.h"
+#include "meta/MetaUpdateFSM.h"
 #include "meta/hud/MetaHudTask.h"
 #include "meta/rewards/MetaRewardSequenceCleanupTask.h"
 #include "save/CoreEvents.h"
@@ -30,8 +31,45 @@
 namespace mirrowen {
 namespace {
 
+// In every frame of a round, and once when that is over.
+struct IGameplayUpdateTask {
+  virtual void Update() = 0;
+};
+struct IGameplayEndOfRound {
+  virtual void EndOfRound() = 0;
+};
+
+class GameplayUpdateState final : public ModuleState<IGameplayUpdateTask> {
+ protected:
+  void UpdateTask(IGameplayUpdateTask& task) override { task.Update(); }
+  bool VerifyStateCompletion() override { return false; }
+};
+
+class GameplayEndOfRoundState final : public ModuleState<IGameplayEndOfRound> {
+ protected:
+  void UpdateTask(IGameplayEndOfRound& task) override { task.EndOfRound(); }
+};
+
+// A round lasts until nothing lies in the player's way any more. Whoever plays on begins another.
+class GameplayUpdateFSM final : public FiniteStateMachine {
+ public:
+  GameplayUpdateFSM() {
+    const auto update = make<GameplayUpdateState>();
+    const auto endOfRound = make<GameplayEndOfRoundState>();
+    AddState(update);
+    AddState(endOfRound);
+    SetStartState(*update);
+    AddTransition<MetaEventTransition<GameEvents::AllWreckageCleared>>(*update, *endOfRound);
+    AddTransition<StateCompletedTransition>(*endOfRound, *update);
+  }
+};
+
 // Makes the board, and opens it as soon as everything is there.
-class BuildTestLevelTask final : public IModuleTask, public IConstructTask, public IEnterTask {
+class BuildTestLevelTask final : public IModuleTask,
+                                 public IConstructTask,
+                                 public IEnterTask,
+                                 public IGameplayUpdateTask,
+                                 public IGameplayEndOfRound {
  public:
   explicit BuildTestLevelTask(std::string board) : m_board(std::move(board)) {}
 
@@ -55,9 +93,13 @@ class BuildTestLevelTask final : public IModuleTask, public IConstructTask, publ
     metaBus()->Add<GameEvents::CloseCore>(
         *this, [](const GameEvents::CloseCore&) { Injection::Need<Stage>().isClosing = true; });
     metaBus()->Add<GameEvents::ObjectsMerged>(*this, [this](const auto&) { ++m_merges; });
-    metaBus()->Add<GameEvents::AllWreckageCleared>(*this, [this](const auto&) { tellTheEnd(); });
-    m_begin = Injection::Need<World>().time.now;
     tellMeta(GameEvents::RequestPlayCore(m_owner ? m_owner->boardId() : BoardId::Default));
+  }
+  void Update() override { m_seconds += Injection::Need<World>().time.delta; }
+  // What whoever makes a board wants to know of it.
+  void EndOfRound() override {
+    Log::MessageRelease("The board was cleared with " + std::to_string(m_merges) + " merges, after " +
+                        std::to_string(int(m_seconds / 60)) + " minutes");
   }
 
  private:
@@ -72,21 +114,18 @@ class BuildTestLevelTask final : public IModuleTask, public IConstructTask, publ
     boards.SetCurrentBoard(*boards.defaultBoardManager());
   }
 
-  // What whoever makes a board wants to know of it.
-  void tellTheEnd() const {
-    const auto minutes = int((Injection::Need<World>().time.now - m_begin) / 60);
-    Log::MessageRelease("The board was cleared with " + std::to_string(m_merges) + " merges, after " +
-                        std::to_string(minutes) + " minutes");
-  }
-
   const std::string m_board;
   bool m_isBuilt = false;
   Ref<LoneBoardOwner> m_owner;  // of the market's, the game's own
-  double m_begin = 0;
+  double m_seconds = 0;
   int m_merges = 0;
 };
 
 }  // namespace
+
+Ref<AbstractModuleState> GameplayModule::CreateUpdateState() {
+  return make<UpdateModuleState>(make<GameplayUpdateFSM>());
+}
 
 void GameplayModule::CreateTasks() {
   AddTask(make<UiControllerTask>());

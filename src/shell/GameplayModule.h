@@ -17,6 +17,7 @@ class GameplayModule final : public AbstractModule {
 
  protected:
   void CreateTasks() override;
+  Ref<AbstractModuleState> CreateUpdateState() override;
 
  private:
   const std::string m_board;

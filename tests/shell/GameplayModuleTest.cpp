@@ -2,12 +2,16 @@
 
 #include <cstdlib>
 
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
 #include "board/screen/GridBackToMetaButtonController.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "foundation/Injection.h"
 #include "shell/Game.h"
+#include "support/ConsoleRecorder.h"
 #include "support/Finger.h"
 #include "support/TemporaryFolder.h"
 
@@ -30,6 +34,13 @@ TEST(GameplayModuleTest, ABoardCanBePlayedOnItsOwn) {
 
     const Finger finger(app);
     finger.wait(60);
+    const ConsoleRecorder console;
+    for (GameEntity* item : Injection::Get<Contexts>()->game().GetEntities()) {
+      if (item->has<BlockerComponent>()) item->set<DeadComponent>();
+    }
+    finger.wait(180);
+    EXPECT_EQ(std::ranges::count(console.messages, "The board was cleared with 0 merges, after 0 minutes"),
+              1);
     finger.tap(*app.world().root().findBelow<GridBackToMetaButtonController>()->object().child("button"));
     finger.wait(60);
     EXPECT_TRUE(app.stage().isClosing);

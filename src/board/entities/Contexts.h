@@ -32,7 +32,9 @@ class ViewContext : public EntityContext<ViewEntity> {
   using EntityContext::CreateEntity;
   ViewEntity& CreateEntity(const ViewEntityDefinition* definition);
   // Shows a move, and locks it and its items until that is over. Null, with an error, without a template.
-  ViewEntity* CreateSequenceEntity(const TemplateOf<SequenceSceneObject>& sequence, PlayerMoveEntity& move);
+  ViewEntity* CreateSequenceEntity(const TemplateOf<SequenceSceneObject>& sequence,
+                                   PlayerMoveEntity& move,
+                                   const ViewEntityDefinition* definition = nullptr);
   // The same for an effect, which plays where its target is.
   ViewEntity* CreateEffectEntity(const TemplateOf<AbstractViewEffectObject>& effect, ViewEntity* target);
 };

@@ -40,6 +40,10 @@ struct ViewComponent {
 struct GridPositionComponent {
   Vector2Int position;
 };
+// Where it came onto the board, wherever it has got to since. Not saved.
+struct SpawnPositionComponent {
+  Vector2Int position;
+};
 // Where the finger holds it, in cells.
 struct GridDragPosition {
   Vector2 position;

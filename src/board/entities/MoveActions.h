@@ -175,6 +175,8 @@ struct TimerSkipAction : AbstractGameEntityAction {
 struct ConsumeTriggerAction : AbstractGameEntityListAction {};
 struct ConsumeAction : AbstractGameEntityListAction {};
 struct ChestStartOpeningAction : AbstractGameEntityAction {};
+// Its time is over, and it is open.
+struct ChestTimerCompleteAction : AbstractGameEntityListAction {};
 struct BonusItemGenerateAction : AbstractGameEntityListAction {
   Weak<GameEntity> source;
   std::vector<GameEntity*> GetEntities() const override { return itemsOf(entities, source); }
@@ -276,6 +278,8 @@ struct PowerupExecuteEffectAction : AbstractGameEntityAction, IHittingAction {
   const IHitDefinition& GetHitDefinition() const override { return hitDefinition; }
   std::vector<GameEntity*> GetIgnoredEntities() const override { return itemsOf(entity); }
 };
+// It doesn't hit those cells, it fills them.
+struct PowerupExecuteGenerateAction : IMoveAction {};
 // Others of its kind that touched it went off with it.
 struct CombineAction : AbstractGameEntityListAction {};
 // It falls by itself, through free cells and burrows, and hits what it lands on; what can't be hit comes up
@@ -304,6 +308,8 @@ struct SpawnAdjacentAction : AbstractGameEntityListAction {
 struct MatchChainStartAction : AbstractGameEntityAction {
   int32_t chainCount = 0;
 };
+// And then has merged something else.
+struct MatchChainEndAction : AbstractGameEntityAction {};
 
 // A new board comes in, from one of its cells to the last.
 struct LevelStartSwipeAction : AbstractGameEntityListAction, IHittingAction {
@@ -314,11 +320,13 @@ struct LevelStartSwipeAction : AbstractGameEntityListAction, IHittingAction {
 };
 // Nothing lies in the way any more.
 struct WonGameCelebrationAction : IMoveAction {};
-// What was still to fire has become a reward.
-struct SpawnRewardMovesAction : AbstractGameEntityAction {
-  Weak<GameEntity> spawnedEntity;
-  std::vector<GameEntity*> GetEntities() const override { return itemsOf(entity, spawnedEntity); }
-  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(spawnedEntity); }
+// Holds together what happens below it at once, and does nothing itself.
+struct ChildGroupAction : IMoveAction {};
+// What was still to fire gives way to a reward,
+struct SpawnRewardMovesAction : AbstractGameEntityAction {};
+// which is this.
+struct SpawnRewardCoinsAction : AbstractGameEntityAction {
+  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(entity); }
 };
 
 }  // namespace mirrowen

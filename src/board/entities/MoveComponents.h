@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "board/entities/EntityList.h"
+#include "engine/Math.h"
 
 namespace mirrowen {
 
@@ -31,6 +32,10 @@ struct TargetComponent {
 // Items that keep cells free for this node.
 struct PlaceholdersComponent {
   EntityList<GameEntity> entities;
+};
+// The cells that an effect has reached, for those who look into what it did.
+struct InvolvedTilesComponent {
+  std::vector<Vector2Int> tiles;
 };
 // The sequence that plays the node, which takes no further actions from then on.
 struct SequenceOwnerComponent {

@@ -37,12 +37,13 @@ ViewEntity& ViewContext::CreateEntity(const ViewEntityDefinition* definition) {
 }
 
 ViewEntity* ViewContext::CreateSequenceEntity(const TemplateOf<SequenceSceneObject>& sequence,
-                                              PlayerMoveEntity& move) {
+                                              PlayerMoveEntity& move,
+                                              const ViewEntityDefinition* definition) {
   if (!sequence) {
     Log::Error("Trying to create a sequence for a NULL SequenceSceneObject.");
     return nullptr;
   }
-  ViewEntity& entity = CreateEntity(nullptr);
+  ViewEntity& entity = CreateEntity(definition);
   entity.add<TimelineSequenceAction>(&move);
   move.set<SequenceOwnerComponent>(&entity);
   const auto* target = move.find<TargetComponent>();

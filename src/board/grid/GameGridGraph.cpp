@@ -63,12 +63,23 @@ void EmptyNodesGroup::OnNodeChanged(GameGridNode& node) {
   if (hasChanged) onNodeChanged.raise(node);
 }
 
+void NodeChangeCollector::Activate() {
+  m_grid.onNodeChanged.remove(*this);
+  m_grid.onNodeChanged.add(*this, [this](GameGridNode& node) { AddNode(node); });
+}
+
+void NodeChangeCollector::Deactivate() {
+  m_grid.onNodeChanged.remove(*this);
+  ClearCollectedNodes();
+}
+
 GameGridGraph::GameGridGraph(GameGrid& grid)
     : GameGraph(grid, sides),
       m_filterOccupier(GameMatcher()
                            .AnyOf<GridOccupierComponent, BlockerComponent>()
                            .NoneOf<DeadComponent, PlaceholderComponent>()),
       m_emptyNodes(grid),
+      m_changedNodes(grid),
       m_search(*this) {}
 
 GameGridNode* GameGridGraph::FindClosestEmptyGameNode(GameGridNode& source,

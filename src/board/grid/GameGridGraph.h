@@ -26,6 +26,24 @@ class EmptyNodesGroup : public Object {
   SlotSet<GameGridNode> m_items;
 };
 
+// The cells on which something has come or gone since somebody last looked.
+class NodeChangeCollector : public Object {
+ public:
+  explicit NodeChangeCollector(GameGrid& grid) : m_grid(grid) { Activate(); }
+
+  void Activate();
+  void Deactivate();  // forgets them as well
+
+  size_t count() const { return m_collectedNodes.size(); }
+  std::vector<GameGridNode*> GetCollectedNodes() const { return m_collectedNodes.members(); }
+  void AddNode(GameGridNode& node) { m_collectedNodes.insert(&node); }
+  void ClearCollectedNodes() { m_collectedNodes = {}; }
+
+ private:
+  GameGrid& m_grid;
+  SlotSet<GameGridNode> m_collectedNodes;
+};
+
 // The graph of cells that lie side by side, and the searches that find places on the board.
 class GameGridGraph : public GameGraph {
  public:
@@ -33,6 +51,7 @@ class GameGridGraph : public GameGraph {
 
   EmptyNodesGroup& emptyNodes() { return m_emptyNodes; }
   const EmptyNodesGroup& emptyNodes() const { return m_emptyNodes; }
+  NodeChangeCollector& changedNodes() { return m_changedNodes; }
   const GraphSearch& search() const { return m_search; }
 
   // The source itself first. Dead items and marks don't fill a cell. Null when all are taken.
@@ -44,6 +63,7 @@ class GameGridGraph : public GameGraph {
  private:
   const GameNodeFilter m_filterOccupier;
   EmptyNodesGroup m_emptyNodes;
+  NodeChangeCollector m_changedNodes;
   const GraphSearch m_search;
 };
 

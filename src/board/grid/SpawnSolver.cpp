@@ -77,6 +77,7 @@ TallySpawnResult next(const SpawnQueueDefinition& queue, int32_t alreadySpawned)
 
 GameEntity* SpawnSolver::SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition) {
   GameEntity& item = Injection::Need<Contexts>().game().CreateEntity(&definition);
+  item.set<SpawnPositionComponent>(cell);
   item.set<GridPositionComponent>(cell);
   return &item;
 }

@@ -43,6 +43,14 @@ int32_t MergePath::GetExtraCoinSpawnLevel() const {
   return definition ? definition->m_extraCoinSpawnLevel : -1;
 }
 
+int32_t MergePath::StoreFirstProductLevel() const {
+  for (int32_t level = 0; level < LevelCount(); ++level) {
+    const GameEntityDefinition* item = GetDefinitionAtLevel(level);
+    if (item && item->HasComponentDefinition<StoreProductComponent::Definition>()) return level;
+  }
+  return 0;
+}
+
 bool MergeLevelComponent::IsMaxLevel() const { return path && level + 1 == path->LevelCount(); }
 
 GameEntityDefinition* MergeLevelComponent::GetNextLevel() const {

@@ -32,6 +32,8 @@ class MergePath : public Object {
   int32_t GetLevelNumber(const GameEntityDefinition& item) const;
   bool IsMaxLevel(const GameEntityDefinition& item) const { return GetLevelNumber(item) + 1 == LevelCount(); }
   int32_t GetExtraCoinSpawnLevel() const;
+  // The first that shops have; 0 also when they have none.
+  int32_t StoreFirstProductLevel() const;
 };
 
 }  // namespace mirrowen

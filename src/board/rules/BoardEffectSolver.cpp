@@ -86,6 +86,7 @@ class Effect {
 
   void scatter(const SpawnOnBoardEffect& effect) {
     record<PowerupExecuteEffectAction>();
+    m_move->set<PowerupExecuteGenerateAction>();
     std::vector<const GameEntityDefinition*> items;
     std::vector<int32_t> weights;
     for (const auto& entry : effect.m_entries) {
@@ -145,6 +146,9 @@ class Effect {
     m_move = &m_moves.CreateNewActionOrExtendTarget<Action>(m_source);
     m_move->template set<TargetComponent>(&m_source);
     if (const auto* trigger = m_source.find<TriggerComponent>()) m_move->set<TriggerComponent>(trigger->flag);
+    std::vector<Vector2Int> tiles;
+    for (const GameGridNode* cell : m_cells) tiles.push_back(cell->position);
+    m_move->template set<InvolvedTilesComponent>(tiles);
     auto& action = m_move->template get<Action>();
     action.entity = &m_source;
     action.sourceNodes = {NodeOf(m_source)};

@@ -45,19 +45,31 @@ bool MatchChainSystem::Filter(PlayerMoveEntity& move) {
   return move.has<MatchAction>() && move.has<LevelUpAction>();
 }
 
+static constexpr int32_t shownChain = 3;  // two come of themselves
+
+void MatchChainSystem::end(GameEntity& last) {
+  PlayerMoveEntity& node =
+      m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<MatchChainEndAction>(last);
+  node.set<TargetComponent>(&last);
+  node.get<MatchChainEndAction>().entity = &last;
+}
+
 void MatchChainSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
   for (PlayerMoveEntity* move : moves) {
     int32_t count = 1;
     for (GameEntity* item : m_chained.GetEntities()) {
+      const int32_t before = item->get<MatchChainCountComponent>().chainCount;
       if (move->get<MatchAction>().entities.Contains(*item)) {
-        count = item->get<MatchChainCountComponent>().chainCount + 1;
+        count = before + 1;
+      } else if (before >= shownChain && !item->has<DeadComponent>()) {
+        end(*item);
       }
       item->remove<MatchChainCountComponent>();
     }
     GameEntity* result = move->get<LevelUpAction>().entity.get();
     if (!result) continue;
     result->set<MatchChainCountComponent>(count);
-    if (count < 3) continue;  // two come of themselves
+    if (count < shownChain) continue;
     PlayerMoveEntity& node =
         m_contexts.playerMove().entityFactory().CreateChildAction<MatchChainStartAction>(move);
     node.set<TargetComponent>(result);
@@ -89,12 +101,14 @@ void WreckageClearanceSystem::celebrate() {
   const GameEntityDefinition* coin = CMS::gameplay()->m_gameplaySettings->m_extraCoinDefinition.value();
   PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
   PlayerMoveEntity& party = factory.CreateAction<WonGameCelebrationAction>(nullptr);
+  if (!coin || m_powerups.count() == 0) return;
+  PlayerMoveEntity& rewards = factory.CreateChildAction<ChildGroupAction>(&party);
   for (GameEntity* powerup : m_powerups.GetEntities()) {
-    if (!coin) return;
-    auto& reward = factory.CreateChildAction<SpawnRewardMovesAction>(&party).get<SpawnRewardMovesAction>();
-    reward.entity = powerup;
-    reward.spawnedEntity = Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(
-        powerup->get<GridPositionComponent>().position, *coin);
+    factory.CreateChildAction<SpawnRewardMovesAction>(&rewards).get<SpawnRewardMovesAction>().entity =
+        powerup;
+    factory.CreateChildAction<SpawnRewardCoinsAction>(&rewards).get<SpawnRewardCoinsAction>().entity =
+        Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(
+            powerup->get<GridPositionComponent>().position, *coin);
     powerup->set<DeadComponent>();
   }
 }

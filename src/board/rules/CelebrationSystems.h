@@ -23,6 +23,7 @@ class MatchChainSystem final : public ReactiveSystem<PlayerMoveEntity> {
  private:
   bool Filter(PlayerMoveEntity& move) override;
   void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
+  void end(GameEntity& last);
 
   Contexts& m_contexts;
   const Group<GameEntity>& m_chained;

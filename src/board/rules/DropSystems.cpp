@@ -102,6 +102,8 @@ bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction&
     factory.CreateAction<RecipeAction>(&move).get<RecipeAction>().recipe = merge.mergePayload;
   }
 
+  m_contexts.aggregate().CreateAggregate(results.front(), {&target, &item}).set<MatchAggregateComponent>();
+
   selectFirst(results);
   const auto& handler = Injection::Need<IGridHandler>();
   for (GameEntity* result : results) {

@@ -2,6 +2,7 @@
 
 #include "board/GameEvents.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
@@ -66,7 +67,8 @@ void GeneratorRechargeStartSystem::Execute(const std::vector<GameEntity*>& gener
 }
 
 GeneratorRechargeIterateSystem::GeneratorRechargeIterateSystem(Contexts& contexts)
-    : m_groupRunningRechargeTimers(
+    : m_moves(contexts.playerMove().entityFactory()),
+      m_groupRunningRechargeTimers(
           contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent, ChargeTimerComponent>())) {}
 
 void GeneratorRechargeIterateSystem::Execute() {
@@ -85,10 +87,13 @@ void GeneratorRechargeIterateSystem::Execute() {
         generator->get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), *generator);
     if (elapsed < component.rechargeTime()) continue;
     solver.FillInventory(*generator, false);
-    if (wasUsedUp && generator->has<GeneratorInventoryComponent>()) {
-      tellRecharged(*generator, component.rechargeTime());
-      if (generator->has<TimerLockComponent>()) tellMeta(GameEvents::ChestOpened{{}, generator});
-    }
+    if (!wasUsedUp || !generator->has<GeneratorInventoryComponent>()) continue;
+    tellRecharged(*generator, component.rechargeTime());
+    if (!generator->has<TimerLockComponent>()) continue;
+    m_moves.CreateNewActionOrExtendTarget<ChestTimerCompleteAction>(*generator)
+        .get<ChestTimerCompleteAction>()
+        .entity = generator;
+    tellMeta(GameEvents::ChestOpened{{}, generator});
   }
 }
 

@@ -23,6 +23,7 @@ class GeneratorRechargeIterateSystem final : public System {
   void Execute() override;
 
  private:
+  PlayerMoveFactory& m_moves;
   const Group<GameEntity>& m_groupRunningRechargeTimers;
 };
 

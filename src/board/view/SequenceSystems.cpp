@@ -10,8 +10,10 @@
 #include "board/moves/PlayerMoveUtil.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/SimpleSequenceDirector.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "content/data/gameplay/ViewEntityDefinitions.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/TypeName.h"
 #include "engine/assets/Assets.h"
@@ -37,13 +39,22 @@ const ViewSequenceListAsset::Sequence* ViewSequenceListAsset::find(std::string_v
 
 namespace {
 
-// The sequence that an item has for itself.
-ViewSequenceListAsset::Sequence ownSequence(const GameEntity* item) {
-  const auto* own = item ? item->find<PowerupSequenceComponent>() : nullptr;
-  if (!own || !own->sequenceTemplate()) return {};
-  const Ref<Object> asset = Injection::Need<Assets>().loadNow(assetGuid(Ref(own->sequenceTemplate())));
-  return ViewSequenceListAsset::Sequence(Ref(dynamic_cast<Template*>(asset.get())));
-}
+// The sequence that an item has for itself: a timeline, or a view that has one.
+struct OwnSequence {
+  explicit OwnSequence(const GameEntity* item) {
+    const auto* own = item ? item->find<PowerupSequenceComponent>() : nullptr;
+    if (!own) return;
+    definition = own->sequenceEntity();
+    const auto* look =
+        definition ? definition->GetComponentDefinition<ViewTemplateComponent::Definition>() : nullptr;
+    const Ref timeline(look ? look->m_template.get() : own->sequenceTemplate());
+    if (!timeline) return;
+    const Ref<Object> asset = Injection::Need<Assets>().loadNow(assetGuid(timeline));
+    sequence = ViewSequenceListAsset::Sequence(Ref(dynamic_cast<Template*>(asset.get())));
+  }
+  ViewSequenceListAsset::Sequence sequence;
+  const ViewEntityDefinition* definition = nullptr;
+};
 
 // Shows one kind of action. What else the player is to hear or feel of it happens with the sequence.
 enum class WhenLocked { Skip, Show };
@@ -57,6 +68,9 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
   }
 
  private:
+  static constexpr bool isOfPowerup = std::is_same_v<Action, PowerupExecuteEffectAction> ||
+                                      std::is_same_v<Action, PowerupExecuteGenerateAction>;
+
   bool Filter(PlayerMoveEntity& move) override {
     return move.has<Action>() && !move.has<CompletedComponent>() && isTaken(move) &&
            (m_whenLocked == WhenLocked::Show || !move.has<LockedComponent>());
@@ -65,6 +79,9 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
   // Some actions are shown by another's sequence.
   static bool isTaken(const PlayerMoveEntity& move) {
     if constexpr (std::is_same_v<Action, MatchAction>) return !move.has<RecipeAction>();
+    if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction>) {
+      return !move.has<PowerupExecuteGenerateAction>();
+    }
     if constexpr (std::is_same_v<Action, CollectionAction>) {
       return move.get<CollectionAction>().targetOrder && !move.has<StoryCustomerCollectionSequenceAction>();
     }
@@ -76,12 +93,14 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
     static const std::string name = typeName(typeid(Action)).substr(std::string_view("mirrowen::").size());
     const auto* sequence = sequences ? sequences->find(name) : nullptr;
     for (PlayerMoveEntity* move : moves) {
-      ViewSequenceListAsset::Sequence own;
-      if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction>) {
-        own = ownSequence(move->get<Action>().entity.get());
+      const auto* powerup = isOfPowerup ? move->find<PowerupExecuteEffectAction>() : nullptr;
+      const OwnSequence own(powerup ? powerup->entity.get() : nullptr);
+      ViewEntity* shown = nullptr;
+      if (own.sequence) {
+        shown = m_contexts.view().CreateSequenceEntity(own.sequence, *move, own.definition);
+      } else if (sequence) {
+        shown = m_contexts.view().CreateSequenceEntity(*sequence, *move);
       }
-      ViewEntity* const shown =
-          own || sequence ? m_contexts.view().CreateSequenceEntity(own ? own : *sequence, *move) : nullptr;
       // Nobody plays on during the party.
       if (std::is_same_v<Action, WonGameCelebrationAction> && shown) m_contexts.boardLock().Retain(*shown);
       if (m_extra) m_extra(move->get<Action>());
@@ -119,6 +138,8 @@ void flyToQueue(GeneratorToItemQueueAction& action) {
   if (!generator || rewards.empty()) return;
   presenter.Play(presenter.QueueRewards(rewards, {&generator->object()}, FlySourceType::Core));
 }
+
+void open(ChestTimerCompleteAction& action) { EntityViewUtility::Animate(action.entity.get(), "Triggered"); }
 
 // What falls goes its own way, whatever its sequence does.
 void fall(DropdownItemAction& action) {
@@ -161,11 +182,13 @@ void addActionSequences(SystemGroup& systems, Contexts& contexts) {
   add<CollectionAction>(systems, contexts, skip);
   add<StoryCustomerCollectionSequenceAction>(systems, contexts, skip);
   add<ConsumeAction>(systems, contexts, show);
+  add<ChestTimerCompleteAction>(systems, contexts, show, open);
   add<OrderTimedOutAction>(systems, contexts, skip);
   add<BoosterSplitAction>(systems, contexts, show);
   add<BoosterCloneAction>(systems, contexts, show);
   add<BoosterInstantTimeSkipAction>(systems, contexts, show);
   add<PowerupExecuteEffectAction>(systems, contexts, show);
+  add<PowerupExecuteGenerateAction>(systems, contexts, show);
   add<CombineAction>(systems, contexts, show);
   add<DropdownItemAction>(systems, contexts, show, fall);
   add<GrowAction>(systems, contexts, show);
@@ -173,9 +196,11 @@ void addActionSequences(SystemGroup& systems, Contexts& contexts) {
   add<MatchLeftoverAction>(systems, contexts, show);
   add<SpawnAdjacentAction>(systems, contexts, show);
   add<MatchChainStartAction>(systems, contexts, show);
+  add<MatchChainEndAction>(systems, contexts, show);
   add<LevelStartSwipeAction>(systems, contexts, show);
   add<WonGameCelebrationAction>(systems, contexts, show);
   add<SpawnRewardMovesAction>(systems, contexts, show);
+  add<SpawnRewardCoinsAction>(systems, contexts, show);
 }
 
 SequenceViewCreationSystem::SequenceViewCreationSystem(Contexts& contexts) {

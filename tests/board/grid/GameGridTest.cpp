@@ -73,6 +73,20 @@ TEST_F(GameGridTest, AnItemStandsOnTheCellOfItsPosition) {
   EXPECT_EQ(graph.emptyNodes().count(), 9u);
 }
 
+TEST_F(GameGridTest, ChangedCellsAreCollectedUntilSomebodyHasLooked) {
+  NodeChangeCollector changes(grid);
+  GameEntity& item = put({1, 1});
+  item.set<GridPositionComponent>(Vector2Int{2, 1});
+  changes.Activate();  // once more
+  item.set<GridPositionComponent>(Vector2Int{1, 1});
+  EXPECT_EQ(cellsOf(changes.GetCollectedNodes()), (Cells{{1, 1}, {2, 1}}));
+  changes.ClearCollectedNodes();
+  EXPECT_EQ(changes.count(), 0u);
+  changes.Deactivate();
+  item.Destroy();
+  EXPECT_EQ(changes.count(), 0u);
+}
+
 TEST_F(GameGridTest, ANewEmptyCellTakesThePlaceThatWasLeftLast) {
   GameEntity& first = put({1, 0});
   put({0, 1});

@@ -1,9 +1,9 @@
-#include "board/items/GameMergeModel.h"
-
 #include <gtest/gtest.h>
 
+#include "board/items/GameMergeModel.h"
 #include "board/items/RecipeModel.h"
 #include "content/CMSService.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
@@ -63,6 +63,15 @@ TEST_F(GameMergeModelTest, AnItemBelongsToTheFirstPathThatListsIt) {
   EXPECT_TRUE(gifts.IsMaxLevel(item("bouquet")));
   EXPECT_EQ(gifts.GetLevelNumber(item("seedling")), -1);
   EXPECT_EQ(gifts.GetDefinitionAtLevel(3), nullptr);
+}
+
+TEST_F(GameMergeModelTest, ShopsBeginAtTheFirstLevelThatTheyHave) {
+  const MergePath flowers(path("flowers", {"seedling", "tulip", "bouquet"}));
+  EXPECT_EQ(flowers.StoreFirstProductLevel(), 0);
+  for (const char* sold : {"bouquet", "tulip"}) {
+    item(sold).m_components.push_back(make<StoreProductComponent::Definition>());
+  }
+  EXPECT_EQ(flowers.StoreFirstProductLevel(), 1);
 }
 
 TEST_F(GameMergeModelTest, GeneratorsLeadToPathsAndOnFromThere) {

@@ -198,6 +198,12 @@ TEST_F(PowerupTest, MergesInARowAreCounted) {
     }
     return 0;
   };
+  std::vector<GameEntity*> ended;
+  contexts->playerMove()
+      .GetGroup(PlayerMoveMatcher().AllOf<MatchChainEndAction>())
+      .onEntityRemoved.add(*clock, [&](PlayerMoveEntity&, const ComponentChange& change) {
+        if (const auto* end = change.previous<MatchChainEndAction>()) ended.push_back(end->entity.get());
+      });
   put("scroll", {3, 3});
   put("world-map", {4, 4});
   put("compass", {5, 5});
@@ -214,6 +220,9 @@ TEST_F(PowerupTest, MergesInARowAreCounted) {
   frame(3);
   mergeAt({1, 1});
   EXPECT_EQ(chain(), 1);
+  EXPECT_EQ(ended, std::vector{handler->grid()->GetEntity({5, 5})});
+  mergeAt({2, 2});
+  EXPECT_EQ(ended.size(), 1u) << "one merge is no chain";
 }
 
 }  // namespace
