@@ -69,7 +69,8 @@ TEST_P(IslandPlayerTest, TheIslandIsPlayedToItsEnd) {
   metaBus->Add<GameEvents::AllWreckageCleared>(*island, [&](const auto&) { ++cleared; });
   BoardPlayer player(*this, uint64_t(GetParam()));
   player.thingsFire = true;
-  for (int i = 0; i < 50 && cleared == 0 && !HasFailure(); ++i) player.play(20);
+  // Not a move longer: what still fires may lie in the storage.
+  for (int i = 0; i < 1000 && cleared == 0 && !HasFailure(); ++i) player.play(1);
   EXPECT_EQ(cleared, 1);
   const auto& armed = contexts().game().GetGroup(GameMatcher().AllOf<PowerupComponent>());
   EXPECT_EQ(armed.count(), 0u);
