@@ -105,6 +105,19 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
 
 // ---- All of them
 
+std::string eventsAtAGlance() {
+  const auto* liveOps = Injection::Get<LiveOpsManager>();
+  if (!liveOps) return "There is no meta game";
+  std::string text = std::to_string(liveOps->runningEvents().size()) + " events";
+  for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) {
+    text += "\n" + event->eventDefinition().m_Id;
+    if (const AbstractLiveOpPhase* phase = event->GetCurrentPhase())
+      text += ": " + std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))) + " until " +
+              toIsoText(phase->GetTimerDate());
+  }
+  return text;
+}
+
 template <class F>
 void forEvents(F act) {
   for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents()))
@@ -179,6 +192,7 @@ void writeBackend(DebugPage& page) {
 void eventsPage(DebugPage& page) {
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   if (!liveOps) return;
+  page.display("ToggleLiveOpDebugBar", eventsAtAGlance);
   writeGoals(page);
   page.action("EventShopBuysGem", buyFromShop);
   for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) writeEvent(page, event);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/quests/QuestContent.h"
@@ -51,17 +52,34 @@ void dailyQuests(DebugPage& page) {
       });
 }
 
+// Without a valid date no day begins, and none ends.
+void writeDay(DebugPage& page, const Weak<DailyQuestsLiveOpFeature>& quests) {
+  const auto set = [quests](std::optional<int32_t> day) {
+    if (!quests) return;
+    quests->dayForTesting = day;
+    quests->Refresh();
+  };
+  const std::optional<int32_t> day = quests->dayForTesting;
+  page.flag(
+      "UseDayOverwrite", day && day != -1, [set](bool isOn) { set(isOn ? std::optional(1) : std::nullopt); });
+  page.number("SetCurrentQuestDay", quests->today(), [set](int64_t chosen) { set(int32_t(chosen)); });
+  page.flag(
+      "ForceInvalidDate", day == -1, [set](bool isOn) { set(isOn ? std::optional(-1) : std::nullopt); });
+}
+
 void eventQuests(DebugPage& page, const LiveOpEvent& event) {
   for (const Ref<AbstractLiveOpFeature>& feature : event.features().all()) {
     auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get());
     if (!quests) continue;
-    const bool isDaily = dynamic_cast<const DailyQuestsLiveOpFeature*>(quests);
-    page.heading(isDaily ? "Quests of the event's day" : "Quests of the season");
-    if (isDaily)
+    auto* ofDay = dynamic_cast<DailyQuestsLiveOpFeature*>(quests);
+    page.heading(ofDay ? "Quests of the event's day" : "Quests of the season");
+    if (ofDay) {
       page.show("CurrentDayUsingRealTime",
                 std::to_string(int64_t((LiveOpUtil::now() - event.GetStartDate()).totalDays())));
-    list(page, isDaily ? "EventQuest" : "SeasonQuest", quests->quests());
-    page.action(isDaily ? "RefreshEventQuests" : "RefreshSeasonQuests", [quests = Weak(quests)] {
+      writeDay(page, Weak(ofDay));
+    }
+    list(page, ofDay ? "EventQuest" : "SeasonQuest", quests->quests());
+    page.action(ofDay ? "RefreshEventQuests" : "RefreshSeasonQuests", [quests = Weak(quests)] {
       if (quests) quests->Refresh();
     });
   }

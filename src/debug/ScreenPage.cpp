@@ -1,9 +1,11 @@
 #include "analytics/FPSCounter.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/grid/GameplayGridController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/BonusItemManager.h"
 #include "board/managers/IBoardManager.h"
+#include "board/screen/GridGround.h"
 #include "debug/DebugLogReport.h"
 #include "debug/DebugOptions.h"
 #include "engine/Device.h"
@@ -120,6 +122,11 @@ void screenPage(DebugPage& page) {
   if (SceneObject* items = grid ? grid->itemContainer() : nullptr)
     page.flag("AreItemsDisabled", !items->activeSelf(), [items = Weak(items)](bool isOff) {
       if (items) items->setActive(!isOff);
+    });
+  const auto* board = grid ? grid->gridController() : nullptr;
+  if (auto* ground = board ? board->object().findBelow<GridGround>(Inactive::Include) : nullptr)
+    page.flag("AreTilesDisabled", !ground->object().activeSelf(), [ground = Weak(ground)](bool isOff) {
+      if (ground) ground->object().setActive(!isOff);
     });
   page.action("UnloadAllUnusedAssets", UnloadAllUnusedAssets);
   page.action("PrintAllOpenPopups", PrintAllOpenPopups);

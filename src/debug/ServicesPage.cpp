@@ -11,6 +11,9 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/notifications/LocalNotificationManager.h"
+#include "services/ServiceManager.h"
+#include "services/backend/Backend_EventTrackingService.h"
+#include "services/backend/ProviderBackend.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -24,12 +27,16 @@ std::string versionOf(const ContentDeliveryManifest* manifest) {
 
 void writeContentDelivery(DebugPage& page) {
   page.heading("Content Delivery");
-  if (const auto* assets = Injection::Get<AssetBundleContentDeliveryService>()) {
+  const auto* assets = Injection::Get<AssetBundleContentDeliveryService>();
+  page.show("AssetBundleDownloadActive", assets ? "True" : "False");
+  if (assets) {
     page.show("ActiveAssetBundleVersion", versionOf(&assets->activeManifest()));
     page.show("AssetBundlePendingManifestVersion", versionOf(assets->pendingManifest()));
     page.show("AssetBundleActivePackageIndex", std::to_string(assets->highestDownloadedPackageIndex()));
   }
-  if (const auto* content = Injection::Get<CMSContentDeliveryService>()) {
+  const auto* content = Injection::Get<CMSContentDeliveryService>();
+  page.show("CmsDownloadActive", content ? "True" : "False");
+  if (content) {
     const CMSManifest* pending = content->pendingManifest();
     page.show("ActiveCmsVersion", versionOf(&content->activeManifest()));
     page.show("CmsPendingManifestVersion", versionOf(pending));
@@ -75,6 +82,15 @@ void ScheduleAllNotifications() {
 
 // ---- Everything else
 
+void writeEventTracking(DebugPage& page) {
+  const auto* backend = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>();
+  auto* service = backend ? backend->GetService<IEventTrackingService>() : nullptr;
+  auto* tracking = dynamic_cast<Backend_EventTrackingService*>(service);
+  if (!tracking) return;
+  bool& isForced = tracking->forceAllEventsToEventStream;
+  page.flag("forceEventsToEventStream", isForced, [&isForced](bool isOn) { isForced = isOn; });
+}
+
 void forgetPopupTime(const char* feature) {
   Injection::Need<Preferences>().remove(FeatureModel::GetFeature(feature)->GetPlayerPrefKey());
 }
@@ -90,6 +106,7 @@ void servicesPage(DebugPage& page) {
   page.action("ScheduleAllNotifications", ScheduleAllNotifications);
   page.action("ClearAllDebugNotifications",
               [] { Injection::Need<LocalNotificationManager>().ClearNotifications(source); });
+  writeEventTracking(page);
   writeContentDelivery(page);
 }
 

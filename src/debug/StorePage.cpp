@@ -17,6 +17,7 @@
 #include "state/conditions/ConditionUpdater.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
+#include "store/bank/PurchaseLinks.h"
 #include "store/framework/StoreManager.h"
 
 namespace mirrowen {
@@ -55,19 +56,31 @@ void resumePurchase() {
   mockStore()->PurchaseItem(products[any].storeId, Guid::unique().toString(), "");
 }
 
-// The game is built anew at a moment of the next purchase.
-void armReload(const std::string& moment) {
-  static Ref<Object> armed;
-  armed = make<Object>();
-  const auto reload = [](const auto&...) {
-    armed.reset();
-    Injection::Need<SessionTracker>().RequestGameRefresh();
-    Injection::Need<IMetaReloader>().TryReload();
-  };
-  if (moment == "begun") Injection::Need<BankController>().onPurchaseInProgress.add(*armed, reload);
-  if (moment == "paid") mockStore()->onPurchased.add(*armed, reload);
-  if (moment == "failed") mockStore()->onPurchaseFailed.add(*armed, reload);
-  if (moment == "deferred") mockStore()->onPurchaseDeferred.add(*armed, reload);
+// Paid for in an earlier session, as the player's data on the backend tells.
+void resumeKnownPurchase() {
+  if (const auto awaited = PurchaseLinks::FindAwaited())
+    mockStore()->PurchaseItem(awaited->storeId, awaited->purchaseId, awaited->productGuid);
+}
+
+void reloadMeta() {
+  Injection::Need<SessionTracker>().RequestGameRefresh();
+  Injection::Need<IMetaReloader>().TryReload();
+}
+
+// The game is built anew around the end of the next purchase.
+void writeReloads(DebugPage& page) {
+  using Outcome = MockIAPService::Outcome;
+  for (const auto& [end, outcome] : {std::pair{"OnFail", Outcome::Cancelled},
+                                     std::pair{"ProcessPurchase", Outcome::Paid},
+                                     std::pair{"PendingPurchase", Outcome::Deferred}}) {
+    page.action(std::string("TriggerMetaReloadBefore") + end, [outcome = outcome] {
+      mockStore()->nextPurchase = {outcome, reloadMeta, {}};
+    });
+    page.action(std::string("TriggerMetaReloadAfter") + end, [outcome = outcome] {
+      mockStore()->nextPurchase = {outcome, {}, reloadMeta};
+    });
+  }
+  page.action("WipeMockPurchaseAction", [] { mockStore()->nextPurchase.reset(); });
 }
 
 void writeBank(DebugPage& page) {
@@ -84,8 +97,8 @@ void writeBank(DebugPage& page) {
   });
   page.action("CheckActivePurchases", checkActivePurchases);
   page.action("TriggerResumedPurchase", resumePurchase);
-  page.choice(
-      "TriggerMetaReloadOncePurchase", "", {"begun", "paid", "failed", "deferred", "never"}, armReload);
+  page.action("TriggerBackendResumedPurchase", resumeKnownPurchase);
+  writeReloads(page);
 }
 
 // When it was watched today, what content allows, and both forgotten.

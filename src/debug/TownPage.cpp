@@ -1,8 +1,13 @@
+#include <algorithm>
+#include <functional>
+#include <map>
+
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "debug/DebugOptions.h"
 #include "engine/Json.h"
 #include "engine/Links.h"
+#include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
@@ -15,9 +20,12 @@
 #include "meta/characters/MapCustomerManager.h"
 #include "meta/characters/MapLocationModel.h"
 #include "meta/characters/RecolorItem.h"
+#include "meta/map/MapArt.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapScene.h"
 #include "meta/map/MapTasks.h"
 #include "save/player/PlayerModel.h"
 
@@ -59,6 +67,33 @@ void CheckCharacterVisibility() {
     character->UpdateVisibility();
     tell("2", *character);
   }
+}
+
+// The pictures that the town's scenes share or hold alone, those with the most users first.
+std::string picturesInUse() {
+  const auto* map = Injection::Get<MapManager>();
+  if (!map) return "There is no town";
+  struct Use {
+    int32_t count = 0;
+    std::string name;
+  };
+  std::map<uint64_t, Use> uses;
+  for (const Ref<MapScene>& scene : map->sceneIndex().GetAllObjects()) {
+    if (const MapArt* art = scene->art())
+      art->eachPicture([&uses](std::string_view name, const Picture& picture) {
+        Use& use = uses[picture.id()];
+        ++use.count;
+        use.name = name;
+      });
+  }
+  std::vector<Use> sorted;
+  for (const auto& [id, use] : uses) sorted.push_back(use);
+  std::ranges::stable_sort(sorted, std::greater(), &Use::count);
+  constexpr size_t shown = 20;
+  std::string text = std::to_string(sorted.size()) + " pictures";
+  for (size_t i = 0; i < std::min(shown, sorted.size()); ++i)
+    text += "\n" + sorted[i].name + " => Refs: " + std::to_string(sorted[i].count);
+  return text;
 }
 
 // ---- Who stands where, for those who arrange the town
@@ -142,6 +177,8 @@ void townPage(DebugPage& page) {
   const auto* locations = Injection::Get<MapLocationModel>();
   if (!locations) return;
   page.action("ShowMetaMapStatistics", MapDebugDisplay::Toggle);
+  page.action("ShowMetaMapDebugColors", [] { Injection::Need<MapPicture>().toggleColours(); });
+  page.display("ShowSpriteAtlasManagerDebugInfo", picturesInUse);
   page.action("PrintTextureMemoryStats", AreaHandlingTask::PrintMapTextureStats);
   page.action("PrintAllCharactersLoaded", PrintAllCharactersLoaded);
   page.action("CheckCharacterVisibility", CheckCharacterVisibility);

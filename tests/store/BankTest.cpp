@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "store/bank/PurchaseLinks.h"
 #include "support/ConsoleRecorder.h"
 #include "support/StoreGame.h"
 
@@ -170,6 +171,26 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   restartStore();
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 300);
+}
+
+// For testers, who build the game anew around it.
+TEST_F(BankTest, TheNextPurchaseEndsAsRehearsed) {
+  using Outcome = MockIAPService::Outcome;
+  std::vector<float> seen;
+  const auto look = [&] { seen.push_back(gems()); };
+  platform->nextPurchase = {Outcome::Cancelled, look, look};
+  buy("jarOfGems");
+  platform->nextPurchase = {Outcome::Deferred, look, look};
+  buy("jarOfGems");
+  EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+  const auto awaited = PurchaseLinks::FindAwaited();
+  ASSERT_TRUE(awaited);
+  EXPECT_EQ(awaited->storeId, platform->GetPendingPurchases()[0].storeId);
+  platform->nextPurchase = {Outcome::Paid, look, look};
+  buy("handfulOfGems");
+  EXPECT_EQ(seen, std::vector<float>({0, 0, 0, 0, 0, 50}));
+  buy("handfulOfGems");
+  EXPECT_EQ(gems(), 100);
 }
 
 class LateStoreTest : public BankTest {

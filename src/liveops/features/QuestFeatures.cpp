@@ -169,11 +169,11 @@ static void save(const QuestsLiveOpFeature& quests,
 
 // ---- Those of a day
 
-// Whole days since its start; -1 while that is not known for sure.
-static int32_t dayOf(const LiveOpEvent& event) {
+int32_t DailyQuestsLiveOpFeature::today() const {
+  if (dayForTesting) return *dayForTesting;
   DateTime now;
-  if (!LiveOpUtil::GetCurrentTime(now) || now < event.GetStartDate()) return -1;
-  return int32_t((now - event.GetStartDate()).totalDays());
+  if (!LiveOpUtil::GetCurrentTime(now) || now < m_event.GetStartDate()) return -1;
+  return int32_t((now - m_event.GetStartDate()).totalDays());
 }
 
 static int32_t dayOf(const Quest& quest) { return quest.record<DailyQuestDto>()->m_daySet; }
@@ -220,7 +220,7 @@ std::vector<Ref<Quest>> DailyQuestsLiveOpFeature::startQuests(const QuestSet& se
 
 QuestRefresh DailyQuestsLiveOpFeature::Refresh() {
   QuestRefresh changes;
-  const int32_t today = dayOf(m_event);
+  const int32_t today = this->today();
   if (today < 0) return changes;
   for (const Ref<Quest>& quest : std::vector(m_quests)) {
     if (dayOf(*quest) >= today) continue;
@@ -244,7 +244,7 @@ QuestRefresh DailyQuestsLiveOpFeature::Refresh() {
 }
 
 const QuestDefinition* DailyQuestsLiveOpFeature::GetDummyQuest(bool isPremium) const {
-  const QuestSet* set = setOf(dayOf(m_event));
+  const QuestSet* set = setOf(today());
   if (!set) return nullptr;
   const auto quests = ExtractValues(isPremium ? set->m_premiumQuestList : set->m_questList);
   return quests.empty() ? nullptr : quests[0];

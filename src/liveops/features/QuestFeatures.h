@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "content/data/liveops/QuestFeatureDefinitions.h"
 #include "liveops/features/AbstractLiveOpFeature.h"
 
@@ -71,6 +73,10 @@ class QuestsLiveOpFeature : public LiveOpFeature<AbstractQuestsLiveOpFeatureDefi
 class DailyQuestsLiveOpFeature final : public QuestsLiveOpFeature {
  public:
   using QuestsLiveOpFeature::QuestsLiveOpFeature;
+  // Whole days since the event began; -1 while that is not known for sure.
+  int32_t today() const;
+  // What testers want it to be.
+  std::optional<int32_t> dayForTesting;
   QuestRefresh Refresh() override;
   const QuestDefinition* GetDummyQuest(bool isPremium) const override;
   Ref<AbstractLiveOpFeatureDto> ToDto() const override;

@@ -24,6 +24,8 @@ class Backend_EventTrackingService final : public Backend_Service, public IEvent
   Request<bool> SubmitEvent(const AnalyticsEventData& event) override;
 
   int64_t GetPendingEventCount() const { return m_count; }
+  // What testers ask for. All events go there, whether it is set or not.
+  bool forceAllEventsToEventStream = false;
   // Begin the queue anew when it can't get rid of what was sent.
   void SetDbCleanupFeature(bool isEnabled) { m_enableRepeatDbClean = isEnabled; }
 

@@ -1,6 +1,7 @@
 #include "store/bank/MockIAPService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Files.h"
 #include "engine/Guid.h"
@@ -96,11 +97,21 @@ void MockIAPService::PurchaseItem(const std::string& storeId,
 }
 
 void MockIAPService::pay(const StorePurchase& purchase) {
+  const auto rehearsal = std::exchange(nextPurchase, std::nullopt);
+  if (!rehearsal) return end(purchase, useDeferredPurchases ? Outcome::Deferred : Outcome::Paid);
+  if (rehearsal->before) rehearsal->before();
+  end(purchase, rehearsal->outcome);
+  if (rehearsal->after) rehearsal->after();
+}
+
+void MockIAPService::end(const StorePurchase& purchase, Outcome outcome) {
+  if (outcome == Outcome::Cancelled)
+    return onPurchaseFailed.raise(purchase.purchaseId, PurchaseFailureReason::UserCancelled);
   std::vector<StorePurchase> ledger = m_ledger;
   ledger.push_back(purchase);
   if (!writeLedger(ledger)) {
     onPurchaseFailed.raise(purchase.purchaseId, PurchaseFailureReason::PurchasingUnavailable);
-  } else if (useDeferredPurchases) {
+  } else if (outcome == Outcome::Deferred) {
     onPurchaseDeferred.raise(purchase.purchaseId);
   } else {
     onPurchased.raise(purchase);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 
 #include "store/bank/IAPService.h"
 
@@ -26,6 +27,14 @@ class MockIAPService final : public IIAPService {
   int32_t failures = 0;
   // The next purchases are paid for later.
   bool useDeferredPurchases = false;
+  // How the next purchase ends, whatever else was chosen, and what happens right before and after the game
+  // hears of it.
+  enum class Outcome : int32_t { Paid, Deferred, Cancelled };
+  struct Rehearsal {
+    Outcome outcome;
+    std::function<void()> before, after;
+  };
+  std::optional<Rehearsal> nextPurchase;
 
   void Initialise(const std::vector<Product>& products) override;
   bool IsInitialized() const override { return m_isInitialized && m_isOpen; }
@@ -39,6 +48,7 @@ class MockIAPService final : public IIAPService {
 
  private:
   void pay(const StorePurchase& purchase);
+  void end(const StorePurchase& purchase, Outcome outcome);
   bool writeLedger(const std::vector<StorePurchase>& purchases);
 
   const std::filesystem::path m_ledgerFile;

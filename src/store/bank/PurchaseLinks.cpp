@@ -150,6 +150,18 @@ bool PurchaseLinks::IsAwaited(const std::string& productId) {
   });
 }
 
+std::optional<StorePurchase> PurchaseLinks::FindAwaited() {
+  for (const UserDataValue& value : allLinks()) {
+    for (const PurchaseLink& link : read(value.Value))
+      return StorePurchase{.transactionId = link.transactionId,
+                           .storeId = storeIdOf(value),
+                           .purchaseId = link.purchaseId,
+                           .productGuid = link.productGuid,
+                           .receipt = {}};
+  }
+  return std::nullopt;
+}
+
 void PurchaseLinks::Finish(const StorePurchase& purchase) {
   Links links = load(purchase.storeId);
   if (links.empty()) return;

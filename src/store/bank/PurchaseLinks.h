@@ -35,6 +35,8 @@ struct PurchaseLinks {
   static std::optional<PurchaseLink> Fail(const std::string& purchaseId);
   // A payment for that product may still come.
   static bool IsAwaited(const std::string& productId);
+  // What the store would tell of the first payment that has a link; none without any.
+  static std::optional<StorePurchase> FindAwaited();
   // The player has the goods. Links that have failed go with it.
   static void Finish(const StorePurchase& purchase);
   // After ten days, or one day after they failed.
