@@ -57,6 +57,18 @@ TEST_F(QuestFeaturesTest, EachDayHasItsOwn) {
   EXPECT_EQ(list(daily().quests()), now);
 }
 
+TEST_F(QuestFeaturesTest, TestersSayWhatDayItIs) {
+  auto& quests = *event()->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>();
+  quests.dayForTesting = quests.today() + 1;
+  quests.Refresh();
+  const std::string tomorrow = "lanternGarden lanternEnergy lanternDaisies ";
+  EXPECT_EQ(list(quests.quests()), tomorrow);
+  quests.dayForTesting = -1;
+  goTo(DateTime(2026, 1, 13));
+  quests.Refresh();
+  EXPECT_EQ(list(quests.quests()), tomorrow) << "no day begins without a date";
+}
+
 TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
   EXPECT_EQ(list(seasonal().quests()), "lanternRoses lanternCrabs lanternBouquet ");
   for (int i = 0; i < 2; ++i) restartGame();
