@@ -4,7 +4,10 @@
 
 namespace mirrowen {
 
+class AbstractExecutionQueue;
 class FeatureTutorial;
+class ILiveOpEvent;
+class ILiveOpGoal;
 class LiveOpCutscenes;
 class LiveOpEventDefinition;
 class INotificationSource;
@@ -17,6 +20,9 @@ FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
 // Has the player reminded of what the event's content wants to be told, in place of what was booked before
 // for that run or date of it.
 void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source);
+
+// Shows the stories that come with a goal, one after the other.
+void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQueue& queue);
 
 // What the skin has for the reference: null when that is no T, and the other one when there is nothing.
 template <class T>

@@ -17,7 +17,7 @@
 #include "foundation/ManagedPool.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpGoal.h"
-#include "liveops/screens/CommunityGoalStories.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/GodRayRewardPopup.h"

@@ -22,6 +22,7 @@
 #include "liveops/EventCutscenes.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/screens/CommunityGoalPopups.h"

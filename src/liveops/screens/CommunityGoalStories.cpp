@@ -14,6 +14,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/screens/CommunityGoalPopups.h"
 #include "liveops/screens/LeaderboardPlayer.h"

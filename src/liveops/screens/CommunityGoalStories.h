@@ -158,7 +158,4 @@ class GoodCauseMilestoneTrack final : public LiveOpView {
   std::vector<Weak<GoodCauseRewardCell>> m_cells;
 };
 
-// Shows the stories that come with a goal, one after the other.
-void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQueue& queue);
-
 }  // namespace mirrowen
