@@ -117,9 +117,15 @@ class LessonsTest : public testing::Test {
         assetGuid(CollectionManager::config()->m_collectionStorePopup));
   }
   static void showCard() { CollectionCardInfoPopup::ShowPopup(*CMS::collection()->m_cards->begin()); }
-  void openBoard() {
+  // That of a live event, once the player takes part.
+  void openEventBoard() {
+    for (const ILiveOpEvent* event : Injection::Need<ILiveOpsManager>().GetLiveOpEvents()) {
+      if (event->board() && event->WasEventStartedByPlayer()) openBoard(event->board()->boardId());
+    }
+  }
+  void openBoard(const BoardId& id = BoardId::Default) {
     if (isOnBoard()) return;
-    tellMeta(GameEvents::RequestPlayCore("default"));
+    tellMeta(GameEvents::RequestPlayCore(id));
     for (int i = 0; i < 1000 && !isOnBoard(); ++i) frames(1);
     frames(60);
   }
@@ -263,7 +269,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        [this] {
          openTown();
          say("ProgressionStory 8.1");
-         openBoard();
+         openEventBoard();
        }},
       {"toyWorkshopIntroduction",
        [this] {
