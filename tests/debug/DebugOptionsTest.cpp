@@ -2,12 +2,14 @@
 #include <set>
 
 #include "board/grid/IGridHandler.h"
+#include "board/managers/BonusItemManager.h"
 #include "debug/DebugAlertWindow.h"
 #include "debug/DebugOptions.h"
 #include "debug/DebugPanel.h"
 #include "engine/canvas/Label.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "services/ServiceManager.h"
 #include "services/providers/ProviderCrashLog.h"
 #include "support/ConsoleRecorder.h"
@@ -37,10 +39,16 @@ const std::set<std::string> errors{"LogError",
                                    "CrashLogTestRejectIgnore",
                                    "LogOpenMoves",
                                    "SaveVerifyFail",
-                                   "SaveWriteFail"};
+                                   "SaveWriteFail",
+                                   "PhonePlatformSignIn"};
 
 class DebugOptionsTest : public GameWithoutLessons {
  protected:
+  // These outlive the game.
+  ~DebugOptionsTest() override {
+    TutorialManager::areTutorialsDisabled = BonusItemManager::forceBubbleSpawn = false;
+  }
+
   static std::string shellState() {
     const auto* reports = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
     return reports->GetBreadcrumbs().at("ShellState");

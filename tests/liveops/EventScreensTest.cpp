@@ -63,18 +63,20 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     finger.wait(120);
   }
 
-  // As the backend would: announced now, open in an hour.
+  // As the backend would: announced now and open in an hour, or open now.
   void deliver(const std::string& name) {
     ScheduleDeliveryData schedule = calendarDate(name);
     const DateTime now = app->clock()->utcNow();
-    schedule.m_occurrences[0]->m_startTime = now + TimeSpan::fromHours(1);
+    const auto& dates = static_cast<const LiveOpScheduleTemplateDefinition&>(*schedule.m_template);
+    const bool isAnnounced = dates.m_foreshadowingTime > TimeSpan();
+    schedule.m_occurrences[0]->m_startTime = now + TimeSpan::fromHours(isAnnounced ? 1 : 0);
     schedule.m_occurrences[0]->m_endTime = now + TimeSpan::fromDays(5);
     app->said.raise("title liveOpSchedule:" + name + "=" + VeskJson::Write(schedule));
     finger.wait(60);
     app->said.raise("reload");
     // It waits for whoever still has to be greeted.
     for (int i = 0; i < 60 && !event(); ++i) {
-      pressLeastKnown();
+      if (topPopup()) app->stage().back.raise();
       finger.wait(60);
     }
   }
