@@ -186,8 +186,8 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
 };
 
 TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
-  // A walk through one event takes a minute and more.
-  if (!pictures && std::string(GetParam()) != "biscuitTin") GTEST_SKIP() << "only with PICTURES=FOLDER";
+  // A walk through the others takes a minute and more.
+  if (!pictures && std::string(GetParam()) != "gift") GTEST_SKIP() << "only with PICTURES=FOLDER";
   const ConsoleRecorder console;
   deliver(GetParam());
   ASSERT_TRUE(event());
