@@ -52,7 +52,6 @@ bool BaseLayerElement::isAllowed(bool (IUiShowHideInterceptor::*question)(IUiSho
 
 void BaseLayerElement::Show() {
   m_queuedHide = false;
-  if (isShown()) m_closing = false;  // whoever wanted it gone before it had come has changed their mind
   if (isShown() || destroyed()) return;
   if (!isAllowed(&IUiShowHideInterceptor::CanShow)) return onShowIntent.raise(*this);
   m_closing = false;

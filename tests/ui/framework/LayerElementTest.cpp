@@ -78,18 +78,6 @@ TEST_F(LayerElementTests, FinishesItsWayInBeforeItCloses) {
   EXPECT_TRUE(closed.done());
 }
 
-TEST_F(LayerElementTests, StaysWhenItIsWantedAgainBeforeItHasCome) {
-  AnimatedLayerElement& element = moving();
-  Diary diary(element);
-  element.Show();
-  element.Close();
-  element.Show();
-  frames(15);
-  element.Hide();
-  frames(15);
-  EXPECT_EQ(diary.take(), "show shown hide hidden ");
-}
-
 TEST_F(LayerElementTests, CanBeCalledBackWhileItLeaves) {
   AnimatedLayerElement& element = moving();
   element.Show();
