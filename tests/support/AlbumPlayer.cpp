@@ -26,7 +26,7 @@ void AlbumPlayer::play() {
     const PopupBase* popup = top ? top->instance() : nullptr;
     ASSERT_LT(steps, patience) << "There is no end to " << (popup ? typeName(typeid(*popup)) : "the town")
                                << ", where \"" << m_last << "\" was tapped";
-    m_finger.wait(12);
+    m_finger.wait(15);  // right after one button, no other takes a touch
   }
 }
 
