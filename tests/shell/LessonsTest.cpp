@@ -207,7 +207,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
     std::function<void()> bringAbout;
   } lessons[] = {
       {"firstMerge", [] {}},
-      {"firstOrder", [] {}},
+      {"firstOrder", onBoard({"herb"})},
       {"firstTask",
        [this] {
          openBoard();
