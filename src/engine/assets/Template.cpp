@@ -479,9 +479,12 @@ static void collectPictures(const Json& json, const std::string& folder, std::ve
 
 SceneObject& Template::instantiate(SceneObject& parent, bool active) const {
   const Json& root = m_root->json;
-  std::vector<std::string> paths;
-  if (!std::exchange(m_root->wasMade, true)) collectPictures(root, m_folder, paths);
-  const std::vector<Ref<Picture>> ahead = Picture::loadAhead(std::move(paths));
+  std::vector<Ref<Picture>> ahead;
+  if (!std::exchange(m_root->wasMade, true)) {
+    std::vector<std::string> paths;
+    collectPictures(root, m_folder, paths);
+    ahead = Picture::loadAhead(std::move(paths));
+  }
   SceneObject& object = parent.createChild(root.value("name", "object"));
   object.setActive(false);
   try {

@@ -95,6 +95,7 @@ std::vector<Ref<Picture>> Picture::loadAhead(std::vector<std::string> paths) {
       missing.push_back(&path);
     }
   }
+  if (missing.empty()) return pictures;
   std::vector<Ref<Picture>> read(missing.size());
   Crew::shared().each(missing.size(), [&](size_t i) { read[i] = readPicture(*missing[i]); });
   for (size_t i = 0; i < missing.size(); ++i) {
