@@ -13,6 +13,7 @@
 #include "liveops/phases/LiveOpPhases.h"
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpOccurrenceAndExecutionRecords.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/player/ScheduleSaveRecords.h"
@@ -144,6 +145,13 @@ Ref<LiveOpEventDto> LiveOpEvent::ToDto() const {
   record->m_iterationData->m_instanceId = m_instanceId;
   record->m_iterationData->m_startSession = m_startSession;
   record->m_iterationData->m_occurrence = m_schedule->ToDto();
+  // Older versions of the game know the date from here.
+  const auto date = make<LiveOpCalendarOccurenceDto>();
+  date->m_scheduleId = m_schedule->TemplateId();
+  date->m_iterationId = m_schedule->OccurrenceId();
+  date->m_startDate = GetStartDate();
+  date->m_startSession = m_startSession;
+  record->m_occurence = date;
   record->m_featureProcessors = m_featureProcessors->ToDto();
   if (m_board) {
     record->m_board = make<LiveOpEventBoardDto>();

@@ -73,7 +73,7 @@ class LiveOpsManager final : public IManager,
 
  private:
   void load();
-  Ref<LiveOpEvent> load(const LiveOpEventDto& record) const;
+  Ref<LiveOpEvent> load(LiveOpEventDto& record) const;
   void createScheduledEvents();
   // False, with an error, when the event is gone again.
   bool tryStart(const Ref<LiveOpEvent>& event);

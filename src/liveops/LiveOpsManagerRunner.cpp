@@ -14,12 +14,14 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/OldEvents.h"
 #include "liveops/ScheduleManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/player/ScheduleSaveRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "services/MomentScope.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
@@ -101,6 +103,7 @@ void LiveOpsManager::PushPendingChanges() {
 void LiveOpsManager::load() {
   if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::LiveOps_Feature)) return;
   m_isLoaded = true;
+  RequirePackagesForPersistentLiveOpAssets();
   for (const Ref<LiveOpEventDto>& record : Injection::Get<PlayerModel>()->liveOps.GetLiveOpEvents()) {
     try {
       const Ref<LiveOpEvent> event = load(*record);
@@ -117,40 +120,42 @@ void LiveOpsManager::load() {
   }
 }
 
-// For an event whose date isn't delivered any more: it goes on to its end all the same.
-static Ref<LiveOpScheduleOccurrence> remake(const ScheduleOccurrenceDto& record,
-                                            LiveOpEventDefinition& definition) {
-  if (!record.m_localBackup) return nullptr;
-  Log::MessageRelease("LiveOpsManagerRunner: Recovering Live op occurrence state.");
-  const auto segment = make<LiveOpScheduleSegmentationData>();
-  segment->m_id = record.m_segmentId;
-  segment->m_eventDefinition.setValue(&definition);
-  const auto schedule = make<LiveOpScheduleTemplateDefinition>();
-  schedule->m_id = record.m_templateId;
-  schedule->m_eventSegmentation = {segment};
-  const auto forWhom = make<LiveOpScheduleTemplate>(schedule);
-  forWhom->UseSegment(segment->m_id);
-  return make<LiveOpScheduleOccurrence>(record.m_localBackup, forWhom);
-}
-
-Ref<LiveOpEvent> LiveOpsManager::load(const LiveOpEventDto& record) const {
-  const ScheduleOccurrenceDto* date =
-      record.m_iterationData ? record.m_iterationData->m_occurrence.get() : nullptr;
-  Ref<LiveOpScheduleOccurrence> occurrence(Injection::Get<ScheduleManager>()->FindOccurrence(date));
+Ref<LiveOpEvent> LiveOpsManager::load(LiveOpEventDto& record) const {
+  if (!record.m_iterationData && !ConvertLegacyOccurrence(record)) {
+    Log::Error("LiveOpsManagerRunner: Loaded event has no occurence data. Skipping.");
+    return nullptr;
+  }
+  const ScheduleOccurrenceDto* date = record.m_iterationData->m_occurrence.get();
+  Ref<LiveOpScheduleOccurrence> occurrence(Injection::Need<ScheduleManager>().FindOccurrence(date));
+  const auto* environments = Injection::Get<EnvironmentModel>();
+  if (!occurrence && environments && environments->IgnoreDataLossPrevention()) {
+    Log::MessageRelease(
+        "LiveOpsManagerRunner: Occurrence for a past event not found, player has "
+        "IgnoreDataLossPrevention=ON so we will remove the occurrence.");
+    return nullptr;
+  }
+  if (!occurrence) occurrence = RemakeOccurrence(record);
   Ref<LiveOpEventDefinition> definition(
       CMS::liveOps()->m_eventDefinitions->GetById(record.m_eventDefinition));
   if (!definition && occurrence) definition = Ref(occurrence->EventDefinition());
-  const auto* environments = Injection::Get<EnvironmentModel>();
-  const bool isForgetful = environments && environments->IgnoreDataLossPrevention();
-  if (definition && date && !occurrence && !isForgetful) occurrence = remake(*date, *definition);
   if (!definition || !occurrence) {
     Log::Error("LiveOpsManagerRunner: Unable to resolve saved live op event " +
                record.m_eventDefinition.ToString());
     return nullptr;
   }
+  if (IsLegacyEvent(*definition)) {
+    Log::MessageRelease("LiveOpsManagerRunner: event " + definition->m_Id +
+                        " is a legacy event. Event will silently end");
+    track(SchedulerNoLongerSupportedEvent{
+        definition->m_Id, date->m_templateId, date->m_occurenceId, date->m_segmentId});
+    return nullptr;
+  }
   const auto event = make<LiveOpEvent>(occurrence, definition);
   event->FromDto(record);
-  return event->GetCurrentPhase() ? event : nullptr;
+  if (!event->GetCurrentPhase()) return nullptr;
+  if (!RequireAssets(*definition, WhenMissing::FetchAtNextStart))
+    Log::Message("Event " + definition->m_Id + " requires package download.");
+  return event;
 }
 
 }  // namespace mirrowen

@@ -11,6 +11,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpUtil.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/OldEvents.h"
 #include "liveops/ScheduleManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
@@ -47,6 +48,13 @@ static bool wasPlayed(const LiveOpScheduleOccurrence& occurrence) {
          registry->liveOps.GetLiveOpEventResult(CmsId(*occurrence.LiveOpId()), occurrence.OccurrenceId());
 }
 
+// It is its turn, but for the other one.
+static bool isClash(const LiveOpScheduleOccurrence& occurrence, const ILiveOpEvent& running) {
+  DateTime now;
+  return &static_cast<const LiveOpEvent&>(running).schedule() != &occurrence &&
+         LiveOpUtil::GetCurrentTime(now) && occurrence.StartTime() <= now && now < occurrence.EndTime();
+}
+
 void LiveOpsSchedule::EvaluateAvailableItems() {
   m_availableScheduleItems.clear();
   m_currentScheduleItems.clear();
@@ -57,7 +65,11 @@ void LiveOpsSchedule::EvaluateAvailableItems() {
     const auto [forWhom, isNew] = isOpen.try_emplace(&occurrence->Template());
     if (isNew) forWhom->second = forWhom->first->IsOpen();
     const LiveOpEventId* family = occurrence->LiveOpId();
-    if (!forWhom->second || !family || m_manager.GetLiveOpEvent(family) || wasPlayed(*occurrence)) continue;
+    if (!forWhom->second || !family || wasPlayed(*occurrence)) continue;
+    if (const ILiveOpEvent* running = m_manager.GetLiveOpEvent(family)) {
+      if (isClash(*occurrence, *running)) ReportLiveOpClash(*occurrence, *running);
+      continue;
+    }
     m_availableScheduleItems.emplace_back(occurrence);
   }
   EvaluateCurrentItems(true);
@@ -105,8 +117,7 @@ void LiveOpsSchedule::evaluateContentGate(DateTime now) {
 Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence>& occurrence) {
   DateTime now;
   const Ref<LiveOpEventDefinition> definition(occurrence->EventDefinition());
-  if (!definition || !LiveOpUtil::GetCurrentTime(now) ||
-      !RequireAssets(*definition, WhenMissing::FetchAtNextStart))
+  if (!definition || !LiveOpUtil::GetCurrentTime(now) || !RequireAssets(*definition, WhenMissing::AskPlayer))
     return nullptr;
   const auto event = make<LiveOpEvent>(occurrence, definition);
   const auto& session = Injection::Get<PlayerModel>()->behaviour.currentSession();

@@ -6,6 +6,7 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "economy/RewardEvents.h"
+#include "engine/Preferences.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -15,10 +16,13 @@
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/quests/Quest.h"
 #include "save/records/board/BoardItemSaveRecords.h"
+#include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/economy/LiveOpOccurrenceAndExecutionRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "support/EventGame.h"
 #include "support/Phone.h"
+#include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
@@ -161,6 +165,48 @@ TEST_F(LiveOpsManagerTest, ARunningEventOutlivesItsDelivery) {
   EXPECT_EQ(event()->GetEndDate(), DateTime(2026, 1, 15));
   goTo(DateTime(2026, 1, 16));
   EXPECT_FALSE(event());
+}
+
+// Such a save names a schedule of the content, which says no more than which event it was.
+TEST_F(LiveOpsManagerTest, AnEventOfTheOldCalendarIsPaidAndOver) {
+  const auto schedule = make<LiveOpCalendarSchedule>();
+  schedule->setId("oldCalendar");
+  schedule->setGuid(Guid::unique());
+  schedule->m_eventDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop"));
+  CMS::liveOps()->m_legacyEventSchedule->Add(schedule);
+  goTo(DateTime(2026, 1, 11));
+  score(10);  // a croissant is due
+  play();
+  titleData->all.clear();
+  const Ref<LiveOpEventDto> saved = player->liveOps.GetLiveOpEvents()[0];
+  saved->m_iterationData.reset();
+  saved->m_occurence->m_scheduleId = "oldCalendar";
+  const float energy = balance(CurrencyId::Energy);
+  restartGame();
+  play();
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::Energy), energy + 15);
+  EXPECT_EQ(liveOps->GetResults(*CMS::liveOps()->m_eventIds->GetById("Toyshop")).size(), 1u);
+}
+
+TEST_F(LiveOpsManagerTest, TwoDatesOfAFamilyDontRunAtOnce) {
+  TemporaryFolder folder;
+  const auto preferences = make<Preferences>(folder.path / "preferences.json");
+  Injection::Map<Preferences>(preferences);
+  deliver("another", "toyWorkshop", DateTime(2026, 1, 11), DateTime(2026, 1, 20));
+  std::string& another = titleData->all["liveOpSchedule:another"];
+  another.replace(another.find("first"), 5, "second");
+  restartGame();
+  goTo(DateTime(2026, 1, 9, 12));
+  goTo(DateTime(2026, 1, 12));
+  restartGame();
+  play();
+  EXPECT_EQ(liveOps->runningEvents().size(), 1u);
+  EXPECT_EQ(preferences->getText("liveOpClashReport|second|toyWorkshop"), "reported");
+  goTo(DateTime(2026, 1, 16));
+  play();
+  ASSERT_TRUE(event()) << "then the other one has its time";
+  EXPECT_EQ(event()->GetEndDate(), DateTime(2026, 1, 20));
 }
 
 TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {

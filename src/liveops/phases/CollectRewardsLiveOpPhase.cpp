@@ -86,25 +86,29 @@ static Rewards takeBoardRewards(const LiveOpEvent& event) {
   return RewardItemExtensions::GroupRewards(rewards);
 }
 
-// What is shown in the town has to wait there until the player comes to see it.
+// What is shown in the town has to wait there until the player comes to see it: a thing, and the scene that
+// comes with it.
 static void giveInTown(const LiveOpEvent& event, Rewards& rewards) {
-  const auto waiting = make<PendingMetaRewardItemDto>();
-  std::erase_if(rewards, [&waiting](const Ref<RewardItem>& item) {
-    if (const auto* shopItem = dynamic_cast<const RewardItemShopItem*>(item.get())) {
-      if (shopItem->m_shopItem.value()) waiting->m_shopItem = CmsId(*shopItem->m_shopItem.value());
-      return true;
-    }
-    if (const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get())) {
-      if (cutscene->m_cutscene.hasReference())
-        waiting->m_cutscene = CmsId(cutscene->m_cutscene.rowId(), cutscene->m_cutscene.guid());
-      return true;
-    }
-    return false;
+  std::vector<Ref<PendingMetaRewardItemDto>> waiting;
+  const auto add = [&waiting](CmsId PendingMetaRewardItemDto::*part, const CmsId& id) {
+    if (!id.IsValid()) return;
+    if (waiting.empty() || (waiting.back().get()->*part).IsValid())
+      waiting.push_back(make<PendingMetaRewardItemDto>());
+    waiting.back().get()->*part = id;
+  };
+  std::erase_if(rewards, [&add](const Ref<RewardItem>& item) {
+    const auto* shopItem = dynamic_cast<const RewardItemShopItem*>(item.get());
+    const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get());
+    if (shopItem && shopItem->m_shopItem.value())
+      add(&PendingMetaRewardItemDto::m_shopItem, CmsId(*shopItem->m_shopItem.value()));
+    if (cutscene && cutscene->m_cutscene.hasReference())
+      add(&PendingMetaRewardItemDto::m_cutscene,
+          CmsId(cutscene->m_cutscene.rowId(), cutscene->m_cutscene.guid()));
+    return shopItem || cutscene;
   });
-  if (waiting->m_shopItem.IsValid() || waiting->m_cutscene.IsValid()) {
-    Injection::Get<PlayerModel>()->pendingMetaRewardsModel.AddPendingReward(waiting,
+  for (const Ref<PendingMetaRewardItemDto>& item : waiting)
+    Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(item,
                                                                             event.eventDefinition().m_Id);
-  }
 }
 
 // It is gone with the event.
