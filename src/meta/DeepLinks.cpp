@@ -65,19 +65,24 @@ void give(const GiftLinkDefinition& link) {
                                         auto& preferences = Injection::Need<Preferences>();
                                         preferences.setText(key, "1");
                                         preferences.remove(pendingGiftKey);
+                                        Injection::Need<DeepLinkManager>().m_isGiftOnItsWay = false;
                                       });
   showPopup(link.m_rewardClaimedPopup, rewards);
 }
 
-// The backend gives each player a gift once. It may have done so without the game having lived to hear of it.
-void checkGift(const GiftLinkDefinition& link, bool wasAskedBefore) {
+// The backend gives each player a gift once. It may have done so without the game having heard of it.
+void checkGift(const GiftLinkDefinition& link) {
+  if (std::exchange(Injection::Need<DeepLinkManager>().m_isGiftOnItsWay, true)) return;
   auto& preferences = Injection::Need<Preferences>();
+  const bool wasAskedBefore = preferences.getText(pendingGiftKey) == link.id();
   if (preferences.getText(arrivedKey(link)).empty()) preferences.setText(pendingGiftKey, link.id());
   preferences.save();
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
       link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
   checking->OnComplete(link, [gift = Ref(&link), wasAskedBefore](const ServiceRequest<std::string>& request) {
+    bool& isOnItsWay = Injection::Need<DeepLinkManager>().m_isGiftOnItsWay;
     if (!request.isSuccess()) {
+      isOnItsWay = false;
       Log::Error("Failed to check Gift link correctly.");
       return Injection::Need<ScreenBannerController>().ShowMessage(
           Loc::GetTranslationById("start-connection-text"));
@@ -85,6 +90,7 @@ void checkGift(const GiftLinkDefinition& link, bool wasAskedBefore) {
     const std::string& status = request.GetResponseData();
     if (status == IGiftLinkService::Award || (status == IGiftLinkService::AlreadyAwarded && wasAskedBefore))
       return give(*gift);
+    isOnItsWay = false;
     Injection::Need<Preferences>().remove(pendingGiftKey);
     if (status == IGiftLinkService::AlreadyAwarded) showPopup(gift->m_rewardAlreadyClaimedPopup);
     if (status == IGiftLinkService::LimitExceeded) showPopup(gift->m_rewardOutOfStockPopup);
@@ -96,7 +102,7 @@ void claimGift(const DeepLinkData& link) {
   if (link.subAction != "add") return;
   const std::string id = link.parameter("id");
   for (const GiftLinkDefinition& gift : *CMS::social()->m_giftLinks) {
-    if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift, false);
+    if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift);
   }
   Log::Error("There is no such gift link");
 }
@@ -173,7 +179,7 @@ void DeepLinkManager::Initialize() {
   HandleDeepLink(std::exchange(app.launchLink, {}));
 
   const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
-  if (const GiftLinkDefinition* gift = CMS::social()->m_giftLinks->GetById(pending)) checkGift(*gift, true);
+  if (const GiftLinkDefinition* gift = CMS::social()->m_giftLinks->GetById(pending)) checkGift(*gift);
 }
 
 void DeepLinkManager::UnsubscribeFromEvents() {

@@ -42,6 +42,9 @@ class DeepLinkManager final : public IManager {
 
   void HandleDeepLink(std::string uri);
 
+  // One question after the other, each once the gift of the last is in the player's save: none comes twice.
+  bool m_isGiftOnItsWay = false;
+
  private:
   void OnDeepLinkPromiseReady();
 

@@ -56,14 +56,24 @@ TEST_F(LinkedGame, ALinkGivesItsGiftOnce) {
   }
 }
 
-// The backend has noted the gift, and the game ended before the answer came.
+// The backend has noted the gift, and the answer never came: the game starts again, or the player taps again.
 TEST_F(LinkedGame, AGiftThatWasOnItsWayStillArrives) {
   const float before = gems();
   open("mirrowen://giftlinks/add?id=ahoy");
-  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(before, true);
-  Injection::Need<Preferences>().setText("PendingGiftLink", "ahoy");
+  const auto lose = [&] {
+    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(before, true);
+    Injection::Need<Preferences>().setText("PendingGiftLink", "ahoy");
+  };
+  lose();
   Injection::Need<DeepLinkManager>().Initialize();
   frames(120);
+  EXPECT_EQ(gems(), before + 10);
+
+  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
+    shown->instance()->Close();
+  frames(120);
+  lose();
+  open("mirrowen://giftlinks/add?id=ahoy");
   EXPECT_EQ(gems(), before + 10);
 }
 
