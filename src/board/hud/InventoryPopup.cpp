@@ -148,6 +148,7 @@ void InventoryPopupItemController::dragEnd(const Pointer& pointer) {
   m_inventory->SetDragObject(nullptr, {});
   InventoryPopupItemController* target = m_inventory->cellAt(pointer.position);
   m_inventory->PreviewSwap(*this, nullptr);
+  PreviewItem(m_slotDefinition->m_storedEntity.get());
   if (target && target != this) m_inventory->SwapSlots(*m_slotDefinition, target->definition());
 }
 

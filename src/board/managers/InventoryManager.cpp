@@ -33,8 +33,8 @@ std::vector<InventorySlot*> pointersTo(std::vector<InventorySlot>& slots) {
 
 bool hasRoom(const InventorySlot& slot) { return !slot.m_isLocked && !slot.m_storedEntity; }
 
-void putInto(std::vector<InventorySlot>& slots, const std::vector<Ref<GameEntityDto>>& stored, size_t count) {
-  for (size_t i = 0; i < std::min({slots.size(), stored.size(), count}); ++i) {
+void putInto(std::vector<InventorySlot>& slots, const std::vector<Ref<GameEntityDto>>& stored) {
+  for (size_t i = 0; i < std::min(slots.size(), stored.size()); ++i) {
     slots[i].m_storedEntity = stored[i];
   }
 }
@@ -84,8 +84,8 @@ void InventoryManager::OnInitialize() {
   // Content may have fewer slots, or more free ones, than when the player was last here: what was stored
   // then stays, and what has no slot any more waits beside the board.
   const std::vector<Ref<GameEntityDto>> stored = model.GetStoredEntities();
-  putInto(m_standardSlots, stored, m_standardSlots.size());
-  putInto(m_extraSlots, model.GetExtraStoredEntities(), m_extraSlots.size());
+  putInto(m_standardSlots, stored);
+  putInto(m_extraSlots, model.GetExtraStoredEntities());
   RefreshSlots();
   if (stored.size() <= m_standardSlots.size()) return;
   for (size_t i = m_standardSlots.size(); i < stored.size(); ++i) {

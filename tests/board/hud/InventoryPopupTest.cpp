@@ -3,6 +3,7 @@
 #include "board/hud/InventoryPopup.h"
 #include "board/managers/InventoryManager.h"
 #include "engine/canvas/Button.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "save/gameplay/InventorySlot.h"
 #include "support/OpenBoard.h"
 
@@ -69,6 +70,23 @@ TEST_F(InventoryPopupTest, ThingsChangePlacesAndComeBackToTheBoard) {
   frame(3);
   EXPECT_EQ(inSlots(), "oooo$-----");
   EXPECT_EQ(contexts().game().count(), before + 1);
+}
+
+TEST_F(InventoryPopupTest, WhatIsDroppedBesideTheSlotsIsSeenInItsOwnAgain) {
+  ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedlingCell)), InvalidStorageReason::None);
+  show();
+  const RewardImageDisplay& shown = *cells()[0]->m_gameEntityDisplay;
+  const auto isSeen = [&] { return shown.object().activeInHierarchy() && shown.HasItems(); };
+  const Vector2 outside{5, 5};
+  ASSERT_TRUE(isSeen());
+  stage->pointerDown(0, middle(*cells()[0]));
+  frame(20);
+  EXPECT_FALSE(isSeen());
+  stage->pointerMove(0, outside);
+  stage->pointerUp(0, outside);
+  frame();
+  EXPECT_TRUE(isSeen());
+  EXPECT_EQ(inSlots(), "xooo$-----");
 }
 
 TEST_F(InventoryPopupTest, ASlotIsBoughtForItsPrice) {
