@@ -117,13 +117,8 @@ std::vector<Ref<AbstractLiveOpResultDto>> LiveOpsManager::GetResults(const LiveO
 std::optional<DateTime> LiveOpsManager::GetNextEndOfContentStart() const {
   const auto* schedule = Injection::Get<ScheduleManager>();
   const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  std::optional<DateTime> next;
-  if (!schedule) return next;
-  for (const LiveOpScheduleOccurrence* date : schedule->GetScheduleOccurrences()) {
-    const bool isMeant = date->ContentGate() >= 0 && date->StartTime() > now;
-    if (isMeant && (!next || date->StartTime() < *next)) next = date->StartTime();
-  }
-  return next;
+  const LiveOpScheduleOccurrence* next = schedule ? schedule->FindNextEndOfContentEvent(now) : nullptr;
+  return next ? std::optional(next->StartTime()) : std::nullopt;
 }
 
 // Events that are announced come first, then those that end, then those that begin.

@@ -46,6 +46,7 @@ class LiveOpsManager final : public IManager,
   std::vector<ILiveOpEvent*> GetLiveOpEvents() const override;
   ILiveOpEvent* GetLiveOpEvent(const LiveOpEventId* eventId) const override;
   std::vector<Ref<AbstractLiveOpResultDto>> GetResults(const LiveOpEventId& eventId) const override;
+  std::optional<DateTime> GetNextEndOfContentStart() const override;
 
   // Something may have changed: there is a reason to look.
   bool HasPendingEvaluation() const { return m_hasPendingEvaluation; }
@@ -56,7 +57,6 @@ class LiveOpsManager final : public IManager,
 
   // The event that has the player's attention. It keeps it for as long as it has more to show, and is asked
   // first when it has something again.
-  std::optional<DateTime> GetNextEndOfContentStart() const override;
   bool IsProcessingEvent() const override { return bool(m_currentlyProcessedEvent); }
   LiveOpEvent* currentlyProcessedEvent() const { return m_currentlyProcessedEvent.get(); }
   void SetCurrentlyProcessedEvent(LiveOpEvent& event);

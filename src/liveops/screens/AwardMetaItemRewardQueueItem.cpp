@@ -17,11 +17,14 @@ AwardMetaItemRewardQueueItem::~AwardMetaItemRewardQueueItem() = default;
 
 void AwardMetaItemRewardQueueItem::Execute() {
   auto& wallet = Injection::Need<CurrencyManager>();
-  if (!wallet.CanAffordToSpendCurrency(m_item->m_currencyId, float(m_item->m_cost)))
+  auto& rewards = Injection::Need<RewardsManager>();
+  const ApplyRewardData goods(m_item->m_items);
+  if (!wallet.CanAffordToSpendCurrency(m_item->m_currencyId, float(m_item->m_cost)) ||
+      !rewards.CanApply(goods))
     return End(ExecutionQueueResult::Fail);
   const AnalyticsEventGroupScope oneDeal;
   wallet.SpendCurrency(m_item->m_currencyId, float(m_item->m_cost), true, "ItemShop");
-  Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData(m_item->m_items));
+  rewards.ApplyReward(goods);
   End();
 }
 

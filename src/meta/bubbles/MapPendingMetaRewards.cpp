@@ -13,7 +13,6 @@
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
-#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
@@ -54,14 +53,7 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
                               record->m_cutscene.IsValid() ? record->m_cutscene.m_Id : "Unknown cutscene!");
   const auto flight = rewards.ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core);
   auto& player = Injection::Need<PlayerModel>();
-  const auto claim = [&player, record] {
-    player.pendingMetaRewardsModel.SetRewardAsClaimed(*record);
-    PendingMetaRewardClaimedEvent event;
-    for (const CmsId* id : {&record->m_cutscene, &record->m_shopItem}) {
-      if (id->IsValid()) event.rewardList.Add(id->m_Id, 1);
-    }
-    track(event);
-  };
+  const auto claim = [&player, record] { player.pendingMetaRewardsModel.SetRewardAsClaimed(*record); };
   if (flight) {
     flight->onComplete.add(player, [claim](AbstractQueueItem&) { claim(); });
     MergerUIRewardController::Play(flight.get());

@@ -165,12 +165,10 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
                              product.Definition().id(),
                              transactionId,
                              RewardSource::AllRewards);
-  if (auto* presenter = Injection::Get<IRewardPresenter>()) {
-    queue = presenter->QueueRewards(data.rewardItems, {}, FlySourceType::UI);
-  }
-  if (rewards.ApplyReward(data)) return true;
-  queue.reset();
-  return false;
+  // Goods that don't come must not fly either.
+  if (!rewards.CanApply(data)) return false;
+  queue = rewards.ApplyRewardWithRewardUIQueue(data, {}, FlySourceType::UI);
+  return true;
 }
 
 // How it was paid. What cost a currency is told of with the board that is played.
