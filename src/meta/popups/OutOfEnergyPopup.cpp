@@ -4,6 +4,7 @@
 
 #include "board/grid/GridEvents.h"
 #include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
@@ -46,12 +47,13 @@ COMPONENT_TYPE(OutOfEnergyPopup,
                 m_labelAdsDiscountLocked),
                (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
 
-// Who has run out for the first time is taught about it on the board, with a refill for nothing.
+// Who has run out for the first time is taught about it on the main board, with a refill for nothing.
 static bool isLessonNext(CurrencyId energy) {
   static const CmsId lesson = CmsId::parse("Game-OutOfEnergy");
   const auto* board = Injection::Get<IGridHandler>();
   const auto* lessons = Injection::Get<ITutorialManager>();
-  return energy == CurrencyId::Energy && board && board->isShown() && lessons && lessons->isEnabled() &&
+  return energy == CurrencyId::Energy && board && board->isShown() &&
+         board->boardManager()->boardId() == BoardId::Default && lessons && lessons->isEnabled() &&
          !lessons->hasActiveTutorial() && !lessons->IsTutorialCompleted(lesson) &&
          Injection::Need<CurrencyManager>().GetCurrency(energy)->GetValue() < 1;
 }

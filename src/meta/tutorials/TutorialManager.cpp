@@ -73,7 +73,9 @@ void TutorialManager::RemoveTutorial(const TutorialDefinition& tutorial) {
 }
 
 void TutorialManager::RequestTutorial(TutorialDefinition& tutorial) {
-  m_requestedTutorials.emplace_back(&tutorial);
+  const bool isRequested =
+      std::ranges::count(m_requestedTutorials, &tutorial, &Weak<TutorialDefinition>::get) > 0;
+  if (!isRequested && !isGivenUp(tutorial)) m_requestedTutorials.emplace_back(&tutorial);
 }
 
 void TutorialManager::RequestTutorial(std::string_view identifier) {
@@ -92,17 +94,20 @@ void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
   Injection::Need<PlayerModel>().tutorial.SetTutorialCompleted(tutorial);
 }
 
+bool TutorialManager::isGivenUp(const TutorialDefinition& tutorial) const {
+  return std::ranges::count(m_givenUp, idOf(tutorial)) > 0;
+}
+
 bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto* priorities = Injection::Get<MetaPriorityManager>();
   const bool isEventOn = liveOps && liveOps->IsProcessingEvent();
-  return !areTutorialsDisabled &&
-         !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
+  return !areTutorialsDisabled && !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
          !(!tutorial.m_canRunOverLiveOps && isEventOn) &&
          !(priorities && hasAny(priorities->GetMetaIdleFlags(),
                                 MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload)) &&
-         std::ranges::count(m_givenUp, idOf(tutorial)) == 0;
+         !isGivenUp(tutorial);
 }
 
 static MoravelUIInputInterceptorController* interceptor() {

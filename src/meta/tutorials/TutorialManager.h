@@ -82,6 +82,7 @@ class TutorialManager final : public IManager,
   void InvokeHook() override {}
 
  private:
+  bool isGivenUp(const TutorialDefinition& tutorial) const;
   bool mayStart(const TutorialDefinition& tutorial) const;
   void start(TutorialDefinition& tutorial);
   // A popup came up that has nothing to do with it: the player must be able to close it.

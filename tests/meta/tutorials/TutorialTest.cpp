@@ -88,6 +88,17 @@ TEST_F(TutorialTest, TheFirstBubbleCostsNothing) {
   EXPECT_TRUE(sunflower.has<SelectedComponent>());
   tutorials->ClearActiveTutorial();
   EXPECT_EQ(price(), usual);
+
+  // Nobody waits for a lesson that can't be taught: there is no button here to burst the bubble.
+  auto& lesson = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles"));
+  tutorials->RequestTutorial(lesson);
+  play(20);
+  ASSERT_EQ(active(), "bubbles");
+  play(400);
+  ASSERT_NE(active(), "bubbles");
+  tutorials->ClearActiveTutorial();
+  tutorials->RequestTutorial(lesson);
+  EXPECT_FALSE(tutorials->isTeaching());
 }
 
 }  // namespace
