@@ -8,6 +8,12 @@
 
 namespace mirrowen {
 
+std::string_view CSVPath::TakeSegment(std::string_view& path) {
+  const std::string_view segment = path.substr(0, path.find('.'));
+  path.remove_prefix(std::min(path.size(), segment.size() + 1));
+  return segment;
+}
+
 const Field* CSVPath::FindField(const VeskItem& record, std::string_view name) {
   const Field* field = record.recordType().find(name);
   const bool isIdentity =

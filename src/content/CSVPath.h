@@ -9,6 +9,8 @@ namespace mirrowen {
 // How the columns of a CSVMatrix lead from a row to a field: by the stored names, and in lists by the class
 // of an element, [HealthComponent+Definition].
 struct CSVPath {
+  // Up to the next point, which it leaves out, too.
+  static std::string_view TakeSegment(std::string_view& path);
   // Null for what no correction may change, too: a row's identity.
   static const Field* FindField(const VeskItem& record, std::string_view name);
   static bool EqualIgnoringCase(std::string_view a, std::string_view b);

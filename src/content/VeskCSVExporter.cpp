@@ -133,13 +133,8 @@ struct Place {
 
 Place find(const VeskItem& row, std::string_view path) {
   const VeskItem* owner = &row;
-  const auto next = [&path] {
-    const std::string_view segment = path.substr(0, path.find('.'));
-    path.remove_prefix(std::min(path.size(), segment.size() + 1));
-    return segment;
-  };
   while (owner) {
-    const Field* field = CSVPath::FindField(*owner, next());
+    const Field* field = CSVPath::FindField(*owner, CSVPath::TakeSegment(path));
     if (!field || field->isSecret) break;
     const void* value = field->in(*owner);
     if (path.empty()) return {field, value};
@@ -148,7 +143,7 @@ Place find(const VeskItem& row, std::string_view path) {
       owner = CSVPath::ItemIn(value);
       continue;
     }
-    std::string_view name = next();
+    std::string_view name = CSVPath::TakeSegment(path);
     name = name.substr(1, name.find(']') - 1);
     const VeskItem* own = CSVPath::FindByType(*owner, *field, name);
     owner = own ? own : CSVPath::FindInherited(*owner, *field, name);

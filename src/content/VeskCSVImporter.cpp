@@ -86,14 +86,8 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
   m_inherited.clear();
   VeskItem* current = &row;
   std::string_view path = column.path;
-  const auto next = [&path] {
-    const size_t point = path.find('.');
-    const std::string segment(path.substr(0, point));
-    path = point == path.npos ? std::string_view() : path.substr(point + 1);
-    return segment;
-  };
   while (current) {
-    const Field* field = CSVPath::FindField(*current, next());
+    const Field* field = CSVPath::FindField(*current, CSVPath::TakeSegment(path));
     if (!field) return;
     void* member = field->in(*current);
     const FieldType& type = *field->type;
@@ -110,7 +104,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
     }
     if (type.kind != FieldKind::Record) return;
     if (type.isArray) {
-      const std::string indexer = next();
+      const std::string indexer(CSVPath::TakeSegment(path));
       if (!indexer.starts_with('[')) {
         Log::Error("Improper path definition, trying to get an array item with incorrect indexer " + indexer);
         return;

@@ -139,19 +139,16 @@ void writeChanges(LogLines& out, NodeChangeCollector& changes) {
 }
 
 void writeActivity(LogLines& out, const BoardStaticHelper& board) {
-  constexpr const char* flags[] = {"GameEntities",
-                                   "PlayerMoveActions",
-                                   "Input",
-                                   "PlayZoneChange",
-                                   "UserMove",
-                                   "AwaitStaticBoardEntities",
-                                   "Collection",
-                                   "FallingEntities"};
   out.add("Board is static ", board.isStatic());
-  int32_t value = 1;
-  for (const char* flag : flags) {
-    out.add(indent(1), " ", flag, " ", value, " = ", board.HasFlag(BoardStaticFlags(value)));
-    value *= 2;
+  for (int32_t bit = 0; !bitName<BoardStaticFlags>(bit).empty(); ++bit) {
+    const int32_t flag = 1 << bit;
+    out.add(indent(1),
+            " ",
+            bitName<BoardStaticFlags>(bit),
+            " ",
+            flag,
+            " = ",
+            board.HasFlag(BoardStaticFlags(flag)));
   }
 }
 

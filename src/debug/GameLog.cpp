@@ -104,22 +104,6 @@ void writeTutorials(LogLines& out, const TutorialManager& tutorials) {
     if (tutorial) out.add("-- Id: ", tutorial->id());
 }
 
-// Bit by bit.
-constexpr const char* idleFlags[] = {"None",
-                                     "Idle",
-                                     "MetaReload",
-                                     "Popups",
-                                     "ProgressionQueue",
-                                     "Cutscenes",
-                                     "Ads",
-                                     "Core",
-                                     "LiveOps",
-                                     "IAP",
-                                     "ActiveTutorial",
-                                     "PendingImmediateDownload",
-                                     "PendingChainedTutorial",
-                                     "RewardUIQueue"};
-
 void writePromise(LogLines& out, const MetaPriorityManager::Promise& promise) {
   if (promise.owner) out.add("-- owner: ", typeName(typeid(*promise.owner)));
   out.add("-- idle flags: ", FlagsToString(promise.metaIdleFlags));
@@ -159,8 +143,8 @@ std::string segmentOf(const LiveOpScheduleOccurrence& occurrence) {
 
 std::string FlagsToString(MetaIdleFlags flags) {
   std::string names;
-  for (size_t i = 0; i < std::size(idleFlags); ++i)
-    if (hasAny(flags, MetaIdleFlags(1 << i))) names += std::string(idleFlags[i]) + "|";
+  for (int32_t bit = 0; !bitName<MetaIdleFlags>(bit).empty(); ++bit)
+    if (hasAny(flags, MetaIdleFlags(1 << bit))) names += std::string(bitName<MetaIdleFlags>(bit)) + "|";
   return flags == MetaIdleFlags::All ? names + "All|" : names;
 }
 

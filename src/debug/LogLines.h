@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/EnumNames.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 
@@ -38,5 +39,14 @@ class LogLines {
     }
   }
 };
+
+// The name of a flag that is this bit, counted from the lowest. Empty for a bit that means nothing.
+template <class E>
+std::string_view bitName(int32_t bit) {
+  return [bit]<int32_t... i>(std::integer_sequence<int32_t, i...>) {
+    return spelledValue(spelledValues<E, E(1 << i)...>(), bit);
+  }
+  (std::make_integer_sequence<int32_t, 31>());
+}
 
 }  // namespace mirrowen

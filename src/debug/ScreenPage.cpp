@@ -16,7 +16,7 @@
 #include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/map/MapManager.h"
-#include "meta/map/MapScene.h"
+#include "meta/map/MapTasks.h"
 #include "state/QualitySettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -104,13 +104,6 @@ void PrintAllOpenPopups() {
     if (popup->instance()) Log::MessageRelease("Open popup " + popup->instance()->object().name);
 }
 
-void UnloadAllUnusedAssets() {
-  const auto* map = Injection::Get<MapManager>();
-  if (!map) return;
-  for (const Ref<MapScene>& scene : map->sceneIndex().GetAllObjects())
-    if (scene->WantsToUnload()) scene->UpdateLoadState();
-}
-
 }  // namespace
 
 void screenPage(DebugPage& page) {
@@ -128,7 +121,9 @@ void screenPage(DebugPage& page) {
     page.flag("AreTilesDisabled", !ground->object().activeSelf(), [ground = Weak(ground)](bool isOff) {
       if (ground) ground->object().setActive(!isOff);
     });
-  page.action("UnloadAllUnusedAssets", UnloadAllUnusedAssets);
+  page.action("UnloadAllUnusedAssets", [] {
+    if (Injection::Get<MapManager>()) AreaHandlingTask::EjectOffscreenAssets();
+  });
   page.action("PrintAllOpenPopups", PrintAllOpenPopups);
   writeSafeArea(page);
   writeQuality(page);

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "content/VeskDataAsset.h"
+#include "debug/ConsoleHistory.h"
 #include "debug/DebugLogReport.h"
 #include "engine/App.h"
 #include "engine/Console.h"
@@ -30,16 +31,16 @@ static bool isActive(const char* feature) { return FeatureModel::IsFeatureActive
 
 // A folder for the files of the last report of its kind: all saves with their backups, and what else there
 // is.
-static void keepFiles(const std::string& kind, bool withSaves, std::string log) {
+static void keepFiles(const std::string& kind, std::string log) {
   auto& services = Injection::Need<ServiceManager>();
   const std::filesystem::path folder = services.dataFolder() / "Reports" / kind;
-  const std::filesystem::path saves = withSaves ? services.dataFolder() / "Models" : "";
+  const std::filesystem::path saves = services.dataFolder() / "Models";
   (void)services.worker().run([folder, saves, log = std::move(log)] {
     // Reports must not fail because of their files.
     std::error_code failure;
     std::filesystem::remove_all(folder, failure);
     std::filesystem::create_directories(folder, failure);
-    if (!saves.empty()) std::filesystem::copy(saves, folder, failure);
+    std::filesystem::copy(saves, folder, failure);
     if (!log.empty()) std::ofstream(folder / "logReport.txt") << log;
   });
 }
@@ -97,15 +98,27 @@ void CrashLogController::toggle() {
 }
 
 void CrashLogController::hear(const ConsoleEntry& entry) {
-  constexpr size_t maxEntries = 50;
-  if (m_lastEntries.size() == maxEntries) m_lastEntries.pop_front();
-  m_lastEntries.emplace_back(entry.text);
   if (entry.level != ConsoleLevel::Error || m_filter.rejects(entry.text)) return;
   report(std::string(entry.text), entry.stackTrace);
   if (std::exchange(m_hasReportedError, true)) return;
-  if (isActive(GameFeature::Error_ModelData)) keepFiles("Error", true, "");
-  if (const auto* app = Injection::Get<App>(); app && isActive(GameFeature::Error_ScreenShots))
-    app->picture().savePng(Injection::Need<ServiceManager>().dataFolder() / "Reports" / "Error.png");
+  if (isActive(GameFeature::Error_ModelData)) keepFiles("Error", "");
+  const auto* app = Injection::Get<App>();
+  if (!app || !isActive(GameFeature::Error_ScreenShots)) return;
+  auto& services = Injection::Need<ServiceManager>();
+  (void)services.worker().run(
+      [picture = app->picture(), file = services.dataFolder() / "Reports" / "Error.png"] {
+        (void)picture.savePng(file);
+      });
+}
+
+static std::string lastLines() {
+  constexpr ptrdiff_t most = 50;
+  const auto& entries = Injection::Need<ConsoleHistory>().entries();
+  std::string lines;
+  for (auto entry = std::prev(entries.end(), std::min(most, std::ssize(entries))); entry != entries.end();
+       ++entry)
+    lines += entry->second.text + "\n";
+  return lines;
 }
 
 void CrashLogController::report(const std::string& message, std::string_view stackTrace) const {
@@ -116,11 +129,7 @@ void CrashLogController::report(const std::string& message, std::string_view sta
   if (provider) {
     for (const auto& [key, value] : provider->GetBreadcrumbs()) details.set(key, value);
   }
-  if (isActive(GameFeature::Error_ExtendedLog)) {
-    std::string log;
-    for (const std::string& entry : m_lastEntries) log += entry + "\n";
-    details.set("log", log);
-  }
+  if (isActive(GameFeature::Error_ExtendedLog)) details.set("log", lastLines());
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const auto now = time ? time->GetServerTime() : std::nullopt;
   details.set("ServerTimeStamp", now ? toIsoText(*now) : "");
@@ -132,7 +141,6 @@ void CrashLogController::reportCallForHelp(const std::string& event) {
   m_hasReportedCallForHelp = true;
   report("CustomerSupportReport: " + event, "");
   keepFiles("Support",
-            true,
             withoutSecrets(CustomerSupport::GetBreadcrumbString() + DebugLogReport::CreateFullLog()));
   track(SupportEvent{.name = "help"});
 }
@@ -164,10 +172,9 @@ void CrashLogController::UpdateTitleDataRejectionRules() {
 }
 
 PerformanceController::PerformanceController() {
-  for (const char* feature :
-       {GameFeature::Error_PerformanceTracking,
-        GameFeature::Error_PerformanceMomentTracking,
-        GameFeature::Performance_MemoryReporterService})
+  for (const char* feature : {GameFeature::Error_PerformanceTracking,
+                              GameFeature::Error_PerformanceMomentTracking,
+                              GameFeature::Performance_MemoryReporterService})
     FeatureModel::GetFeature(feature)->onActiveChanged.add(*this, [](GameFeature&) { toggle(); });
   toggle();
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 #include "shell/ErrorReportFilter.h"
@@ -38,9 +36,8 @@ class CrashLogController final : public Object {
   void reportCallForHelp(const std::string& event);
 
   ErrorReportFilter m_filter;
-  Ref<ReportFile> m_client;               // null while reports are switched off
-  Ref<Heartbeat> m_heartbeat;             // the same, for what ends the game without an error
-  std::deque<std::string> m_lastEntries;  // of the console
+  Ref<ReportFile> m_client;    // null while reports are switched off
+  Ref<Heartbeat> m_heartbeat;  // the same, for what ends the game without an error
   bool m_hasReportedError = false;
   bool m_hasReportedCallForHelp = false;
 };

@@ -9,8 +9,6 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/framework/VeskJson.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpEventBoard.h"
 #include "liveops/LiveOpRewards.h"

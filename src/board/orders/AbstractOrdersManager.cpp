@@ -449,4 +449,11 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
   return order;
 }
 
+bool AbstractOrderSolver::HandlePredefinedOrders(AbstractOrdersManager& orders, GameplayOrderSlot& slot) {
+  CustomerOrderDefinition* next = orders.GetNextPredefinedOrder();
+  return next &&
+         orders.AddActiveOrder(
+             make<PredefinedGameplayOrder>(*next, orders.dataProvider()->GetDefaultRewardCurrency()), slot);
+}
+
 }  // namespace mirrowen

@@ -156,6 +156,10 @@ class AbstractOrderSolver : public Object {
   virtual void Evaluate() = 0;
   // False when nobody came.
   virtual bool CreateCallACustomerOrder() { return false; }
+
+ protected:
+  // Brings the next of the orders written for the player's level. False when nobody came.
+  static bool HandlePredefinedOrders(AbstractOrdersManager& orders, GameplayOrderSlot& slot);
 };
 
 }  // namespace mirrowen

@@ -23,7 +23,8 @@ void OrderSolver::Evaluate() {
   endCooldowns();
   const PlayerLevelProceduralOrderMode mode = m_orderManager.GetCurrentProceduralOrdersMode();
   for (GameplayOrderSlot* slot : m_orderManager.GetAvailableSlots()) {
-    if (mode != PlayerLevelProceduralOrderMode::Enabled && bringPredefinedOrder(*slot)) continue;
+    if (mode != PlayerLevelProceduralOrderMode::Enabled && HandlePredefinedOrders(m_orderManager, *slot))
+      continue;
     if (mode != PlayerLevelProceduralOrderMode::Disabled) bringProceduralOrder(*slot);
   }
   const auto orders = m_orderManager.GetCurrentActiveOrders();
@@ -34,18 +35,10 @@ void OrderSolver::Evaluate() {
   });
   if (mode != PlayerLevelProceduralOrderMode::Disabled && !hasOrderMadeUp) {
     GenericOrderSlot* additional = m_orderManager.additionalPredefinedSlot();
-    if (additional && additional->IsAvailable()) bringPredefinedOrder(*additional);
+    if (additional && additional->IsAvailable()) HandlePredefinedOrders(m_orderManager, *additional);
     letOneOff();
   }
   m_orderManager.EvaluateSubModels();
-}
-
-bool OrderSolver::bringPredefinedOrder(GameplayOrderSlot& slot) {
-  CustomerOrderDefinition* next = m_orderManager.GetNextPredefinedOrder();
-  return next &&
-         m_orderManager.AddActiveOrder(
-             make<PredefinedGameplayOrder>(*next, m_orderManager.dataProvider()->GetDefaultRewardCurrency()),
-             slot);
 }
 
 bool OrderSolver::bringProceduralOrder(GameplayOrderSlot& slot) {

@@ -17,7 +17,6 @@ class OrderSolver final : public AbstractOrderSolver {
   bool CreateCallACustomerOrder() override;
 
  private:
-  bool bringPredefinedOrder(GameplayOrderSlot& slot);
   bool bringProceduralOrder(GameplayOrderSlot& slot);
   void endCooldowns();
   void letOneOff();

@@ -25,7 +25,7 @@ void OrderSolver2::Evaluate() {
   if (!Injection::Need<IGridHandler>().isReady() || m_orderManager.HasRetainedOrders()) return;
   const std::vector<GenericOrderSlot*> slots = m_orderManager.GetAvailableSlots();
   for (GenericOrderSlot* slot : slots) {
-    if (HandlePredefinedOrders(*slot) || HandleProceduralOrders(*slot)) continue;
+    if (HandlePredefinedOrders(m_orderManager, *slot) || HandleProceduralOrders(*slot)) continue;
     const bool isBoardEmpty = int32_t(slots.size()) == m_orderManager.GetCurrentActiveOrderLimit();
     if (isBoardEmpty &&
         m_orderManager.GetCurrentProceduralOrdersMode() != PlayerLevelProceduralOrderMode::Disabled) {
@@ -33,14 +33,6 @@ void OrderSolver2::Evaluate() {
     }
   }
   m_orderManager.EvaluateSubModels();
-}
-
-bool OrderSolver2::HandlePredefinedOrders(GenericOrderSlot& slot) {
-  CustomerOrderDefinition* next = m_orderManager.GetNextPredefinedOrder();
-  return next &&
-         m_orderManager.AddActiveOrder(
-             make<PredefinedGameplayOrder>(*next, m_orderManager.dataProvider()->GetDefaultRewardCurrency()),
-             slot);
 }
 
 bool OrderSolver2::HandleProceduralOrders(GenericOrderSlot& slot) {

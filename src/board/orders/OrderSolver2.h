@@ -26,7 +26,6 @@ class OrderSolver2 final : public AbstractOrderSolver {
   enum class Rules { UseEverything, DisablePotentialPaths, DisableDifficulties, DisableLastUsedPath };
   using Records = std::vector<const ItemEffortRecord*>;
 
-  bool HandlePredefinedOrders(GenericOrderSlot& slot);
   bool HandleProceduralOrders(GenericOrderSlot& slot);
   // By rising effort.
   Records BuildPotentialRecords(const OrderGenerationSettings& setting, Rules rules) const;

@@ -5,6 +5,7 @@
 #include <numbers>
 #include <numeric>
 
+#include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
@@ -177,8 +178,8 @@ float TransformArrangeClip::firstAngle(Vector3 centre) {
     if (m_calculateAngle && distance(item.start, centre) >= std::max(m_radius.x, m_radius.y) / 2)
       angle += std::atan2(way.y, -way.x) * degrees;
   }
-  const float random = m_randomiseAngle / 2;
-  return random > 0 ? angle + m_random.between(-random, random) : angle;
+  if (m_randomiseAngle <= 0) return angle;
+  return angle + m_randomiseAngle * (Injection::Need<RandomNumberGenerators>().view.GetFloat() - 0.5f);
 }
 
 void TransformArrangeClip::clipStarted() {

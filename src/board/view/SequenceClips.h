@@ -8,7 +8,6 @@
 #include "board/view/SequenceSelectors.h"
 #include "engine/AnimationCurve.h"
 #include "engine/Easing.h"
-#include "engine/Random.h"
 #include "engine/assets/Template.h"
 #include "engine/timeline/PlayableDirector.h"
 
@@ -109,7 +108,6 @@ class TransformArrangeClip final : public AbstractMotionClip {
   };
   float firstAngle(Vector3 centre);
   std::vector<ArrangementData> m_items;
-  Random m_random = Random::unpredictable();
 };
 
 // Items wind themselves into a point.

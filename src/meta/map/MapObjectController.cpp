@@ -9,15 +9,8 @@ namespace mirrowen {
 COMPONENT_TYPE(MapObjectController, Component, (m_animator), (Appear, Disappear))
 COMPONENT_TYPE(MapObjectGroupToggle, Component, (m_shownObjects, m_hiddenObjects))
 
-IMapObjectShowHandler* MapObjectController::handler() const {
-  for (const Ref<Component>& component : object().components()) {
-    if (auto* found = dynamic_cast<IMapObjectShowHandler*>(component.get())) return found;
-  }
-  return nullptr;
-}
-
 void MapObjectController::Show(bool animate) {
-  if (IMapObjectShowHandler* better = handler()) return better->Show(animate);
+  if (auto* better = object().find<IMapObjectShowHandler>()) return better->Show(animate);
   object().setActive(true);
   if (!m_animator) return;
   m_animator->setBool("Shown", true);
@@ -25,7 +18,7 @@ void MapObjectController::Show(bool animate) {
 }
 
 void MapObjectController::Hide(bool animate) {
-  if (IMapObjectShowHandler* better = handler()) return better->Hide(animate);
+  if (auto* better = object().find<IMapObjectShowHandler>()) return better->Hide(animate);
   if (m_animator) m_animator->setBool("Shown", false);
   if (animate && m_animator) return;
   object().setActive(false);

@@ -31,9 +31,6 @@ class MapObjectController final : public Component {
   // For templates.
   void Appear() { Show(true); }
   void Disappear() { Hide(true); }
-
- private:
-  IMapObjectShowHandler* handler() const;
 };
 
 // Shows one group of things in place of another.

@@ -61,7 +61,7 @@ class AreaHandlingTask final : public IModuleTask,
   void OnApplicationPause() override;
   void OnApplicationUnpause() override {}
 
-  void EjectOffscreenAssets();
+  static void EjectOffscreenAssets();
   // Logs the pictures of all loaded scenes in the next frame.
   static void PrintMapTextureStats() { s_printMemoryTextureStats = true; }
 
