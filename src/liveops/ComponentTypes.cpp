@@ -9,10 +9,10 @@
 #include "liveops/screens/LeaderboardPlayer.h"
 #include "liveops/screens/LeaderboardPopups.h"
 #include "liveops/screens/LiveOpBoardButtons.h"
-#include "liveops/screens/LiveOpGoalCell.h"
 #include "liveops/screens/LiveOpGoalFeedbackCell.h"
 #include "liveops/screens/LiveOpMapAreas.h"
 #include "liveops/screens/LiveOpOfflinePopup.h"
+#include "liveops/screens/LiveOpOfflineSign.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpPopupCharacterController.h"
 #include "liveops/screens/LiveOpRewardContainer.h"
@@ -60,7 +60,6 @@ std::span<const ComponentType* const> liveOpTypes() {
       &LiveOpCommunityGoalProgressBar::Type,
       &LiveOpEoCMapAreaClickResponder::Type,
       &LiveOpForeshadowingPopup::Type,
-      &LiveOpGoalCell::Type,
       &LiveOpGoalDisplayHelper::Type,
       &LiveOpGoalFeedbackCell::Type,
       &LiveOpGoalTierIcon::Type,
@@ -68,6 +67,7 @@ std::span<const ComponentType* const> liveOpTypes() {
       &LiveOpMissedRewardsPopup::Type,
       &LiveOpMultipleGoalsProgressBarBase::Type,
       &LiveOpOfflinePopup::Type,
+      &LiveOpOfflineSign::Type,
       &LiveOpPopupCharacterController::Type,
       &LiveOpRewardContainer::Type,
       &LiveOpScoreSign::Type,

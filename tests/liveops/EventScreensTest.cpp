@@ -17,11 +17,15 @@
 #include "engine/Random.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/Toggle.h"
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/quests/Quest.h"
 #include "shell/Game.h"
 #include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
@@ -85,6 +89,10 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     const auto* liveOps = Injection::Get<LiveOpsManager>();
     return liveOps && !liveOps->runningEvents().empty() ? liveOps->runningEvents()[0].get() : nullptr;
   }
+  static bool areEventsKnown() {
+    const auto* liveOps = Injection::Get<LiveOpsManager>();
+    return liveOps && liveOps->areEventsLoaded();
+  }
   static std::string phase() {
     const ILiveOpPhase* phase = event() ? event()->GetCurrentPhase() : nullptr;
     return phase ? std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))) : "None";
@@ -94,8 +102,13 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     const Ref<PopupInstance> popup = popups ? popups->GetTopActivePopup() : nullptr;
     return popup && popup->instance() ? &popup->instance()->object() : nullptr;
   }
+  // Of a popup with several pages, also which one is open.
   static std::string place() {
-    if (topPopup()) return topPopup()->name;
+    if (const SceneObject* popup = topPopup()) {
+      for (const Toggle* tab : popup->findAllBelow<Toggle>())
+        if (tab->m_on && tab->m_group && tab->m_mark) return popup->name + " " + tab->object().name;
+      return popup->name;
+    }
     const auto* board = Injection::Get<IGridHandler>();
     if (board && board->isReady()) return "board " + board->boardManager()->trackingId();
     return Injection::Get<MetaHudController>() ? "town" : "";
@@ -114,6 +127,8 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
       if ((entry && entry->liveOpEvent() == event()) || (link && link->GetLiveOp() == event()))
         leading.push_back(&button->object());
     }
+    for (const Toggle* tab : popup ? popup->findAllBelow<Toggle>() : std::vector<Toggle*>())
+      if (tab->m_interactable && !tab->m_on && finger.canReach(tab->object())) all.push_back(&tab->object());
     return popup || leading.empty() ? all : leading;
   }
 
@@ -162,9 +177,20 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     return true;
   }
 
+  static void doQuests() {
+    for (const Ref<AbstractLiveOpFeature>& feature : event()->features().all()) {
+      auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get());
+      for (const Ref<Quest>& quest : quests ? std::vector(quests->quests()) : std::vector<Ref<Quest>>())
+        if (quest->state() == QuestState::Active) quest->AddProgress(quest->target());
+    }
+  }
+
   // To the end of the phase, with looks on the way; where it waits for the player, he has done what it waits
   // for.
   void goOn() {
+    // Who has everything gets no last chance.
+    if (event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>())
+      setDebugOption(event()->eventDefinition().m_Id + "Pass off");
     const ILiveOpPhase& now = *event()->GetCurrentPhase();
     const double minutes = (now.GetTimerDate() - app->clock()->utcNow()).totalSeconds() / 60;
     if (now.phaseId() == LiveOpPhaseId::Starting) {
@@ -172,6 +198,9 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     } else {
       app->said.raise("away " + std::to_string(std::max(minutes > 1000 ? minutes / 2 : minutes, 0.0) + 2));
     }
+    // The game may begin a new session, and know no events for a moment.
+    finger.wait(10);
+    for (int i = 0; i < 20'000 && !areEventsKnown(); ++i) app->runFrame();
   }
 
   static constexpr int nobodyLooks = 1'000'000;
@@ -195,6 +224,7 @@ TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
   for (int step = 0, idle = 0; step < 1500 && event(); ++step) {
     idle = look() ? 0 : idle + 1;
     if (idle % 10 == 9) setDebugOption(name + "Score " + std::to_string(idle * 5));
+    if (idle % 10 == 4) doQuests();
     if (idle > 20) {
       goOn();
       idle = 0;

@@ -73,6 +73,16 @@ void RewardBehaviourLiveOpFeature::Initialize() {
   });
 }
 
+CollectRewardItemsFromBoardLiveOpFeature::~CollectRewardItemsFromBoardLiveOpFeature() = default;
+
+void CollectRewardItemsFromBoardLiveOpFeature::SetFlight(Ref<MergerRewardUISequenceQueue> flight) {
+  m_flight = std::move(flight);
+}
+
+Ref<MergerRewardUISequenceQueue> CollectRewardItemsFromBoardLiveOpFeature::TakeFlight() {
+  return std::exchange(m_flight, nullptr);
+}
+
 ILiveOpFeatureGoalProvider* RewardBehaviourLiveOpFeature::mainProvider() const {
   ILiveOpFeatureGoalProvider* first = m_allGoalProviders.empty() ? nullptr : m_allGoalProviders.front();
   return first == m_bonusBank ? nullptr : first;

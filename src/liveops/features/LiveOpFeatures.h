@@ -61,6 +61,14 @@ class CollectRewardItemsFromBoardLiveOpFeature final
     : public LiveOpFeature<CollectRewardItemsFromBoardFeatureDefintion> {
  public:
   using LiveOpFeature::LiveOpFeature;
+  ~CollectRewardItemsFromBoardLiveOpFeature() override;
+
+  // Of that and all else that was paid at the end, for whoever shows it. Null for nothing.
+  void SetFlight(Ref<MergerRewardUISequenceQueue> flight);
+  Ref<MergerRewardUISequenceQueue> TakeFlight();
+
+ private:
+  Ref<MergerRewardUISequenceQueue> m_flight;
 };
 
 // Pays the event's points into a currency as well.

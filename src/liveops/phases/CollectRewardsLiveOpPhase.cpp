@@ -12,6 +12,7 @@
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/RewardItemExtensions.h"
@@ -39,6 +40,8 @@ bool CollectRewardsLiveOpPhase::CanCompleteAutomatically() const {
 
 void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   if (!std::exchange(m_collectedLiveOpBoardItems, true)) collectBoardItems();
+  // What else the event has to say waits until the rewards have arrived.
+  if (m_flight && m_flight->isRunning()) return;
   if (seenStartPopup()) return Complete();
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
     return actionControl.SetPendingAction(action);
@@ -130,20 +133,26 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     giveInTown(m_event, rewards);
     missed.insert(missed.end(), rewards.begin(), rewards.end());
   }
-  std::erase_if(missed, [this](const Ref<RewardItem>& item) { return isItemOf(m_event, *item); });
+  // Letters are only good for who reads them.
+  std::erase_if(missed, [this](const Ref<RewardItem>& item) {
+    return isItemOf(m_event, *item) || dynamic_cast<const AbstractGoodCauseRewardItem*>(item.get());
+  });
+  missed = RewardItemExtensions::GroupRewards(missed);
   auto* manager = Injection::Get<RewardsManager>();
   if (missed.empty() || !manager) {
     SetStartPopupSeen();
     return Complete();
   }
-  const ApplyRewardData grant = liveOpGrant(m_event, missed, "autoclaimed");
+  const auto flight = manager->ApplyRewardWithRewardUIQueue(
+      liveOpGrant(m_event, missed, "autoclaimed"), {}, FlySourceType::UI);
   if (phasePopup().empty()) {
-    manager->ApplyReward(grant);
+    // The popup at the end of the event may show them.
+    auto* collected = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
+    if (collected) collected->SetFlight(flight);
     SetStartPopupSeen();
     return Complete();
   }
-  const Ref<MergerRewardUISequenceQueue> flight =
-      manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+  m_flight = flight;
   actionControl.SetPendingAction(makePhasePopupItem<LiveOpMissedRewardsPopup>(
       *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); }));
 }

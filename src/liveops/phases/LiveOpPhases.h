@@ -106,6 +106,7 @@ class CollectRewardsLiveOpPhase final : public AbstractLiveOpPhase {
   void giveMissedRewards();
 
   bool m_collectedLiveOpBoardItems = false;
+  Ref<AbstractQueueItem> m_flight;  // of what was missed
 };
 
 // Tells the player how it ended for him.

@@ -11,6 +11,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
@@ -32,7 +33,7 @@ COMPONENT_TYPE(LiveOpMultipleGoalsProgressBarBase,
                (m_goalParent, m_barFill, m_scrollRect, m_goalCell))
 COMPONENT_TYPE(LiveOpGoalTierIcon,
                Component,
-               (m_prize, m_isMiniGrandPrize, m_isGrandPrize, m_completed, m_targetNumberText))
+               (m_prize, m_isMiniGrandPrize, m_isGrandPrize, m_current, m_completed, m_targetNumberText))
 COMPONENT_TYPE(LiveOpGoalDisplayHelper, LiveOpView, (m_barFill, m_progressText, m_rewardContainer))
 COMPONENT_TYPE(LiveOpsRunningPopup_MiniCookie,
                AbstractLiveOpPhasePopup,
@@ -54,7 +55,7 @@ COMPONENT_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, 
 COMPONENT_TYPE(LiveOpsRunningPopup_TierProgression,
                LiveOpsRunningPopup,
                (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_rankUpSequence))
-COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression, AbstractLiveOpPhasePopup, (m_rankCell, m_rewardPool))
+COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression, LiveOpRewardsPopup, (m_rankCell))
 
 static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
   std::vector<ILiveOpGoal*> goals;
@@ -90,7 +91,10 @@ void LiveOpGoalTierIcon::showInTown() {
   m_preview->show(data);
 }
 
-void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, int64_t pointsBefore) {
+void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
+                               const ILiveOpGoal& goal,
+                               bool isCurrent,
+                               int64_t pointsBefore) {
   m_event = &event;
   m_goal = &goal;
   if (m_prize) {
@@ -108,7 +112,11 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event, const ILiveOpGoal& goa
   const auto importance = content ? content->m_goalImportance : CollectionGoalImportance::StandardPrize;
   setActive(m_isMiniGrandPrize, importance == CollectionGoalImportance::MiniGrandPrize);
   setActive(m_isGrandPrize, importance == CollectionGoalImportance::BigGrandPrize);
+  const ILiveOpPhase* phase = event.GetCurrentPhase();
+  const bool isOver = phase && phase->phaseId() == LiveOpPhaseId::Complete;
   setActive(m_completed, goal.IsCompleted());
+  setActive(m_current, isCurrent && !goal.IsCompleted() && !isOver);
+  if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isOver && !goal.IsCompleted() ? 0.5f : 1;
   const bool showsSum = content && content->m_showTargetAmountWithSumOfPreviousGoals;
   if (m_targetNumberText)
     m_targetNumberText->m_text = std::to_string(goal.GetRequiredAmount() + (showsSum ? pointsBefore : 0));
@@ -122,11 +130,17 @@ void LiveOpMultipleGoalsProgressBarBase::Refresh() {
   int64_t points = 0;
   float done = 0;
   for (size_t i = 0; i < goals.size(); ++i) {
-    if (m_cells[i]) m_cells[i]->Setup(*liveOp(), *goals[i], points);
+    const bool isCurrent = done == float(i);
+    if (m_cells[i]) m_cells[i]->Setup(*liveOp(), *goals[i], isCurrent, points);
+    // Lessons find them by their names.
+    const bool isLast = i + 1 == goals.size();
+    if (m_cells[i]) m_cells[i]->object().name = "GoalIcon_" + (isLast ? "Final" : std::to_string(i));
     points += goals[i]->GetRequiredAmount();
-    if (done == float(i)) done += progressOf(*goals[i]);
+    if (isCurrent) done += progressOf(*goals[i]);
   }
-  m_progress = done / float(goals.size());
+  // It begins half a cell before the first place.
+  const float places = 2 * float(goals.size()) - 1;
+  m_progress = (done < 1 ? done : 2 * done - 1) / places;
   if (m_barFill) m_barFill->m_value = m_progress;
 }
 
@@ -335,7 +349,9 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
     m_rankCell->Initialize(
         0, open == goals.end() ? 1 : progressOf(**open), rank, open == goals.end(), true, {});
   }
-  if (m_rewardPool) m_rewardPool->SetRewards(earnedRewards(goals), true);
+  auto* collected = event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
+  const Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
+  SetRewards(flight ? flight->RewardItems() : earnedRewards(goals), flight);
   if (texts && texts->m_textOptions) {
     say(Loc::TranslateWithReplacements(open == goals.end() ? texts->m_textOptions->m_allGoalsComplete
                                                            : texts->m_textOptions->m_eventEnded));

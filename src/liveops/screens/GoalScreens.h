@@ -10,7 +10,7 @@ namespace mirrowen {
 class AbstractGoalListLiveOpFeature;
 
 // All goals of an event in a row, those of its bonus bank behind them, on the bar that leads from one to the
-// next.
+// next and ends with the last.
 class LiveOpMultipleGoalsProgressBarBase final : public LiveOpView {
  public:
   static const ComponentType Type;
@@ -30,16 +30,17 @@ class LiveOpMultipleGoalsProgressBarBase final : public LiveOpView {
   bool m_hasToScroll = false;
 };
 
-// One of them: its prize, and the place on the bar where it waits. One for the town can be looked at there.
+// One of them: its prize, and the place on the bar where it waits. That of the goal that the player works on
+// stands out; one that he missed is pale. A prize for the town can be looked at there.
 class LiveOpGoalTierIcon final : public Component {
  public:
   static const ComponentType Type;
 
   Weak<GenericRewardCell> m_prize;
-  Weak<SceneObject> m_isMiniGrandPrize, m_isGrandPrize, m_completed;
+  Weak<SceneObject> m_isMiniGrandPrize, m_isGrandPrize, m_current, m_completed;
   Weak<Label> m_targetNumberText;
 
-  void Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, int64_t pointsBefore);
+  void Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, bool isCurrent, int64_t pointsBefore);
 
  private:
   void showInTown();
@@ -155,12 +156,12 @@ class LiveOpsRunningPopup_TierProgression final : public LiveOpsRunningPopup {
   bool m_hasToScroll = false, m_hasRankedUp = false;
 };
 
-class LiveOpsCompletedPopup_TierProgression final : public AbstractLiveOpPhasePopup {
+// The rank that was reached. All that it has brought is given now.
+class LiveOpsCompletedPopup_TierProgression final : public LiveOpRewardsPopup {
  public:
   static const ComponentType Type;
 
   Weak<LiveOpBoardRankCell> m_rankCell;
-  Weak<RewardsPanel> m_rewardPool;
 
  protected:
   void OnInitialise() override;

@@ -46,6 +46,7 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
                                     int64_t goal,
                                     const ILiveOpEvent& event) {
   const bool isPlayer = entry == ranking.GetPlayerEntry();
+  object().name = isPlayer ? "PlayerEntry" : "Entry";
   const bool hasWon =
       isPlayer ? IsPreviousWinner(event) : isSaidToHaveWon(entry, ranking.GetEntries().size());
   if (m_playerInfo) m_playerInfo->SetPlayer(entry, ranking.targetScore(), hasWon, entry.rank == 1);
@@ -72,7 +73,8 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
 
 // Without a target, that of the first one.
 int64_t fullQueue(const ILeaderboard& ranking) {
-  return std::max<int64_t>(ranking.targetScore().value_or(ranking.GetEntries().front().score), 1);
+  const auto& entries = ranking.GetEntries();
+  return std::max<int64_t>(ranking.targetScore().value_or(entries.empty() ? 0 : entries.front().score), 1);
 }
 
 void LeaderboardList::listenToEditButton(LeaderboardEntryCell& cell) {

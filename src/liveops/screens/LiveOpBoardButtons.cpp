@@ -1,5 +1,6 @@
 #include "liveops/screens/LiveOpBoardButtons.h"
 
+#include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
@@ -10,6 +11,7 @@
 #include "content/data/store/StoreProductFeatures.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "store/IBank.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -44,21 +46,31 @@ void LiveOpBoardBankButton::OnClicked() {
   if (bank && section) bank->ShowBank(section->id());
 }
 
-static VeskAssetReferenceWrapper* infoPopupOf(const ILiveOpEvent* event) {
+// That of the event as a whole, or else that of its board.
+static Guid infoPopupOf(const ILiveOpEvent* event) {
+  const auto* ofEvent = event ? event->eventDefinition().GetComponent<InfoPopupLiveopComponent>() : nullptr;
+  if (ofEvent) return skinnedAsset(ofEvent->m_skinnedInfoPopup);
   const ILiveOpPhase* phase = event ? event->GetCurrentPhase() : nullptr;
-  const auto* assets =
+  const auto* ofBoard =
       phase && phase->phaseId() == LiveOpPhaseId::Running
           ? dynamic_cast<const BoardRunningPhaseAssets*>(phase->definition().m_extraPhaseAssets.get())
           : nullptr;
-  return assets ? assets->m_infoPopup.get() : nullptr;
+  return ofBoard ? assetGuid(ofBoard->m_infoPopup) : Guid();
 }
 
-void LiveOpBoardTriggerInfoPopupButton::Refresh() { object().setActive(infoPopupOf(liveOp())); }
+void LiveOpBoardTriggerInfoPopupButton::Refresh() { object().setActive(!infoPopupOf(liveOp()).empty()); }
 
 void LiveOpBoardTriggerInfoPopupButton::OnButtonClicked() {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  VeskAssetReferenceWrapper* popup = infoPopupOf(liveOp());
-  if (popups && popup) popups->ShowPopup(assetGuid(Ref(popup)));
+  const Guid popup = infoPopupOf(liveOp());
+  if (!popups || popup.empty()) return;
+  const auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->SetupFunction =
+      [phase = Weak(dynamic_cast<AbstractLiveOpPhase*>(liveOp()->GetCurrentPhase()))](PopupBase& shown) {
+        auto* told = dynamic_cast<AbstractLiveOpPhasePopup*>(&shown);
+        if (phase && told) told->Initialise(*phase);
+      };
+  popups->ShowPopup<PopupBase>(popup, parameters);
 }
 
 }  // namespace mirrowen

@@ -14,7 +14,7 @@ class LiveOpBoardBankButton final : public LiveOpView {
   void Refresh() override;
 };
 
-// How that board is played.
+// How an event is played; on its board and in its popups. Gone where it has nothing to say.
 class LiveOpBoardTriggerInfoPopupButton final : public LiveOpView {
  public:
   static const ComponentType Type;

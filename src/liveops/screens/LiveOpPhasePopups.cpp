@@ -16,10 +16,9 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
-#include "liveops/screens/LiveOpGoalCell.h"
+#include "liveops/screens/LiveOpPopupCharacterController.h"
 #include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
-#include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -31,11 +30,9 @@ namespace mirrowen {
 COMPONENT_TYPE(AbstractLiveOpPhasePopup, DefaultSoundsPopupBase, (m_title, m_characterText, m_timer))
 COMPONENT_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
 COMPONENT_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_openRunningPhasePopup))
-COMPONENT_TYPE(LiveOpsRunningPopup,
-               AbstractLiveOpPhasePopup,
-               (m_goals, m_goalCell, m_progress),
-               (OnStartSellingButton))
-COMPONENT_TYPE(LiveOpMissedRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
+COMPONENT_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, (), (OnStartSellingButton))
+COMPONENT_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
+COMPONENT_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
 COMPONENT_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
 
 void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
@@ -108,39 +105,21 @@ static std::string lineFor(const LiveOpCharacterTextOptions& options, float prog
 
 // The words go with the goal that the player works on.
 void LiveOpsRunningPopup::OnInitialise() {
-  ILiveOpEvent& event = m_phase->liveOpEvent();
-  const auto* behaviour = event.TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
+  const auto* behaviour = m_phase->liveOpEvent().TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
   const auto* texts = textsOf(*m_phase);
   const ILiveOpGoal* active = behaviour ? behaviour->GetActiveGoal() : nullptr;
-  if (texts && texts->m_textOptions) {
-    const bool isDone = !active || (active->IsCompleted() && active->HasRewardBeenCollected());
-    say(lineFor(*texts->m_textOptions, isDone ? 1 : std::min(active->GetProgress(), 0.999f)));
-  }
-  event.onChange.remove(*this);
-  event.onChange.add(*this, [this](ILiveOpEvent&) { Refresh(); });
-  Refresh();
-}
-
-void LiveOpsRunningPopup::Refresh() {
-  const auto* behaviour =
-      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>() : nullptr;
-  if (!behaviour) return;
-  const ILiveOpGoal* active = behaviour->GetActiveGoal();
-  if (m_progress) m_progress->object().setActive(active);
-  if (m_progress && active) {
-    m_progress->SetProgress(float(active->GetRequiredAmount()), float(active->GetCompletedAmount()));
-  }
-  if (!m_goals || !m_goalCell || behaviour->GoalProviders().empty()) return;
-  const auto goals = behaviour->GoalProviders().front()->Goals();
-  while (m_cells.size() < goals.size()) m_cells.emplace_back(m_goalCell.instantiate(*m_goals));
-  for (size_t i = 0; i < goals.size(); ++i) {
-    if (m_cells[i]) m_cells[i]->SetGoal(*goals[i], goals[i] == active);
-  }
+  if (!texts || !texts->m_textOptions) return;
+  const bool isDone = !active || (active->IsCompleted() && active->HasRewardBeenCollected());
+  say(lineFor(*texts->m_textOptions, isDone ? 1 : std::min(active->GetProgress(), 0.999f)));
 }
 
 void LiveOpsRunningPopup::SetHasJustCompletedGoal() {
   const auto* texts = textsOf(*m_phase);
-  if (texts && texts->m_textOptions) say(sayOneOf(texts->m_textOptions->m_justCompletedGoalOptions));
+  const std::string line =
+      texts && texts->m_textOptions ? sayOneOf(texts->m_textOptions->m_justCompletedGoalOptions) : "";
+  if (!line.empty()) say(line);
+  auto* host = object().findBelow<LiveOpPopupCharacterController>(Inactive::Include);
+  if (host) host->SetAnimation(LiveOpPopupCharacterAnimation::MilestoneReached);
 }
 
 void LiveOpsRunningPopup::OnStartSellingButton() {
@@ -151,25 +130,25 @@ void LiveOpsRunningPopup::OnStartSellingButton() {
   if (bus) bus->Dispatch(GameEvents::RequestPlayCore(id));
 }
 
-void LiveOpMissedRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight) {
+void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight) {
   if (m_rewards) m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
   m_flight = std::move(flight);
 }
 
-void LiveOpMissedRewardsPopup::playFlight() {
+void LiveOpRewardsPopup::playFlight() {
   const auto flight = std::exchange(m_flight, nullptr);
   if (!flight) return;
   if (m_rewards) flight->ResetPosition(m_rewards->cells(), false);
   MergerUIRewardController::Play(flight.get());
 }
 
-void LiveOpMissedRewardsPopup::DoHide() {
+void LiveOpRewardsPopup::DoHide() {
   playFlight();
   AbstractLiveOpPhasePopup::DoHide();
 }
 
 // Closed by force, the counters still have to go on.
-void LiveOpMissedRewardsPopup::onDestroyed() {
+void LiveOpRewardsPopup::onDestroyed() {
   playFlight();
   AbstractLiveOpPhasePopup::onDestroyed();
 }

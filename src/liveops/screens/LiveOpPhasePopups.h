@@ -11,8 +11,6 @@
 
 namespace mirrowen {
 
-class CountedProgressBar;
-class LiveOpGoalCell;
 class LiveOpsTimer;
 class MergerRewardUISequenceQueue;
 class RewardsPanel;
@@ -69,7 +67,7 @@ class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
   void DoCompleteClose() override;
 };
 
-// The event is on: the player sees how far he is, and goes to where it is played.
+// The event is on: whoever hosts it says how it goes, and the player goes to where it is played.
 class LiveOpsRunningPopup : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
@@ -77,22 +75,12 @@ class LiveOpsRunningPopup : public AbstractLiveOpPhasePopup {
   virtual void SetHasJustCompletedGoal();
   void OnStartSellingButton();
 
-  Weak<SceneObject> m_goals;
-  TemplateOf<LiveOpGoalCell> m_goalCell;
-  Weak<CountedProgressBar> m_progress;  // towards the next one
-
  protected:
   void OnInitialise() override;
-
- private:
-  // Follows the event while it is open.
-  void Refresh();
-
-  std::vector<Weak<LiveOpGoalCell>> m_cells;
 };
 
-// What the player earned and didn't collect flies to him from here.
-class LiveOpMissedRewardsPopup final : public AbstractLiveOpPhasePopup {
+// Rewards that the player has already fly to him from here.
+class LiveOpRewardsPopup : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
@@ -104,12 +92,20 @@ class LiveOpMissedRewardsPopup final : public AbstractLiveOpPhasePopup {
  protected:
   void DoHide() override;
   void onDestroyed() override;
-  Visit visit() const override { return {"miss"}; }
 
  private:
   void playFlight();
 
   Ref<MergerRewardUISequenceQueue> m_flight;
+};
+
+// What he earned and didn't collect.
+class LiveOpMissedRewardsPopup final : public LiveOpRewardsPopup {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  Visit visit() const override { return {"miss"}; }
 };
 
 class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {

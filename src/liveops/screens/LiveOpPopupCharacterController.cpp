@@ -2,7 +2,9 @@
 
 #include "engine/ComponentType.h"
 #include "engine/timeline/PlayableDirector.h"
+#include "foundation/Injection.h"
 #include "liveops/ILiveOpGoal.h"
+#include "meta/ITutorialManager.h"
 
 namespace mirrowen {
 
@@ -24,6 +26,8 @@ void LiveOpPopupCharacterController::Refresh() {
   using enum LiveOpPopupCharacterAnimation;
   const auto* goals = feature<ILiveOpFeatureGoalProvider>();
   const ILiveOpPhase* phase = liveOp()->GetCurrentPhase();
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  if (lessons && lessons->hasActiveTutorial()) return SetAnimation(Idle);
   if (!goals || !phase || phase->phaseId() < LiveOpPhaseId::Running) return SetAnimation(Idle);
   if (phase->phaseId() != LiveOpPhaseId::Running)
     return SetAnimation(goals->HasCompletedAllGoals() ? EventEndedComplete : EventEndedIncomplete);

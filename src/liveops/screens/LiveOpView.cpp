@@ -1,5 +1,7 @@
 #include "liveops/screens/LiveOpView.h"
 
+#include "foundation/Log.h"
+
 namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpView, Component, ())
@@ -17,7 +19,10 @@ void LiveOpView::SetLiveOp(ILiveOpEvent& event) {
 
 void LiveOpView::InitializeInterfaceInjection(InterfaceInjectionContext& context) {
   Object* owner = context.contentItem() ? context.contentItem()->owner() : nullptr;
-  if (auto* event = dynamic_cast<ILiveOpEvent*>(owner)) SetLiveOp(*event);
+  auto* event = dynamic_cast<ILiveOpEvent*>(owner);
+  if (event) return SetLiveOp(*event);
+  Log::Error("Incorrect InterfaceInjectionContext.Owner for item " + object().name +
+             ", expected ILiveOpEvent.");
 }
 
 }  // namespace mirrowen

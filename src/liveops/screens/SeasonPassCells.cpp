@@ -1,5 +1,7 @@
 #include "liveops/screens/SeasonPassCells.h"
 
+#include <algorithm>
+
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/SeasonPassDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
@@ -119,13 +121,16 @@ void GenericRewardCell::SetState(RewardCellState state, bool isLocked) {
 
 // ---- A tier
 
+static bool isHard(const RewardTierGoal& tier) {
+  return static_cast<const RewardTierGoalDefinition&>(tier.definition()).m_isHarderTier;
+}
+
 void SeasonPassRewardTierProgressIndicator::Setup(const RewardTierGoal& tier, bool isActive) {
-  const auto& content = static_cast<const RewardTierGoalDefinition&>(tier.definition());
   setActive(m_completed, tier.IsCompleted());
   setActive(m_inProgress, isActive && !tier.IsCompleted());
   setActive(m_locked, !isActive && !tier.IsCompleted());
   setActive(m_progress, isActive && !tier.IsCompleted());
-  setActive(m_isDifficult, content.m_isHarderTier);
+  setActive(m_isDifficult, isHard(tier));
   if (m_indexLabel) m_indexLabel->m_text = std::to_string(tier.goalIndex());
   if (m_targetIcon) m_targetIcon->SetReward(CurrencyId::SeasonPassPoint);
   if (m_progressLabel) {
@@ -155,14 +160,26 @@ void SeasonPassRewardTierCell::Initialise(ILiveOpEvent& event, RewardTierGoal& t
     if (!reward) continue;
     const auto* told = pass()->GetConfirmationPopupDefinition(*reward);
     cell->SetReward(*reward, told ? assetGuid(told->m_chathead) : Guid());
+    cell->onClaim.remove(*this);
+    cell->onClicked.remove(*this);
     cell->onClaim.add(*this, [this, side] { collect(side); });
     cell->onClicked.add(*this, [this, side] { tellStory(side); });
   }
   Refresh();
 }
 
+// Lessons find the steps by their names.
+static std::string nameOf(const RewardTierGoal& tier, const SeasonPassLiveOpFeature& season) {
+  const auto tiers = season.AllGoals();
+  const auto place = size_t(std::ranges::find(tiers, &tier) - tiers.begin());
+  if (place > 0 && isHard(tier) && !isHard(*tiers[place - 1])) return "SeasonPassRewardTierLast";
+  const bool isActive = season.GetActiveRewardGoal() == &tier;
+  return "SeasonPassRewardTier" + (isActive ? "Pending" : std::to_string(place));
+}
+
 void SeasonPassRewardTierCell::Refresh() {
   if (!pass()) return;
+  object().name = nameOf(*m_tier, *pass());
   const bool isActive = pass()->GetActiveRewardGoal() == m_tier.get();
   if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(*m_tier, isActive);
   setFlyTarget(isActive);

@@ -35,7 +35,7 @@ namespace mirrowen {
 COMPONENT_TYPE(LiveOpsRunningPopup_SeasonPass,
                AbstractLiveOpPhasePopup,
                (m_activatePremiumPassButton, m_lessons),
-               (OnActivatePremiumPassButton, ShowInfoPopup))
+               (OnActivatePremiumPassButton))
 COMPONENT_TYPE(SeasonPassPopup_RewardTierController,
                LiveOpView,
                (m_rewardTiersContainer,
@@ -99,15 +99,9 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
     const auto done = quests->ClaimCompleteQuests();
     claimed.insert(claimed.end(), done.begin(), done.end());
   }
-  const auto* assets = seasonAssets(m_phase->liveOpEvent());
-  if (claimed.empty() || !assets) return CheckForCompletedMilestones();
-  show<SeasonPassQuestCompletePopup>(
-      skinnedAsset(assets->m_skinQuestCompletedPopup),
-      [claimed, self = Weak(this), event = Weak<ILiveOpEvent>(&m_phase->liveOpEvent())](auto& popup) {
-        if (event) popup.Initialise(claimed, *event);
-        if (self)
-          popup.onClosed.add(*self, [self](BaseLayerElement&) { self->CheckForCompletedMilestones(); });
-      });
+  // The lights are to be seen on their way to the tiers.
+  const auto goOn = [this] { CheckForCompletedMilestones(); };
+  if (claimed.empty() || !showCompleteQuests(m_phase->liveOpEvent(), claimed, *this, goOn)) goOn();
 }
 
 // All that were reached since the last look count as told; the last of them is shown.
@@ -142,27 +136,27 @@ void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {
   if (season) season->ShowPremiumPassBuyPopup();
 }
 
-void LiveOpsRunningPopup_SeasonPass::ShowInfoPopup() {
-  const auto* info =
-      m_phase ? m_phase->liveOpEvent().eventDefinition().GetComponent<InfoPopupLiveopComponent>() : nullptr;
-  if (!info) return;
-  show<PopupBase>(skinnedAsset(info->m_skinnedInfoPopup), [phase = m_phase](PopupBase& popup) {
-    auto* told = dynamic_cast<AbstractLiveOpPhasePopup*>(&popup);
-    if (phase && told) told->Initialise(*phase);
-  });
-}
-
 // ---- The tiers
+
+RewardTierGoal* SeasonPassPopup_RewardTierController::GetBonusBankTier() const {
+  const auto* season = feature<SeasonPassLiveOpFeature>();
+  RewardTierGoal *first = nullptr, *next = nullptr;
+  for (RewardTierGoal* tier : season->AllGoals()) {
+    if (!tier->isBonusBankGoal()) continue;
+    if (season->CanCollect(*tier, SeasonPassSide::Free) || season->CanCollect(*tier, SeasonPassSide::Premium))
+      return tier;
+    if (!first) first = tier;
+    if (!next && !tier->IsCompleted()) next = tier;
+  }
+  return next ? next : first;
+}
 
 void SeasonPassPopup_RewardTierController::SetupVisuals() {
   auto* season = feature<SeasonPassLiveOpFeature>();
   const auto tiers = season->AllGoals();
   for (RewardTierGoal* tier : tiers) {
     const bool isFirst = tier == tiers.front() && tier->GetRequiredAmount() == 0;
-    // Of the bank there is one row: whichever of its tiers comes next.
-    if (tier->isBonusBankGoal() && !m_cells.empty() && m_cells.back() &&
-        m_cells.back()->tier()->isBonusBankGoal())
-      break;
+    if (tier->isBonusBankGoal() && tier != GetBonusBankTier()) continue;
     const auto& source = tier->isBonusBankGoal() ? m_bonusBankRewardTierCell
                          : isFirst               ? m_rewardTierFirstCell
                                                  : m_rewardTierCell;
@@ -180,7 +174,9 @@ void SeasonPassPopup_RewardTierController::Refresh() {
   if (m_ticketActive) m_ticketActive->setActive(season->hasPremiumPass());
   if (m_cells.empty()) return SetupVisuals();
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
-    if (cell) cell->Refresh();
+    if (!cell || !cell->tier()) continue;
+    const bool isOther = cell->tier()->isBonusBankGoal() && cell->tier() != GetBonusBankTier();
+    isOther ? cell->Initialise(*liveOp(), *GetBonusBankTier()) : cell->Refresh();
   }
 }
 
@@ -265,7 +261,9 @@ void SeasonPassPopup_QuestController::SetupQuests(const std::vector<Ref<Quest>>&
       m_cells.emplace_back(makeQuestCell(*liveOp(), *quest, *m_questCellWrapper));
   }
   for (const Weak<SeasonPassQuestCell>& cell : m_cells) {
-    if (cell && cell->quest()) cell->Initialise(*cell->quest(), season);
+    if (!cell || !cell->quest()) continue;
+    cell->Initialise(*cell->quest(), season);
+    if (isDaily(*cell->quest())) cell->SetTimer(season->GetNextDailyQuestRefreshTime());
   }
 }
 

@@ -23,7 +23,6 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
   std::vector<std::string> m_lessons;
 
   void OnActivatePremiumPassButton();
-  void ShowInfoPopup();
 
  protected:
   void DoCompleteShow() override;
@@ -49,6 +48,8 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
 
  private:
   void SetupVisuals();
+  // Of the bank there is one row: whichever of its tiers has something for the player.
+  RewardTierGoal* GetBonusBankTier() const;
   void growBar();
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;

@@ -7,6 +7,7 @@
 #include "economy/RewardItemExtensions.h"
 #include "engine/World.h"
 #include "engine/animation/Animator.h"
+#include "foundation/Injection.h"
 #include "liveops/AbstractLiveOpPhase.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -17,6 +18,7 @@
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
@@ -28,7 +30,7 @@ COMPONENT_TYPE(SeasonPassQuestRefreshPopup,
                (m_refreshCellContainer),
                (OnSeasonPassClicked))
 
-static bool isDaily(const Quest& quest) { return dynamic_cast<const DailyQuestDto*>(quest.record().get()); }
+bool isDaily(const Quest& quest) { return dynamic_cast<const DailyQuestDto*>(quest.record().get()); }
 
 SeasonPassQuestCell* makeQuestCell(const ILiveOpEvent& event, Quest& quest, SceneObject& parent) {
   const auto* assets = seasonAssets(event);
@@ -60,11 +62,37 @@ void SeasonPassQuestCompletePopup::Initialise(const std::vector<Ref<Quest>>& que
 
 // Also when it is closed by force: counters that wait for the flight would stand still.
 void SeasonPassQuestCompletePopup::DoHide() {
-  if (const auto flight = std::exchange(m_flight, nullptr)) {
-    if (m_rewards) flight->ResetPosition(m_rewards->cells(), false);
-    MergerUIRewardController::Play(flight.get());
-  }
+  if (m_flight && m_rewards && m_flight->state() == ExecutionQueueState::Stopped)
+    m_flight->ResetPosition(m_rewards->cells(), false);
+  MergerUIRewardController::Play(m_flight.get());
   DefaultSoundsPopupBase::DoHide();
+}
+
+void SeasonPassQuestCompletePopup::DoCompleteClose() {
+  DefaultSoundsPopupBase::DoCompleteClose();
+  // It outlives the popup, and so does whoever waits for it.
+  const auto arrived = std::exchange(onAllArrived, {});
+  const auto flight = std::exchange(m_flight, nullptr);
+  if (!flight || !flight->isRunning()) return arrived.raise();
+  flight->onComplete.add(*flight, [arrived](AbstractQueueItem&) { arrived.raise(); });
+}
+
+bool showCompleteQuests(const ILiveOpEvent& event,
+                        const std::vector<Ref<Quest>>& quests,
+                        const Object& owner,
+                        std::function<void()> next) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const auto* assets = seasonAssets(event);
+  const Guid popup = assets ? skinnedAsset(assets->m_skinQuestCompletedPopup) : Guid();
+  if (!popups || popup.empty()) return false;
+  const auto parameters = make<PopupInstanceParameters<SeasonPassQuestCompletePopup>>();
+  parameters->SetupFunction = [quests, event = Weak(&event), owner = Weak(&owner), next = std::move(next)](
+                                  SeasonPassQuestCompletePopup& shown) {
+    if (event) shown.Initialise(quests, *event);
+    if (owner) shown.onAllArrived.add(*owner, next);
+  };
+  popups->ShowPopup<SeasonPassQuestCompletePopup>(popup, parameters);
+  return true;
 }
 
 // ---- New ones
@@ -83,6 +111,7 @@ void SeasonPassQuestRefreshCell::Spin() {
 
 void SeasonPassQuestRefreshPopup::Initialise(ILiveOpEvent& event, const QuestRefresh& refresh) {
   m_liveOp = &event;
+  m_completeQuests = refresh.completed;
   const auto* assets = seasonAssets(event);
   const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
   if (!assets || !season || !m_refreshCellContainer) return;
@@ -99,16 +128,18 @@ void SeasonPassQuestRefreshPopup::Initialise(ILiveOpEvent& event, const QuestRef
   }
 }
 
+// It comes back when the other popup has gone.
 void SeasonPassQuestRefreshPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
-  (void)spin();
+  const auto done = std::exchange(m_completeQuests, {});
+  if (done.empty() || !m_liveOp || !showCompleteQuests(*m_liveOp, done, *this)) (void)spin();
 }
 
 // One after the other.
 Async<> SeasonPassQuestRefreshPopup::spin() {
   const Weak<SeasonPassQuestRefreshPopup> self(this);
   const Ref<SeasonPassQuestRefreshPopup> held(this);
-  for (const Weak<SeasonPassQuestRefreshCell>& cell : std::vector(m_cells)) {
+  for (const Weak<SeasonPassQuestRefreshCell>& cell : std::exchange(m_cells, {})) {
     if (cell) cell->Spin();
     for (int frame = 0; frame < 6; ++frame) co_await world().nextFrame;
     if (!self) co_return;

@@ -15,6 +15,9 @@ struct QuestRefresh;
 // Makes the cell of a quest as the season's content wants it.
 SeasonPassQuestCell* makeQuestCell(const ILiveOpEvent& event, Quest& quest, SceneObject& parent);
 
+// It belongs to one day of the season.
+bool isDaily(const Quest& quest);
+
 // What was done since the last time, and all that it has brought. That flies on when the popup closes.
 class SeasonPassQuestCompletePopup final : public DefaultSoundsPopupBase {
  public:
@@ -23,14 +26,25 @@ class SeasonPassQuestCompletePopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_questCellContainer;
   Weak<RewardsPanel> m_rewards;
 
+  // The popup has gone, and nothing is on its way any more.
+  Event<> onAllArrived;
+
   void Initialise(const std::vector<Ref<Quest>>& quests, const ILiveOpEvent& event);
 
  protected:
   void DoHide() override;
+  void DoCompleteClose() override;
 
  private:
   Ref<MergerRewardUISequenceQueue> m_flight;
 };
+
+// Shows that popup, and then does what comes `next`. False where the season has none.
+bool showCompleteQuests(
+    const ILiveOpEvent& event,
+    const std::vector<Ref<Quest>>& quests,
+    const Object& owner,
+    std::function<void()> next = [] {});
 
 // A quest that turns over and is another one.
 class SeasonPassQuestRefreshCell final : public Component {
@@ -43,7 +57,7 @@ class SeasonPassQuestRefreshCell final : public Component {
   void Spin();
 };
 
-// A new day, a new list.
+// A new day, a new list. What was still done the day before is shown first.
 class SeasonPassQuestRefreshPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
@@ -61,6 +75,7 @@ class SeasonPassQuestRefreshPopup final : public DefaultSoundsPopupBase {
   Async<> spin();
 
   Weak<ILiveOpEvent> m_liveOp;
+  std::vector<Ref<Quest>> m_completeQuests;
   std::vector<Weak<SeasonPassQuestRefreshCell>> m_cells;
 };
 

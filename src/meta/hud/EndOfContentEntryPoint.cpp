@@ -18,7 +18,7 @@ void EndOfContentEntryPoint::Initialise() {
 
 void EndOfContentEntryPoint::followEvent() {
   ILiveOpEvent* event = EndOfContentLiveOpEvent();
-  if (m_timer) m_timer->object().setActive(event != nullptr);
+  if (m_timer && !event) m_timer->object().setActive(false);
   if (event && event != liveOpEvent()) SetLiveOp(*event);
 }
 

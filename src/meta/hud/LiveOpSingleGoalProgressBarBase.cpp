@@ -8,6 +8,7 @@
 #include "engine/canvas/ProgressBar.h"
 #include "liveops/ILiveOpGoal.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/story/EndOfContentManager.h"
 
 namespace mirrowen {
 
@@ -28,7 +29,10 @@ void LiveOpSingleGoalProgressBarBase::Refresh() {
   m_targetDisplay->Clear();
   for (const Ref<AbstractLiveOpTargetDefinition>& target : goal->GetTargetDefinitions()) {
     const auto* currency = dynamic_cast<const CurrencyTargetDefinition*>(target.get());
-    if (currency) return m_targetDisplay->SetReward(currency->m_currencyId);
+    // Nobody knows of stars before the end of the story.
+    const bool isStar = currency && currency->m_currencyId == CurrencyId::Stars;
+    if (currency && (!isStar || EndOfContentManager::IsAtEndOfContent()))
+      return m_targetDisplay->SetReward(currency->m_currencyId);
   }
 }
 

@@ -50,6 +50,8 @@ bool LiveOpsEntryPoint::HasAlertToShow() const {
 
 void LiveOpsEntryPoint::UpdateViewState() {
   ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
+  // Between two phases there is nothing to wait for.
+  if (m_timer) m_timer->object().setActive(phase);
   if (!phase) return;
   if (m_timer) m_timer->Initialise(*phase);
   if (m_breadcrumbUIController) m_breadcrumbUIController->SetBreadcrumb(GetBreadcrumbNumber());

@@ -1,0 +1,17 @@
+#include "liveops/screens/LiveOpOfflineSign.h"
+
+#include "engine/ComponentType.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(LiveOpOfflineSign, LiveOpView, (m_time))
+
+void LiveOpOfflineSign::Refresh() {
+  const ILiveOpPhase* phase = liveOp()->GetCurrentPhase();
+  const bool isOffline = phase && phase->state() == LiveOpPhaseState::WaitingToComplete;
+  if (std::exchange(m_isOffline, isOffline) == isOffline) return;
+  object().setActive(isOffline);
+  if (m_time) m_time->setActive(!isOffline);
+}
+
+}  // namespace mirrowen
