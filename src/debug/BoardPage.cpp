@@ -1,6 +1,7 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveComponents.h"
+#include "board/hud/InventoryPopup.h"
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
 #include "board/managers/BonusItemManager.h"
@@ -18,6 +19,7 @@
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/World.h"
+#include "foundation/ExecutionQueue.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
@@ -145,6 +147,11 @@ void boardPage(DebugPage& page) {
               });
   page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& scale) {
     Injection::Need<World>().time.scale = std::atof(scale.c_str());
+  });
+  // The last slot opens once more, for all to see.
+  page.action("ShowSlotUnlock", [] {
+    const auto flow = InventoryPopup::MakeSlotUnlockFlow(Injection::Need<IBoardManager>().boardId());
+    if (flow) flow->Start();
   });
   writeOrders(page);
   page.heading("Items");

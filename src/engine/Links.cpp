@@ -15,16 +15,22 @@ static bool isWebLink(std::string url) {
          std::none_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' '; });
 }
 
+// What a link tells its page may be about the player, and belongs in no log.
+static std::string withoutDetails(const std::string& url) {
+  const size_t host = url.find("://");
+  return url.substr(0, std::min(url.find_first_of("/?", host == url.npos ? 0 : host + 3), size_t(100)));
+}
+
 // The system starts a program for it, with the link as one word.
 static bool openAnything(const std::string& url) {
   if (Links::opener ? Links::opener(url) : SDL_OpenURL(url.c_str()) == 0) return true;
-  Console::error("Nothing here can open " + url.substr(0, 200));
+  Console::error("Nothing here can open " + withoutDetails(url));
   return false;
 }
 
 bool Links::open(const std::string& url) {
   if (isWebLink(url)) return openAnything(url);
-  Console::error("Won't open what is no web link: " + url);
+  Console::error("Won't open what is no web link: " + withoutDetails(url));
   return false;
 }
 

@@ -138,18 +138,22 @@ std::string DeepLinkData::parameter(const std::string& key) const {
   return found == parameters.end() ? std::string() : found->second;
 }
 
+static constexpr std::string_view scheme = "mirrowen://";
+
+bool IsDeepLink(const std::string& uri) {
+  return uri.size() >= scheme.size() &&
+         std::equal(scheme.begin(), scheme.end(), uri.begin(), [](char a, char b) {
+           return a == std::tolower(uint8_t(b));
+         });
+}
+
 // What is in a link may be private, so no error repeats it.
 std::optional<DeepLinkData> ParseDeepLink(const std::string& uri) {
-  constexpr std::string_view scheme = "mirrowen://";
   const auto refuse = [](const char* why) {
     Log::Error(std::string("DeepLinks => Failed to parse deep link: ") + why);
     return std::nullopt;
   };
-  const bool hasScheme = uri.size() >= scheme.size() &&
-                         std::equal(scheme.begin(), scheme.end(), uri.begin(), [](char a, char b) {
-                           return a == std::tolower(uint8_t(b));
-                         });
-  if (!hasScheme) return refuse("Scheme does not start with expected value of 'mirrowen://'.");
+  if (!IsDeepLink(uri)) return refuse("Scheme does not start with expected value of 'mirrowen://'.");
   const std::vector<std::string> parts = split(uri.substr(scheme.size()), '/');
   if (parts.size() != 2) return refuse("URI does not contain expected action and subaction.");
   const std::vector<std::string> wanted = split(parts[1], '?');

@@ -21,6 +21,8 @@ struct DeepLinkData {
   std::string parameter(const std::string& key) const;
 };
 
+// Leads to a place in this game, whatever else may be wrong with it.
+bool IsDeepLink(const std::string& uri);
 // Nothing, with an error in the log, for what is no link of this kind.
 std::optional<DeepLinkData> ParseDeepLink(const std::string& uri);
 // For whoever shares one.

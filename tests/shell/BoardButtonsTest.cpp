@@ -22,6 +22,7 @@
 #include "economy/CurrencyManager.h"
 #include "engine/Device.h"
 #include "engine/canvas/Button.h"
+#include "foundation/ExecutionQueue.h"
 #include "foundation/MetaBus.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
@@ -83,6 +84,27 @@ TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
   ASSERT_FALSE(seen.empty());
   EXPECT_NE(seen.back().trackedButton.find("Popup: NotEnoughGems"), std::string::npos)
       << seen.back().trackedButton;
+}
+
+// In town, too, where nothing can be taken out.
+TEST_F(BoardButtonsTest, TheLastSlotOpensForAllToSee) {
+  const auto flow = InventoryPopup::MakeSlotUnlockFlow(BoardId::Default);
+  flow->Start();
+  InventoryPopupItemController* opened = nullptr;
+  for (int i = 0; i < 60 && !opened; ++i) {
+    frames(1);
+    if (!popup<InventoryPopup>()) continue;
+    for (auto* cell : popup<InventoryPopup>()->m_slotsContainer->findAllBelow<InventoryPopupItemController>())
+      if (!cell->definition().m_isLocked) opened = cell;
+  }
+  ASSERT_TRUE(opened);
+  EXPECT_EQ(opened->definition().m_index, 3);
+  EXPECT_TRUE(opened->m_locked->activeSelf()) << "not yet";
+  frames(90);
+  EXPECT_FALSE(opened->m_locked->activeSelf());
+  EXPECT_TRUE(flow->isRunning());
+  back();
+  EXPECT_FALSE(flow->isRunning());
 }
 
 TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {

@@ -23,10 +23,12 @@
 #include "foundation/Module.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -38,6 +40,7 @@
 #include "shell/CrashLogController.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
+#include "state/features/FeatureModel.h"
 #include "store/IBank.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ShopClosedOverlay.h"
@@ -241,16 +244,39 @@ TEST_F(GameTest, ThePhoneIsPutAwayWhileTheBoardOpens) {
   }
 }
 
-TEST_F(GameTest, TheCloudHasWhatWasPlayedLast) {
-  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(70, true);
-  game.reset();
+static float coinsInCloud() {
   Database backend(Device::detect("mirrowen").dataFolder / "backend.db");
   Rows copies = backend.ask("select content from file where name = 'Player.dat'");
-  ASSERT_TRUE(copies.next());
+  if (!copies.next()) return -1;
   const auto player = make<PlayerModel>();
   player->Initialize();
   player->LoadFromDto(*ModelFile::read(*player, copies.text(0)));
-  EXPECT_EQ(player->currency.GetValue(CurrencyId::Coins), 70);
+  return player->currency.GetValue(CurrencyId::Coins);
+}
+
+TEST_F(GameTest, TheCloudHasWhatWasPlayedLast) {
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(70, true);
+  game.reset();
+  EXPECT_EQ(coinsInCloud(), 70);
+}
+
+// Some devices take it ill when a game ends with all of it still open.
+TEST_F(GameTest, ClosesEverySceneBeforeItEndsWhereThatIsWanted) {
+  back();
+  Injection::Get<TutorialManager>()->Destroy();  // a lesson would keep the key for itself
+  frames(60);
+  back();
+  auto* question = popup<ApplicationExitConfirmationPopup>();
+  ASSERT_TRUE(question);
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(70, true);
+  GameFeature& delayed = *FeatureModel::GetFeature(GameFeature::Settings_UseDelayedQuitMethod);
+  delayed.SetRemoteActivationOverride(true);
+  delayed.SetActive(true);
+  question->OnConfirm();
+  EXPECT_FALSE(app.runFrame());
+  EXPECT_TRUE(app.world().root().destroyed());
+  game.reset();
+  EXPECT_EQ(coinsInCloud(), 70);
 }
 
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {

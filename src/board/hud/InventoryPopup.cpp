@@ -305,18 +305,20 @@ void InventoryPopup::SwapSlots(InventorySlot& from, InventorySlot& to) {
 }
 
 void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
-  const auto& handler = Injection::Need<IGridHandler>();
+  const auto* handler = Injection::Get<IGridHandler>();
+  if (!cell.IsDraggable() || !handler || !handler->gridGraph()) return;
+  // Not onto another board than its own.
+  if (storage() != Injection::Need<IBoardManager>().inventory()) return;
   auto& spawner = Injection::Need<SpawnSolver>();
   auto& random = Injection::Need<RandomNumberGenerators>();
-  if (!cell.IsDraggable() || !handler.gridGraph()) return;
   playClick();
-  const std::vector<GameGridNode*> empty = handler.gridGraph()->emptyNodes().nodes();
+  const std::vector<GameGridNode*> empty = handler->gridGraph()->emptyNodes().nodes();
   if (empty.empty()) {
     Injection::Need<ScreenBannerController>().ShowBoardFull(cell.object());
     return;
   }
   const Vector2Int place = empty[size_t(random.gameplay.GetInt(int32_t(empty.size())))]->position;
-  if (handler.buyback()) handler.buyback()->Clear();
+  if (handler->buyback()) handler->buyback()->Clear();
   // It leaves the storage first, or whoever counts the player's generators finds it twice.
   InventorySlot& slot = cell.definition();
   const Ref<GameEntityDto> item = slot.m_storedEntity;

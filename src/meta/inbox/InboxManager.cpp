@@ -128,7 +128,12 @@ void InboxManager::add(const std::string& key,
   } else {
     status = *known;
   }
-  const auto message = InboxMessage::FromDefinitionAndStatus(definition, status, isNew);
+  Ref<InboxMessage> message;
+  try {
+    message = InboxMessage::FromDefinitionAndStatus(definition, status, isNew);
+  } catch (const std::exception& error) {
+    Log::Exception("Error while trying to build an inbox message " + key + ": ", error);
+  }
   if (!message) return;
   if (!isNew) statuses.erase(known);
   m_messages.push_back(message);
@@ -162,7 +167,7 @@ void InboxManager::LoadState() {
   }
   const auto& title = Injection::Need<ITitleDataProvider>();
   for (const auto& [id, text] : title.TryGetRepeatedTitleData(TitleDataPrefix(messagePrefix)))
-    add(std::string(messagePrefix) + ":" + id, text, m_expiredStatuses);
+    add(id == messagePrefix ? id : std::string(messagePrefix) + ":" + id, text, m_expiredStatuses);
   std::ranges::stable_sort(
       m_messages, std::greater(), [](const auto& message) { return message->SentDate(); });
   // The game may have ended between saving a gift and telling others that it was taken.

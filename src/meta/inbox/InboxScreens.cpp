@@ -17,6 +17,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "meta/DeepLinks.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -134,7 +135,8 @@ static const ShopItemDefinitionUpgradeOption* decorationIn(const InboxMessage& m
 
 // What has changed the town is looked at there.
 void InboxMessageCell::OnMessageClosed() {
-  const bool wasTakenNow = m_message && m_rewardTag && m_rewardTag->object().activeSelf() && m_message->CtaUsed();
+  const bool wasTakenNow =
+      m_message && m_rewardTag && m_rewardTag->object().activeSelf() && m_message->CtaUsed();
   show();
   const auto* decoration = wasTakenNow ? decorationIn(*m_message) : nullptr;
   if (!decoration) return;
@@ -177,12 +179,23 @@ void InboxMessagePopup::RefreshCtaSection() {
     m_rewardsClaimedWrapper->setActive(!m_message->gifts().empty() && m_message->CtaUsed());
 }
 
+// To a page on the web, or to a place in the game. That is shown once the letters are put away.
+static void followLink(const std::string& link) {
+  if (!IsDeepLink(link)) return void(Links::open(link));
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  for (PopupBase* open : {static_cast<PopupBase*>(popups.GetPopupOfType<InboxMessagePopup>()),
+                          static_cast<PopupBase*>(popups.GetPopupOfType<InboxPopup>())}) {
+    if (open) open->Close();
+  }
+  Injection::Need<DeepLinkManager>().HandleDeepLink(link);
+}
+
 void InboxMessagePopup::ExecuteCta() {
   if (!m_message) return;
   std::string text;
   const InboxMessage::CtaAction action = m_message->GetAction(text);
   if (action == InboxMessage::CtaAction::GoToUrl) {
-    Links::open(m_message->ButtonActionUrl());
+    followLink(m_message->ButtonActionUrl());
   } else if (action == InboxMessage::CtaAction::Claim) {
     ClaimRewards();
     return RefreshCtaSection();

@@ -108,6 +108,7 @@ void TipJarManager::SetPurchaseInProgress() {
   model().MarkAsPurchaseInProgress();
   setPresented(false);
   onModifiersChanged.raise();
+  onBuyTipJarStarted.raise();
 }
 
 void TipJarManager::SetPurchaseFailed() {

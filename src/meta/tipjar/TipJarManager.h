@@ -32,8 +32,9 @@ class TipJarManager final : public IManager,
 
   // An order has paid into it, or would have if there were room.
   Event<> onCollectGemsFilling, onCollectGemsFull;
-  // Another jar is out; it was bought; it sleeps. Whoever shows it looks again after each.
-  Event<> onTipJarStart, onBuyTipJarComplete, onTipJarHibernate;
+  // Another jar is out; it is being paid for; it was bought; it sleeps. Whoever shows it looks again after
+  // each.
+  Event<> onTipJarStart, onBuyTipJarStarted, onBuyTipJarComplete, onTipJarHibernate;
 
   TipJarStatus status() const;
   bool IsInProgress() const;

@@ -114,21 +114,22 @@ void TipJarEntrypoint::OnEntryPointButton() {
   if (TipJarManager* jar = tipJar()) jar->ShowTipJarBuyPopup();
 }
 
+static std::vector<Event<>*> changesOf(TipJarManager* jar) {
+  if (!jar) return {};
+  return {&jar->onCollectGemsFull,
+          &jar->onTipJarStart,
+          &jar->onBuyTipJarStarted,
+          &jar->onBuyTipJarComplete,
+          &jar->onTipJarHibernate};
+}
+
 void TipJarDeeplink::ActivateListeners() {
   DeactivateListeners();
-  TipJarManager* jar = tipJar();
-  if (!jar) return;
-  for (Event<>* change : {&jar->onCollectGemsFull, &jar->onBuyTipJarComplete, &jar->onTipJarHibernate}) {
-    change->add(*this, [this] { CheckVisibility(); });
-  }
+  for (Event<>* change : changesOf(tipJar())) change->add(*this, [this] { CheckVisibility(); });
 }
 
 void TipJarDeeplink::DeactivateListeners() {
-  TipJarManager* jar = tipJar();
-  if (!jar) return;
-  for (Event<>* change : {&jar->onCollectGemsFull, &jar->onBuyTipJarComplete, &jar->onTipJarHibernate}) {
-    change->remove(*this);
-  }
+  for (Event<>* change : changesOf(tipJar())) change->remove(*this);
 }
 
 bool TipJarDeeplink::ShouldBeShown() const { return tipJar() && tipJar()->status() == TipJarStatus::Full; }

@@ -2,7 +2,10 @@
 
 #include "board/hud/InventoryPopup.h"
 #include "board/managers/InventoryManager.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/InventoryDefinitions.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/ScrollView.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "save/gameplay/InventorySlot.h"
 #include "support/OpenBoard.h"
@@ -99,6 +102,55 @@ TEST_F(InventoryPopupTest, ASlotIsBoughtForItsPrice) {
   cells()[4]->m_buySlotButton->click();
   EXPECT_EQ(inSlots().substr(5), "$----");
   EXPECT_EQ(balance(CurrencyId::Gems), 0);
+}
+
+// Eight rows, where four are seen at once.
+class LargeStorageTest : public InventoryPopupTest {
+ protected:
+  void makeManagers() override {
+    InventoryDefinition& storage = *CMS::gameplay()->m_inventoryDefinitions->GetById("shed");
+    storage.m_freeSlots = 38;
+    storage.m_purchasableSlots = 2;
+    OpenBoard::makeManagers();
+  }
+  float place() const { return popup->m_scroller->normalizedPosition().y; }
+  size_t slotOfItem() const { return inSlots().find('x'); }
+  void wait(int frames) {
+    for (; frames > 0; --frames) {
+      frame();
+      stage->layOut();
+    }
+  }
+};
+
+TEST_F(LargeStorageTest, AQuickFingerMovesTheSlotsAndAPatientOneTheItem) {
+  ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedlingCell)), InvalidStorageReason::None);
+  show();
+  wait(2);
+  const Vector2 item = middle(*cells()[0]), below = middle(*cells()[15]);
+  stage->pointerDown(0, below);
+  for (const Vector2 finger : {(item + below) * 0.5f, item}) stage->pointerMove(0, finger);
+  stage->pointerUp(0, item);
+  wait(10);
+  EXPECT_LT(place(), 1);
+  EXPECT_EQ(slotOfItem(), 0u);
+
+  popup->m_scroller->setNormalizedPosition({0, 1});
+  wait(1);
+  stage->pointerDown(0, item);
+  wait(15);
+  ASSERT_TRUE(popup->m_dragHandler->object().activeSelf());
+  // Held over the lower end, it brings on the other rows.
+  const auto corners = rectOf(cells()[15]->object())->worldCorners();
+  const Vector2 end{below.x, corners[0].y + 1};
+  stage->pointerMove(0, end);
+  wait(120);
+  EXPECT_EQ(place(), 0);
+  const auto* target = popup->cellAt(end);
+  ASSERT_TRUE(target);
+  stage->pointerUp(0, end);
+  EXPECT_GT(slotOfItem(), 30u);
+  EXPECT_EQ(slotOfItem(), size_t(target->definition().m_index));
 }
 
 }  // namespace

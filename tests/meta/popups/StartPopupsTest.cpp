@@ -114,7 +114,11 @@ TEST(Links, OnlyWebPagesAreOpened) {
                           "https://a b"}) {
     Links::open(url);
   }
+  Links::opener = [](const std::string&) { return false; };
+  Links::open("https://a.example/x?player=7");
   Links::opener = nullptr;
+  EXPECT_EQ(console.errors.back(), "Nothing here can open https://a.example")
+      << "who asks is nobody's business";
   EXPECT_EQ(opened, "https://a.example/x?y=1\nHTTP://b.example\n");
   EXPECT_EQ(Links::percentEncoded("a b&c=é~1"), "a%20b%26c%3D%C3%A9~1");
 }

@@ -1,0 +1,99 @@
+#include "engine/Links.h"
+#include "engine/TimeText.h"
+#include "engine/canvas/Label.h"
+#include "meta/inbox/InboxManager.h"
+#include "meta/inbox/InboxScreens.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "services/IPlayerDataService.h"
+#include "services/IServiceManager.h"
+#include "store/IBank.h"
+#include "support/ConsoleRecorder.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Letters as support writes them to one player.
+class InboxTest : public GameWithoutLessons {
+ protected:
+  InboxTest() {
+    popup<WelcomePopup>()->Close();
+    Injection::Get<TutorialManager>()->Destroy();
+    frames(60);
+  }
+  void write(const std::string& key, const std::string& title, const std::string& more = "") {
+    const std::string sent = toIsoText(Injection::Need<Clock>().utcNow() - TimeSpan::fromMinutes(1));
+    IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+        key,
+        R"({"m_bodyText": {"m_baseText": "Ahoy!"}, "m_titleText": {"m_baseText": ")" + title +
+            R"("}, "m_sentDate": ")" + sent + "\"" + more + "}",
+        UserDataValuePermission::Private);
+    frames(5);
+  }
+  static InboxMessage* letter(const std::string& id) {
+    for (const Ref<InboxMessage>& message : Injection::Need<InboxManager>().Messages()) {
+      if (message->Id() == id) return message.get();
+    }
+    return nullptr;
+  }
+  static void bringLetters() { Injection::Need<InboxManager>().LoadState(); }
+  void openAndFollow(const std::string& id) {
+    InboxPopup::ShowPopup();
+    frames(60);
+    for (auto* cell : popup<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
+      if (cell->m_titleText->m_text == id) cell->Open();
+    }
+    frames(60);
+    ASSERT_TRUE(popup<InboxMessagePopup>());
+    popup<InboxMessagePopup>()->ExecuteCta();
+    frames(240);
+  }
+};
+
+TEST_F(InboxTest, WhatWasDoneWithALetterIsKeptWhileItCantBeRead) {
+  write("inboxMessage:soup", "Soup");
+  bringLetters();
+  ASSERT_TRUE(letter("soup"));
+  letter("soup")->Read();
+  Injection::Need<InboxManager>().UpdatePlayerData();
+
+  const ConsoleRecorder console;
+  write("inboxMessage:soup", " ");
+  bringLetters();
+  EXPECT_FALSE(letter("soup"));
+  EXPECT_EQ(console.errors.size(), 1u);
+
+  write("inboxMessage:soup", "Soup");
+  bringLetters();
+  ASSERT_TRUE(letter("soup"));
+  EXPECT_TRUE(letter("soup")->IsRead());
+}
+
+TEST_F(InboxTest, LeadsToThePageOrThePlaceThatItNames) {
+  static std::string page;
+  Links::opener = [](const std::string& url) {
+    page = url;
+    return true;
+  };
+  write("inboxMessage:web",
+        "web",
+        R"(, "m_buttonActionUrl": " https://mirrowen.example/tea?<level>&<payer> ")");
+  write("inboxMessage:shop", "shop", R"(, "m_buttonActionUrl": "mirrowen://popup/open?id=store")");
+  write("inboxMessage:disk", "disk", R"(, "m_buttonActionUrl": "file:///etc/hosts")");
+  bringLetters();
+  openAndFollow("disk");
+  EXPECT_EQ(page, "");
+  back();
+  back();
+  openAndFollow("web");
+  EXPECT_EQ(page, "https://mirrowen.example/tea?l=1&p=0");
+  back();
+  back();
+  EXPECT_FALSE(Injection::Get<IBank>()->IsBankOpen());
+  openAndFollow("shop");
+  EXPECT_TRUE(Injection::Get<IBank>()->IsBankOpen());
+  Links::opener = nullptr;
+}
+
+}  // namespace
+}  // namespace mirrowen
