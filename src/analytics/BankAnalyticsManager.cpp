@@ -45,7 +45,9 @@ IAPEvent tellOf(const PurchaseAttemptData& attempt, const char* outcome) {
   const StoreProduct& product = *attempt.Product;
   IAPEvent event{.itemId = itemOf(product),
                  .outcome = outcome,
+                 .transactionStore = attempt.Store,
                  .transactionId = attempt.TransactionId,
+                 .orderId = attempt.OrderId,
                  .productId = product.Definition().id(),
                  .purchaseId = attempt.PurchaseId,
                  .offerId = offerOf(product),

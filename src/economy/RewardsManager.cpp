@@ -11,6 +11,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
+#include "engine/Console.h"
 #include "engine/Math.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -118,22 +119,29 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>(InjectionContext::Shell));
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
 
+  // An error in one reward, or in somebody who hears of it, takes none of the others from the player.
+  size_t failed = 0;
   for (const Ref<RewardItem>& item : data.rewardItems) {
     if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
-    if (const Kind* kind = findKind(*item)) {
-      kind->grant(*item, data, claimed.wallet);
-    } else if (!grantsNothing(*item)) {
-      Log::Error("Nobody can give a " + std::string(item->recordType().name) + " yet.");
-    }
-    if (bus) bus->Dispatch(RewardAppliedEvent{{}, item, data.context, data.rewardId, data.rewardSource});
+    ++failed;
+    Console::guard([&] {
+      if (const Kind* kind = findKind(*item)) {
+        kind->grant(*item, data, claimed.wallet);
+      } else if (!grantsNothing(*item)) {
+        Log::Error("Nobody can give a " + std::string(item->recordType().name) + " yet.");
+      }
+      --failed;
+      if (bus) bus->Dispatch(RewardAppliedEvent{{}, item, data.context, data.rewardId, data.rewardSource});
+    });
     const CurrencyId currency = currencyOf(*item);
     if (claimed.rewardId.empty() && currency != CurrencyId::None)
       claimed.rewardId = CurrencyName::InCode(currency);
     if (shellBus && data.context == RewardContext::CustomerSupport()) tellSupport(*item, *shellBus);
   }
 
+  if (failed == data.rewardItems.size()) return false;
   if (shellBus && data.reason != RewardReasonCollectionFeature::CollectionPrestige())
-    shellBus->Dispatch(claimed);
+    Console::guard([&] { shellBus->Dispatch(claimed); });
   PlayerModel& player = Injection::Need<PlayerModel>();
   player.RegisterChange();
   player.ModelChanged();

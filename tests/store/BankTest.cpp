@@ -1,4 +1,9 @@
+#include "board/GameEvents.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/CurrencyStat.h"
+#include "economy/RewardEvents.h"
 #include "engine/Files.h"
+#include "save/SupportCase.h"
 #include "store/bank/PurchaseLinks.h"
 #include "support/ConsoleRecorder.h"
 #include "support/StoreGame.h"
@@ -171,6 +176,74 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   restartStore();
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 300);
+}
+
+// It can be had once, and is as good as there.
+TEST_F(BankTest, SellsNothingThatIsOnItsWay) {
+  setLevel(4);
+  bank->UnsubscribeFromEvents();
+  platform->PurchaseItem("mirrowen.usd299", "paid", guidOf("welcomeBasket"));
+  restartStore();
+  std::vector<PurchaseFailureReason> failures;
+  bank->onPurchaseFailed.add(
+      *world, [&](const PurchaseAttemptData&, PurchaseFailureReason reason) { failures.push_back(reason); });
+  buy("welcomeBasket");
+  EXPECT_EQ(failures, std::vector{PurchaseFailureReason::DuplicateTransaction});
+  std::string order;
+  bank->onPurchaseSuccess.add(*world, [&](const PurchaseAttemptData& bought, const auto&) {
+    EXPECT_TRUE(bought.IsResumed);
+    order = bought.OrderId;
+  });
+  EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+  order = platform->GetPendingPurchases()[0].orderId;
+  bank->CompleteNextPendingPurchase();
+  EXPECT_FALSE(order.empty());
+  EXPECT_EQ(gems(), 200);
+}
+
+// Whatever goes wrong once the goods are the player's.
+TEST_F(BankTest, GrantsOnceAlthoughListenersFail) {
+  const ConsoleRecorder console;
+  metaBus->Add<RewardAppliedEvent>(*world, [](const auto&) { throw std::runtime_error("applied"); });
+  metaBus->Add<GameEvents::StoreItemPurchased>(*world, [](const auto&) { throw std::runtime_error("sold"); });
+  bank->onPurchaseSuccess.add(*world, [](const auto&, const auto&) { throw std::runtime_error("shown"); });
+  buy("handfulOfGems");
+  EXPECT_EQ(gems(), 50);
+  EXPECT_EQ(console.errors.size(), 3u);
+  EXPECT_FALSE(bank->HasPurchaseInProgress());
+  EXPECT_TRUE(platform->GetPendingPurchases().empty());
+  restartStore();
+  EXPECT_FALSE(bank->HasPendingPurchase());
+}
+
+// An error while the goods are given leaves the payment for the next start, and the shop open.
+TEST_F(BankTest, KeepsThePaymentWhenTheGoodsFail) {
+  static bool isBroken;
+  isBroken = true;
+  const auto addPass = [this] {
+    rewards->AddKind<RewardItemSeasonPremiumPass>(nullptr, [](auto&, const auto&, auto&) {
+      if (isBroken) throw std::runtime_error("no season");
+      Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->AddToValue(1, true);
+    });
+  };
+  const ConsoleRecorder console;
+  addPass();
+  int failures = 0;
+  std::vector<std::string> cases;
+  shellBus->Add<GameEvents::SupportCase>(*world, [&](const auto& told) { cases.push_back(told.name); });
+  bank->onPurchaseFailed.add(*world, [&](const auto&, PurchaseFailureReason) { ++failures; });
+  buy("lanternPass");
+  EXPECT_EQ(failures, 1);
+  EXPECT_FALSE(bank->HasPurchaseInProgress());
+  EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+
+  isBroken = false;
+  restartStore();
+  addPass();
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), 1);
+  EXPECT_TRUE(platform->GetPendingPurchases().empty());
+  EXPECT_EQ(cases, (std::vector<std::string>{"ApplyRewardFailed_MetaReload", "RewardFailureResolved"}));
 }
 
 // For testers, who build the game anew around it.

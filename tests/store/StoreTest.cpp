@@ -3,10 +3,12 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreOfferId.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "save/records/player/MonetisationRegistryRecords.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/screens/BankSections.h"
+#include "support/ConsoleRecorder.h"
 #include "support/StoreGame.h"
 
 namespace mirrowen {
@@ -101,6 +103,44 @@ TEST_F(StoreTest, KeepsItsSaveWhileItIsSwitchedOff) {
   store->RegisterChange();
   wait();
   EXPECT_EQ(player->monetisation.GetPresentationRuleStates().size(), saved);
+}
+
+// It opens as soon as the backend says so.
+TEST_F(StoreTest, IsSwitchedOnWhileTheGameIsPlayed) {
+  setLevel(4);
+  GameFeature& shop = *FeatureModel::GetFeature(GameFeature::Monetisation_Feature);
+  const auto setActive = [&](bool isOn) {
+    shop.SetRemoteActivationOverride(isOn);
+    shop.SetActive(isOn);
+  };
+  task->Exit();
+  setActive(false);
+  restart();
+  openStore();
+  setBalance(CurrencyId::Gems, 0);
+  buy("handfulOfGems");
+  EXPECT_EQ(balance(CurrencyId::Gems), 0);
+  setActive(true);
+  wait();
+  EXPECT_TRUE(product("welcomeBasket").IsActive());
+  EXPECT_EQ(offer("welcomeBasket").totals.activeTimes, 0) << "the same offer as before";
+  buy("handfulOfGems");
+  EXPECT_EQ(balance(CurrencyId::Gems), 50);
+}
+
+// Content may say so by mistake.
+TEST_F(StoreTest, NoPlaceIsInsideItself) {
+  const ConsoleRecorder console;
+  const auto place = [](const char* id) {
+    return dynamic_cast<PresencePlacementDefinition*>(CMS::monetisation()->m_placements->GetById(id));
+  };
+  auto* gems = place("Bank-Section-Gems");
+  gems->m_ParentPlacement.setValue(place("Bank-PopupPlacement"));
+  place("Bank-PopupPlacement")->m_ParentPlacement.setValue(gems);
+  restartStore();
+  EXPECT_EQ(console.errors.size(), 2u);
+  store->Placements.GetPlacement("Bank-PopupPlacement")->RegisterSeen(SeenType::Popup);
+  place("Bank-PopupPlacement")->m_ParentPlacement = {};
 }
 
 TEST_F(StoreTest, BringsNewGoodsAtTheSameHourEachDay) {

@@ -1,7 +1,7 @@
 #include "store/bank/BankController.h"
 
 #include "board/GameEvents.h"
-#include "board/managers/IBoardManager.h"
+#include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/store/MonetisationDatabase.h"
@@ -10,13 +10,18 @@
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
+#include "engine/Console.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/ModelManager.h"
+#include "save/SupportCase.h"
+#include "save/gameplay/BoardId.h"
 #include "save/player/PlayerModel.h"
+#include "services/IAuthenticationService.h"
 #include "services/MomentScope.h"
+#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "services/StorageServiceSaveResponse.h"
 #include "state/conditions/ConditionUpdater.h"
@@ -27,8 +32,18 @@
 namespace mirrowen {
 
 void BankController::Initialize() {
+  GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature);
+  if (!Injection::Get<IIAPService>() || !shop) return;
+  if (shop->IsActive()) return start();
+  shop->onActiveChanged.add(*this, [this](GameFeature& feature) {
+    if (!feature.IsActive()) return;
+    feature.onActiveChanged.remove(*this);
+    start();
+  });
+}
+
+void BankController::start() {
   auto* service = Injection::Get<IIAPService>();
-  if (!service || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
   service->onPurchased.add(*this,
                            [this](const StorePurchase& purchase) { OnStorePurchaseSuccess(purchase); });
   service->onPurchaseFailed.add(*this, [this](const std::string& purchaseId, PurchaseFailureReason reason) {
@@ -37,7 +52,10 @@ void BankController::Initialize() {
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
     if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
   });
-  service->onInitialized.add(*this, [this] { updatePrices(); });
+  service->onInitialized.add(*this, [this] {
+    noteAvailability({});
+    updatePrices();
+  });
   service->onInitializationFailed.add(*this, [this](const std::string& reason) { tryAgainLater(reason); });
   Injection::Need<TimersManager>().onTick.add(*this, [this] {
     if (!m_retryTime || Injection::Need<Clock>().steadyNow() < *m_retryTime) return;
@@ -46,7 +64,26 @@ void BankController::Initialize() {
   });
   initialiseStore();
   updatePrices();
-  PurchaseLinks::RemoveObsoleteRecords();
+  (void)PurchaseLinks::RemoveObsoleteRecords();
+}
+
+// For reports: why somebody couldn't buy anything.
+void BankController::noteAvailability(const std::string& error) const {
+  auto* services = Injection::Get<ServiceManager>();
+  const auto* account = IServiceManager::Find<IAuthenticationService>();
+  const auto text = [](bool is) { return is ? "True" : "False"; };
+  if (!services) return;
+  const auto& reports = services->aggregates.crashReporting;
+  reports.SetBreadcrumb("StoreInitializationError", error);
+  reports.SetBreadcrumb("StoreIsInitialized", text(IsStoreAvailable()));
+  const bool isSignedIn = account && account->IsLoggedIn();
+  const bool isOpen = FeatureModel::IsFeatureActive(GameFeature::Store_Feature) &&
+                      !FeatureModel::IsFeatureActive(GameFeature::Store_Maintenance);
+  const bool isAvailable = isOpen && isSignedIn && IsStoreAvailable();
+  reports.SetBreadcrumb("BankIsAvailable", text(isAvailable));
+  if (isOpen && !isAvailable)
+    Log::MessageRelease(std::string("Store unavailable, store: ") + text(IsStoreAvailable()) +
+                        ", signed in: " + text(isSignedIn));
 }
 
 void BankController::initialiseStore() {
@@ -65,11 +102,14 @@ void BankController::initialiseStore() {
 void BankController::tryAgainLater(const std::string& reason) {
   constexpr int32_t step = 20, most = 12;
   Log::MessageRelease("The platform's store isn't there: " + reason);
+  noteAvailability(reason);
   m_storeAttempts = std::min(m_storeAttempts + 1, most);
   m_retryTime = Injection::Need<Clock>().steadyNow() + TimeSpan::fromSeconds(step * m_storeAttempts);
 }
 
 void BankController::UnsubscribeFromEvents() {
+  if (GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature))
+    shop->onActiveChanged.remove(*this);
   auto* service = Injection::Get<IIAPService>();
   if (!service) return;
   service->onPurchased.remove(*this);
@@ -92,7 +132,10 @@ void BankController::updatePrices() {
   }
 }
 
-bool BankController::IsStoreAvailable() const { return Injection::Need<IIAPService>().IsInitialized(); }
+bool BankController::IsStoreAvailable() const {
+  return FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature) &&
+         Injection::Need<IIAPService>().IsInitialized();
+}
 
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
   const PurchaseAttemptData attempt{.Product = Ref(&product), .Placement = placement};
@@ -171,14 +214,25 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
   return true;
 }
 
-// How it was paid. What cost a currency is told of with the board that is played.
+// The board that the goods are for.
+static std::string boardOf(const StoreProduct& product) {
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  for (const Ref<RewardItem>& reward : product.GetRewards()) {
+    const auto* forBoard = dynamic_cast<const IRewardBoardSource*>(reward.get());
+    if (!forBoard || forBoard->BoardId().empty()) continue;
+    const IBoardManager* board = boards ? boards->GetBoard(forBoard->BoardId()) : nullptr;
+    return board ? board->trackingId() : "";
+  }
+  return BoardId::Default;
+}
+
+// How it was paid.
 static GameEvents::StoreItemPurchased receiptOf(const StoreProduct& product) {
   GameEvents::StoreItemPurchased receipt;
   receipt.product = &product;
   if (const auto* price = product.Cost<CurrencyCostDefinition>()) {
-    const auto* board = Injection::Get<IBoardManager>();
     receipt.cost = price->m_cost.get();
-    receipt.context = board ? board->trackingId() : "";
+    receipt.context = boardOf(product);
   } else if (product.Cost<RealCostDefinition>()) {
     receipt.context = "realCostPurchase";
   } else {
@@ -192,8 +246,8 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
   auto& store = Injection::Need<StoreManager>();
   store.Products.RegisterPurchaseComplete(*attempt.Product);
   store.SavePendingChanges();
-  tellMeta(receiptOf(*attempt.Product));
-  onPurchaseSuccess.raise(attempt, queue);
+  Console::guard([&] { tellMeta(receiptOf(*attempt.Product)); });
+  onPurchaseSuccess.tell(attempt, queue);
   Injection::Need<ConditionUpdater>(InjectionContext::Meta).EvaluatePurchaseUpdaters();
 }
 
@@ -202,9 +256,10 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
 Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
   auto& service = Injection::Need<IIAPService>();
   const StorePricePoint* price = attempt.Product->PricePoint();
-  if (HasPurchaseInProgress()) {
+  // Who has paid for it already is about to get it.
+  if (HasPurchaseInProgress() || IsPurchasePending(*attempt.Product)) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::DuplicateTransaction);
-  } else if (!service.IsInitialized() || !price) {
+  } else if (!IsStoreAvailable() || !price) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
   } else {
     attempt.PurchaseId = Guid::unique().toString();
@@ -278,14 +333,28 @@ void BankController::CompleteNextPendingPurchase() {
   if (!HasPendingPurchase()) return;
   const StorePurchase purchase = m_pending.front();
   m_pending.erase(m_pending.begin());
-  const PurchaseAttemptData attempt = attemptOf(PurchaseLinks::Find(purchase), purchase);
+  PurchaseAttemptData attempt = attemptOf(PurchaseLinks::Find(purchase), purchase);
+  attempt.IsResumed = true;
   if (attempt.Product) onPurchaseResumed.raise(attempt);
   (void)complete(purchase, attempt);
+}
+
+// Support wants to know who had to wait for what he has paid for, and who has got it since.
+void BankController::tellSupport(const std::string& transaction, bool isGranted) {
+  const bool wasUngiven = std::erase(s_ungiven, transaction) > 0;
+  if (!isGranted) s_ungiven.push_back(transaction);
+  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+  if (!bus || wasUngiven != isGranted) return;
+  GameEvents::SupportCase event;
+  event.name = isGranted ? "RewardFailureResolved" : "ApplyRewardFailed_MetaReload";
+  bus->Dispatch(event);
 }
 
 // Whatever goes wrong on the way leaves the payment with the store, and the next start tries again.
 Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData attempt) {
   const std::string& transaction = attempt.TransactionId = purchase.transactionId;
+  attempt.Store = purchase.store;
+  attempt.OrderId = purchase.orderId;
   Ref<MergerRewardUISequenceQueue> queue;
   const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
   bool isGranted = isKnown;
@@ -296,15 +365,17 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
     };
     const Busy busy{m_isCompleting = true};
     const bool mayGrant = co_await isGenuine(purchase, attempt);
-    isGranted = mayGrant && grant(attempt, RewardContext::IAP(), transaction, queue);
+    if (mayGrant)
+      Console::guard([&] { isGranted = grant(attempt, RewardContext::IAP(), transaction, queue); });
     if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
+    if (mayGrant) tellSupport(transaction, isGranted);
   }
   if (isGranted && !isKnown) {
     tellSuccess(attempt, queue);
   } else if (!isGranted && attempt.Product) {
-    onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
+    onPurchaseFailed.tell(attempt, PurchaseFailureReason::Unknown);
   }
-  if (!isGranted && !attempt.Product) onPurchaseInterrupted.raise();
+  if (!isGranted && !attempt.Product) onPurchaseInterrupted.tell();
   if (!isGranted) co_return;
   PurchaseLinks::Finish(purchase);
   (void)confirm(purchase);

@@ -14,7 +14,9 @@ class MergerRewardUISequenceQueue;
 struct PurchaseAttemptData {
   Ref<StoreProduct> Product;
   Weak<AbstractStorePlacement> Placement;  // where it was tapped; may be null
-  std::string PurchaseId, TransactionId;   // of what is paid for with money
+  // Of what is paid for with money. The last two are known once it was.
+  std::string PurchaseId, TransactionId, Store, OrderId;
+  bool IsResumed = false;  // it was paid for before, or elsewhere
 };
 
 // Where everything of the store is bought, whatever it costs: it takes the price, grants the goods, and tells
@@ -40,6 +42,8 @@ class BankController final : public IManager {
   Event<> onPurchaseInterrupted;
   // The queue shows the goods on their way, once somebody plays it; null when there is nothing to see.
   Event<const PurchaseAttemptData&, const Ref<MergerRewardUISequenceQueue>&> onPurchaseSuccess;
+  // The player has looked at what he bought.
+  Event<> onPurchaseSuccessEnded;
 
   void Initialize() override;
   void UnsubscribeFromEvents() override;
@@ -73,9 +77,15 @@ class BankController final : public IManager {
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(StorePurchase purchase);
+  static void tellSupport(const std::string& transaction, bool isGranted);
+  void start();
   void initialiseStore();
+  void noteAvailability(const std::string& error) const;
   void tryAgainLater(const std::string& reason);
   void updatePrices();
+
+  // Payments of this run whose goods could not be given. The game may be built anew before they can.
+  static inline std::vector<std::string> s_ungiven;
 
   std::optional<PurchaseAttemptData> m_inProgress;
   std::vector<StorePurchase> m_pending;

@@ -29,6 +29,8 @@ struct StorePurchase {
   std::string purchaseId;   // that the game gave it
   std::string productGuid;  // the row of the product that was on offer
   std::string receipt;
+  std::string store;    // whose it is
+  std::string orderId;  // by which that store's people find it
 };
 
 // The platform's store, which takes the money. In the shell's context; missing where there is none.

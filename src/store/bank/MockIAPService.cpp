@@ -17,6 +17,8 @@ static Json write(const StorePurchase& purchase) {
   entry.set("purchaseId", purchase.purchaseId);
   entry.set("productGuid", purchase.productGuid);
   entry.set("receipt", purchase.receipt);
+  entry.set("store", purchase.store);
+  entry.set("orderId", purchase.orderId);
   return entry;
 }
 
@@ -25,7 +27,9 @@ static StorePurchase read(const Json& entry) {
           .storeId = entry["storeId"].text(),
           .purchaseId = entry["purchaseId"].text(),
           .productGuid = entry["productGuid"].text(),
-          .receipt = entry["receipt"].text()};
+          .receipt = entry["receipt"].text(),
+          .store = entry["store"].text(),
+          .orderId = entry["orderId"].text()};
 }
 
 MockIAPService::MockIAPService(std::filesystem::path ledger) : m_ledgerFile(std::move(ledger)) {
@@ -84,7 +88,9 @@ void MockIAPService::PurchaseItem(const std::string& storeId,
                                .storeId = storeId,
                                .purchaseId = purchaseId,
                                .productGuid = productGuid,
-                               .receipt = Guid::unique().toString()};
+                               .receipt = Guid::unique().toString(),
+                               .store = "StandIn",
+                               .orderId = "CAT-" + Guid::unique().toString().substr(0, 8)};
   if (!ask) return pay(purchase);
   ask(*product, [weak = Weak<MockIAPService>(this), purchase](bool isBought) {
     if (!weak) return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "content/data/shared/FeatureDefinition.h"
 #include "engine/Json.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
@@ -97,7 +98,17 @@ static auto find(Links& links, const StorePurchase& purchase) {
   });
 }
 
+// What is written down has the server's time, as far as that can be known.
+static Async<> refreshTime() {
+  auto* clock = IServiceManager::Find<IServerTimeService>();
+  if (!clock || clock->GetTimeSinceRefresh() <= TimeSpan::fromMinutes(30)) co_return;
+  const Request<std::optional<DateTime>> refresh = clock->RefreshServerTime();
+  co_await refresh->completion();
+}
+
 Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
+  const Async<> refreshing = refreshTime();
+  co_await refreshing;
   TimeUtil::GetCurrentTime(link.timestamp);
   Links links = load(storeId);
   links.push_back(std::move(link));
@@ -157,7 +168,9 @@ std::optional<StorePurchase> PurchaseLinks::FindAwaited() {
                            .storeId = storeIdOf(value),
                            .purchaseId = link.purchaseId,
                            .productGuid = link.productGuid,
-                           .receipt = {}};
+                           .receipt = {},
+                           .store = {},
+                           .orderId = {}};
   }
   return std::nullopt;
 }
@@ -171,12 +184,17 @@ void PurchaseLinks::Finish(const StorePurchase& purchase) {
   save(purchase.storeId, links);
 }
 
-void PurchaseLinks::RemoveObsoleteRecords() {
+Async<> PurchaseLinks::RemoveObsoleteRecords() {
+  const GameFeature* cleanup = FeatureModel::GetFeature(GameFeature::Store_DynamicPricePointsCleanup);
+  if (!cleanup || !cleanup->IsActive()) co_return;
+  const TimeSpan kept = cleanup->definition()->GetKeyValue("CleanupTime", TimeSpan::fromDays(10));
+  const Async<> refreshing = refreshTime();
+  co_await refreshing;
   const auto* clock = IServiceManager::Find<IServerTimeService>();
   const auto now = clock ? clock->GetServerTime() : std::nullopt;
-  if (!now || !FeatureModel::IsFeatureActive(GameFeature::Store_DynamicPricePointsCleanup)) return;
+  if (!now) co_return;
   const auto isObsolete = [&](const PurchaseLink& link) {
-    return link.timestamp < *now - TimeSpan::fromDays(10) ||
+    return link.timestamp < *now - kept ||
            (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1));
   };
   for (const UserDataValue& value : allLinks()) {

@@ -39,8 +39,8 @@ struct PurchaseLinks {
   static std::optional<StorePurchase> FindAwaited();
   // The player has the goods. Links that have failed go with it.
   static void Finish(const StorePurchase& purchase);
-  // After ten days, or one day after they failed.
-  static void RemoveObsoleteRecords();
+  // After ten days or as long as content wants, and one day after they failed.
+  static Async<> RemoveObsoleteRecords();
 };
 
 }  // namespace mirrowen

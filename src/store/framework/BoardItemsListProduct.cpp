@@ -19,6 +19,7 @@
 #include "content/framework/VeskItemUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "save/gameplay/BoardId.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/records/player/StoreProductStateRecords.h"
 #include "store/framework/ProductFeatures.h"
@@ -30,6 +31,7 @@ namespace mirrowen {
 
 static int32_t gemCostOf(const GameEntityDefinition& item, const StoreProductComponent::Definition& sold) {
   if (sold.m_cost && sold.m_cost->m_currency == CurrencyId::Gems) return sold.m_cost->m_amount;
+  if (sold.m_cost) Log::Error("The shop sells items of the board for gems only: " + item.id());
   const auto* bubble = item.GetComponentDefinition<BonusItemSpawnerComponent::Definition>();
   const CurrencyAmount* cost = bubble ? bubble->m_openingCost.get() : nullptr;
   return cost && cost->m_currency == CurrencyId::Gems ? cost->m_amount : -1;
@@ -109,7 +111,10 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
       return drawn;
     }
     tried.push_back(slot);
-    slot = slot->m_fallbackSlotDefinition.value();
+    const auto* next = slot->m_fallbackSlotDefinition.value();
+    Log::Message("The shop finds no item for its shelf " + slot->id() + " among " +
+                 std::to_string(candidates.size()) + (next ? ", and looks for " + next->id() : ""));
+    slot = next;
   }
   return nullptr;
 }
@@ -128,6 +133,8 @@ StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationPara
   const auto candidates = ResolveAllProductCandidates();
   const auto slots = ExtractValues(m_list->m_resultSlots);
   for (size_t i = chosen.size(); i < slots.size(); ++i) {
+    if (!slots[i])
+      Log::Error("The shop's shelf " + std::to_string(i) + " of " + m_list->id() + " is missing");
     if (const Candidate* found = FindForSlot(slots[i], candidates, used)) {
       chosen.push_back(makeProduct(*found));
     }
@@ -139,6 +146,7 @@ StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationPara
 Ref<AbstractStoreProduct> BoardItemsListProduct::makeProduct(const Candidate& candidate) {
   const auto* productTemplate =
       dynamic_cast<const StoreProductDefinition*>(m_list->m_productTemplate.value());
+  if (!productTemplate) Log::Error("Nothing says how the items of " + m_list->id() + " look in the shop");
   auto definition =
       productTemplate ? VeskItemUtil::Duplicate(*productTemplate) : make<StoreProductDefinition>();
   const std::string& itemId = candidate.item->id();
@@ -151,7 +159,7 @@ Ref<AbstractStoreProduct> BoardItemsListProduct::makeProduct(const Candidate& ca
   item->m_entity.setValue(candidate.item);
   auto reward = make<RewardItemGameEntity>();
   reward->m_items = {item};
-  reward->m_boardId = m_list->m_boardDefinition.value()->id();
+  reward->m_boardId = board() ? board()->boardId().id : BoardId::Default;
   definition->m_rewards = {reward};
   auto cost = make<CurrencyCostDefinition>();
   cost->m_cost = make<CurrencyAmount>();
@@ -160,15 +168,20 @@ Ref<AbstractStoreProduct> BoardItemsListProduct::makeProduct(const Candidate& ca
   definition->m_cost = cost;
 
   const auto* sold = candidate.item->GetComponentDefinition<StoreProductComponent::Definition>();
-  auto stock = make<StockStoreProductFeatureDefinition>();
-  stock->m_maxStock =
+  // Whatever else the look says of its stock holds.
+  std::vector<Ref<AbstractStoreProductFeatureDefinition>> features;
+  if (productTemplate) {
+    for (const auto& feature : productTemplate->GetFeatures())
+      features.push_back(VeskItemUtil::Duplicate(*feature));
+  }
+  const auto isStock = [](const auto& feature) {
+    return dynamic_cast<StockStoreProductFeatureDefinition*>(feature.get()) != nullptr;
+  };
+  if (std::ranges::none_of(features, isStock)) features.push_back(make<StockStoreProductFeatureDefinition>());
+  auto& stock = static_cast<StockStoreProductFeatureDefinition&>(**std::ranges::find_if(features, isStock));
+  stock.m_maxStock =
       sold && sold->m_maximumStockOverride > 0 ? sold->m_maximumStockOverride : m_list->m_defaultMaximumStock;
-  stock->m_showStockOnDisplays = true;
-  auto features = definition->m_productFeatures;
-  std::erase_if(features, [](const auto& feature) {
-    return dynamic_cast<StockStoreProductFeatureDefinition*>(feature.get());
-  });
-  features.push_back(stock);
+  stock.m_showStockOnDisplays = true;
   definition->UpdateFeatures(features);
   CMSService::SharedRegistry().PropagateRegistry(*definition);
 

@@ -1,5 +1,6 @@
 #include "store/framework/CompositeProducts.h"
 
+#include "content/framework/VeskJson.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
@@ -47,6 +48,16 @@ void AbstractCompositeProduct::EvaluateProducts(const StoreEvaluationParameters&
   RegisterChange();
 }
 
+// A plain product may have become one that chooses since it was saved.
+void AbstractCompositeProduct::FromDto(const Ref<StoreProductStateDTO>& state) {
+  Ref<StoreProductStateDTO> own = state;
+  if (state && !dynamic_cast<CompositeProductStateDTO*>(state.get())) {
+    own = make<CompositeProductStateDTO>();
+    VeskJson::Read(*own, VeskJson::Write(*state));
+  }
+  AbstractStoreProduct::FromDto(own);
+}
+
 // Those that were not shown yet come first. Once all were, it begins anew.
 StoreProducts CompositeListStoreProduct::drawByChance(const StoreProducts& candidates) {
   auto& store = Injection::Need<StoreManager>();
@@ -72,15 +83,32 @@ StoreProducts CompositeListStoreProduct::drawByChance(const StoreProducts& candi
   return chosen;
 }
 
+// What was bought last comes last.
+static void putInTurn(StoreProducts& products) {
+  std::ranges::stable_sort(products, {}, [](const auto& product) { return product->DatePurchased(); });
+}
+
 StoreProducts CompositeListStoreProduct::ExecuteEvaluation(const StoreEvaluationParameters&) {
   StoreProducts candidates = availableChildren();
   if (dynamic_cast<RandomItemCompositeListLogic*>(m_logic.get())) return drawByChance(candidates);
   if (dynamic_cast<CyclicCompositeListLogic*>(m_logic.get())) {
-    std::ranges::stable_sort(candidates, {}, [](const auto& product) { return product->DatePurchased(); });
-  } else if (m_logic && m_logic->m_outputCount > 0) {
-    candidates.resize(std::min(candidates.size(), size_t(m_logic->m_outputCount)));
+    putInTurn(candidates);
+  } else if (dynamic_cast<OutputLimitCompositeListLogic*>(m_logic.get())) {
+    if (m_logic->m_outputCount > 0)
+      candidates.resize(std::min(candidates.size(), size_t(m_logic->m_outputCount)));
+  } else if (m_logic) {
+    Log::Error("CompositeListStoreProduct list resolution for logic type " +
+               std::string(m_logic->recordType().name) + " was not implemented.");
   }
   return candidates;
+}
+
+void CompositeListStoreProduct::FromDto(const Ref<StoreProductStateDTO>& state) {
+  AbstractCompositeProduct::FromDto(state);
+  if (!IsActive() || !dynamic_cast<CyclicCompositeListLogic*>(m_logic.get())) return;
+  StoreProducts products = GetProducts();
+  putInTurn(products);
+  ProductList().AddProducts(products);
 }
 
 OfferTrackStoreProduct::OfferTrackStoreProduct(OfferTrackProductDefinition& definition,

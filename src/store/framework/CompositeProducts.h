@@ -17,6 +17,7 @@ class AbstractCompositeProduct : public AbstractStoreProduct {
   bool HasResults() const { return !m_evaluated.empty(); }
   // Content has changed since its products were chosen.
   bool PendingStructureChange() const;
+  void FromDto(const Ref<StoreProductStateDTO>& state) override;
 
  protected:
   using AbstractStoreProduct::AbstractStoreProduct;
@@ -36,6 +37,8 @@ class CompositeListStoreProduct final : public AbstractCompositeProduct {
  public:
   CompositeListStoreProduct(CompositeListProductDefinition& definition, IStoreActiveItem* parent)
       : AbstractCompositeProduct(definition, parent), m_logic(definition.m_selectionLogic) {}
+
+  void FromDto(const Ref<StoreProductStateDTO>& state) override;
 
  protected:
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;

@@ -2,11 +2,13 @@
 
 #include <cmath>
 
+#include "board/GameEvents.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/currency/CurrencyDatabase.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "save/records/player/StorePlacementStateRecords.h"
 #include "state/TimeUtil.h"
@@ -80,7 +82,8 @@ void PlacementFeatureRefreshCycle::InvokeCurrencyRefresh() {
     NotEnoughGemsPopup::ShowPopup(int32_t(left), int32_t(cost->m_amount), NotEnoughGemsContext::BankRefresh);
     return;
   }
-  currencies.SpendCurrency(cost->m_currency, float(cost->m_amount), true, "srfh");
+  currencies.SpendCurrency(cost->m_currency, float(cost->m_amount), false, {});
+  tellMeta(GameEvents::GemsSpent{{}, "srfh", cost->m_amount});
   refreshEarly();
 }
 
@@ -91,14 +94,16 @@ void PlacementFeatureRefreshCycle::refreshEarly() {
 
 bool PlacementFeatureRefreshCycle::CanRefreshForAd() const {
   const auto& ads = Injection::Need<AdsManager>();
-  return m_definition->m_hasBoardRefreshAd && ads.CanShowAd(m_definition->m_refreshAdType);
+  return m_definition->m_hasBoardRefreshAd && !m_adFailed && ads.CanShowAd(m_definition->m_refreshAdType);
 }
 
 void PlacementFeatureRefreshCycle::InvokeAdRefresh() {
   if (!CanRefreshForAd()) return;
   Injection::Need<AdsManager>().ShowAd(m_definition->m_refreshAdType,
                                        [self = Ref(this)](RewardedAdEndState end) {
-                                         if (end == RewardedAdEndState::RewardGiven) self->refreshEarly();
+                                         self->m_adFailed = end != RewardedAdEndState::RewardGiven;
+                                         if (self->m_adFailed) return self->m_placement.onChange.raise();
+                                         self->refreshEarly();
                                        },
                                        {.source = "bankRefresh"});
 }

@@ -40,6 +40,7 @@ class PlacementFeatureRefreshCycle final : public Object {
   AbstractStorePlacement& m_placement;
   const DateTime m_refreshCycleStart;
   Ref<RefreshCyclePlacementFeatureDefinitionStateDTO> m_state;
+  bool m_adFailed = false;  // the last one; no other is offered until the next start
 };
 
 }  // namespace mirrowen

@@ -44,13 +44,14 @@ void StoreManager::Initialize() {
   PresentationRules.Initialize();
 }
 
-void StoreManager::Load() {
+bool StoreManager::Load() {
   const auto& player = Injection::Need<PlayerModel>();
-  if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
+  if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return false;
   m_isLoaded = true;
   Registry.Load(Injection::Need<RegistryModel>().monetisation);
   Placements.Load(player.monetisation.GetPlacementStates());
   PresentationRules.Load(player.monetisation.GetPresentationRuleStates());
+  return true;
 }
 
 void StoreManager::StartupEvaluation() {

@@ -49,8 +49,8 @@ class StoreManager final : public IManager, public IStoreManager {
   Event<> onChange;
 
   void Initialize() override;
-  // Nothing while the store is switched off: it is loaded when it is first needed.
-  void Load();
+  // True when that was the first time. Nothing while the store is switched off.
+  bool Load();
   void StartupEvaluation();
   void Destroy() override;
 

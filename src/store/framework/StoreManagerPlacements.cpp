@@ -12,6 +12,21 @@
 
 namespace mirrowen {
 
+static const AbstractStorePlacementDefinition* parentOf(const AbstractStorePlacementDefinition& placement) {
+  const auto* presence = dynamic_cast<const PresencePlacementDefinition*>(&placement);
+  return presence ? presence->m_ParentPlacement.value() : nullptr;
+}
+
+static bool isInside(const AbstractStorePlacementDefinition& inner,
+                     const AbstractStorePlacementDefinition& outer) {
+  std::vector<const AbstractStorePlacementDefinition*> way;
+  for (const auto* at = &inner; at && !std::ranges::count(way, at); at = parentOf(*at)) {
+    if (at == &outer) return true;
+    way.push_back(at);
+  }
+  return false;
+}
+
 void StoreManagerPlacements::Initialize() {
   for (AbstractStorePlacementDefinition& definition : *CMS::monetisation()->m_placements) {
     const Ref<AbstractStorePlacement> placement = StoreConstructors::MakePlacement(definition);
@@ -23,9 +38,15 @@ void StoreManagerPlacements::Initialize() {
     }
   }
   for (const auto& placement : items<AbstractStorePlacement>()) {
-    const auto* presence = dynamic_cast<const PresencePlacementDefinition*>(&placement->Definition());
-    const auto* above = presence ? presence->m_ParentPlacement.value() : nullptr;
-    if (AbstractStorePlacement* parent = above ? GetPlacement(*above) : nullptr) parent->AddChild(*placement);
+    for (const auto* shown : placement->ShownPlacements())
+      if (!GetPlacement(*shown)) Log::Error("Unable to find placement " + shown->id());
+    const auto* above = parentOf(placement->Definition());
+    AbstractStorePlacement* parent = above ? GetPlacement(*above) : nullptr;
+    if (parent && isInside(*above, placement->Definition())) {
+      Log::Error("The placement " + placement->id() + " can't be inside itself");
+    } else if (parent) {
+      parent->AddChild(*placement);
+    }
   }
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/Injection.h"
 #include "state/features/FeatureModel.h"
 #include "store/StorePlacementId.h"
+#include "store/bank/IAPService.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
@@ -13,14 +14,22 @@
 
 namespace mirrowen {
 
+// The store may be switched on while the game is played.
 void StoreManagerTask::Enter() {
+  GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature);
+  if (!shop) return;
+  shop->onActiveChanged.add(*this, [this](GameFeature& feature) {
+    if (feature.IsActive()) start();
+  });
+  if (shop->IsActive()) start();
+}
+
+void StoreManagerTask::start() {
   auto& store = Injection::Need<StoreManager>();
   auto& timers = Injection::Need<TimersManager>();
   auto& conditions = Injection::Need<ConditionUpdater>(InjectionContext::Meta);
-  if (m_isRunning) return;
-  if (!FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
-  m_isRunning = true;
-  store.Load();
+  if (std::exchange(m_isRunning, true)) return;
+  if (store.Load()) store.StartupEvaluation();
   store.Products.onProductActivated.add(
       *this, [this](AbstractStoreProduct& product) { OnProductActivated(product); });
   timers.onTick.add(*this, [this] { requestTurn(); });
@@ -29,6 +38,8 @@ void StoreManagerTask::Enter() {
 
 void StoreManagerTask::Exit() {
   m_isRunning = false;
+  if (GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature))
+    shop->onActiveChanged.remove(*this);
   Injection::Need<StoreManager>().Products.onProductActivated.remove(*this);
   Injection::Need<TimersManager>().onTick.remove(*this);
   Injection::Need<ConditionUpdater>(InjectionContext::Meta).RemoveConditionUpdater(*this);
@@ -60,6 +71,9 @@ void StoreManagerTask::requestTurn() {
   if (!priorities || (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed())) return;
   const bool hasPopup = !m_productsToShow.empty();
   if (!m_isMorning && !hasPopup) return;
+  // Nothing is offered that nobody could buy.
+  const auto* platform = Injection::Get<IIAPService>();
+  if (!m_isMorning && platform && !platform->IsInitialized()) return;
   const bool mayBeOnBoard = !m_isMorning && std::ranges::any_of(m_productsToShow, [](const auto& popup) {
     return !popup.onlyInMeta;
   });

@@ -24,6 +24,7 @@ class StoreManagerTask final : public IModuleTask,
   TimeSpan ConditionUpdateInterval() const override { return TimeSpan::fromSeconds(1); }
 
  private:
+  void start();
   void OnProductActivated(AbstractStoreProduct& product);
   void requestTurn();
   void useTurn();
