@@ -10,7 +10,11 @@
 
 namespace mirrowen {
 
-static void drawEvery(int frames) { Injection::Need<Stage>().drawInterval = frames; }
+// Who draws less than once a second doesn't look, and it stays so.
+static void drawEvery(int frames) {
+  int& interval = Injection::Need<Stage>().drawInterval;
+  if (interval <= 60) interval = frames;
+}
 
 void LoadingScreenMonitor::LoadingScreenDisplayed() { drawEvery(6); }
 void LoadingScreenMonitor::LoadingScreenHidden() {
