@@ -49,6 +49,7 @@ std::span<const ComponentType* const> boardTypes() {
       &ChoiceChestOpenedPopup::Type,
       &ChoiceChestOptionCell::Type,
       &CoreCounterTillController::Type,
+      &TillClip::Type,
       &CoreCustomerController::Type,
       &CoreDeeplinkController::Type,
       &CoreDeeplinkRewardQueueItem::Type,

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
-// The till of the stall: how many coins are in it.
+// A till: how many coins are in it.
 class CoreCounterTillController final : public Component {
  public:
   static const ComponentType Type;
@@ -17,6 +17,15 @@ class CoreCounterTillController final : public Component {
 
  private:
   int32_t m_shownCoins = -1;
+};
+
+// Lets the till on its target ring, when the move has made coins of what could still have fired.
+class TillClip final : public TimelineClip {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void clipStarted() override;
 };
 
 }  // namespace mirrowen

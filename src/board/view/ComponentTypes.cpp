@@ -5,6 +5,7 @@
 #include "board/view/BoardGraphics.h"
 #include "board/view/Farewell.h"
 #include "board/view/GridDecorators.h"
+#include "board/view/InterpreterAnimationLock.h"
 #include "board/view/RewardClips.h"
 #include "board/view/SequenceClips.h"
 #include "board/view/SequenceSystems.h"
@@ -20,6 +21,7 @@ std::span<const ComponentType* const> boardViewTypes() {
       &GameplayRewardClip::Type,
       &ActionItemsSelector::Type,
       &ActivationClip::Type,
+      &AimInterpreter::Type,
       &AlertDisplayInterpreter::Type,
       &AnimatorInterpreter::Type,
       &AnimatorParameterClip::Type,
@@ -54,6 +56,7 @@ std::span<const ComponentType* const> boardViewTypes() {
       &HitClip::Type,
       &HitNodesSelector::Type,
       &ImpulseClip::Type,
+      &InterpreterAnimationLock::Type,
       &ItemSoundClip::Type,
       &ItemStateInterpreter::Type,
       &MatchActionEntitySelector::Type,

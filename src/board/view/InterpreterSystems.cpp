@@ -350,11 +350,11 @@ ItemStateAnimationSystem::ItemStateAnimationSystem(Contexts& contexts) {
 
 bool ItemStateAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
   const auto* display = shown.GetInterpreter<ItemStateInterpreter>();
-  if (auto* health = item.find<HealthComponent>(); health && display) {
-    display->Set("Health", health->currentHealth());
-  }
+  auto* health = item.find<HealthComponent>();
+  const bool isNews = health && display && display->Set("Health", health->currentHealth());
   const auto* counter = item.find<CounterComponent>();
-  if (!counter) return false;
+  // What breaks may still show that.
+  if (!counter) return isNews && item.has<DeadComponent>();
   if (display) display->Set("Count", counter->currentCount());
   ViewEntity& view = *EntityViewUtility::GetView(item);
   if (counter->currentCount() > 0 && counter->remainingCount() < 2) {

@@ -1,5 +1,7 @@
 #include "board/view/Interpreters.h"
 
+#include <cmath>
+
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/BoardGraphics.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -17,6 +19,7 @@ namespace mirrowen {
 COMPONENT_TYPE(AbstractInterpreterBehaviour, Component, ())
 COMPONENT_TYPE(AnimatorInterpreter, AbstractInterpreterBehaviour, ())
 COMPONENT_TYPE(ItemStateInterpreter, AbstractInterpreterBehaviour, ())
+COMPONENT_TYPE(AimInterpreter, AbstractInterpreterBehaviour, (m_itemContainer))
 COMPONENT_TYPE(HintInterpreter,
                AbstractInterpreterBehaviour,
                (m_itemContainer, m_animateTime, m_hintDistance))
@@ -88,10 +91,20 @@ void AnimatorInterpreter::OnReset() {
   }
 }
 
-void ItemStateInterpreter::Set(std::string_view parameter, int32_t value) const {
+bool ItemStateInterpreter::Set(std::string_view parameter, int32_t value) const {
+  bool isNew = false;
   for (const Weak<Animator>& animator : animators()) {
-    if (animator) animator->setInteger(parameter, value);
+    if (!animator || animator->getInteger(parameter) == value) continue;
+    animator->setInteger(parameter, value);
+    isNew = true;
   }
+  return isNew;
+}
+
+void AimInterpreter::Aim(Vector2 way) {
+  if (!m_itemContainer) return;
+  const float half = way == Vector2() ? 0 : -std::atan2(way.x, way.y) / 2;
+  m_itemContainer->place.rotation = {0, 0, std::sin(half), std::cos(half)};
 }
 
 void HintInterpreter::SetHint(Vector3 direction) {

@@ -103,7 +103,22 @@ class ItemStateInterpreter final : public AbstractInterpreterBehaviour {
  public:
   static const ComponentType Type;
 
-  void Set(std::string_view parameter, int32_t value) const;
+  // Whether that is news.
+  bool Set(std::string_view parameter, int32_t value) const;
+};
+
+// Turns an item towards the place that it falls or rolls to, for as long as it does.
+class AimInterpreter final : public AbstractInterpreterBehaviour {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_itemContainer;
+
+  // None lets it stand upright.
+  void Aim(Vector2 way);
+
+ protected:
+  void OnReset() override { Aim({}); }
 };
 
 // Nudges the item towards its partner, again and again.

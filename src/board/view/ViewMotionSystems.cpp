@@ -47,10 +47,15 @@ void MovementTweenSystem::Execute() {
   for (ViewEntity* view : m_moving.GetEntities()) {
     hold(*view, true);
     advance(*view, seconds);
-    const float scale = scaleAt(placeOf(*view));
-    if (auto* shown = EntityViewUtility::GetSceneObject(view))
+    const Vector2 place = placeOf(*view);
+    const std::vector<Vector2Int>& steps = view->get<MovementTween>().steps;
+    if (auto* shown = EntityViewUtility::GetSceneObject(view)) {
+      const float scale = scaleAt(place);
       shown->object().place.scale = {scale, scale, 1};
-    if (!view->get<MovementTween>().steps.empty()) continue;
+      if (auto* aim = shown->GetInterpreter<AimInterpreter>())
+        aim->Aim(steps.empty() ? Vector2() : Vector2{float(steps[0].x), float(steps[0].y)} - place);
+    }
+    if (!steps.empty()) continue;
     view->remove<MovementTween>();
     hold(*view, false);
   }

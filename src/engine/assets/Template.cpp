@@ -270,7 +270,8 @@ class Template::Builder {
       case ValueKind::List:
         if (!value.is_array()) return false;
         for (const Json& element : value) {
-          if (!set(*type.element, type.append(field), element, object)) return false;
+          void* const place = type.append(field);
+          if (!element.is_null() && !set(*type.element, place, element, object)) return false;
         }
         return true;
       case ValueKind::Other:

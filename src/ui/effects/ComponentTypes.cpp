@@ -8,6 +8,7 @@
 #include "ui/effects/ImageFillTweener.h"
 #include "ui/effects/LayoutUtilities.h"
 #include "ui/effects/LowQualityDisabler.h"
+#include "ui/effects/PathDescriptionBehaviour.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/effects/SkipPauseClip.h"
 #include "ui/effects/TransformTweener.h"
@@ -28,6 +29,7 @@ std::span<const ComponentType* const> effectTypes() {
       &ImageFillTweener::Type,
       &LayoutMoveAndReadjust::Type,
       &LowQualityDisabler::Type,
+      &PathDescriptionBehaviour::Type,
       &ScrollRectDisabler::Type,
       &ScrollRectScrollClip::Type,
       &ScrollRectScrollToLeft::Type,

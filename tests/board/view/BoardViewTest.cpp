@@ -5,7 +5,10 @@
 #include "board/grid/GameplayGridController.h"
 #include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/view/AbstractEntitySceneObject.h"
+#include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -83,6 +86,19 @@ TEST_F(BoardViewTest, HiddenItemsShrinkAwayAndComeBack) {
   at(seedling)->remove<HiddenComponent>();
   frame(18);
   EXPECT_EQ(seen.place.scale.x, 1);
+}
+
+TEST_F(BoardViewTest, WhatIsSeenBreakingIsGoneOnlyThen) {
+  GameEntity& rock = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("rock"));
+  rock.set<GridPositionComponent>(seedling);
+  frame(10);
+  const Weak<GameEntity> lasting(&rock);
+  rock.get<HealthComponent>().setCurrentHealth(0);
+  rock.announce<HealthComponent>();
+  frame(6);
+  ASSERT_TRUE(lasting && lasting->has<DeadComponent>());
+  frame(20);
+  EXPECT_FALSE(lasting);
 }
 
 TEST_F(BoardViewTest, TheBoardIsDarkOnlyForAsLongAsItIsTold) {
