@@ -36,6 +36,7 @@
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/popups/ShowPopupQueueItem.h"
+#include "ui/widgets/HoverScrollDetector.h"
 
 namespace mirrowen {
 
@@ -224,23 +225,6 @@ void InventoryPopup::lateUpdate() {
   auto* place = m_scroller->object().find<LayoutElement>();
   if (place && m_scroller->m_content->size().y > 0)
     place->m_preferredHeight = std::min(m_scroller->m_content->size().y, mostHeight);
-  if (m_dragHandler && m_dragHandler->object().activeSelf() && canScroll()) scrollAtEdges();
-}
-
-// An item that is held over the first or the last row brings those beyond into sight.
-void InventoryPopup::scrollAtEdges() {
-  constexpr float edge = 90, speed = 900;
-  const auto corners = m_scroller->viewport().worldCorners();
-  const auto held = m_dragHandler->worldCorners();
-  const float scale = (corners[1].y - corners[0].y) / m_scroller->viewport().size().y;
-  const float middle = (held[0].y + held[2].y) / 2;
-  const bool isAbove = middle > corners[1].y - edge * scale, isBelow = middle < corners[0].y + edge * scale;
-  if (!isAbove && !isBelow) return;
-  const float range = m_scroller->m_content->size().y - m_scroller->viewport().size().y;
-  Vector2 position = m_scroller->normalizedPosition();
-  const float by = speed * float(world().time.unscaledDelta) / range;
-  position.y = std::clamp(position.y + (isAbove ? by : -by), 0.f, 1.f);
-  m_scroller->setNormalizedPosition(position);
 }
 
 void InventoryPopup::PreviewSwap(InventoryPopupItemController& from, InventoryPopupItemController* to) {
@@ -289,6 +273,11 @@ InventoryPopupItemController* InventoryPopup::cellAt(Vector2 screenPoint) const 
 void InventoryPopup::SetDragObject(const InventorySlot* slot, Vector2 screenPoint) {
   if (!m_dragHandler) return;
   m_dragHandler->object().setActive(slot != nullptr);
+  // Held over the first or the last row, it brings those beyond into sight.
+  for (auto* edge : object().findAllBelow<HoverScrollDetector>()) {
+    edge->Enabled = slot != nullptr;
+    edge->Hover(screenPoint);
+  }
   const GameEntityDefinition* item =
       slot ? GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()) : nullptr;
   if (!item) return;

@@ -123,7 +123,6 @@ class InventoryPopup final : public DefaultSoundsPopupBase {
 
   InventoryManager* storage() const;
   void refresh();
-  void scrollAtEdges();
   void showSlots(const std::vector<InventorySlot*>& slots, SceneObject& container, Cells& cells);
   void unlockSlot();
 

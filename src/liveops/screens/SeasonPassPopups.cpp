@@ -20,11 +20,11 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
-#include "meta/ITutorialManager.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/tutorials/TutorialWidgets.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -34,7 +34,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpsRunningPopup_SeasonPass,
                AbstractLiveOpPhasePopup,
-               (m_activatePremiumPassButton, m_lessons),
+               (m_activatePremiumPassButton),
                (OnActivatePremiumPassButton))
 COMPONENT_TYPE(SeasonPassPopup_RewardTierController,
                LiveOpView,
@@ -124,10 +124,7 @@ void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
 }
 
 void LiveOpsRunningPopup_SeasonPass::teach() const {
-  auto* tutorials = Injection::Get<ITutorialManager>();
-  for (const std::string& lesson : m_lessons) {
-    if (tutorials) tutorials->RequestTutorial(lesson);
-  }
+  if (auto* lesson = object().find<TutorialUITrigger>()) lesson->TryTriggerTutorial();
 }
 
 void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {

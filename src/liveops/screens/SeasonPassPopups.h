@@ -19,8 +19,6 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
 
   // Buys the pass; there is none to buy for who has all of it.
   Weak<SceneObject> m_activatePremiumPassButton;
-  // What there is to learn here, once nothing else is shown.
-  std::vector<std::string> m_lessons;
 
   void OnActivatePremiumPassButton();
 

@@ -12,6 +12,7 @@
 #include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/MetaPreviewRunner.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "services/IPlayerDataService.h"
@@ -40,14 +41,14 @@ void InboxManager::UnsubscribeFromEvents() {
 
 void InboxManager::ShowInTown(const ShopItemDefinitionUpgradeOption& decoration) {
   if (!decoration.m_upgrade.value()) return;
-  m_runner = make<MapUpgradeSelectionRunner>();
-  m_runner->Configure(*decoration.m_upgrade.value(), SelectionMode::Never, true, -1);
-  m_runner->SetupSceneLoadAll();
-  m_runner->Start(decoration.m_optionIndex, -1);
+  const auto view = make<MapUpgradeSelectionRunner>();
+  view->Configure(*decoration.m_upgrade.value(), SelectionMode::Never, true, -1);
+  view->SetupSceneLoadAll();
+  view->Start(decoration.m_optionIndex, -1);
+  MetaPreviewRunner::CreateActiveRunner().Initialize(view);
 }
 
 void InboxManager::Destroy() {
-  m_runner.reset();
   m_messages.clear();
   m_expiredStatuses.clear();
 }

@@ -12,7 +12,6 @@
 
 namespace mirrowen {
 
-class MapUpgradeSelectionRunner;
 class ShopItemDefinitionUpgradeOption;
 
 // The player's letters, the newest first. What the player did with each is kept by the backend, also for
@@ -52,7 +51,6 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
 
   std::vector<Ref<InboxMessage>> m_messages;
   std::vector<Ref<InboxMessageStatus>> m_expiredStatuses;
-  Ref<MapUpgradeSelectionRunner> m_runner;
 };
 
 // Loads the letters when the town opens, or as soon as the inbox is switched on.

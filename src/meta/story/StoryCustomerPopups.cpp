@@ -12,6 +12,8 @@
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
+#include "engine/Hash.h"
+#include "engine/assets/Assets.h"
 #include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -22,6 +24,7 @@
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/sound/PlaySoundQueueItem.h"
 
 namespace mirrowen {
 
@@ -75,6 +78,9 @@ void StoryCustomerIntroPopup::OnGoButton() {
   auto* const queue = Injection::Get<ProgressionHandlingQueue>();
   if (scene && queue) {
     queue->Add(make<CutsceneQueueItem>(*scene));
+    const Ref<Object> arrival = Injection::Need<Assets>().loadNow(guidOfPath("sounds/customer-arrives"));
+    if (auto* sound = dynamic_cast<SoundFile*>(arrival.get()))
+      queue->Add(make<PlaySoundQueueItem>(*sound, 0));
     queue->Add(make<CallFunctionQueueItem>(
         [order = m_definition] { StoryCustomerReceivedPopup::ShowPopup(*order); }, "Story customer"));
   }

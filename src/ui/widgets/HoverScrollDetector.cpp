@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "engine/ComponentType.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(HoverScrollDetector, Component, (Enabled, m_scroller, m_speed, m_scrollDirection))
 
-void HoverScrollDetector::pointerDown(const Pointer&) { m_isOver = true; }
+void HoverScrollDetector::Hover(Vector2 screenPoint) { m_isOver = needRect(object()).contains(screenPoint); }
 
 void HoverScrollDetector::update() {
   if (!Enabled || !m_isOver || !m_scroller) return;

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "engine/canvas/Stage.h"
+#include "engine/Component.h"
+#include "engine/Math.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
-// Scrolls a list for as long as a finger rests on it.
-class HoverScrollDetector final : public Component, public PressListener {
+// Scrolls a list for as long as something is held over it, such as an item that is to be put elsewhere.
+class HoverScrollDetector final : public Component {
  public:
   static const ComponentType Type;
 
@@ -18,8 +19,8 @@ class HoverScrollDetector final : public Component, public PressListener {
   float m_speed = 0.01f;
   Direction m_scrollDirection = Direction::DOWN;
 
-  void pointerDown(const Pointer&) override;
-  void pointerUp(const Pointer&) override { m_isOver = false; }
+  // Whoever moves it tells where it is, in pixels of the window.
+  void Hover(Vector2 screenPoint);
 
  protected:
   void update() override;

@@ -1,8 +1,11 @@
 #include "engine/Links.h"
 #include "engine/TimeText.h"
 #include "engine/canvas/Label.h"
+#include "meta/MetaPreviewRunner.h"
+#include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
+#include "meta/map/MapPicture.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -93,6 +96,23 @@ TEST_F(InboxTest, LeadsToThePageOrThePlaceThatItNames) {
   openAndFollow("shop");
   EXPECT_TRUE(Injection::Get<IBank>()->IsBankOpen());
   Links::opener = nullptr;
+}
+
+// What a letter brings for the town is seen there.
+TEST_F(InboxTest, ADecorationIsLookedAtInTown) {
+  const auto& picture = Injection::Need<MapPicture>();
+  ASSERT_FALSE(picture.isShown("frogFountain"));
+  write("inboxMessage:frog",
+        "frog",
+        R"(, "m_gifts": [{"$type": "RewardItemSupportShopItem", "m_itemIds": ["frogFountain"]}])");
+  bringLetters();
+  openAndFollow("frog");
+  popup<InboxMessagePopup>()->Close();
+  frames(240);
+  EXPECT_FALSE(popup<InboxPopup>());
+  EXPECT_TRUE(picture.isShown("frogFountain"));
+  EXPECT_FALSE(MetaPreviewRunner::HasActiveRunner());
+  EXPECT_TRUE(Injection::Need<MetaHudController>().isShown());
 }
 
 }  // namespace
