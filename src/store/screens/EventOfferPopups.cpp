@@ -27,6 +27,7 @@
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
 #include "liveops/phases/ClosingPhases.h"
+#include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
@@ -217,9 +218,13 @@ void LiveOpsRunningPopup_ItemShop::UpdateProgressBar(const ShopGoalListLiveOpFea
     if (!mark) continue;
     mark->SetReward(*reward->m_rewardItems.front(), true);
     SceneObject& place = mark->object();
-    if (SceneObject* tick = place.child("completed")) tick->setActive(goal->IsCompleted());
-    SceneObject* label = place.child("label");
-    if (label && label->find<Label>()) label->find<Label>()->m_text = std::to_string(passed);
+    if (auto* marker = place.find<ProgressBarReward>()) {
+      const auto* content = dynamic_cast<const CollectionGoalDefinition*>(&goal->definition());
+      marker->Initialize(content ? content->m_goalImportance : CollectionGoalImportance::StandardPrize,
+                         goal->IsCompleted(),
+                         float(passed),
+                         "");
+    }
     const float at = total > 0 ? float(passed) / float(total) : 1;
     needRect(place).m_anchorMin = needRect(place).m_anchorMax = {at, 0.5f};
   }

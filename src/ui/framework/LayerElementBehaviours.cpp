@@ -70,7 +70,10 @@ void LayerElementTimedClose::timeIsUp(BaseLayerElement& element) {
 void LayerElementTimedShow::onCreated() {
   LayerElementTimer::onCreated();
   if (auto* element = object().find<BaseLayerElement>()) {
-    element->onShow.add(*this, [this](IUiShowHide&) { setTargetsActive(false); });
+    element->onShow.add(*this, [this](IUiShowHide&) {
+      if (!m_hasBegun) setTargetsActive(false);
+    });
+    element->onHidden.add(*this, [this](IUiShowHide&) { setTargetsActive(true); });
   }
 }
 

@@ -38,11 +38,12 @@ class LayerElementTimer : public Component {
   void onDestroyed() override { stop(); }
   virtual void timeIsUp(BaseLayerElement& element) = 0;
 
+  bool m_hasBegun = false;
+
  private:
   void start();
   void stop();
 
-  bool m_hasBegun = false;
   Ref<Tween> m_delayTween;
 };
 
@@ -58,7 +59,8 @@ class LayerElementTimedClose final : public LayerElementTimer {
   void timeIsUp(BaseLayerElement& element) override;
 };
 
-// Holds back some objects of the element, such as its close button, until then.
+// Holds back some objects of the element, such as its close button, until then. They are there at once when
+// it is shown again.
 class LayerElementTimedShow final : public LayerElementTimer {
  public:
   static const ComponentType Type;

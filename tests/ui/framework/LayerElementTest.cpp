@@ -1,6 +1,7 @@
 #include "ui/ScreenFixture.h"
 #include "ui/framework/AnimatedLayerElement.h"
 #include "ui/framework/BaseUILayer.h"
+#include "ui/framework/LayerElementBehaviours.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/framework/UiElementQueueItem.h"
 
@@ -62,6 +63,23 @@ TEST_F(LayerElementTests, TakesItsTimeToComeAndGo) {
   frames(10);
   EXPECT_EQ(diary.take(), "hide hidden ");
   EXPECT_FALSE(element.object().activeSelf());
+}
+
+TEST_F(LayerElementTests, HoldsAPartBackOnlyTheFirstTime) {
+  AnimatedLayerElement& element = moving();
+  element.object().setActive(true);
+  auto& timed = element.object().add<LayerElementTimedShow>();
+  const Weak<SceneObject> part(&element.object().createChild("close"));
+  timed.m_showTargets = {part};
+  element.Place(nullptr);
+  element.Show();
+  frames(30);
+  EXPECT_FALSE(part->activeSelf());
+  element.Hide();  // before its time
+  frames(15);
+  element.Show();
+  frames(15);
+  EXPECT_TRUE(part->activeSelf());
 }
 
 TEST_F(LayerElementTests, FinishesItsWayInBeforeItCloses) {
