@@ -30,9 +30,18 @@ ApplyRewardData liveOpGrant(const LiveOpEvent& event, const Rewards& rewards, co
 }
 
 LiveOpPayment pay(const ApplyRewardData& grant, const std::vector<engine::SceneObject*>& sources) {
+  LiveOpPayment payment;
   auto* rewards = Injection::Get<RewardsManager>();
-  if (!rewards || !rewards->CanApply(grant)) return {};
-  return {.isPaid = true, .flight = rewards->ApplyRewardWithRewardUIQueue(grant, sources, FlySourceType::UI)};
+  if (!rewards) return payment;
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  if (presenter) payment.flight = presenter->QueueRewards(grant.rewardItems, sources, FlySourceType::UI);
+  payment.isPaid = rewards->ApplyReward(grant);
+  if (!payment.isPaid && payment.flight) {
+    // So that the counters go on.
+    payment.flight->Clear();
+    presenter->Play(std::exchange(payment.flight, nullptr));
+  }
+  return payment;
 }
 
 void applyEventItems(const LiveOpEventDefinition& event, RewardDefinition* reward) {

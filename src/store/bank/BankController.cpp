@@ -208,10 +208,12 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
                              product.Definition().id(),
                              transactionId,
                              RewardSource::AllRewards);
-  // Goods that don't come must not fly either.
-  if (!rewards.CanApply(data)) return false;
-  queue = rewards.ApplyRewardWithRewardUIQueue(data, {}, FlySourceType::UI);
-  return true;
+  if (auto* presenter = Injection::Get<IRewardPresenter>()) {
+    queue = presenter->QueueRewards(data.rewardItems, {}, FlySourceType::UI);
+  }
+  if (rewards.ApplyReward(data)) return true;
+  queue.reset();
+  return false;
 }
 
 // The board that the goods are for.
