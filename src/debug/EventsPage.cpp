@@ -126,6 +126,7 @@ void forEvents(F act) {
 
 void writeGoals(DebugPage& page) {
   page.action("RefreshServerTime", [] { IServiceManager::Find<IServerTimeService>()->RefreshServerTime(); });
+  page.action("ReinitialiseEvents", [] { Injection::Need<LiveOpsManager>().ReinitialiseEvents(); });
   page.action("SkipCoinCollectorMilestone", [] {
     forEvents([](const LiveOpEvent& event) {
       auto* goals = event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();

@@ -26,11 +26,7 @@ LiveOpEvent::LiveOpEvent(Ref<LiveOpScheduleOccurrence> occurrence, Ref<LiveOpEve
   const auto* board = m_eventDefinition->GetComponent<SecondBoardLiveOpComponent>();
   if (board && board->m_board.value()) m_board = make<LiveOpEventBoard>(*this, *board->m_board.value());
 
-  m_featureProcessors = make<FeatureProcessorWrapper>(*this, *m_eventDefinition);
-  for (const Ref<AbstractLiveOpFeature>& feature : m_featureProcessors->all()) feature->Initialize();
-  m_featureProcessors->onChange.add(*this, [this] { onChange.raise(*this); });
-  m_featureProcessors->onAllFeatureLogicFinished.add(*this, [this] { onAllLogicFinished.raise(); });
-
+  makeFeatures();
   m_phases = CreateEventPhases(*this);
   for (const Ref<AbstractLiveOpPhase>& phase : m_phases) {
     phase->onChange.add(*this, [this](ILiveOpPhase&) { onChange.raise(*this); });
@@ -43,6 +39,22 @@ LiveOpEvent::LiveOpEvent(Ref<LiveOpScheduleOccurrence> occurrence, Ref<LiveOpEve
 }
 
 LiveOpEvent::~LiveOpEvent() = default;
+
+void LiveOpEvent::makeFeatures() {
+  m_featureProcessors = make<FeatureProcessorWrapper>(*this, *m_eventDefinition);
+  for (const Ref<AbstractLiveOpFeature>& feature : m_featureProcessors->all()) feature->Initialize();
+  m_featureProcessors->onChange.add(*this, [this] { onChange.raise(*this); });
+  m_featureProcessors->onAllFeatureLogicFinished.add(*this, [this] { onAllLogicFinished.raise(); });
+}
+
+void LiveOpEvent::Reinitialise() {
+  const auto records = m_featureProcessors->ToDto();
+  if (m_currentPhase) m_currentPhase->Deactivate();
+  makeFeatures();
+  m_featureProcessors->FromDto(records);
+  if (m_currentPhase) m_currentPhase->Activate();
+  onChange.raise(*this);
+}
 
 void LiveOpEvent::SetNewRun(const Guid& session) {
   m_instanceId = Guid::unique().toString();

@@ -49,6 +49,8 @@ class LiveOpEvent final : public Object,
   void SetPhase(AbstractLiveOpPhase& phase);
 
   FeatureProcessorWrapper& features() const { return *m_featureProcessors; }
+  // Makes them anew, by the conditions that hold now. They go on from where they were.
+  void Reinitialise();
   int32_t GetBreadcrumbNotifications() const override;
   bool isEndOfContentEvent() const override { return m_schedule->ContentGate() >= 0; }
   // The story waits where it was when the event began.
@@ -76,6 +78,8 @@ class LiveOpEvent final : public Object,
   std::vector<Object*> featureObjects() const override;
 
  private:
+  void makeFeatures();
+
   const Ref<LiveOpScheduleOccurrence> m_schedule;
   const Ref<LiveOpEventDefinition> m_eventDefinition;
   std::string m_instanceId;

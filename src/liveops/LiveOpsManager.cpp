@@ -171,6 +171,10 @@ void LiveOpsManager::EvaluateEvents(LiveOpEvent& event) {
   if (std::ranges::find(m_runningEvents, held) != m_runningEvents.end()) evaluate(event);
 }
 
+void LiveOpsManager::ReinitialiseEvents() {
+  for (const Ref<LiveOpEvent>& event : std::vector(m_runningEvents)) event->Reinitialise();
+}
+
 bool LiveOpsManager::evaluate(LiveOpEvent& event) {
   if (EvaluateLiveOpEvent(event, m_isActive)) return true;
   event.OnEventEnd();

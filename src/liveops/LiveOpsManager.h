@@ -55,6 +55,9 @@ class LiveOpsManager final : public IManager,
   // Only that one.
   void EvaluateEvents(LiveOpEvent& event);
 
+  // Features of all of them come and go by their conditions.
+  void ReinitialiseEvents();
+
   // The event that has the player's attention. It keeps it for as long as it has more to show, and is asked
   // first when it has something again.
   bool IsProcessingEvent() const override { return bool(m_currentlyProcessedEvent); }

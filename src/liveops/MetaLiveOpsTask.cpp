@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/map/MapAreaDefinitions.h"
+#include "content/data/settings/PlayerAvatars.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/screens/LiveOpMapAreas.h"
@@ -20,18 +24,38 @@
 namespace mirrowen {
 
 static LiveOpsManager* liveOps() { return Injection::Get<LiveOpsManager>(); }
+static const ITutorialManager* lessons() { return Injection::Get<ITutorialManager>(); }
+
+MetaLiveOpsTask::~MetaLiveOpsTask() = default;
 
 void MetaLiveOpsTask::Enter() {
   if (!liveOps()) return;
   liveOps()->Activate();
   liveOps()->onEventStarted.add(*this, [this](ILiveOpEvent& event) { updateMapArea(event); });
   liveOps()->onEventPhaseChange.add(*this, [this](ILiveOpEvent& event) { updateMapArea(event); });
-  for (ILiveOpEvent* event : liveOps()->GetLiveOpEvents()) updateMapArea(*event);
+  for (ILiveOpEvent* event : liveOps()->GetLiveOpEvents()) {
+    updateMapArea(*event);
+    if (event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()) loadAvatars();
+  }
   // After the manager's own, which has then seen that there is something to evaluate.
   if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.add(*this, [this] { onTimerTick(); });
 }
 
+// Rankings show many of them at once.
+void MetaLiveOpsTask::loadAvatars() {
+  if (m_avatars) return;
+  m_avatars = make<LoadQueue>();
+  const auto& settings = *CMS::settings();
+  m_avatars->Add(
+      make<LoadAddressableQueueItem>(assetGuid(settings.m_playerProfileSettings->m_playerAvatarCellPrefab)));
+  for (const PlayerAvatarIconDefinition& avatar : *settings.m_playerAvatars)
+    m_avatars->Add(make<LoadAddressableQueueItem>(assetGuid(avatar.m_icon)));
+  m_avatars->Start();
+}
+
 void MetaLiveOpsTask::Exit() {
+  if (m_avatars) m_avatars->Unload();
+  m_avatars.reset();
   if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
   endTurn();
   if (!liveOps()) return;
@@ -47,6 +71,11 @@ void MetaLiveOpsTask::onTimerTick() {
   auto* priorities = Injection::Get<MetaPriorityManager>();
   if (!priorities || !isTurnOver() || liveOps()->IsProcessingEvent()) return;
   if (liveOps()->runningEvents().empty() && !liveOps()->HasPendingEvaluation()) return;
+  const auto isAllowed = [](const Ref<LiveOpEvent>& event) {
+    return lessons()->IsLiveOpAllowed(event->LiveOpId());
+  };
+  const bool isBlocked = lessons() && lessons()->IsBlockingLiveOps();
+  if (isBlocked && std::ranges::none_of(liveOps()->runningEvents(), isAllowed)) return;
   m_metaIdlePromise = priorities->CreatePromise(
       *this, 1, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::PendingChainedTutorial);
 }
@@ -68,17 +97,16 @@ void MetaLiveOpsTask::Update() {
 }
 
 void MetaLiveOpsTask::evaluate() {
-  if (LiveOpEvent* event = liveOps()->currentlyProcessedEvent()) {
-    liveOps()->EvaluateEvents(*event);
-  } else {
-    liveOps()->EvaluateEvents();
+  if (LiveOpEvent* event = liveOps()->currentlyProcessedEvent()) return liveOps()->EvaluateEvents(*event);
+  if (!lessons() || !lessons()->IsBlockingLiveOps()) return liveOps()->EvaluateEvents();
+  for (const Ref<LiveOpEvent>& event : std::vector(liveOps()->runningEvents())) {
+    if (lessons()->IsLiveOpAllowed(event->LiveOpId())) liveOps()->EvaluateEvents(*event);
   }
 }
 
 void MetaLiveOpsTask::chooseEvent() {
   const auto mayShow = [](const LiveOpEvent& event) {
-    const auto* tutorials = Injection::Get<ITutorialManager>();
-    return event.HasPendingAction() && (!tutorials || tutorials->MayShowLiveOp(event.LiveOpId()));
+    return event.HasPendingAction() && (!lessons() || lessons()->MayShowLiveOp(event.LiveOpId()));
   };
   LiveOpEvent* last = liveOps()->lastProcessedEvent();
   if (last && mayShow(*last)) return liveOps()->SetCurrentlyProcessedEvent(*last);

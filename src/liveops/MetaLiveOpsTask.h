@@ -8,12 +8,14 @@ namespace mirrowen {
 class ILiveOpEvent;
 class LiveOpEvent;
 class LiveOpsManager;
+class LoadQueue;
 
 // Lets live events go on while the game has nothing else to do, one at a time: what an event has to show, it
 // shows to the end before the next one may. A lesson can keep events waiting. The task also opens the parts
 // of the town that belong to an event, and tells what stands there of it.
 class MetaLiveOpsTask final : public IModuleTask, public IEnterTask, public IUpdateTask, public IExitTask {
  public:
+  ~MetaLiveOpsTask() override;
   void Enter() override;
   void Update() override;
   void Exit() override;
@@ -27,8 +29,10 @@ class MetaLiveOpsTask final : public IModuleTask, public IEnterTask, public IUpd
   void chooseEvent();
   void processEvent();
   void updateMapArea(ILiveOpEvent& event);
+  void loadAvatars();
 
   Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
+  Ref<LoadQueue> m_avatars;  // null before there was a ranking
 };
 
 }  // namespace mirrowen

@@ -27,8 +27,11 @@ class ITutorialManager {
   virtual bool hasActiveTutorial() const { return false; }
   // One runs, and another follows that the player doesn't know yet.
   virtual bool hasActiveTutorialChain() const { return false; }
-  // Some lessons want no other event to come up.
-  virtual bool MayShowLiveOp(const LiveOpEventId*) const { return true; }
+  // Some lessons want no event to begin, go on or come up, but for those that they allow.
+  virtual bool IsBlockingLiveOps() const { return false; }
+  virtual bool IsLiveOpAllowed(const LiveOpEventId*) const { return true; }
+  // It is allowed, and no lesson runs that is about another one.
+  virtual bool MayShowLiveOp(const LiveOpEventId* event) const { return IsLiveOpAllowed(event); }
   // It waits for nothing else any more. Does nothing for one that was learnt.
   virtual void RequestTutorial(std::string_view /*identifier*/) {}
   // The player may have this for nothing now, to try it out.

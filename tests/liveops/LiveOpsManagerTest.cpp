@@ -86,19 +86,35 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
 // A lesson that wants no event to come up.
 struct Lesson : Object, ITutorialManager {
   bool IsTutorialCompleted(const CmsId&) const override { return false; }
-  bool MayShowLiveOp(const LiveOpEventId*) const override { return !isRunning; }
+  bool IsBlockingLiveOps() const override { return isRunning; }
+  bool IsLiveOpAllowed(const LiveOpEventId*) const override { return !isRunning; }
   bool isRunning = true;
 };
 
-TEST_F(LiveOpsManagerTest, LessonsHoldBackWhatItHasToShow) {
+TEST_F(LiveOpsManagerTest, ItWaitsForLessons) {
   const auto lesson = make<Lesson>();
   Injection::Map<ITutorialManager>(lesson);
+  goTo(DateTime(2026, 1, 9, 12));
+  EXPECT_FALSE(event());
+  lesson->isRunning = false;
+  play();
+  ASSERT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
+  lesson->isRunning = true;
   goTo(DateTime(2026, 1, 11));
-  ASSERT_TRUE(event());
-  EXPECT_NE(phase(), LiveOpPhaseId::Running) << "it has to be announced first";
+  EXPECT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
   lesson->isRunning = false;
   play();
   EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+}
+
+// As where the content or its conditions have changed.
+TEST_F(LiveOpsManagerTest, FeaturesThatAreMadeAnewGoOn) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  liveOps->ReinitialiseEvents();
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+  score(4);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 7) << "counted once";
 }
 
 TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {

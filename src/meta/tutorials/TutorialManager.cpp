@@ -5,9 +5,11 @@
 #include "board/BoardEvents.h"
 #include "board/hints/HintSystem.h"
 #include "content/CMSService.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
+#include "content/data/tutorials/TutorialTriggers.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
@@ -215,8 +217,27 @@ bool TutorialManager::hasActiveTutorialChain() const {
   return next && !IsTutorialCompleted(idOf(*next));
 }
 
-bool TutorialManager::MayShowLiveOp(const LiveOpEventId* event) const {
+bool TutorialManager::IsLiveOpAllowed(const LiveOpEventId* event) const {
   return !m_allowedLiveOps || std::ranges::count(*m_allowedLiveOps, event) > 0;
+}
+
+// The first event that a trigger of the lesson names, or that it lets come up; null for none.
+static const LiveOpEventId* eventOf(IVeskCmsItem& content, bool counts = false) {
+  const LiveOpEventId* event = nullptr;
+  content.CmsChildrenCallback([&](IVeskCmsItem& child) {
+    if (event) return;
+    const auto* reference = dynamic_cast<const VeskItemReference<LiveOpEventId>*>(&child);
+    if (reference && counts) event = reference->value();
+    const bool isOfEvent = dynamic_cast<const TutorialTriggerDefinition*>(&child) ||
+                           dynamic_cast<const TutorialCommandRestrictLiveOpPopups*>(&child);
+    if (!reference) event = eventOf(child, counts || isOfEvent);
+  });
+  return event;
+}
+
+bool TutorialManager::MayShowLiveOp(const LiveOpEventId* event) const {
+  const LiveOpEventId* taught = hasActiveTutorial() ? eventOf(m_activeTutorial->definition()) : nullptr;
+  return IsLiveOpAllowed(event) && (!taught || taught == event);
 }
 
 bool TutorialManager::IsFreePurchase(TutorialFreePurchaseId purchase) const {

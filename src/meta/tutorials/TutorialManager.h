@@ -69,6 +69,8 @@ class TutorialManager final : public IManager,
   bool hasActiveTutorialChain() const override;
   // Only these events may show anything until the lesson is over, or the board below it.
   void SetBlockingLiveOps(const std::vector<LiveOpEventId*>& allowed) { m_allowedLiveOps = allowed; }
+  bool IsBlockingLiveOps() const override { return m_allowedLiveOps.has_value(); }
+  bool IsLiveOpAllowed(const LiveOpEventId* event) const override;
   bool MayShowLiveOp(const LiveOpEventId* event) const override;
   // It was looked for a hint, and there was none.
   bool isBoardOutOfMoves() const { return m_isBoardOutOfMoves; }
