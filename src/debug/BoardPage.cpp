@@ -18,11 +18,14 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "engine/Hash.h"
 #include "engine/World.h"
 #include "foundation/ExecutionQueue.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/popups/EGPEffectPopup.h"
 #include "save/gameplay/GameplayModel.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -123,6 +126,13 @@ static void logOpenMoves() {
   Log::Error("PlayerMovesStateException: " + moves);
 }
 
+static void announceMoves(int64_t count) {
+  const auto parameters = make<PopupInstanceParameters<EGPEffectPopup>>();
+  parameters->SetupFunction = [count](EGPEffectPopup& popup) { popup.SetMoveCount(int32_t(count)); };
+  Injection::Need<MoravelUIPopupController>().ShowPopup<EGPEffectPopup>(
+      guidOfPath("templates/EGPEffectPopup"), parameters);
+}
+
 // A tap on a level gives that item.
 void boardPage(DebugPage& page) {
   const auto* paths = Injection::Get<GameMergeModel>();
@@ -153,6 +163,7 @@ void boardPage(DebugPage& page) {
     const auto flow = InventoryPopup::MakeSlotUnlockFlow(Injection::Need<IBoardManager>().boardId());
     if (flow) flow->Start();
   });
+  page.number("AnnounceMoves", 0, announceMoves);
   writeOrders(page);
   page.heading("Items");
   page.action("GiveAllGenerators", giveAllGenerators);

@@ -1,9 +1,12 @@
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
 
 namespace mirrowen {
 
@@ -15,6 +18,13 @@ void economyPage(DebugPage& page) {
       stat->SetValue(float(amount), true);
     });
   }
+  page.action("GiveHearts", [] {
+    const auto hearts = make<RewardItemHearts>();
+    hearts->m_rewardAmount = 5;
+    const auto shown = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+        ApplyRewardData({hearts}, RewardContext::Debug(), RewardReasonDebug::Debug()), {}, FlySourceType::UI);
+    MergerUIRewardController::Play(shown.get());
+  });
   page.action("TestSupportCurrencySpentArcade", [] {
     const auto spent = make<RewardItemSupportCurrencySpentAdjustment>();
     spent->m_currencyType = CurrencyId::LiveOpArcadePoints;

@@ -27,6 +27,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapScene.h"
 #include "meta/map/MapTasks.h"
+#include "meta/map/WinLevelSequenceCameraController.h"
 #include "save/player/PlayerModel.h"
 
 namespace mirrowen {
@@ -165,6 +166,18 @@ Json characterConfiguration() {
   return all;
 }
 
+Weak<WinLevelSequenceCameraController> celebration;
+
+// The view that a celebration ends with, for as long as that lasts.
+void setCelebrated(bool isOn) {
+  if (celebration) celebration->object().destroy();
+  if (!isOn) return;
+  SceneObject& town = *Injection::Need<MapManager>().characterContainer();
+  celebration = &town.createChild("celebration").add<WinLevelSequenceCameraController>();
+  celebration->SetupTargetCamera();
+  celebration->GetTransitionToCameraQueueItem()->Start();
+}
+
 void changeCustomers(bool isFull) {
   Injection::Need<MapLocationModel>().IsUseAllCustomerLocations_ForTestingOnly = isFull;
   auto& customers = Injection::Need<MapCustomerManager>();
@@ -192,6 +205,7 @@ void townPage(DebugPage& page) {
   page.flag("AreCharactersDisabled",
             !Injection::Need<MapManager>().characterContainer()->activeSelf(),
             [](bool isOff) { Injection::Need<MapManager>().characterContainer()->setActive(!isOff); });
+  page.flag("SeeTownAfterCelebration", bool(celebration), setCelebrated);
   page.action("EmailCurrentCharacterConfiguration", [] {
     Links::mail(Injection::Need<MoravelSettings>().GetText("debug.mail"),
                 "LogCoreDetails",

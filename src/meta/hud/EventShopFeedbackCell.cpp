@@ -5,8 +5,13 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(EventShopFeedbackCell, AbstractGameplayFeedbackCell, (m_flyTarget))
+COMPONENT_TYPE(EventShopFeedbackCell, AbstractGameplayFeedbackCell, (m_currencyDisplay, m_flyTarget))
 COMPONENT_TYPE(EventShopFeedbackCellController, AbstractFeedbackCellController, ())
+
+void EventShopFeedbackCell::DoShow() {
+  AbstractGameplayFeedbackCell::DoShow();
+  if (m_currencyDisplay) m_currencyDisplay->Show();
+}
 
 void EventShopFeedbackCellController::DoPlace() {
   AbstractFeedbackCellController::DoPlace();
@@ -21,6 +26,7 @@ void EventShopFeedbackCellController::onDestroyed() {
 }
 
 SceneObject& EventShopFeedbackCellController::GetTarget() {
+  Show();
   if (!cell()) Notify(*this);
   if (!cell()) return object();
   cell()->hasAll = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "meta/hud/FeedbackCells.h"
+#include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/FlyTargets.h"
 
 namespace mirrowen {
@@ -10,10 +11,12 @@ class EventShopFeedbackCell final : public AbstractGameplayFeedbackCell {
  public:
   static const ComponentType Type;
 
+  Weak<AbstractCurrencyDisplay> m_currencyDisplay;
   Weak<SceneObject> m_flyTarget;  // this object when not set
   bool hasAll = false;            // nothing is on its way any more
 
  protected:
+  void DoShow() override;
   void UpdateVisuals() override {}
   bool mayLeave() const override { return hasAll; }
 };
