@@ -6,10 +6,13 @@
 #include <optional>
 #include <set>
 
+#include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 #include "board/managers/IBoardManager.h"
+#include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
@@ -19,8 +22,10 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
@@ -44,9 +49,9 @@ namespace {
 //   PICTURES=FOLDER [SCREEN_LANGUAGE=ja] build/dev/mirrowen_tests --gtest_filter=*EventScreensTest*
 //
 // takes a picture of every screen, as phones of three shapes show it.
-class EventScreensTest : public testing::TestWithParam<const char*> {
+class EventScreens : public testing::Test {
  protected:
-  EventScreensTest() {
+  EventScreens() {
     setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
     if (const char* language = std::getenv("SCREEN_LANGUAGE"))
       setenv("LANG", (std::string(language) + "_XX.UTF-8").c_str(), 1);
@@ -57,7 +62,7 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
       Injection::Get<CurrencyManager>()->GetCurrency(currency)->SetValue(10'000, true);
   }
-  ~EventScreensTest() override {
+  ~EventScreens() override {
     unsetenv("XDG_DATA_HOME");
     setenv("LANG", "en_GB.UTF-8", 1);
   }
@@ -69,10 +74,12 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
 
   // As the backend would: announced now and open in an hour, or open now.
   void deliver(const std::string& name) {
+    delivered = name;
     ScheduleDeliveryData schedule = calendarDate(name);
     const DateTime now = app->clock()->utcNow();
     const auto& dates = static_cast<const LiveOpScheduleTemplateDefinition&>(*schedule.m_template);
-    const bool isAnnounced = dates.m_foreshadowingTime > TimeSpan();
+    const LiveOpEventDefinition* content = dates.m_eventSegmentation[0]->m_eventDefinition.value();
+    const bool isAnnounced = content && content->HasForeshadowingPhase();
     schedule.m_occurrences[0]->m_startTime = now + TimeSpan::fromHours(isAnnounced ? 1 : 0);
     schedule.m_occurrences[0]->m_endTime = now + TimeSpan::fromDays(5);
     app->said.raise("title liveOpSchedule:" + name + "=" + VeskJson::Write(schedule));
@@ -85,15 +92,19 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     }
   }
 
-  static LiveOpEvent* event() {
+  // Others of the year may run beside it.
+  LiveOpEvent* event() const {
     const auto* liveOps = Injection::Get<LiveOpsManager>();
-    return liveOps && !liveOps->runningEvents().empty() ? liveOps->runningEvents()[0].get() : nullptr;
+    for (const Ref<LiveOpEvent>& running :
+         liveOps ? liveOps->runningEvents() : std::vector<Ref<LiveOpEvent>>())
+      if (running->schedule().TemplateId() == delivered) return running.get();
+    return nullptr;
   }
   static bool areEventsKnown() {
     const auto* liveOps = Injection::Get<LiveOpsManager>();
     return liveOps && liveOps->areEventsLoaded();
   }
-  static std::string phase() {
+  std::string phase() const {
     const ILiveOpPhase* phase = event() ? event()->GetCurrentPhase() : nullptr;
     return phase ? std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))) : "None";
   }
@@ -106,7 +117,7 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
   static std::string place() {
     if (const SceneObject* popup = topPopup()) {
       for (const Toggle* tab : popup->findAllBelow<Toggle>())
-        if (tab->m_on && tab->m_group && tab->m_mark) return popup->name + " " + tab->object().name;
+        if (tab->m_on && tab->object().name.ends_with("Tab")) return popup->name + " " + tab->object().name;
       return popup->name;
     }
     const auto* board = Injection::Get<IGridHandler>();
@@ -170,14 +181,14 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     for (const Vector2Int size : {Vector2Int{1080, 2340}, Vector2Int{768, 1024}, Vector2Int{540, 960}}) {
       app->resize(size);
       finger.wait(3);
-      const std::string file = std::string(GetParam()) + " " + std::to_string(seen.size()) + " " + screen;
+      const std::string file = delivered + " " + std::to_string(seen.size()) + " " + screen;
       app->picture().savePng(std::string(pictures) + "/" + std::to_string(size.x) + "/" + file + ".png");
     }
     app->stage().drawInterval = nobodyLooks;
     return true;
   }
 
-  static void doQuests() {
+  void doQuests() const {
     for (const Ref<AbstractLiveOpFeature>& feature : event()->features().all()) {
       auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get());
       for (const Ref<Quest>& quest : quests ? std::vector(quests->quests()) : std::vector<Ref<Quest>>())
@@ -194,6 +205,9 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     const ILiveOpPhase& now = *event()->GetCurrentPhase();
     const double minutes = (now.GetTimerDate() - app->clock()->utcNow()).totalSeconds() / 60;
     if (now.phaseId() == LiveOpPhaseId::Starting) {
+      auto* ranking = event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+      if (ranking && !ranking->leaderboard()) (void)ranking->Enlist();
+      finger.wait(60);
       setDebugOption(event()->eventDefinition().m_Id + "NextPhase");
     } else {
       app->said.raise("away " + std::to_string(std::max(minutes > 1000 ? minutes / 2 : minutes, 0.0) + 2));
@@ -201,6 +215,31 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
     // The game may begin a new session, and know no events for a moment.
     finger.wait(10);
     for (int i = 0; i < 20'000 && !areEventsKnown(); ++i) app->runFrame();
+  }
+
+  // The first that can be reached and has that in its name.
+  bool press(const std::string& part) {
+    const SceneObject* popup = place() == "ChatDisplay" ? nullptr : topPopup();
+    for (const Button* button : (popup ? *popup : app->world().root()).findAllBelow<Button>()) {
+      if (nameOf(button->object()).find(part) == std::string::npos) continue;
+      if (!button->interactable() || !finger.canReach(button->object())) continue;
+      finger.tap(button->object());
+      finger.wait(90);
+      return true;
+    }
+    return false;
+  }
+  // Until nothing is shown by itself any more. People who talk are left by a button of their own.
+  void closeAll() {
+    for (int i = 0, quiet = 0; i < 60 && quiet < 4; ++i) {
+      quiet = topPopup() ? 0 : quiet + 1;
+      if (place() == "ChatDisplay") {
+        press("CutsceneOverlay");
+      } else if (topPopup())
+        app->stage().back.raise();
+      app->stage().isClosing = false;
+      finger.wait(40);
+    }
   }
 
   static constexpr int nobodyLooks = 1'000'000;
@@ -212,12 +251,17 @@ class EventScreensTest : public testing::TestWithParam<const char*> {
   Random chance{20261224};
   std::set<std::string> seen;
   std::map<std::string, int> presses;
+  std::string delivered;
 };
+
+class EventScreensTest : public EventScreens, public testing::WithParamInterface<const char*> {};
 
 TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
   // A walk through the others takes a minute and more.
   if (!pictures && std::string(GetParam()) != "gift") GTEST_SKIP() << "only with PICTURES=FOLDER";
   const ConsoleRecorder console;
+  // Critics come to who has seen all of the story.
+  if (std::string(GetParam()).starts_with("critics")) setDebugOption("ProgressionStory 99");
   deliver(GetParam());
   ASSERT_TRUE(event());
   const std::string name = event()->eventDefinition().m_Id;
@@ -252,6 +296,59 @@ INSTANTIATE_TEST_SUITE_P(Year,
                                          "criticsVisit",
                                          "toyWorkshop"),
                          [](const auto& event) { return std::string(event.param); });
+
+// Where the others hardly ever come.
+class EventCornersTest : public EventScreens {
+ protected:
+  void SetUp() override {
+    if (!pictures) GTEST_SKIP() << "only with PICTURES=FOLDER";
+  }
+  void goTo(const std::string& wanted) {
+    for (int i = 0; i < 20 && event() && phase() != wanted; ++i) {
+      goOn();
+      closeAll();
+    }
+    ASSERT_EQ(phase(), wanted);
+  }
+};
+
+TEST_F(EventCornersTest, AQuietDayAfterTheStory) {
+  delivered = "quietDay";
+  setDebugOption("ProgressionStory 99");
+  closeAll();
+  // Most days of the year have an event.
+  const auto& settings = *CMS::liveOps()->m_settings;
+  Injection::Get<MoravelUIPopupController>()->ShowPopup<PopupBase>(assetGuid(settings.m_notLivePopup));
+  finger.wait(60);
+  EXPECT_EQ(place(), "LiveOpNotLivePopup");
+  look();
+}
+
+TEST_F(EventCornersTest, TheStorageOffersThePass) {
+  deliver("lanternSeason");
+  goTo("Running");
+  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+  finger.wait(300);
+  closeAll();
+  EXPECT_TRUE(press("torage") || press("nventory")) << place();
+  look();
+  EXPECT_TRUE(press("PassSign")) << place();
+  look();
+}
+
+TEST_F(EventCornersTest, TheFairSellsForADayLonger) {
+  deliver("toyFair");
+  goTo("Running");
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::LiveOpArcadePoints)->SetValue(1000, true);
+  for (int i = 0; i < 8 && phase() == "Running"; ++i) goOn();
+  for (int i = 0; i < 20 && place() != "ToyWorkshopShopPopup"; ++i) {
+    if (topPopup()) app->stage().back.raise();
+    finger.wait(60);
+  }
+  EXPECT_EQ(phase(), "SpendBuffer");
+  EXPECT_EQ(place(), "ToyWorkshopShopPopup");
+  look();
+}
 
 }  // namespace
 }  // namespace mirrowen

@@ -189,9 +189,8 @@ void LiveOpCustomerDeeplinkItem::OnCollectReward() {
   if (!shown.empty()) {
     queue->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [shown, flights, event = Weak(GetLiveOp()->LiveOpId())](GodRayRewardPopup& popup) {
-          popup.Setup(shown, flights, event.get());
-        }));
+        [shown, flights, event = Weak(GetLiveOp()->LiveOpId()), index = goal.goalIndex()](
+            GodRayRewardPopup& popup) { popup.Setup(shown, flights, event.get(), index); }));
   }
   if (scene && scene->m_cutscene.value()) queue->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   phase->TryImmediateProcessAction(queue);

@@ -11,6 +11,7 @@
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollFit.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Toggle.h"
@@ -33,6 +34,7 @@ std::span<const ComponentType* const> canvasTypes() {
       &Panel::Type,
       &ProgressBar::Type,
       &RectTransform::Type,
+      &ScrollFit::Type,
       &ScrollView::Type,
       &SizeFitter::Type,
       &Slider::Type,

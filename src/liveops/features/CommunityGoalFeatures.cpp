@@ -244,9 +244,8 @@ void CommunityGoalLiveOpFeature::addMilestone(AbstractLiveOpPhase& phase,
   if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
     queue.Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [goods, flight, event = Weak(m_event.LiveOpId())](GodRayRewardPopup& popup) {
-          popup.Setup(goods, flight, event.get());
-        }));
+        [goods, flight, event = Weak(m_event.LiveOpId()), index = milestone.goalIndex()](
+            GodRayRewardPopup& popup) { popup.Setup(goods, flight, event.get(), index); }));
   }
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
   AddStories(m_event, milestone, queue);

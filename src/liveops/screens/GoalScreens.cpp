@@ -54,7 +54,7 @@ COMPONENT_TYPE(LiveOpBoardRankCell,
 COMPONENT_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, m_levelText))
 COMPONENT_TYPE(LiveOpsRunningPopup_TierProgression,
                LiveOpsRunningPopup,
-               (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_rankUpSequence))
+               (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_emptyPool, m_rankUpSequence))
 COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression, LiveOpRewardsPopup, (m_rankCell))
 
 static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
@@ -304,7 +304,9 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
     if (isCurrent) m_currentCell = cell;
     if (goal) points += goal->GetRequiredAmount();
   }
-  if (m_rewardPool) m_rewardPool->SetRewards(earnedRewards(goals), true);
+  const Rewards earned = earnedRewards(goals);
+  if (m_rewardPool) m_rewardPool->SetRewards(earned, true);
+  setActive(m_emptyPool, earned.empty());
 }
 
 void LiveOpsRunningPopup_TierProgression::SetHasJustCompletedGoal() {

@@ -2,6 +2,7 @@
 
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "engine/ComponentType.h"
+#include "engine/canvas/Label.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/RewardSettingsController.h"
@@ -12,13 +13,19 @@ COMPONENT_TYPE(GodRayRewardPopup, DefaultSoundsPopupBase, (m_rewardPanel))
 
 void GodRayRewardPopup::Setup(const Rewards& rewards,
                               Ref<MergerRewardUISequenceQueue> flights,
-                              const LiveOpEventId* event) {
+                              const LiveOpEventId* event,
+                              int32_t goalIndex) {
   if (m_rewardPanel) {
     m_rewardPanel->specialCell = [event = Weak(event)](const RewardItem& reward) {
       return event ? RewardSettingsController::GetSpecialtyRewardOverrideForLiveOpId(*event, reward) : Guid();
     };
     m_rewardPanel->object().setActive(!rewards.empty());
     m_rewardPanel->SetRewards(rewards);
+    for (const SceneObject* cell : m_rewardPanel->cells()) {
+      const SceneObject* number = cell->child("goalNumber");
+      if (Label* text = number ? number->findBelow<Label>() : nullptr)
+        text->m_text = std::to_string(goalIndex + 1);
+    }
   }
   m_flights = std::move(flights);
 }

@@ -16,10 +16,12 @@ class GodRayRewardPopup : public DefaultSoundsPopupBase {
 
   Weak<RewardsPanel> m_rewardPanel;
 
-  // Null flights for rewards of which nothing is to be seen afterwards. An event may have cells of its own.
+  // Null flights for rewards of which nothing is to be seen afterwards. An event may have cells of its own,
+  // which say for which of its goals this is.
   void Setup(const Rewards& rewards,
              Ref<MergerRewardUISequenceQueue> flights,
-             const LiveOpEventId* event = nullptr);
+             const LiveOpEventId* event = nullptr,
+             int32_t goalIndex = 0);
 
  protected:
   void DoCompleteClose() override;

@@ -1,0 +1,47 @@
+#include "engine/assets/Template.h"
+#include "engine/canvas/ProgressBar.h"
+#include "liveops/ComponentTypes.h"
+#include "liveops/screens/GoalScreens.h"
+#include "support/EventGame.h"
+
+namespace mirrowen {
+namespace {
+
+// Greet's workshop: eight goals, for 10, 20, 30 points and more.
+class EventViewsTest : public EventGame {
+ protected:
+  void SetUp() override {
+    deliver("toys", "toyWorkshop", clock->utc - TimeSpan::fromHours(1), clock->utc + TimeSpan::fromDays(5));
+    EventGame::SetUp();
+    play();
+    ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+    types.add(liveOpTypes());
+  }
+
+  TemplateTypes types;
+};
+
+TEST_F(EventViewsTest, TheBarReachesEachGoalWithItsLastPoint) {
+  SceneObject& track = world->root().createChild("track");
+  auto& goalsInARow = track.add<LiveOpMultipleGoalsProgressBarBase>();
+  goalsInARow.m_goalParent = &track.createChild("goals");
+  goalsInARow.m_barFill = &track.createChild("bar").add<ProgressBar>();
+  goalsInARow.m_goalCell = TemplateOf<LiveOpGoalTierIcon>(make<Template>(
+      R"({ "LiveOpGoalTierIcon": { "prize": null, "isMiniGrandPrize": null, "isGrandPrize": null, "current": null,
+                                   "completed": null, "targetNumberText": null } })",
+      "assets",
+      types));
+  goalsInARow.SetLiveOp(*event());
+  ASSERT_EQ(goals().Goals().size(), 8u);
+
+  // The first place is half as far from the beginning as the others are from each other.
+  const std::pair<int64_t, float> steps[] = {
+      {0, 0.f}, {5, 0.5f}, {5, 1.f}, {10, 2.f}, {10, 3.f}, {1000, 15.f}};
+  for (const auto& [points, halves] : steps) {
+    goals().AddProgress(points);
+    EXPECT_FLOAT_EQ(goalsInARow.m_barFill->m_value, halves / 15) << "after another " << points;
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen
