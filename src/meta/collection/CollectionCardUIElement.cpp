@@ -39,6 +39,7 @@ void CollectionCardUIElement::SetCard(const CardDefinition& card) {
   if (room) m_room->Show(assetGuid(room->m_roomIconCard));
   m_field->m_style = CollectionRarityStarUI::StampStyle(rarity);
   m_stars->SetupCardDefinitionStars(rarity);
+  if (rarity) m_barNew->m_color = rarity->m_progressBarAnimColour;
 }
 
 void CollectionCardUIElement::ShowOwned() {
@@ -61,7 +62,9 @@ void CollectionCardUIElement::SetCount(int32_t copies, bool isPrestiged) {
   if (isPrestiged) copies = m_card->m_prestigeThreshold;
   showCount(copies);
   m_bar->m_value = m_barNew->m_value = partOf(copies);
-  m_bar->m_fillStyle = isPrestiged ? "fillSun" : "fill";
+  const RarityDefinition* rarity = m_card->m_rarity.value();
+  m_bar->m_fillStyle = isPrestiged ? "fillSun" : "fillTinted";
+  m_bar->m_color = isPrestiged || !rarity ? Color{1, 1, 1, 1} : rarity->m_progressBarColour;
   m_animator->setBool("isPrestige", isPrestiged);
 }
 

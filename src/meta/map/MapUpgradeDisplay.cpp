@@ -29,14 +29,16 @@ COMPONENT_TYPE(MapUpgradeDisplay,
                (m_button, m_optionContainer, m_price, m_cost, m_optionTemplate),
                (OnClickConfirm))
 
-static Ref<VeskAssetReferenceWrapper> iconOf(const MapUpgradeOption& option, size_t uiIndex) {
+// An index of -1 stands for the only option that is free.
+static Ref<VeskAssetReferenceWrapper> iconOf(const MapUpgradeOption& option, int32_t uiIndex) {
   const auto* item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option.m_requiredItem.value());
   if (item && item->m_upgradeIcon.value()) return item->m_upgradeIcon.value()->m_upgradeIcon;
   if (item && item->m_icon) return item->m_icon;
   const MapUpgradeIconConfig* config = CMS::map()->m_upgradeIconConfig.get();
   const auto defaults =
       config ? ExtractValues(config->m_defaultLargeUpgradeVariantIcons) : std::vector<MapUpgradeIcon*>();
-  const MapUpgradeIcon* icon = uiIndex < defaults.size() ? defaults[uiIndex] : nullptr;
+  const MapUpgradeIcon* icon = size_t(uiIndex) < defaults.size() ? defaults[size_t(uiIndex)] : nullptr;
+  if (config && uiIndex < 0) icon = config->m_defaultSmallUpgradeVariantIcon.value();
   return icon ? icon->m_upgradeIcon : nullptr;
 }
 
@@ -47,7 +49,7 @@ void MapObjectImage::showOption(const MapUpgradeOption* option, int32_t uiIndex)
   if (option->m_toggleList) {
     for (const auto& object : option->m_toggleList->m_showObjectList) m_objects.push_back(object.rowId());
   }
-  const Guid icon = m_objects.empty() ? assetGuid(iconOf(*option, size_t(uiIndex))) : Guid();
+  const Guid icon = m_objects.empty() ? assetGuid(iconOf(*option, uiIndex)) : Guid();
   if (icon.empty()) return;
   SceneObject& picture = object().createChild("icon");
   needRect(picture).fillParent();
@@ -72,7 +74,8 @@ void MapUpgradeOptionDisplay::Configure(MapUpgradeDisplay& display,
   m_display = &display;
   m_upgradeOption = &option;
   m_uiIndex = uiIndex;
-  if (m_baseIcon) m_baseIcon->showOption(&option, uiIndex);
+  const bool isOnlyFreeOne = display.upgrade()->IsSmall() && !option.m_requiredItem.hasReference();
+  if (m_baseIcon) m_baseIcon->showOption(&option, isOnlyFreeOne ? -1 : uiIndex);
 }
 
 void MapUpgradeOptionDisplay::SetSelected(bool selected) {

@@ -320,8 +320,8 @@ void scroll(const TutorialState& tutorial, const TutorialCommandSetScrollPositio
   const float time = command.m_scrollTime;
   if (SceneObject* entry = find(command.m_scrollToThisTargetKey)) {
     RectTransform& content = *view->m_content;
-    tweenMember(
-        view->world(), content, content.m_anchoredPosition.y, scrollPositionOf(*view, *entry).y, time);
+    const float to = scrollPositionOf(*view, *entry).y + float(command.m_scrollToThisTargetOffset);
+    tweenMember(view->world(), content, content.m_anchoredPosition.y, to, time);
   } else {
     tweenValue(view->world(),
                *view,

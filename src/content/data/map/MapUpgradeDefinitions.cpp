@@ -37,4 +37,10 @@ MapUpgradeOption* MapUpgradeDefinition::GetOptionAtIndex(int32_t index) const {
   return m_options[size_t(std::clamp<int64_t>(index, 0, int64_t(m_options.size()) - 1))].get();
 }
 
+bool MapUpgradeDefinition::IsSmall() const {
+  return std::ranges::count_if(m_options, [](const Ref<MapUpgradeOption>& option) {
+           return option && !option->m_requiredItem.hasReference();
+         }) == 1;
+}
+
 }  // namespace mirrowen

@@ -42,6 +42,8 @@ class MapUpgradeDefinition : public VeskTableItem {
   std::vector<Ref<CustomerLocation>> m_customerLocations;  // added to those of the area
 
   bool IsPlayerSelected() const { return m_options.size() > 1; }
+  // One look comes with the story, and all others are prizes.
+  bool IsSmall() const;
   // The option, the nearest one for a place that content no longer has, or null when there are none.
   MapUpgradeOption* GetOptionAtIndex(int32_t index) const;
   MIRROWEN_RECORD(MapUpgradeDefinition, VeskTableItem)
