@@ -34,9 +34,9 @@ TEST_F(CurrencyManagerTest, SpendsWhatThereIsAndTellsWhatWasAsked) {
   EXPECT_EQ(heard, (std::vector<std::string>{"changed to 10", "changed to 0", "spent 12 on lunch"}));
 
   ConsoleRecorder console;
-  currencies->SpendCurrency(CurrencyId::Hearts, 1, true, "nothing");
+  currencies->SpendCurrency(CurrencyId::HalloweenPoints, 1, true, "nothing");
   EXPECT_EQ(console.errors.size(), 1u);
-  EXPECT_FALSE(currencies->CanAffordToSpendCurrency(CurrencyId::Hearts, 0, &missing));
+  EXPECT_FALSE(currencies->CanAffordToSpendCurrency(CurrencyId::HalloweenPoints, 0, &missing));
 }
 
 TEST_F(CurrencyManagerTest, CountsWhatStillFliesToItsCounter) {
