@@ -4,7 +4,12 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
@@ -223,6 +228,60 @@ TEST_F(LiveOpsManagerTest, TwoDatesOfAFamilyDontRunAtOnce) {
   play();
   ASSERT_TRUE(event()) << "then the other one has its time";
   EXPECT_EQ(event()->GetEndDate(), DateTime(2026, 1, 20));
+}
+
+TEST_F(LiveOpsManagerTest, ABrokenEventSpoilsNoOther) {
+  deliver("gift", "gift", DateTime(2026, 1, 10), DateTime(2026, 1, 12));
+  restartGame();
+  liveOps->onEventStarted.add(*titleData, [](ILiveOpEvent& event) {
+    if (event.LiveOpId()->m_Id == "Toyshop") throw std::runtime_error("broken");
+  });
+  goTo(DateTime(2026, 1, 11));
+  play();
+  ASSERT_EQ(liveOps->runningEvents().size(), 1u);
+  EXPECT_EQ(event()->LiveOpId()->m_Id, "Gift");
+}
+
+TEST_F(LiveOpsManagerTest, PointsCanBeTakenBack) {
+  goTo(DateTime(2026, 1, 11));
+  auto& tracker = *event()->TryGetFeatureProcessor<TrackerLiveOpFeature>();
+  score(30);  // two goals
+  tracker.onTrackerUpdate.raise(-25);
+  EXPECT_EQ(goals().CurrentGoal()->goalIndex(), 0);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 5);
+  score(100000);
+  EXPECT_FALSE(goals().CurrentGoal());
+  EXPECT_FALSE(goals().GetProgressString(0).empty());
+  tracker.onTrackerUpdate.raise(-200000);
+  EXPECT_EQ(goals().GetTotalProgress(), 0);
+}
+
+// The first two goals each give something for the town, which nobody collects. How much of it waits there?
+class ThingsForTownTest : public LiveOpsManagerTest {
+ protected:
+  size_t playFor(RewardBehaviour behaviour) {
+    auto thing = CMS::content()->m_shopItems->begin();
+    auto& event = *CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop");
+    for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.m_featureComponents) {
+      if (auto* rewards = dynamic_cast<RewardBehaviourLiveOpFeatureDefinition*>(feature.get()))
+        rewards->m_rewardBehaviour = behaviour;
+      auto* list = dynamic_cast<CollectionGoalListLiveOpFeatureDefinition*>(feature.get());
+      for (size_t i = 0; list && i < 2; ++i, ++thing) {
+        const auto item = make<RewardItemShopItem>();
+        item->m_shopItem.setValue(&*thing);
+        list->m_goals[i]->m_reward = make<RewardDefinition>();
+        list->m_goals[i]->m_reward->m_rewardItems = {item};
+      }
+    }
+    goTo(DateTime(2026, 1, 11));
+    score(30);
+    goTo(DateTime(2026, 1, 16));
+    return player->pendingMetaRewardsModel.Items().size();
+  }
+};
+TEST_F(ThingsForTownTest, AllOfThemWaitThere) { EXPECT_EQ(playFor(RewardBehaviour::EachGoal), 2u); }
+TEST_F(ThingsForTownTest, SoDoesThatOfTheHighestGoal) {
+  EXPECT_EQ(playFor(RewardBehaviour::HighestGoal), 1u);
 }
 
 TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {
