@@ -31,6 +31,7 @@ namespace mirrowen {
 
 std::span<const ComponentType* const> uiTypes() {
   static constexpr const ComponentType* types[] = {
+      &AnimatorParameterSetBehaviour::Type,
       &SoundClip::Type,
       &HapticClip::Type,
       &AnimatedLayerElement::Type,

@@ -82,7 +82,7 @@ TEST_F(RewardsManagerTest, WhatARoomRefusesHoldsBackTheWholeGrant) {
   // What content has no currency for, and what no room gives, is told; the rest is given.
   console.errors.clear();
   rewards->ApplyReward(
-      ApplyRewardData({of(CurrencyId::Hearts, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
+      ApplyRewardData({of(CurrencyId::HalloweenPoints, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
   EXPECT_EQ(console.errors.size(), 2u);
   EXPECT_EQ(balance(CurrencyId::Gems), 36);
 }

@@ -3,14 +3,38 @@
 #include "engine/ComponentType.h"
 #include "engine/audio/Audio.h"
 
+namespace engine {
+
+COMPONENT_STRUCT(mirrowen::AnimatorParameterSetItem, m_propertyName, m_setValue)
+
+}  // namespace engine
+
 namespace mirrowen {
 
+COMPONENT_TYPE(AnimatorParameterSetBehaviour, Component, (m_state, m_onEnter, m_onExit))
 COMPONENT_TYPE(SoundTriggerAnimatorBehaviour, Component, (m_state, m_sound, m_unique))
 COMPONENT_TYPE(SkeletonEnableDisableAnimatorBehaviour, Component, (m_state))
 
 void SoundTriggerAnimatorBehaviour::animatorEntered(const AnimatorState& state) {
   if (state.m_name != m_state) return;
   if (!m_unique || !Audio::current().isPlaying(m_sound)) Audio::current().play(m_sound);
+}
+
+void AnimatorParameterSetBehaviour::animatorEntered(const AnimatorState& state) {
+  if (state.m_name == m_state) set(m_onEnter);
+}
+
+void AnimatorParameterSetBehaviour::animatorLeft(const AnimatorState& state) {
+  if (state.m_name == m_state) set(m_onExit);
+}
+
+// What the animator doesn't know is left out.
+void AnimatorParameterSetBehaviour::set(const std::vector<AnimatorParameterSetItem>& items) const {
+  auto* animator = object().find<Animator>();
+  for (const AnimatorParameterSetItem& item : items) {
+    if (animator && animator->has(item.m_propertyName))
+      animator->setInteger(item.m_propertyName, item.m_setValue);
+  }
 }
 
 void SkeletonEnableDisableAnimatorBehaviour::animatorEntered(const AnimatorState& state) {

@@ -35,4 +35,24 @@ class SkeletonEnableDisableAnimatorBehaviour final : public Component, public An
   Weak<Animator> m_cachedSkeletonAnimator;
 };
 
+struct AnimatorParameterSetItem {
+  std::string m_propertyName;
+  int32_t m_setValue = 1;
+};
+
+// Sets values of the animator beside it when that enters a state, and when it leaves it.
+class AnimatorParameterSetBehaviour final : public Component, public AnimatorListener {
+ public:
+  static const ComponentType Type;
+
+  std::string m_state;
+  std::vector<AnimatorParameterSetItem> m_onEnter, m_onExit;
+
+  void animatorEntered(const AnimatorState& state) override;
+  void animatorLeft(const AnimatorState& state) override;
+
+ private:
+  void set(const std::vector<AnimatorParameterSetItem>& items) const;
+};
+
 }  // namespace mirrowen
