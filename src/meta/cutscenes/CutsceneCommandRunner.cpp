@@ -436,6 +436,7 @@ class AreaUnlock final : public CutsceneCommandRunner {
     MapArea* const area = row ? map().areaIndex().GetObject(*row) : nullptr;
     const bool isLocked = commandAs<CutsceneTemplateCommandAreaUnlock>().m_setLocked;
     if (!area || area->isLocked() == isLocked) return;
+    if (isLocked) area->ResetAnimations();
     area->SetIsLocked(isLocked, true);
     if (!isLocked) Audio::current().play("area-repaired");
   }
