@@ -41,8 +41,10 @@ namespace {
 
 // The sequence that an item has for itself: a timeline, or a view that has one.
 struct OwnSequence {
-  explicit OwnSequence(const GameEntity* item) {
-    const auto* own = item ? item->find<PowerupSequenceComponent>() : nullptr;
+  OwnSequence() = default;
+  // `own` is the component that names it; null for none.
+  template <class Component>
+  explicit OwnSequence(const Component* own) {
     if (!own) return;
     definition = own->sequenceEntity();
     const auto* look =
@@ -76,6 +78,21 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
            (m_whenLocked == WhenLocked::Show || !move.has<LockedComponent>());
   }
 
+  // For what an item does, and for how it is taken.
+  static OwnSequence ownSequenceOf(const PlayerMoveEntity& move) {
+    if constexpr (isOfPowerup) {
+      const auto* powerup = move.find<PowerupExecuteEffectAction>();
+      const GameEntity* item = powerup ? powerup->entity.get() : nullptr;
+      if (item) return OwnSequence(item->find<PowerupSequenceComponent>());
+    }
+    if constexpr (std::is_same_v<Action, CollectionAction>) {
+      for (const GameEntity* item : move.get<CollectionAction>().entities.entities()) {
+        if (const auto* own = item->find<CollectionSequenceComponent>()) return OwnSequence(own);
+      }
+    }
+    return {};
+  }
+
   // Some actions are shown by another's sequence.
   static bool isTaken(const PlayerMoveEntity& move) {
     if constexpr (std::is_same_v<Action, MatchAction>) return !move.has<RecipeAction>();
@@ -93,8 +110,7 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
     static const std::string name = typeName(typeid(Action)).substr(std::string_view("mirrowen::").size());
     const auto* sequence = sequences ? sequences->find(name) : nullptr;
     for (PlayerMoveEntity* move : moves) {
-      const auto* powerup = isOfPowerup ? move->find<PowerupExecuteEffectAction>() : nullptr;
-      const OwnSequence own(powerup ? powerup->entity.get() : nullptr);
+      const OwnSequence own = ownSequenceOf(*move);
       ViewEntity* shown = nullptr;
       if (own.sequence) {
         shown = m_contexts.view().CreateSequenceEntity(own.sequence, *move, own.definition);
