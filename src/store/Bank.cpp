@@ -25,6 +25,7 @@ void Bank::Initialize() {
   controller().onPurchaseFailed.add(*this, [this](const PurchaseAttemptData& attempt, PurchaseFailureReason) {
     onPurchaseFailed.raise(*attempt.Product);
   });
+  controller().onPurchaseSuccessEnded.add(*this, [this] { onPurchaseSuccessEnded.raise(); });
   controller().onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
         onPurchaseSuccess.raise(*attempt.Product, queue.get());
@@ -35,6 +36,7 @@ void Bank::UnsubscribeFromEvents() {
   store().onChange.remove(*this);
   controller().onDeferredPurchase.remove(*this);
   controller().onPurchaseFailed.remove(*this);
+  controller().onPurchaseSuccessEnded.remove(*this);
   controller().onPurchaseSuccess.remove(*this);
 }
 

@@ -6,6 +6,8 @@
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/OfferTrackProductPopup.h"
+#include "store/screens/ProductCallout.h"
+#include "store/screens/ProductCustomer.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
@@ -22,6 +24,7 @@ std::span<const ComponentType* const> storePopupTypes() {
                                                    &OfferTrackProductPopup::Type,
                                                    &PopupTriggerPlacementHelper::Type,
                                                    &ProductPopup::Type,
+                                                   &PurchaseBundleSuccessPopup::Type,
                                                    &PurchaseSuccessPopup::Type,
                                                    &SeasonPremiumPassPlusBuyPopup::Type,
                                                    &ShopClosedOverlay::Type,
@@ -39,7 +42,12 @@ std::span<const ComponentType* const> storeDisplayTypes() {
       &OfferTrackBundleProductDisplayFeature::Type,
       &ProductDisplay::Type,
       &ProductDisplayMetaItemPreviewFeature::Type,
+      &ProductDisplayValueCalloutDisplay::Type,
+      &ProductDisplayValueCalloutFeature::Type,
       &ProductPurchaseButtonDisplay::Type,
+      &PurchaseInfoDisplay::Type,
+      &SeasonPassLearnMoreProductDisplayFeature::Type,
+      &TimedCustomerProductDisplayFeature::Type,
   };
   return types;
 }

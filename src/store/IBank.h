@@ -66,6 +66,8 @@ class IBank {
   // Whatever it cost, once the goods are the player's. The queue shows them on their way; null when nothing
   // is shown.
   Event<IStoreProduct&, MergerRewardUISequenceQueue*> onPurchaseSuccess;
+  // The player has looked at what he bought, and is back where he was.
+  Event<> onPurchaseSuccessEnded;
   // It will be paid for later, if at all; nothing has come of it.
   Event<IStoreProduct&> onPurchaseDeferred, onPurchaseFailed;
 

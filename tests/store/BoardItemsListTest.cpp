@@ -100,8 +100,11 @@ TEST_F(BoardItemsListTest, SellsWhatTheCustomerInAHurryWants) {
   ASSERT_TRUE(shelf().IsActive());
   const auto onSale = [this] {
     store->Placements.InvokeTriggerPlacement("Bank-PopupInitialiseTrigger", nullptr);
-    return store->Products.GetActiveProductsForPlacement(
-        *store->Placements.GetPlacement("Bank-Section-Guest"));
+    StoreProducts products =
+        store->Products.GetActiveProductsForPlacement(*store->Placements.GetPlacement("Bank-Section-Guest"));
+    // The customer stands there, too.
+    std::erase_if(products, [](const auto& product) { return !dynamic_cast<StoreProduct*>(product.get()); });
+    return products;
   };
   EXPECT_FALSE(onSale().empty());
   for (const auto& product : onSale()) {

@@ -2,10 +2,14 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/ScrollView.h"
 #include "services/providers/StandInAd.h"
+#include "store/IBank.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/BankSections.h"
+#include "store/screens/MainBankPopup.h"
 #include "support/ConsoleRecorder.h"
 #include "support/RunningGame.h"
 
@@ -21,6 +25,25 @@ class OffersTest : public GameWithoutLessons {
     tap(ad->m_close->object());
   }
 };
+
+// Below all others at first.
+TEST_F(OffersTest, TheShopOpensWhereItWasAskedTo) {
+  back();
+  for (int visit = 0; visit < 2; ++visit) {
+    Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
+    frames(100);
+    const auto* shop = popup<MainBankPopup>();
+    ASSERT_TRUE(shop);
+    const BankSection2* gems = shop->m_sections->GetSection(StorePlacementId::Bank_Section_Gems);
+    ASSERT_TRUE(gems);
+    const auto seen = shop->m_scrollView->viewport().worldCorners();
+    const auto shown = rectOf(gems->object())->worldCorners();
+    const float middle = (shown[0].y + shown[2].y) / 2;
+    EXPECT_GT(middle, seen[0].y);
+    EXPECT_LT(middle, seen[2].y);
+    back();
+  }
+}
 
 // Whatever it costs: it is given, or refused before anything was paid.
 TEST_F(OffersTest, EachCanBeBoughtOnce) {

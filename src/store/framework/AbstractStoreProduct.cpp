@@ -82,8 +82,15 @@ bool AbstractStoreProduct::IsProductAvailable() const {
                              [](const auto& feature) { return feature->IsProductAvailableToActivate(); });
 }
 
+void AbstractStoreProduct::SetBreakingException(const std::string& what) {
+  if (std::exchange(m_isBroken, true)) return;
+  Log::Error(m_id + " Has been hidden due to a breaking exception.\n" + what);
+  Injection::Need<StoreManager>().RegisterChange();
+}
+
 bool AbstractStoreProduct::IsVisible() const {
-  return std::ranges::all_of(m_features, [](const auto& feature) { return feature->IsVisible(); });
+  return !m_isBroken &&
+         std::ranges::all_of(m_features, [](const auto& feature) { return feature->IsVisible(); });
 }
 
 std::optional<StoreStock> AbstractStoreProduct::stock() const {

@@ -50,6 +50,8 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   // Products that can't be sold now are not chosen, and those that are sold out may be hidden.
   bool IsProductAvailable() const;
   bool IsVisible() const;
+  // It can't be shown as it should be, and isn't from then on.
+  void SetBreakingException(const std::string& what);
   std::optional<StoreStock> stock() const override;
   int32_t SortPriority() const override;
   bool IsShownIn(const AbstractStorePlacementDefinition& place) const override;
@@ -113,6 +115,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   const Weak<IStoreActiveItem> m_parent;
   const Guid m_guid;
   const std::string m_id;
+  bool m_isBroken = false;
   std::string m_checksum;
   StoreHierarchyProductList m_productList{*this};
   std::vector<Ref<AbstractStoreProductFeature>> m_features;

@@ -25,6 +25,7 @@ class PlacementFeatureRefreshCycle final : public Object {
   void InvokeCurrencyRefresh();
   // Whether new goods can be had for watching an ad now.
   bool CanRefreshForAd() const;
+  RewardedAdType RefreshAdType() const { return m_definition->m_refreshAdType; }
   void InvokeAdRefresh();
 
   void Update();

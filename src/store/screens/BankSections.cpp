@@ -2,8 +2,10 @@
 
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "economy/AdsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
+#include "engine/assets/Assets.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
@@ -26,13 +28,14 @@ COMPONENT_TYPE(BankSection2,
                 m_small,
                 m_medium,
                 m_large,
+                m_rowSize,
                 m_refreshTime,
                 m_refreshTimeLabel,
                 m_refreshButton,
                 m_refreshCost,
                 m_refreshAdButton),
                (OnRefreshButton, OnRefreshAdButton))
-COMPONENT_TYPE(BankSections, Component, (m_placement, m_section))
+COMPONENT_TYPE(BankSections, Component, (m_placement))
 
 std::vector<std::vector<size_t>> ArrangeRows(const std::vector<std::pair<int32_t, const void*>>& cells,
                                              int32_t rowSize) {
@@ -62,6 +65,11 @@ std::vector<std::vector<size_t>> ArrangeRows(const std::vector<std::pair<int32_t
   return result;
 }
 
+static Ref<Template> templateOf(const Guid& asset) {
+  const Ref<Object> found = asset.empty() ? nullptr : Injection::Need<Assets>().loadNow(asset);
+  return Ref(dynamic_cast<Template*>(found.get()));
+}
+
 void BankSection2::Initialize(AbstractStorePlacement& placement) {
   m_placement = &placement;
   const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
@@ -75,7 +83,7 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   if (m_refreshTime) m_refreshTime->setActive(cycle != nullptr);
   if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
-  if (m_refreshAdButton) m_refreshAdButton->object().setActive(cycle && cycle->CanRefreshForAd());
+  offerAd();
   auto& timers = Injection::Need<TimersManager>();
   if (!cycle) return;
   showRefreshTime();
@@ -87,7 +95,17 @@ void BankSection2::showRefreshTime() {
   if (cycle && m_refreshTimeLabel) {
     m_refreshTimeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(cycle->RemainingCycleTime(), true);
   }
-  if (cycle && m_refreshAdButton) m_refreshAdButton->object().setActive(cycle->CanRefreshForAd());
+  offerAd();
+}
+
+// Analytics hear of it each time that there is one.
+void BankSection2::offerAd() {
+  const auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
+  if (!m_refreshAdButton) return;
+  const bool isOffered = cycle && cycle->CanRefreshForAd();
+  if (isOffered && !m_refreshAdButton->object().activeSelf())
+    Injection::Need<AdsManager>().NoteOffer(cycle->RefreshAdType());
+  m_refreshAdButton->object().setActive(isOffered);
 }
 
 void BankSection2::OnRefreshButton() {
@@ -105,6 +123,18 @@ static PlacementSize sizeOf(const AbstractStoreProduct& product, const AbstractS
   return cell ? cell->m_size : PlacementSize::Small;
 }
 
+ProductDisplay* BankSection2::makeCell(const AbstractStoreProduct& product) {
+  const SectionCellProductFeatureDefinition* cell = product.GetSectionCell(*m_placement);
+  const Guid own = cell ? assetGuid(Ref(cell->m_customCellTemplate.AssetWrapper())) : Guid();
+  if (const Ref<Template> look = templateOf(own))
+    return TemplateOf<ProductDisplay>(look).instantiate(*m_rows);
+  const PlacementSize size = sizeOf(product, *m_placement);
+  const auto& source = size == PlacementSize::Large    ? m_large
+                       : size == PlacementSize::Medium ? m_medium
+                                                       : m_small;
+  return source.instantiate(*m_rows);
+}
+
 void BankSection2::ShowProducts(const StoreProducts& products) {
   std::vector<Weak<ProductDisplay>> displays;
   for (const auto& product : products) {
@@ -114,11 +144,7 @@ void BankSection2::ShowProducts(const StoreProducts& products) {
       displays.push_back(*known);
       continue;
     }
-    const PlacementSize size = sizeOf(*product, *m_placement);
-    const auto& source = size == PlacementSize::Large    ? m_large
-                         : size == PlacementSize::Medium ? m_medium
-                                                         : m_small;
-    ProductDisplay* display = source.instantiate(*m_rows);
+    ProductDisplay* display = makeCell(*product);
     display->SetProduct(*product, m_placement.get());
     displays.push_back(display);
   }
@@ -136,7 +162,7 @@ void BankSection2::buildRows() {
     cells.emplace_back(int32_t(sizeOf(product, *m_placement)) + 1, product.PresentationRule());
   }
   const auto before = m_rows->findAllBelow<StackLayout>();
-  for (const std::vector<size_t>& row : ArrangeRows(cells, 3)) {
+  for (const std::vector<size_t>& row : ArrangeRows(cells, m_rowSize > 0 ? m_rowSize : INT32_MAX)) {
     SceneObject& object = m_row.instantiate(*m_rows)->object();
     for (const size_t i : row) m_displays[i]->object().setParent(object);
   }
@@ -188,6 +214,15 @@ static StoreProducts productsOf(const AbstractStorePlacement& placement,
   return products;
 }
 
+// Null where content gives the section no look.
+static BankSection2* makeSection(AbstractStorePlacement& placement, SceneObject& parent) {
+  const auto* content = dynamic_cast<const PresencePlacementDefinition*>(&placement.Definition());
+  const Ref<Template> look = templateOf(content ? assetGuid(content->m_containerTemplate) : Guid());
+  BankSection2* section = look ? TemplateOf<BankSection2>(look).instantiate(parent) : nullptr;
+  if (section) section->Initialize(placement);
+  return section;
+}
+
 void BankSections::RefreshSections() {
   AbstractStorePlacement* whole = Injection::Need<StoreManager>().Placements.GetPlacement(m_placement);
   if (!whole) return;
@@ -199,10 +234,8 @@ void BankSections::RefreshSections() {
     const StoreProducts products = placement->IsActive() ? productsOf(*placement, filter) : StoreProducts();
     BankSection2* section = GetSection(placement->id());
     if (products.empty()) continue;
-    if (!section) {
-      section = m_section.instantiate(object());
-      section->Initialize(*placement);
-    }
+    if (!section) section = makeSection(*placement, object());
+    if (!section) continue;
     section->ShowProducts(products);
     section->object().setSiblingIndex(SIZE_MAX);
     sections.push_back(section);

@@ -21,7 +21,9 @@ class BankSection2 final : public Component {
   Weak<Label> m_titleLabel;
   Weak<SceneObject> m_rows;
   TemplateOf<StackLayout> m_row;
+  // Unless the product has a cell of its own.
   TemplateOf<ProductDisplay> m_small, m_medium, m_large;
+  int32_t m_rowSize = 3;  // 0 for a single row that goes on and on
   // When new goods come, and what it costs to have them now.
   Weak<SceneObject> m_refreshTime;
   Weak<Label> m_refreshTimeLabel;
@@ -39,20 +41,22 @@ class BankSection2 final : public Component {
 
  private:
   void showRefreshTime();
+  void offerAd();
+  ProductDisplay* makeCell(const AbstractStoreProduct& product);
   void buildRows();
 
   Weak<AbstractStorePlacement> m_placement;
   std::vector<Weak<ProductDisplay>> m_displays;
 };
 
-// The products of a placement, in the sections that content makes of it. They follow what the store does.
+// The products of a placement, in the sections that content makes of it, each with a look of its own. They
+// follow what the store does.
 class BankSections final : public Component {
  public:
   static const ComponentType Type;
 
   // By its id: one with sections inside it, or a single section.
   std::string m_placement;
-  TemplateOf<BankSection2> m_section;
 
   // Null while it has nothing to sell.
   BankSection2* GetSection(const std::string& placement) const;

@@ -9,6 +9,7 @@
 #include "content/data/store/StoreSettings.h"
 #include "foundation/Injection.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/gameplay/BoardId.h"
 #include "services/IServerTimeService.h"
@@ -19,6 +20,7 @@
 #include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
+#include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -67,8 +69,19 @@ static void show(const Ref<VeskAssetReferenceWrapper>& popup, F setUp) {
   popups.ShowPopup<Popup>(assetGuid(popup), parameters);
 }
 
-static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Ref<StoreProduct>& product) {
-  show<ProductPopup>(popup, [product](ProductPopup& shown) { shown.SetProduct(*product); });
+// The tip jar has nothing to show in a picture of a product.
+static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const PurchaseAttemptData& attempt) {
+  show<ProductPopup>(popup, [attempt](ProductPopup& shown) {
+    const bool isJar = dynamic_cast<const RewardItemTipJar*>(attempt.Product->GetFirstReward());
+    if (shown.m_productDisplay) shown.m_productDisplay->object().setActive(!isJar);
+    shown.SetProduct(*attempt.Product);
+    PurchaseInfoDisplay::Show(shown, attempt.IsResumed ? attempt.OrderId : "");
+  });
+}
+
+static bool isBundle(const StoreProduct& product) {
+  return product.GetRewards().size() > 1 ||
+         dynamic_cast<const RewardItemSeasonPremiumPass*>(product.GetFirstReward());
 }
 
 void BankUIShowPurchaseResultsTask::endProgress() {
@@ -89,11 +102,13 @@ void BankUIShowPurchaseResultsTask::Enter() {
     show<PopupBase>(popupSettings().m_interruptedPurchasePopup, std::function<void(PopupBase&)>());
   });
   bank.onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
-    const int32_t price = attempt.Product->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
+    const CurrencyAmount& cost = *attempt.Product->Cost<CurrencyCostDefinition>()->m_cost;
+    // Whoever sells for something else says so beside the product.
+    if (cost.m_currency != CurrencyId::Gems) return;
     const auto* wanted = dynamic_cast<const RewardItemGameEntity*>(attempt.Product->GetFirstReward());
     const bool isItem = wanted && !wanted->m_items.empty() && wanted->m_items[0];
     NotEnoughGemsPopup::ShowPopup(missing,
-                                  price,
+                                  cost.m_amount,
                                   NotEnoughGemsContext::BoardItem,
                                   &DefaultLayers::Settings,
                                   nullptr,
@@ -103,13 +118,15 @@ void BankUIShowPurchaseResultsTask::Enter() {
     endProgress();
     // Who has thought better of it knows.
     if (reason == PurchaseFailureReason::UserCancelled) return;
-    showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt.Product);
+    showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt);
   });
   bank.onDeferredPurchase.add(*this, [this](const PurchaseAttemptData& attempt) {
     endProgress();
     if (auto* shop = Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>())
       shop->Close();
-    showProduct(popupSettings().m_deferredPurchasePopup, attempt.Product);
+    showProduct(isBundle(*attempt.Product) ? popupSettings().m_deferredBundlePurchasePopup
+                                           : popupSettings().m_deferredPurchasePopup,
+                attempt);
   });
   bank.onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
@@ -150,11 +167,17 @@ static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product
 void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,
                                                       const Ref<MergerRewardUISequenceQueue>& queue) {
   const Ref<StoreProduct>& product = attempt.Product;
+  auto& bank = Injection::Need<BankController>();
   if (product->GetFeatureDefinition<CustomItemShopPurchaseSuccessFeatureDefinition>()) {
+    if (!queue) return bank.onPurchaseSuccessEnded.raise();
+    queue->onComplete.add(bank, [&bank](AbstractQueueItem&) { bank.onPurchaseSuccessEnded.raise(); });
     return MergerUIRewardController::Play(queue.get());
   }
-  show<PurchaseSuccessPopup>(successPopupOf(*product), [product, queue](PurchaseSuccessPopup& popup) {
-    popup.Initialise(*product, queue);
+  show<PurchaseSuccessPopup>(successPopupOf(*product), [attempt, queue, &bank](PurchaseSuccessPopup& popup) {
+    popup.Initialise(*attempt.Product, queue);
+    PurchaseInfoDisplay::Show(popup, attempt.IsResumed ? attempt.OrderId : "");
+    popup.onClosed.remove(bank);
+    popup.onClosed.add(bank, [&bank](BaseLayerElement&) { bank.onPurchaseSuccessEnded.raise(); });
   });
 }
 

@@ -32,6 +32,7 @@
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/ProductDisplay.h"
+#include "store/screens/ProductPreview.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -40,6 +41,7 @@ namespace mirrowen {
 COMPONENT_TYPE(SeasonPremiumPassPlusBuyPopup,
                DefaultSoundsPopupBase,
                (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle))
+COMPONENT_TYPE(SeasonPassLearnMoreProductDisplayFeature, Component, (), (ShowPopup))
 COMPONENT_TYPE(LiveOpsLastChancePurchasePopup,
                AbstractLiveOpPhasePopup,
                (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
@@ -74,13 +76,22 @@ static void offer(const Weak<ProductDisplay>& display, const StoreOfferId* id, b
   if (product && product->IsActive()) display->SetProduct(*product, nullptr);
 }
 
-void SeasonPremiumPassPlusBuyPopup::DoShow() {
-  DefaultSoundsPopupBase::DoShow();
+// Null outside the season.
+static const SeasonPassLiveOpFeature* seasonPass() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const ILiveOpEvent* season =
       liveOps ? liveOps->GetLiveOpEvent(CMS::liveOps()->m_eventIds->GetById(LiveOpEventId::SeasonPass))
               : nullptr;
-  const auto* pass = season ? season->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  return season ? season->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+}
+
+void SeasonPassLearnMoreProductDisplayFeature::ShowPopup() {
+  if (const SeasonPassLiveOpFeature* pass = seasonPass()) pass->ShowPremiumPassBuyPopup();
+}
+
+void SeasonPremiumPassPlusBuyPopup::DoShow() {
+  DefaultSoundsPopupBase::DoShow();
+  const SeasonPassLiveOpFeature* pass = seasonPass();
   if (!pass) return Close();
   const SeasonPassLiveOpFeatureDefinition& content = pass->definition();
   offer(m_baseBundle, content.m_seasonPass.value(), !pass->hasPremiumPass());
@@ -154,6 +165,9 @@ void LiveOpsLastChancePurchasePopup::OnCloseButton() {
 void EventShopPrize::Setup(IStoreProduct& product, ShopPrizeState state, const std::string& hint) {
   m_product = dynamic_cast<StoreProduct*>(&product);
   m_hint = hint;
+  m_isLocked = state == ShopPrizeState::Locked;
+  if (auto* preview = object().find<ProductDisplayMetaItemPreviewFeature>())
+    preview->SetProduct(m_product.get());
   const auto* price = m_product ? m_product->Cost<CurrencyCostDefinition>() : nullptr;
   if (m_reward && product.GetFirstReward()) m_reward->SetReward(*product.GetFirstReward(), true);
   if (m_cost) m_cost->m_text = price && price->m_cost ? std::to_string(price->m_cost->m_amount) : "";

@@ -27,6 +27,15 @@ class SeasonPremiumPassPlusBuyPopup final : public DefaultSoundsPopupBase {
   void DoHide() override;
 };
 
+// Beside the display of a pass: leads to all that can be had of it.
+class SeasonPassLearnMoreProductDisplayFeature final : public Component {
+ public:
+  static const ComponentType Type;
+
+  // Of the template's button.
+  void ShowPopup();
+};
+
 // The golden side once more, with all prizes that were reached there. They pass by once. Who closes it is
 // asked again.
 class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
@@ -66,11 +75,13 @@ class EventShopPrize final : public Component {
   // What is missing, for a prize that can't be had now; empty for the others.
   void Setup(IStoreProduct& product, ShopPrizeState state, const std::string& hint);
   void PointTo(const SceneObject* arrow);
+  bool IsLocked() const { return m_isLocked; }
   void OnBuy();
 
  private:
   Weak<StoreProduct> m_product;
   std::string m_hint;
+  bool m_isLocked = false;
 };
 
 // The shop of an event: the way leads from prize to prize, to the right, down, and back to the left.

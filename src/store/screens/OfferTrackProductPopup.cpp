@@ -34,9 +34,8 @@ void OfferTrackProductPopup::DoShow() {
   SetupTopProduct();
   m_track->RegisterSeen(SeenType::Popup);
   auto& bank = Injection::Need<IBank>();
-  bank.onPurchaseSuccess.remove(*this);
-  bank.onPurchaseSuccess.add(*this,
-                             [this](IStoreProduct&, MergerRewardUISequenceQueue*) { SetupTopProduct(); });
+  bank.onPurchaseSuccessEnded.remove(*this);
+  bank.onPurchaseSuccessEnded.add(*this, [this] { SetupTopProduct(); });
   const auto* duration = m_track->GetFeature<ProductFeatureDuration>();
   if (!m_timer) return;
   m_timer->object().setActive(duration != nullptr);
@@ -44,7 +43,7 @@ void OfferTrackProductPopup::DoShow() {
 }
 
 void OfferTrackProductPopup::DoHide() {
-  Injection::Need<IBank>().onPurchaseSuccess.remove(*this);
+  Injection::Need<IBank>().onPurchaseSuccessEnded.remove(*this);
   DefaultSoundsPopupBase::DoHide();
 }
 

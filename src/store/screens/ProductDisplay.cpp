@@ -18,6 +18,8 @@
 #include "store/bank/BankController.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/ProductCallout.h"
+#include "store/screens/ProductCustomer.h"
 #include "store/screens/ProductPreview.h"
 #include "ui/framework/UIContext.h"
 #include "ui/localisation/Loc.h"
@@ -36,11 +38,12 @@ COMPONENT_TYPE(ProductDisplay,
                 m_time,
                 m_timeLabel,
                 m_callout,
-                m_calloutLabel,
+                m_bonusLabel,
                 m_oldPrice,
                 m_oldPriceLabel,
                 m_purchase,
-                m_glow),
+                m_glow,
+                m_tooltip),
                (OnBuyButton))
 
 static void setActive(const Weak<SceneObject>& object, bool active) {
@@ -87,6 +90,8 @@ void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlac
   if (m_product) m_product->onStateChanged.remove(*this);
   m_product = &product;
   m_placement = placement;
+  m_addedCallout.clear();
+  if (m_callout) m_callout->SetProduct(product, size());
   UpdateProductDisplay();
   product.onStateChanged.add(*this, [this] {
     if (m_product && m_product->IsActive()) UpdateProductDisplay();
@@ -113,9 +118,16 @@ bool ProductDisplay::AddCallout(const std::string& text) {
   if (!m_callout || !m_product ||
       m_product->GetFeatureDefinition<ValueCalloutStoreProductFeatureDefinition>())
     return false;
-  m_addedCallout = text;
-  UpdateProductDisplay();
+  if (std::exchange(m_addedCallout, text) != text)
+    m_callout->SetProductValueCallout(ValueCalloutStoreProductFeatureCategory::Default, text);
   return true;
+}
+
+// As content wants it: in a place of the shop, or else in a popup.
+PlacementSize ProductDisplay::size() const {
+  const auto* cell = m_placement ? m_product->GetSectionCell(*m_placement) : nullptr;
+  const auto* popup = m_product->GetFeatureDefinition<PopupStoreProductFeatureDefinition>();
+  return cell ? cell->m_size : popup ? popup->m_size : PlacementSize::Small;
 }
 
 void ProductDisplay::UpdateProductDisplay() {
@@ -128,13 +140,12 @@ void ProductDisplay::UpdateProductDisplay() {
               ? Loc::TranslateWithReplacement(
                     "store-stock-left", "COUNT", std::to_string(stock->RemainingStock()))
               : "");
-  const auto* callout = product.GetFeatureDefinition<ValueCalloutStoreProductFeatureDefinition>();
-  const std::string praise = callout ? Loc::Translate(callout->m_calloutText) : m_addedCallout;
-  setActive(m_callout, callout || !praise.empty());
-  if (m_calloutLabel) m_calloutLabel->m_text = praise;
   showTime();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   if (m_purchase) m_purchase->UpdateCost(plain);
+  if (m_purchase && m_purchase->m_button->m_interactable && plain && plain->Cost<AdCostDefinition>())
+    Injection::Need<AdsManager>().NoteOffer(RewardedAdType::StoreItem);
+  if (auto* guest = object().find<TimedCustomerProductDisplayFeature>()) guest->OnUpdateDisplay();
   if (auto* preview = object().find<ProductDisplayMetaItemPreviewFeature>()) preview->SetProduct(plain);
   if (!plain) return;
   if (m_glow) m_glow->m_on = plain->Cost<FreeCostDefinition>() && (!stock || stock->HasStock());
@@ -147,14 +158,27 @@ void ProductDisplay::showRewards(const StoreProduct& product) {
   const RewardItem* first = product.GetFirstReward();
   if (!m_reward || !first) return;
   m_reward->SetReward(*first);
+  showBonus(*first);
   const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
   const Guid picture = thumbnail ? assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())) : Guid();
   if (!picture.empty()) m_reward->m_image->Show(picture);
+  if (thumbnail && picture.empty())
+    m_product->SetBreakingException(
+        "ProductDisplayThumbnailFeature: Trying to display a product with no "
+        "viable asset. The product will have a broken display " +
+        product.id());
   const auto* currency = dynamic_cast<const IRewardItemCurrency*>(first);
   const bool needsSign = !picture.empty() && currency && currency->Currency() != CurrencyId::Gems;
   if (!m_currency) return;
   m_currency->object().setActive(needsSign);
   if (needsSign) m_currency->SetReward(currency->Currency());
+}
+
+void ProductDisplay::showBonus(const RewardItem& reward) {
+  const auto* bonus = m_product->GetFeatureDefinition<BonusResourceProductFeatureDefinition>();
+  const bool isShown = bonus && m_bonusLabel && m_reward->m_amount;
+  if (isShown) m_reward->m_amount->m_text = std::to_string(bonus->m_originalAmount);
+  setText(m_bonusLabel, isShown ? "+" + std::to_string(reward.m_rewardAmount - bonus->m_originalAmount) : "");
 }
 
 void ProductDisplay::showTime() {
@@ -192,7 +216,10 @@ const VeskTableItem* ProductDisplay::VeskIdentifiedItem() const {
 void ProductDisplay::OnBuyButton() {
   auto& bank = Injection::Need<BankController>();
   const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));
-  if (product && product->IsActive()) bank.PurchaseProduct(*product, m_placement.get());
+  const bool isTooDear = product && !product->CanAfford() &&
+                         product->Cost<CurrencyCostDefinition>()->m_cost->m_currency != CurrencyId::Gems;
+  if (m_tooltip) m_tooltip->setActive(isTooDear && !m_tooltip->activeSelf());
+  if (product && !isTooDear && product->IsActive()) bank.PurchaseProduct(*product, m_placement.get());
 }
 
 }  // namespace mirrowen

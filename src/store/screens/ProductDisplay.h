@@ -13,9 +13,12 @@ namespace mirrowen {
 class AbstractStorePlacement;
 class AbstractStoreProduct;
 class CurrencyButtonContent;
+class ProductDisplayValueCalloutFeature;
 class RewardImageDisplay;
+class RewardItem;
 class RewardsPanel;
 class StoreProduct;
+enum class PlacementSize : int32_t;
 
 // Says what a product costs, and takes the tap. What it costs decides how it looks.
 class ProductPurchaseButtonDisplay final : public Component {
@@ -50,17 +53,20 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
   Weak<RewardsPanel> m_rewards;
   Weak<SceneObject> m_time;
   Weak<Label> m_timeLabel;
-  Weak<SceneObject> m_callout;
-  Weak<Label> m_calloutLabel;
+  Weak<ProductDisplayValueCalloutFeature> m_callout;
+  // How much more of it there is than usual.
+  Weak<Label> m_bonusLabel;
   // What it costs elsewhere.
   Weak<SceneObject> m_oldPrice;
   Weak<Label> m_oldPriceLabel;
   Weak<ProductPurchaseButtonDisplay> m_purchase;
   // Around what costs nothing.
   Weak<engine::Glow> m_glow;
+  // Says that there is too little of a currency that can't be bought.
+  Weak<SceneObject> m_tooltip;
 
   void SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement);
-  // False when the product has a callout of its own, or no room for any.
+  // Praises a product that has no callout of its own. False when it has, or there is no room for any.
   bool AddCallout(const std::string& text);
   // Null once it is gone.
   AbstractStoreProduct* product() const { return m_product.get(); }
@@ -73,7 +79,9 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
 
  private:
   void UpdateProductDisplay();
+  PlacementSize size() const;
   void showRewards(const StoreProduct& product);
+  void showBonus(const RewardItem& reward);
   void showTime();
   void showDiscount(const StoreProduct& product);
 

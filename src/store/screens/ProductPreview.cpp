@@ -1,6 +1,8 @@
 #include "store/screens/ProductPreview.h"
 
+#include "board/hud/ItemDetailsPopup.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/StoreProductFeatures.h"
@@ -10,8 +12,10 @@
 #include "meta/hud/RewardContents.h"
 #include "meta/map/MetaItemPreviewRunner.h"
 #include "store/framework/StoreProduct.h"
+#include "store/screens/EventOfferPopups.h"
 #include "store/screens/ProductDisplay.h"
 #include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -29,23 +33,45 @@ static const ShopItemDefinitionUpgradeOption* decorationOf(const StoreProduct& p
 
 void ProductDisplayMetaItemPreviewFeature::SetProduct(const StoreProduct* product) {
   m_product = product;
-  if (m_infoButton) {
-    m_infoButton->setActive(
-        product && (product->GetFeatureDefinition<MetaItemPreviewProductFeatureDefinition>() || pack()));
-  }
+  if (!m_infoButton) return;
+  m_infoButton->setActive(product &&
+                          (product->GetFeatureDefinition<MetaItemPreviewProductFeatureDefinition>() ||
+                           product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>() || contents()));
 }
 
-// What may turn out to be one thing or another, or null.
-const RewardItem* ProductDisplayMetaItemPreviewFeature::pack() const {
+static const GameEntityDefinition* boardItemOf(const RewardItem& reward) {
+  const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward);
+  return items && !items->m_items.empty() && items->m_items[0] ? items->m_items[0]->GetGameEntityDefinition()
+                                                               : nullptr;
+}
+
+// The first that there is more to know about, or null.
+const RewardItem* ProductDisplayMetaItemPreviewFeature::contents() const {
   for (const auto& reward : m_product->GetRewards()) {
-    if (reward && RewardContents::CanShow(*reward)) return reward.get();
+    if (reward && (RewardContents::CanShow(*reward) || boardItemOf(*reward))) return reward.get();
   }
   return nullptr;
 }
 
+static void showInfoPopup(const StoreProduct& product, const InfoPopupProductFeatureDefinition& info) {
+  auto parameters = make<PopupParameters>();
+  parameters->UIContextTarget = Ref<Object>(const_cast<StoreProduct*>(&product));
+  Injection::Need<MoravelUIPopupController>().ShowPopup(assetGuid(Ref(info.m_popup.AssetWrapper())),
+                                                        parameters);
+}
+
 void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
-  if (const RewardItem* reward = m_product ? pack() : nullptr) return RewardContents::Show(*reward);
-  const auto* const shopItem = m_product ? decorationOf(*m_product) : nullptr;
+  if (!m_product) return;
+  // What can't be had yet says so.
+  auto* prize = object().find<EventShopPrize>();
+  if (prize && prize->IsLocked()) return prize->OnBuy();
+  if (const RewardItem* reward = contents()) {
+    if (RewardContents::CanShow(*reward)) return RewardContents::Show(*reward);
+    return ItemDetailsPopup::ShowPopup(*boardItemOf(*reward));
+  }
+  const auto* info = m_product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>();
+  if (info) return showInfoPopup(*m_product, *info);
+  const auto* const shopItem = decorationOf(*m_product);
   if (shopItem && !m_metaItemPreviewRunner) PreviewShopItemReward(*shopItem);
 }
 
@@ -71,6 +97,7 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
   m_metaItemPreviewRunner->Configure(data);
   m_metaItemPreviewRunner->onSelectionConfirmed.add(*this, [this](const std::string&, int32_t) {
     if (auto* display = object().find<ProductDisplay>()) display->OnBuyButton();
+    if (auto* prize = object().find<EventShopPrize>()) prize->OnBuy();
   });
   // Also heard once the player has bought it.
   m_metaItemPreviewRunner->onCancel.add(*this, [this](const std::string&, int32_t) { end(); });

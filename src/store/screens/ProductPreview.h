@@ -10,8 +10,9 @@ class RewardItem;
 class ShopItemDefinitionUpgradeOption;
 class StoreProduct;
 
-// Beside the display of a product: a button that tells more. It shows a decoration in its place in town,
-// where who likes it can buy it, and of a pack of cards what may be inside.
+// Beside the display of a product: a button that tells more. It explains what the product brings for the
+// board, shows what may be inside a pack or chest, opens what content has to say about the product, or shows
+// a decoration in its place in town, where who likes it can buy it.
 class ProductDisplayMetaItemPreviewFeature final : public Component {
  public:
   static const ComponentType Type;
@@ -28,7 +29,7 @@ class ProductDisplayMetaItemPreviewFeature final : public Component {
   void onDestroyed() override;
 
  private:
-  const RewardItem* pack() const;
+  const RewardItem* contents() const;
   void PreviewShopItemReward(const ShopItemDefinitionUpgradeOption& shopItem);
   void end();
 

@@ -1,6 +1,12 @@
 #include "store/screens/PurchaseSuccessPopup.h"
 
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreSettings.h"
 #include "engine/ComponentType.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardContents.h"
@@ -8,11 +14,19 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "store/framework/StoreProduct.h"
+#include "store/screens/ProductDisplay.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/Loc.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(PurchaseSuccessPopup, DefaultSoundsPopupBase, (m_rewards))
+COMPONENT_TYPE(PurchaseBundleSuccessPopup,
+               PurchaseSuccessPopup,
+               (m_productContainer, m_open, m_take, m_unpacks),
+               (OnTapToShowBundleContents))
+COMPONENT_TYPE(PurchaseInfoDisplay, Component, (m_idLabel))
 
 void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
                                       const Ref<MergerRewardUISequenceQueue>& queue) {
@@ -42,6 +56,65 @@ void PurchaseSuccessPopup::DoHide() {
     MergerUIRewardController::Play(sequence.get());
   }
   DefaultSoundsPopupBase::DoHide();
+}
+
+// ---- In a parcel
+
+void PurchaseBundleSuccessPopup::Initialise(const StoreProduct& product,
+                                            const Ref<MergerRewardUISequenceQueue>& queue) {
+  const auto& settings = CMS::monetisation()->m_bankSettings;
+  if (m_rewards)
+    m_rewards->specialCell = [&settings](const RewardItem&) {
+      return assetGuid(settings->m_bankBundlePrimaryResourceTemplate);
+    };
+  PurchaseSuccessPopup::Initialise(product, queue);
+  showContents(false);
+  if (!m_productContainer) return;
+  for (const Ref<SceneObject>& former : std::vector(m_productContainer->children())) former->destroy();
+  const Ref<Object> asset =
+      Injection::Need<Assets>().loadNow(assetGuid(settings->m_purchaseBundleSuccessPopupProductTemplate));
+  const auto* look = dynamic_cast<const Template*>(asset.get());
+  auto* display = look ? look->instantiate(*m_productContainer).find<ProductDisplay>() : nullptr;
+  if (display) display->SetProduct(const_cast<StoreProduct&>(product), nullptr);
+}
+
+void PurchaseBundleSuccessPopup::showContents(bool areShown) {
+  m_isDisplayingItems = areShown;
+  if (m_productContainer) m_productContainer->setActive(!areShown);
+  if (m_open) m_open->setActive(!areShown);
+  if (m_take) m_take->setActive(areShown);
+  if (m_rewards) m_rewards->object().setActive(areShown);
+}
+
+void PurchaseBundleSuccessPopup::OnTapToShowBundleContents() {
+  showContents(true);
+  if (m_unpacks) m_unpacks->play();
+}
+
+void PurchaseBundleSuccessPopup::InvokeHook() { m_isDisplayingItems ? Close() : OnTapToShowBundleContents(); }
+
+static MoravelBackButtonController* backKey() {
+  return Injection::Need<OstrelUIController>().object().find<MoravelBackButtonController>();
+}
+
+void PurchaseBundleSuccessPopup::DoShow() {
+  PurchaseSuccessPopup::DoShow();
+  if (backKey()) backKey()->RegisterHook(*this);
+}
+
+void PurchaseBundleSuccessPopup::DoHide() {
+  if (backKey()) backKey()->UnregisterHook(*this);
+  PurchaseSuccessPopup::DoHide();
+}
+
+// ---- The order
+
+void PurchaseInfoDisplay::Show(const PopupBase& popup, const std::string& orderId) {
+  auto* info = popup.object().findBelow<PurchaseInfoDisplay>(Inactive::Include);
+  if (!info) return;
+  info->object().setActive(!orderId.empty());
+  if (info->m_idLabel)
+    info->m_idLabel->m_text = Loc::TranslateWithReplacement("store-order-id", "ID", orderId);
 }
 
 }  // namespace mirrowen

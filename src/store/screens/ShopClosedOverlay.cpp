@@ -4,6 +4,7 @@
 #include "engine/ComponentType.h"
 #include "engine/Links.h"
 #include "foundation/Injection.h"
+#include "store/bank/BankController.h"
 #include "store/bank/IAPService.h"
 #include "store/screens/MainBankPopup.h"
 #include "ui/framework/UIPurchaseContext.h"
@@ -15,10 +16,12 @@ COMPONENT_TYPE(ShopClosedOverlay, AbstractContextOverlay, (), (OnLearnMoreClicke
 
 static IIAPService* platformStore() { return Injection::Get<IIAPService>(); }
 
+static bool isClosed() { return platformStore() && !Injection::Need<BankController>().IsStoreAvailable(); }
+
 bool ShopClosedOverlay::IsNeededFor(const PopupBase& popup) const {
   const bool isAboutProducts =
       popup.GetContext<UIPurchaseContext>() || dynamic_cast<const MainBankPopup*>(&popup);
-  return isAboutProducts && platformStore() && !platformStore()->IsInitialized();
+  return isAboutProducts && isClosed();
 }
 
 void ShopClosedOverlay::ShowForUIContextElement(BaseLayerElement& element) {
@@ -31,7 +34,7 @@ void ShopClosedOverlay::ShowForUIContextElement(BaseLayerElement& element) {
 // Popups may have to wait. Meanwhile the store can have opened, or the player have gone.
 void ShopClosedOverlay::DoCompleteShow() {
   PopupBase::DoCompleteShow();
-  if (!m_overlaidElement || !m_overlaidElement->isShown() || platformStore()->IsInitialized()) leave();
+  if (!m_overlaidElement || !m_overlaidElement->isShown() || !isClosed()) leave();
 }
 
 void ShopClosedOverlay::leave() {
