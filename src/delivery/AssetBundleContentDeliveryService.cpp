@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cctype>
+#include <fstream>
 #include <map>
 #include <numeric>
+#include <set>
 
 #include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/assets/Assets.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "state/environment/EnvironmentModel.h"
@@ -33,6 +36,23 @@ void mirror(const fs::path& source,
       fs::create_symlink(entry.path(), target / entry.path().filename());
     }
   }
+}
+
+// All that decides what is laid out: a folder's time changes with each file that comes or goes.
+std::string planOf(const fs::path& source, const std::map<std::string, fs::path>& elsewhere) {
+  std::set<fs::path> folders;
+  std::string plan;
+  for (const auto& [asset, delivered] : elsewhere) {
+    plan += asset + " " + delivered.string() + "\n";
+    for (fs::path folder = fs::path(asset).parent_path(); folders.insert(folder).second && !folder.empty();)
+      folder = folder.parent_path();
+  }
+  for (const fs::path& folder : folders) {
+    std::error_code isNew;
+    const auto changed = fs::last_write_time(source / folder, isNew).time_since_epoch().count();
+    plan += (source / folder).string() + " " + std::to_string(changed) + "\n";
+  }
+  return plan;
 }
 
 }  // namespace
@@ -144,12 +164,20 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
   if (!elsewhere.empty() && !layOut(elsewhere)) return;
   if (elsewhere.empty()) setAssetFolder(programPath("assets"));
   m_elsewhere = std::move(elsewhere);
+  // At the start, nobody has looked yet.
+  if (auto* assets = Injection::Get<Assets>()) assets->Refresh();
 }
 
 // The game goes on with the assets that it has until the new ones lie there whole.
 bool AssetBundleContentDeliveryService::layOut(const std::map<std::string, fs::path>& elsewhere) const {
   const fs::path shown = m_folder / "assets", next = m_folder / "assets.next",
                  last = m_folder / "assets.last";
+  constexpr const char* planName = "laidOut.txt";
+  const std::string plan = planOf(programPath("assets"), elsewhere);
+  if (readFile(shown / planName) == plan) {
+    setAssetFolder(shown);
+    return true;
+  }
   std::error_code ignored;
   try {
     fs::remove_all(next);
@@ -159,6 +187,7 @@ bool AssetBundleContentDeliveryService::layOut(const std::map<std::string, fs::p
       fs::create_directories((next / asset).parent_path());
       fs::create_symlink(delivered, next / asset);
     }
+    std::ofstream(next / planName) << plan;
     fs::remove_all(last);
     if (fs::exists(shown)) fs::rename(shown, last);
     fs::rename(next, shown);

@@ -156,7 +156,6 @@ void MetaStateInitialiseContext::OnEnable() {
     assets->InitializeAssetCatalog();
     Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb("AssetBundleVersion",
                                                                               assets->contentVersion());
-    Injection::Need<Assets>().Refresh();
   }
   const auto bus = make<EventDispatcher>();
   bus->AddDispatcher(Injection::Need<EventDispatcher>());

@@ -47,7 +47,7 @@ Async<> ShellStateEnterModule::Work() {
 
 // How long the player waited stands in the log, in frames' time.
 static Async<> openTown(double began) {
-  co_await hideLoadingScreen();
+  co_await fadeLoadingScreen();
   char text[64];
   std::snprintf(text,
                 sizeof text,
@@ -56,6 +56,7 @@ static Async<> openTown(double began) {
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
   QuickFixResolver::EndTrial();
+  co_await hideLoadingScreen();
 }
 
 void ShellStateRunModule::OnEnable() {

@@ -13,7 +13,7 @@ class StartLoadingScreen final : public LoadingScreen {
 
   Weak<ProgressBar> m_bar;
   // In lengths of the bar a second, at most.
-  float m_speed = 5;
+  float m_speed = 15;
 
   void SetProgress(float progress) override { m_progress = progress; }
   bool isFull() const override;

@@ -20,10 +20,11 @@ Assets::Assets(World& world, std::filesystem::path folder, const TemplateTypes& 
 
 void Assets::Refresh() {
   constexpr auto throughLinks = std::filesystem::directory_options::follow_directory_symlink;
+  const size_t below = (m_folder / "").native().size();
   for (const auto& file : std::filesystem::recursive_directory_iterator(m_folder, throughLinks)) {
     if (!file.is_regular_file()) continue;
-    const std::filesystem::path path = file.path().lexically_relative(m_folder);
-    m_files.emplace(guidOfPath(std::filesystem::path(path).replace_extension().generic_string()), path);
+    const std::string path = file.path().native().substr(below);
+    m_files.emplace(guidOfPath(path.substr(0, path.rfind('.'))), path);
   }
 }
 

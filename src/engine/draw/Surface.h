@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/LargePages.h"
 #include "engine/Object.h"
 
 namespace engine {
@@ -31,7 +32,7 @@ class Surface : public Object {
 
  private:
   int m_width, m_height;
-  std::vector<Pixel> m_pixels;
+  std::vector<Pixel, LargePages<Pixel>> m_pixels;
 };
 
 }  // namespace engine

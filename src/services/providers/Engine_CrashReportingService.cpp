@@ -1,7 +1,5 @@
 #include "services/providers/Engine_CrashReportingService.h"
 
-#include <fstream>
-
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "foundation/Log.h"
@@ -24,7 +22,7 @@ void Engine_CrashReportingService::OnRegistered() {
   // end.
   std::error_code ignored;
   std::filesystem::create_directories(m_file.parent_path(), ignored);
-  std::ofstream(m_file).flush();
+  m_output.open(m_file);
   std::filesystem::permissions(
       m_file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
 }
@@ -35,8 +33,13 @@ void Engine_CrashReportingService::SetBreadcrumb(const std::string& key, const s
   kept = Breadcrumbs::clean(value);
   Json json = Json::object();
   for (const auto& [name, text] : m_breadcrumbs) json.set(name, text);
-  // At once, as the next line may be the last of this run; a disk that has it in mind is enough.
-  std::ofstream(m_file) << json.write();
+  // At once, as the next line may be the last of this run; a disk that has it in mind is enough. What was
+  // there is written over, since emptying a file first takes ten times as long.
+  std::string text = json.write();
+  m_length = std::max(m_length, text.size());
+  text.resize(m_length, ' ');
+  m_output.seekp(0);
+  m_output << text << std::flush;
 }
 
 }  // namespace mirrowen

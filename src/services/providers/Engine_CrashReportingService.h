@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fstream>
+
 #include "services/AbstractProvider.h"
 #include "services/ICrashReportingService.h"
 
@@ -21,6 +23,8 @@ class Engine_CrashReportingService final : public ServiceBase<ProviderEngine>, p
 
  private:
   const std::filesystem::path m_file;
+  std::ofstream m_output;
+  size_t m_length = 0;
   std::map<std::string, std::string> m_breadcrumbs;
 };
 

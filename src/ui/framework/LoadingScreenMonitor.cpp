@@ -64,7 +64,7 @@ Async<> showLoadingScreen() {
   Injection::Need<LoadingScreenMonitor>().LoadingScreenDisplayed();
 }
 
-Async<> hideLoadingScreen() {
+Async<> fadeLoadingScreen() {
   auto& loading = Injection::Need<MoravelLoadingScreenController>();
   if (!loading.isVisible()) co_return;
   Injection::Need<LoadingScreenMonitor>().LoadingScreenHidden();
@@ -72,6 +72,14 @@ Async<> hideLoadingScreen() {
   World& world = Injection::Need<World>();
   while (shownScreen() && !shownScreen()->isFull()) co_await world.nextFrame;
   loading.HideLoadingScreen();
+  co_await world.nextFrame;
+}
+
+Async<> hideLoadingScreen() {
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  if (!loading.isVisible()) co_return;
+  co_await fadeLoadingScreen();
+  World& world = Injection::Need<World>();
   while (loading.isVisible()) co_await world.nextFrame;
   loading.SetCustomLoadingScreen(nullptr);
 }

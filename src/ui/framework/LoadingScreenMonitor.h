@@ -40,5 +40,7 @@ void showLoadingProgress(float progress);
 // Brings the loading screen up, with an empty bar, or takes it away.
 Async<> showLoadingScreen();
 Async<> hideLoadingScreen();
+// Ends with the first frame that shows what is behind it: from then on the player can touch that.
+Async<> fadeLoadingScreen();
 
 }  // namespace mirrowen

@@ -10,6 +10,15 @@ COMPONENT_TYPE(MoravelLoadingScreenController, MoravelUIController, (m_templateD
 constinit const UILayerDefinition MoravelLoadingScreenController::LayerLoadingScreens{
     "Loading Screens", UILayerPurpose::Screen, 750, false};
 
+void LoadingScreen::beginShow() {
+  letTouchesThrough(false);
+  AnimatedLayerElement::beginShow();
+}
+
+void LoadingScreen::letTouchesThrough(bool isOnItsWay) {
+  if (auto* group = object().find<CanvasGroup>()) group->m_blocksTouches = !isOnItsWay;
+}
+
 void MoravelLoadingScreenController::CreateDefaultLayers() {
   // For what goes wrong during the start.
   CreateLayer(DefaultLayers::Popups);

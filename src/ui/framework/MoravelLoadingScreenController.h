@@ -21,6 +21,12 @@ class LoadingScreen : public AnimatedLayerElement {
  protected:
   // It is to be seen from the first frame on.
   bool deactivateOnPlace() const override { return false; }
+  // What is behind it can be touched while it still fades.
+  void OnBeforeHideWait() override { letTouchesThrough(true); }
+  void beginShow() override;
+
+ private:
+  void letTouchesThrough(bool isOnItsWay);
 };
 
 // The root of a screen of its own, in front of all others, for what the player sees while the game loads. It

@@ -1,3 +1,5 @@
+#include "engine/Files.h"
+#include "engine/canvas/Button.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
@@ -35,6 +37,32 @@ TEST_F(ScreenTest, LoadingScreensStandInForEachOtherAndGoAltogether) {
   loading.ShowLoadingScreen();
   EXPECT_TRUE(wasThere);
   EXPECT_EQ(seen(), "default ");
+}
+
+TEST_F(ScreenTest, WhatIsBehindALoadingScreenCanBeTouchedWhileThatFades) {
+  const auto& behind = build<Canvas>(R"({ "Canvas": {}, "children": [
+      { "name": "button", "RectTransform": { "sizeDelta": [200, 200] }, "Panel": {}, "Button": {} } ] })");
+  int touches = 0;
+  behind.object().findBelow<Button>()->clicked.add(*world, [&] { ++touches; });
+  auto& loading = world->root().createChild("loading").add<MoravelLoadingScreenController>();
+  loading.m_templateDefaultLoadingScreen = TemplateOf<LoadingScreen>(make<Template>(
+      R"({ "template": "templates/frames/Fading", "LoadingScreen": {}, "Panel": {},
+           "RectTransform": { "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0] } })",
+      assetPath(""),
+      types));
+  loading.Initialize();
+  frames(20);
+  const auto touch = [&] {
+    frames();
+    tap({540, 960});
+    return std::exchange(touches, 0);
+  };
+  EXPECT_EQ(touch(), 0);
+  loading.HideLoadingScreen();
+  EXPECT_EQ(touch(), 1);
+  EXPECT_TRUE(loading.isVisible());
+  loading.ShowLoadingScreen();
+  EXPECT_EQ(touch(), 0);
 }
 
 }  // namespace
