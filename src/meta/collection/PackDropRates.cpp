@@ -23,10 +23,11 @@ COMPONENT_TYPE(CollectionPackDropRateElement,
                Component,
                (m_stamp, m_certain, m_field, m_stars, m_room, m_card, m_text))
 COMPONENT_TYPE(CollectionPackDropRateSection, Component, (m_dropRateDetailParent, m_sectionCardCount))
-COMPONENT_TYPE(CollectionPackDropRatePopup,
-               DefaultSoundsPopupBase,
-               (m_pack, m_count, m_certain, m_certainElements, m_chances, m_sections, m_section, m_element),
-               (OnInfoButton))
+COMPONENT_TYPE(
+    CollectionPackDropRatePopup,
+    DefaultSoundsPopupBase,
+    (m_pack, m_stars, m_count, m_certain, m_certainElements, m_chances, m_sections, m_section, m_element),
+    (OnInfoButton))
 
 // With two decimals at most: "33.33%", "12.5%", "25%".
 static std::string asPercent(double chance) {
@@ -89,6 +90,7 @@ void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {
   RewardItemCollectionPack reward;
   reward.m_pack.setValue(const_cast<PackDefinition*>(&pack));
   m_pack->SetReward(reward);
+  m_stars->SetupCardDefinitionStars(pack.m_uiRarity.value());
   m_count->m_text = std::to_string(pack.GetTotalCardCount());
   for (const auto& list : {m_certainElements, m_sections}) {
     for (const auto& old : std::vector(list->children())) old->destroy();

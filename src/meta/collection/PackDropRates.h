@@ -49,6 +49,7 @@ class CollectionPackDropRatePopup final : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<RewardImageDisplay> m_pack;
+  Weak<CollectionRarityStarUI> m_stars;
   Weak<Label> m_count;
   Weak<SceneObject> m_certain, m_certainElements, m_chances, m_sections;
   TemplateOf<CollectionPackDropRateSection> m_section;

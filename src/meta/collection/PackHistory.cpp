@@ -16,7 +16,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionPackHistoryPackElement, Component, ())
+COMPONENT_TYPE(CollectionPackHistoryPackElement, Component, (m_stars))
 COMPONENT_TYPE(CollectionCardUIElementPackHistory, Component, (m_card, m_overlay, m_points))
 COMPONENT_TYPE(CollectionPackRewardHistoryPopup,
                DefaultSoundsPopupBase,
@@ -59,6 +59,11 @@ static void showPoints(const std::vector<OpenedPack>& packs, SceneObject& wrappe
   for (const OpenedPack& opened : packs) points += opened.points();
   wrapper.setActive(points > 0);
   label.m_text = "+" + std::to_string(points);
+}
+
+void CollectionPackHistoryPackElement::SetPackIcon(const PackDefinition& pack) {
+  ColourPack(object(), pack);
+  m_stars->SetupCardDefinitionStars(pack.m_uiRarity.value());
 }
 
 void CollectionCardUIElementPackHistory::SetCard(const PackCard& drawn) {

@@ -8,6 +8,7 @@ namespace mirrowen {
 
 class CollectionCardUIElement;
 class CollectionCurrencyDisplay;
+class CollectionRarityStarUI;
 class CollectionRoomAlbumCoverUI;
 class RoomPrizeIndicator;
 
@@ -19,7 +20,9 @@ class CollectionPackHistoryPackElement final : public Component {
  public:
   static const ComponentType Type;
 
-  void SetPackIcon(const PackDefinition& pack) { ColourPack(object(), pack); }
+  Weak<CollectionRarityStarUI> m_stars;
+
+  void SetPackIcon(const PackDefinition& pack);
 };
 
 // A card that a pack brought, as it was then. One too many has become points.
