@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "content/framework/ContentError.h"
+#include "engine/TimeText.h"
+#include "save/player/TokenShopModel.h"
 #include "save/records/SaveRecords.h"
 #include "save/records/board/GameplaySaveRecords.h"
 #include "save/records/economy/CurrencySaveRecords.h"
@@ -67,6 +69,19 @@ TEST(SaveRecords, TellTheVersionOfTheirLastSession) {
     player.m_behaviour->m_previousSessions.back()->m_version = version;
   }
   EXPECT_EQ(player.ResolveVersionFromData(), "1.3.0");
+}
+
+// However far the device is from Greenwich.
+TEST(TokenShop, KeepsItsDatesInUtc) {
+  PlayerModelDto saved;
+  TokenShopModel().SaveToDto(saved);
+  PlayerModelDto read;
+  read.FromBuffer(saved.ToBuffer());
+  TokenShopModel again;
+  again.Reset();
+  again.LoadFromDto(read);
+  EXPECT_EQ(toIsoText(again.DailyRefreshTime()), "2023-04-18T10:00:00Z");
+  EXPECT_EQ(toIsoText(again.WeeklyRefreshTime()), "2023-04-18T10:00:00Z");
 }
 
 }  // namespace mirrowen

@@ -8,6 +8,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "save/gameplay/InventorySlot.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -102,6 +103,19 @@ TEST_F(InventoryPopupTest, ASlotIsBoughtForItsPrice) {
   cells()[4]->m_buySlotButton->click();
   EXPECT_EQ(inSlots().substr(5), "$----");
   EXPECT_EQ(balance(CurrencyId::Gems), 0);
+}
+
+// Newer content may have forgotten it.
+TEST_F(InventoryPopupTest, WhatNobodyKnowsStaysWhereItIs) {
+  ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedlingCell)), InvalidStorageReason::None);
+  board().inventory()->GetStandardSlots()[0]->m_storedEntity = make<GameEntityDto>();
+  show();
+  const size_t before = contexts().game().count();
+  stage->pointerDown(0, middle(*cells()[0]));
+  stage->pointerUp(0, middle(*cells()[0]));
+  frame(3);
+  EXPECT_EQ(inSlots(), "xooo$-----");
+  EXPECT_EQ(contexts().game().count(), before);
 }
 
 // Eight rows, where four are seen at once.

@@ -204,5 +204,19 @@ TEST_F(TipJarTest, AnnouncesEachLevelOnce) {
   EXPECT_EQ(reachedAt(300), 1.f);
 }
 
+TEST_F(TipJarTest, IsNotThereWithoutContentOrWithADamagedId) {
+  jar->SetupTipJarStatus();
+  PlayerModelDto saved;
+  player->tipJar.SaveToDto(saved);
+  saved.m_tipJar->m_activeTipJarId = "saucepan";
+  player->tipJar.LoadFromDto(saved);
+  EXPECT_EQ(player->tipJar.activeTipJarId(), "");
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
+  CMS::settings()->m_tipJarConfig->m_activeTipJar = {};
+  restart();
+  jar->SetupTipJarStatus();
+  EXPECT_EQ(jar->status(), TipJarStatus::Unavailable);
+}
+
 }  // namespace
 }  // namespace mirrowen
