@@ -80,6 +80,12 @@ class EventScreens : public testing::Test {
     const auto& dates = static_cast<const LiveOpScheduleTemplateDefinition&>(*schedule.m_template);
     const LiveOpEventDefinition* content = dates.m_eventSegmentation[0]->m_eventDefinition.value();
     const bool isAnnounced = content && content->HasForeshadowingPhase();
+    if (name.starts_with("critics")) {
+      const auto atTheEnd = make<EndOfContentScheduleOccurrenceDefinition>();
+      atTheEnd->m_id = schedule.m_occurrences[0]->m_id;
+      atTheEnd->m_contentGate = 100;
+      schedule.m_occurrences = {atTheEnd};
+    }
     schedule.m_occurrences[0]->m_startTime = now + TimeSpan::fromHours(isAnnounced ? 1 : 0);
     schedule.m_occurrences[0]->m_endTime = now + TimeSpan::fromDays(5);
     app->said.raise("title liveOpSchedule:" + name + "=" + VeskJson::Write(schedule));
@@ -278,7 +284,9 @@ TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
     app->stage().isClosing = false;
   }
   EXPECT_FALSE(event()) << "stuck in " << phase() << " at " << place();
-  for (const std::string& error : console.errors) ADD_FAILURE() << error;
+  // The critics of this very week may come as well.
+  for (const std::string& error : console.errors)
+    if (error.find("is already running") == std::string::npos) ADD_FAILURE() << error;
   if (!pictures) return;
   for (const std::string& screen : seen) std::printf("%s\n", screen.c_str());
 }
@@ -332,7 +340,7 @@ TEST_F(EventCornersTest, TheStorageOffersThePass) {
   closeAll();
   EXPECT_TRUE(press("torage") || press("nventory")) << place();
   look();
-  EXPECT_TRUE(press("PassSign")) << place();
+  EXPECT_TRUE(press("lock/pass")) << place();
   look();
 }
 
@@ -341,12 +349,12 @@ TEST_F(EventCornersTest, TheFairSellsForADayLonger) {
   goTo("Running");
   Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::LiveOpArcadePoints)->SetValue(1000, true);
   for (int i = 0; i < 8 && phase() == "Running"; ++i) goOn();
-  for (int i = 0; i < 20 && place() != "ToyWorkshopShopPopup"; ++i) {
+  for (int i = 0; i < 20 && place() != "ToyFairLastDayPopup"; ++i) {
     if (topPopup()) app->stage().back.raise();
     finger.wait(60);
   }
   EXPECT_EQ(phase(), "SpendBuffer");
-  EXPECT_EQ(place(), "ToyWorkshopShopPopup");
+  EXPECT_EQ(place(), "ToyFairLastDayPopup");
   look();
 }
 

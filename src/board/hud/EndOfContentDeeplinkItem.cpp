@@ -9,7 +9,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(EndOfContentDeeplinkItem, LiveOpTimerCoreDeeplinkItem, (m_rank, m_rankDisplay, m_animator))
+COMPONENT_TYPE(EndOfContentDeeplinkItem,
+               LiveOpTimerCoreDeeplinkItem,
+               (m_rank, m_rankDisplay, m_prevRankDisplay, m_animator))
 
 void EndOfContentDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
@@ -42,7 +44,10 @@ void EndOfContentDeeplinkItem::UpdateRank() {
   const int32_t rank = leaderboard ? leaderboard->playerRank().value_or(-1) : -1;
   if (m_rank) m_rank->setActive(rank > 0);
   if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
-  if (m_animator && rank > 0 && rank < m_previousRank) m_animator->setTrigger("RankUp");
+  if (rank > 0 && rank < m_previousRank) {
+    if (m_prevRankDisplay) m_prevRankDisplay->m_text = std::to_string(m_previousRank);
+    if (m_animator) m_animator->setTrigger("RankUp");
+  }
   m_previousRank = rank;
 }
 

@@ -12,8 +12,8 @@ class EndOfContentDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem {
 
   // There once the player has a rank.
   Weak<SceneObject> m_rank;
-  Weak<Label> m_rankDisplay;
-  // Its trigger "RankUp".
+  Weak<Label> m_rankDisplay, m_prevRankDisplay;
+  // Its trigger "RankUp" lets the rank before give way to the new one.
   Weak<Animator> m_animator;
 
   void ActivateListeners() override;

@@ -3,6 +3,7 @@
 #include "board/grid/GridBuyback.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/CoreCustomerController.h"
+#include "board/hud/GoalReward.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
@@ -26,32 +27,6 @@
 #include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
-namespace {
-
-// Grants the reward of a goal. Without it there is nothing to be seen afterwards, and the goal stays.
-class AwardGoalQueueItem final : public AbstractQueueItem {
- public:
-  AwardGoalQueueItem(ILiveOpFeatureGoalProvider& provider, Ref<MergerRewardUISequenceQueue> flights)
-      : m_provider(&provider), m_flights(std::move(flights)) {}
-
- private:
-  void Execute() override {
-    if (m_provider && m_provider->AwardCompleteGoal()) return End();
-    Log::Error("The reward of an event's goal could not be granted");
-    if (m_flights) {
-      // So that the counters go on.
-      m_flights->Clear();
-      m_flights->Start();
-    }
-    End(ExecutionQueueResult::Fail);
-  }
-
-  const Weak<ILiveOpFeatureGoalProvider> m_provider;
-  const Ref<MergerRewardUISequenceQueue> m_flights;
-};
-
-}  // namespace
-
 COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
                LiveOpTimerCoreDeeplinkItem,
                (m_animator,
@@ -156,44 +131,7 @@ void LiveOpCustomerDeeplinkItem::OnDeeplinkButtonClicked() {
 }
 
 void LiveOpCustomerDeeplinkItem::OnCollectReward() {
-  ILiveOpPhase* phase = GetLiveOp() ? GetLiveOp()->GetCurrentPhase() : nullptr;
-  if (!feature() || !phase || phase->HasCurrentAction()) return;
-  const auto& all = feature()->GoalProviders();
-  const auto provider =
-      std::ranges::find_if(all, [](const auto* goals) { return goals->GetCompleteUnacknowledgedGoal(); });
-  if (provider == all.end()) return;
-
-  // The board has no time for what was sold.
-  const auto& board = Injection::Need<IGridHandler>();
-  if (board.buyback()) board.buyback()->Clear();
-
-  const ILiveOpGoal& goal = *(*provider)->GetCompleteUnacknowledgedGoal();
-  const Ref<RewardDefinition> reward = goal.reward();
-  const auto* scene = reward ? reward->GetRewardItemType<RewardItemCutscene>() : nullptr;
-  Rewards shown;
-  for (const Ref<RewardItem>& item : reward ? reward->m_rewardItems : Rewards()) {
-    if (item && item != scene && !dynamic_cast<const AbstractGoodCauseRewardItem*>(item.get()))
-      shown.push_back(item);
-  }
-  IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
-  const Ref<MergerRewardUISequenceQueue> flights =
-      presenter && !shown.empty() ? presenter->QueueRewards(shown, {}, FlySourceType::UI) : nullptr;
-
-  const auto queue = make<CancellableExecutionQueue>();
-  // The player reads first what came with it. A letter that got lost keeps nothing from them.
-  const auto stories = make<CancellableExecutionQueue>();
-  stories->ignoreFailedItems = true;
-  AddStories(*GetLiveOp(), goal, *stories);
-  if (!stories->empty()) queue->Add(stories);
-  queue->Add(make<AwardGoalQueueItem>(**provider, flights));
-  if (!shown.empty()) {
-    queue->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
-        assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [shown, flights, event = Weak(GetLiveOp()->LiveOpId()), index = goal.goalIndex()](
-            GodRayRewardPopup& popup) { popup.Setup(shown, flights, event.get(), index); }));
-  }
-  if (scene && scene->m_cutscene.value()) queue->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
-  phase->TryImmediateProcessAction(queue);
+  if (GetLiveOp()) CollectGoalReward(*GetLiveOp());
 }
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/BoardEvents.h"
+#include "board/hud/GoalReward.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/ItemQueueManager.h"
@@ -56,9 +57,11 @@ void LiveOpDeeplinkItem::OnDeeplinkButtonClicked() {
   const BoardDefinition* definition = board ? board->definition() : nullptr;
   if (definition && definition->m_gamplayScreen && eventOfOpenBoard() != event) {
     tellMeta(GameEvents::RequestPlayCore(board->boardId()));
-  } else {
-    event->GetCurrentPhase()->ShowPhasePopup();
+    return;
   }
+  // The prizes beside a shop are taken where it is entered.
+  const bool isShop = event->TryGetFeatureProcessor<IShopGoalListLiveOpFeature>();
+  if (!isShop || !CollectGoalReward(*event)) event->GetCurrentPhase()->ShowPhasePopup();
 }
 
 void LiveOpDeeplinkItem::DoShow() {

@@ -31,7 +31,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LeaderboardPopup, AbstractLiveOpPhasePopup, (m_loadingIcon, m_main))
 COMPONENT_TYPE(LeaderboardLiveOpStartingPopup, LiveOpForeshadowingPopup, (m_loadingIndicator), (Enlist))
-COMPONENT_TYPE(LeaderboardLiveOpRunningPopup, LeaderboardPopup, (m_list, m_info), (OnInfoButton))
+COMPONENT_TYPE(LeaderboardLiveOpRunningPopup, LeaderboardPopup, (m_list, m_info, m_goalScore), (OnInfoButton))
 COMPONENT_TYPE(LeaderboardCeremonyPopup,
                LeaderboardPopup,
                (m_podiumHolder, m_playerInfo, m_step, m_congratsText, m_rewards),
@@ -150,6 +150,7 @@ void LeaderboardLiveOpRunningPopup::OnInitialise() {
 
 void LeaderboardLiveOpRunningPopup::Populate(const ILeaderboard& ranking) {
   if (m_list) m_list->SetLeaderboard(ranking, m_phase->liveOpEvent());
+  if (m_goalScore && ranking.targetScore()) m_goalScore->m_text = std::to_string(*ranking.targetScore());
 }
 
 void LeaderboardLiveOpRunningPopup::OnInfoButton() {

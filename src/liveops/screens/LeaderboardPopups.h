@@ -66,6 +66,8 @@ class LeaderboardLiveOpRunningPopup final : public LeaderboardPopup {
 
   Weak<LeaderboardList> m_list;
   Weak<SceneObject> m_info;
+  // Of a race: who has so much first, wins.
+  Weak<Label> m_goalScore;
 
  protected:
   void OnInitialise() override;

@@ -190,6 +190,8 @@ void SeasonPassPopup_RewardTierController::growBar() {
                            needRect(cell.GetTarget()).worldCorners()[2] * 0.5f;
     return bar->rect().bottom() - bar->toLocal({middle.x, middle.y}).y;
   };
+  // The steps lie in a heap before they are arranged for the first time.
+  if (m_cells.size() > 1 && m_cells[0] && m_cells[1] && depthOf(*m_cells[0]) >= depthOf(*m_cells[1])) return;
   float depth = 0, before = 0;
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
     if (!cell || !cell->tier()) return;
@@ -241,7 +243,7 @@ void SeasonPassPopup_QuestController::Refresh() {
   if (m_noMoreQuestsWrapper) m_noMoreQuestsWrapper->setActive(!hasDaily && isOver);
   if (m_dailyQuestRefreshWrapper) m_dailyQuestRefreshWrapper->setActive(!hasDaily && !isOver);
   if (m_dailyQuestRefreshTimer) m_dailyQuestRefreshTimer->Initialise(season->GetNextDailyQuestRefreshTime());
-  SetupQuests(all);
+  SetupQuests(isOver && !hasDaily ? std::vector<Ref<Quest>>() : all);
 }
 
 // Cells are only made anew when there are other quests.

@@ -68,8 +68,9 @@ void AbstractFeedbackCellController::showLoaded(AssetLoad& load) {
   for (Note& note : m_notes) {
     if (note.load != &load) continue;
     auto* source = dynamic_cast<const Template*>(load.asset());
-    SceneObject* made = source && note.notifier ? &source->instantiate(object()) : nullptr;
     note.load.reset();
+    if (!note.notifier) return;  // a quest that was paid for meanwhile
+    SceneObject* made = source ? &source->instantiate(object()) : nullptr;
     return show(note, made ? made->find<AbstractGameplayFeedbackCell>() : nullptr);
   }
 }
