@@ -89,8 +89,22 @@ class EventScreens : public testing::Test {
     schedule.m_occurrences[0]->m_startTime = now + TimeSpan::fromHours(isAnnounced ? 1 : 0);
     schedule.m_occurrences[0]->m_endTime = now + TimeSpan::fromDays(5);
     app->said.raise("title liveOpSchedule:" + name + "=" + VeskJson::Write(schedule));
+    if (name.starts_with("critics")) {
+      // Only these, and they come to who has seen all of the story.
+      for (const std::string other : {"critics", "criticsDinner", "criticsVisit"}) {
+        if (other == name) continue;
+        ScheduleDeliveryData past = calendarDate(other);
+        past.m_occurrences[0]->m_startTime = now - TimeSpan::fromDays(9);
+        past.m_occurrences[0]->m_endTime = now - TimeSpan::fromDays(8);
+        app->said.raise("title liveOpSchedule:" + other + "=" + VeskJson::Write(past));
+      }
+    }
     finger.wait(60);
     app->said.raise("reload");
+    if (name.starts_with("critics")) {
+      waitForTown();
+      setDebugOption("ProgressionStory 99");
+    }
     // It waits for whoever still has to be greeted.
     for (int i = 0; i < 60 && !event(); ++i) {
       if (topPopup()) app->stage().back.raise();
@@ -266,8 +280,6 @@ TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
   // A walk through the others takes a minute and more.
   if (!pictures && std::string(GetParam()) != "gift") GTEST_SKIP() << "only with PICTURES=FOLDER";
   const ConsoleRecorder console;
-  // Critics come to who has seen all of the story.
-  if (std::string(GetParam()).starts_with("critics")) setDebugOption("ProgressionStory 99");
   deliver(GetParam());
   ASSERT_TRUE(event());
   const std::string name = event()->eventDefinition().m_Id;
@@ -284,9 +296,7 @@ TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
     app->stage().isClosing = false;
   }
   EXPECT_FALSE(event()) << "stuck in " << phase() << " at " << place();
-  // The critics of this very week may come as well.
-  for (const std::string& error : console.errors)
-    if (error.find("is already running") == std::string::npos) ADD_FAILURE() << error;
+  for (const std::string& error : console.errors) ADD_FAILURE() << error;
   if (!pictures) return;
   for (const std::string& screen : seen) std::printf("%s\n", screen.c_str());
 }

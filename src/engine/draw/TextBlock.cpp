@@ -60,7 +60,7 @@ constexpr std::u32string_view neverLast = U"（「『【〈《〔［｛([{$¥";
 }  // namespace
 
 // Writing without spaces may break at almost any character. It shows where a word begins when that follows
-// hiragana, the letters of endings, though not the お and ご that belong to the next word.
+// hiragana, the letters of endings, though not the お and ご that belong to the next word. An を ends one.
 TextBlock::Break TextBlock::breakBetween(char32_t before, char32_t after) {
   if (isSpace(before)) return Break::Phrase;
   if (isSpace(after) || isAny(after, neverFirst) || isAny(before, neverLast)) return Break::None;
@@ -68,7 +68,7 @@ TextBlock::Break TextBlock::breakBetween(char32_t before, char32_t after) {
     return after >= '0' && after <= '9' ? Break::None : Break::Phrase;
   if (!isWide(before) && !isWide(after)) return Break::None;
   if (isAny(before, U"、。，．；？！")) return Break::Phrase;
-  const bool startsWord = isHiragana(before) && !isHiragana(after) && !isAny(before, U"おご");
+  const bool startsWord = before == U'を' || (isHiragana(before) && !isHiragana(after) && !isAny(before, U"おご"));
   return startsWord ? Break::NewWord : Break::InWord;
 }
 
@@ -276,7 +276,8 @@ void TextBlock::layOutEvenly(float width) {
   // Narrower than its longest word it would cut that.
   float word = 0, longestWord = 0;
   for (const Letter& letter : m_letters) {
-    word = letter.space || letter.endsLine ? 0 : word + letter.advance;
+    if (letter.space || letter.endsLine || letter.breakBefore > Break::InWord) word = 0;
+    if (!letter.space) word += letter.advance;
     longestWord = std::max(longestWord, word);
   }
   float narrow = std::max(width / 2, longestWord * m_letterSize);

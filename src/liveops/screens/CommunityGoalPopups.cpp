@@ -41,9 +41,11 @@ static const char* infoOfNoGoal =
 
 std::string ConvertGoalTotalToShorthand(int64_t total) {
   const auto tenths = int64_t(std::round(double(total) / 1e8));
+  const std::string unit = Loc::GetTranslationById("ui-numbers-billions-abbr");
+  if (unit == "億") return std::to_string(tenths) + unit;  // which is a tenth of a billion
   std::string text = std::to_string(tenths / 10);
   if (tenths % 10 != 0) text += "." + std::to_string(std::abs(tenths % 10));
-  return text + Loc::GetTranslationById("ui-numbers-billions-abbr");
+  return text + unit;
 }
 
 static std::string withSeparators(int64_t number) {

@@ -61,6 +61,7 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
       {"はい ありがとうございます", 201, {"はい ありがとうござ", "います"}},
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.width), c.lines) << c.text;
+  EXPECT_EQ(lines("お手伝いさんをさがしています", 261, true), (Lines{"お手伝いさんを", "さがしています"}));
   m_style.font->m_fallbacks.clear();
 }
 
