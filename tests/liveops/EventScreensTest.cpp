@@ -79,7 +79,7 @@ class EventScreens : public testing::Test {
     const DateTime now = app->clock()->utcNow();
     const auto& dates = static_cast<const LiveOpScheduleTemplateDefinition&>(*schedule.m_template);
     const LiveOpEventDefinition* content = dates.m_eventSegmentation[0]->m_eventDefinition.value();
-    const bool isAnnounced = content && content->HasForeshadowingPhase();
+    const bool isAnnounced = content && content->HasForeshadowingPhase() && !name.starts_with("critics");
     if (name.starts_with("critics")) {
       const auto atTheEnd = make<EndOfContentScheduleOccurrenceDefinition>();
       atTheEnd->m_id = schedule.m_occurrences[0]->m_id;
@@ -102,12 +102,13 @@ class EventScreens : public testing::Test {
     finger.wait(60);
     app->said.raise("reload");
     if (name.starts_with("critics")) {
+      finger.wait(30);
       waitForTown();
       setDebugOption("ProgressionStory 99");
     }
     // It waits for whoever still has to be greeted.
-    for (int i = 0; i < 60 && !event(); ++i) {
-      if (topPopup()) app->stage().back.raise();
+    for (int i = 0; i < 10 && !event(); ++i) {
+      closeAll();
       finger.wait(60);
     }
   }

@@ -235,12 +235,12 @@ void TextBlock::layOut(float width, float scale) {
   if (from < m_letters.size() || m_letters.back().endsLine) addLine(from, m_letters.size());
 }
 
-// The best place in the line's second half, or else the last one there is. `beyond` is the first letter that
+// The best place after the first third of the line, or else the last one there is. `beyond` is the first letter that
 // has no room, `width` that of all before it. A word that is longer than a line is cut.
 size_t TextBlock::lineEnd(size_t from, size_t beyond, float width, float room) const {
   size_t end = beyond;
   Break best = Break::None;
-  for (size_t i = beyond; i > from && (best == Break::None || width > room / 2);
+  for (size_t i = beyond; i > from && (best == Break::None || width > room / 3);
        width -= m_letters[--i].advance) {
     if (m_letters[i].breakBefore <= best) continue;
     best = m_letters[i].breakBefore;
@@ -273,6 +273,7 @@ void TextBlock::layOutEvenly(float width) {
   layOut(width);
   const size_t lines = m_lines.size();
   if (width <= 0 || lines < 2) return;
+  const float widest = width;
   // Narrower than its longest word it would cut that.
   float word = 0, longestWord = 0;
   for (const Letter& letter : m_letters) {
@@ -287,6 +288,22 @@ void TextBlock::layOutEvenly(float width) {
     (m_lines.size() > lines ? narrow : width) = middle;
   }
   layOut(width);
+  // Rather somewhat wider than within a word.
+  size_t fewest = cutWords();
+  for (float wider = width; fewest > 0 && wider < widest; wider += m_letterSize / 2) {
+    layOut(wider);
+    if (cutWords() >= fewest) continue;
+    fewest = cutWords();
+    width = wider;
+  }
+  layOut(width);
+}
+
+size_t TextBlock::cutWords() const {
+  return size_t(std::ranges::count_if(m_lines, [&](const Line& line) {
+    return line.to < m_letters.size() && !m_letters[line.to - 1].endsLine &&
+           m_letters[line.to].breakBefore <= Break::InWord;
+  }));
 }
 
 void TextBlock::layOutToFit(Vector2 room, bool wrap, float minScale, float maxScale) {

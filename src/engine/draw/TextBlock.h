@@ -90,6 +90,7 @@ class TextBlock {
   void addText(std::string_view text, uint32_t offset);
   void addPicture(const Picture& picture, uint32_t offset);
   static Break breakBetween(char32_t before, char32_t after);
+  size_t cutWords() const;
   size_t lineEnd(size_t from, size_t beyond, float width, float room) const;
   void addLine(size_t from, size_t to);
   float leftOf(const Line& line, float width, Align align) const;

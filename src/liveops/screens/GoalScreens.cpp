@@ -25,6 +25,7 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "ui/localisation/Loc.h"
+#include "ui/localisation/LocTextField.h"
 
 namespace mirrowen {
 
@@ -55,7 +56,9 @@ COMPONENT_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, 
 COMPONENT_TYPE(LiveOpsRunningPopup_TierProgression,
                LiveOpsRunningPopup,
                (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_emptyPool, m_rankUpSequence))
-COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression, LiveOpRewardsPopup, (m_rankCell))
+COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression,
+               LiveOpRewardsPopup,
+               (m_rankCell, m_buttonText, m_farewellText))
 
 static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
   std::vector<ILiveOpGoal*> goals;
@@ -353,7 +356,12 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
   }
   auto* collected = event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
   const Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
-  SetRewards(flight ? flight->RewardItems() : earnedRewards(goals), flight);
+  const Rewards rewards = flight ? flight->RewardItems() : earnedRewards(goals);
+  SetRewards(rewards, flight);
+  if (m_buttonText && rewards.empty()) {
+    m_buttonText->m_locText = m_farewellText;
+    m_buttonText->UpdateText();
+  }
   if (texts && texts->m_textOptions) {
     say(Loc::TranslateWithReplacements(open == goals.end() ? texts->m_textOptions->m_allGoalsComplete
                                                            : texts->m_textOptions->m_eventEnded));

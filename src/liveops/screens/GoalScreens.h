@@ -4,10 +4,12 @@
 #include "liveops/screens/LiveOpView.h"
 #include "liveops/screens/PrizePreview.h"
 #include "liveops/screens/SeasonPassCells.h"
+#include "ui/localisation/EngineLocTextReference.h"
 
 namespace mirrowen {
 
 class AbstractGoalListLiveOpFeature;
+class LocTextField;
 
 // All goals of an event in a row, those of its bonus bank behind them, on the bar that leads from one to the
 // next and ends with the last.
@@ -163,6 +165,8 @@ class LiveOpsCompletedPopup_TierProgression final : public LiveOpRewardsPopup {
   static const ComponentType Type;
 
   Weak<LiveOpBoardRankCell> m_rankCell;
+  Weak<LocTextField> m_buttonText;
+  EngineLocTextReference m_farewellText;  // when there is nothing to take
 
  protected:
   void OnInitialise() override;

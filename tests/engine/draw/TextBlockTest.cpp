@@ -52,8 +52,8 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
       {"incomprehensibilities", 100, {"incompre", "hensibiliti", "es"}},
       {"a well-known 5-1", 75, {"a well-", "known ", "5-1"}},
       // A full stop never begins a line, an opening bracket never ends one.
-      {"港の町へ。花", 81, {"港の町", "へ。花"}},
-      {"港の町「花」", 81, {"港の町", "「花」"}},
+      {"港町海へ。花", 81, {"港町海", "へ。花"}},
+      {"港町海「花」", 81, {"港町海", "「花」"}},
       // Between phrases rather than words, and between words rather than in them, unless that is far away.
       {"くっつくものが ありません", 201, {"くっつくものが ", "ありません"}},
       {"花がね、さきました", 121, {"花がね、", "さきました"}},
@@ -62,6 +62,8 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.width), c.lines) << c.text;
   EXPECT_EQ(lines("お手伝いさんをさがしています", 261, true), (Lines{"お手伝いさんを", "さがしています"}));
+  EXPECT_EQ(lines("グレートが、まっすぐぬえて、まじめな顔のできるお手伝いさんをさがしています。", 410, true),
+            (Lines{"グレートが、まっすぐぬえて、", "まじめな顔のできるお手伝いさんを", "さがしています。"}));
   m_style.font->m_fallbacks.clear();
 }
 
