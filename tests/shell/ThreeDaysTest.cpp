@@ -34,134 +34,22 @@
 namespace mirrowen {
 namespace {
 
-// Somebody who plays the whole game by themselves, with what they earn, some times a day. What becomes of
-// them is asked of the backend, where all events end up:
+// What becomes of a player is asked of the backend, where all events end up:
 //
 //   DAYS=3 build/dev/mirrowen_tests --gtest_filter=*ThreeDaysTest*
 //
 // tells that; DATABASE=FILE keeps the events for questions of your own.
-class ThreeDaysTest : public testing::Test, public PlayableBoard {
+class ThreeDaysTest : public EverydayPlayer {
  protected:
-  ThreeDaysTest() {
-    dynamic_cast<SettableClock&>(*app->clock()).utc = DateTime(2027, 1, 5) + TimeSpan::fromHours(8);
-    app->stage().drawInterval = 1'000'000;  // nobody looks
-    game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
-    waitForTown();
-  }
-  ~ThreeDaysTest() override { unsetenv("XDG_DATA_HOME"); }
-
-  void frame(int count = 1) override {
-    frames += count;
-    for (; count > 0; --count) app->runFrame();
-  }
-  // It may be built anew at any moment.
-  void waitForTown() {
-    for (int i = 0, there = 0; i < 50'000 && there < 300; ++i) {
-      frame();
-      there = Injection::Get<MetaHudController>() ? there + 1 : 0;
-    }
-  }
-  // Nobody stares at a board for an hour.
-  void pass(TimeSpan) override { frame(60); }
-  void serve(GameplayOrder& order) override {
-    auto* const goals = app->world().root().findBelow<MergerUIGoalsController>();
-    if (auto* const customer = goals ? goals->GetCustomerForOrder(order) : nullptr)
-      customer->AttemptCompletion();
-    frame(40);
-    // What lies in the storage is given, too.
-    if (Injection::Get<MoravelUIPopupController>()->GetTopActivePopup()) tapButton();
-  }
-  void answerPopups() override { closePopups(); }
-  void reopen() override {
-    leaveBoard();
-    openBoard(openId);
-  }
-
-  static bool isOnBoard() {
-    const auto* const handler = Injection::Get<IGridHandler>();
-    return handler && handler->isReady();
-  }
-  void openBoard(const BoardId& id = BoardId(BoardId::Default)) {
-    auto* const town = Injection::Get<EventDispatcher>(InjectionContext::Meta);
-    ASSERT_TRUE(town) << "The town is not there";
-    openId = id;
-    town->Dispatch(GameEvents::RequestPlayCore(id));
-    for (int i = 0; i < 1000 && !isOnBoard(); ++i) frame();
-    ASSERT_TRUE(isOnBoard());
-    frame(60);
-  }
-  void leaveBoard() {
-    Injection::Get<EventDispatcher>(InjectionContext::Meta)->Dispatch(GameEvents::RequestCloseCore());
-    for (int i = 0; i < 1000 && isOnBoard(); ++i) frame();
-    frame(120);
-  }
-  void tapButton() { town.tapLargest(Injection::Get<OstrelUIController>()->object()); }
-  // Takes what it is given, and passes over what is for sale.
-  void closePopups() {
-    const auto& popups = *Injection::Get<MoravelUIPopupController>();
-    for (int i = 0; i < 40 && popups.GetTopActivePopup(); ++i) {
-      if (i % 2 == 0) {
-        app->stage().back.raise();
-      } else {
-        tapButton();
-      }
-      frame(40);
-    }
-    app->stage().isClosing = false;
-  }
-
-  static float valueOf(CurrencyId id) {
-    return Injection::Get<CurrencyManager>()->GetCurrency(id)->GetValue();
-  }
-  static bool canAffordTask() {
-    const auto* const task =
-        dynamic_cast<const IGoalChildNode*>(Injection::Get<ProgressionManager>()->currentStoryNode());
-    return task && valueOf(CurrencyId::Coins) >= float(task->coinCost());
-  }
-
-  void playSession(int moves, const BoardId& id = BoardId(BoardId::Default)) {
-    closePopups();
-    openBoard(id);
-    if (HasFatalFailure()) return;
-    for (; moves > 0 && valueOf(CurrencyId::Energy) >= 1 && !HasFailure(); --moves) {
-      board.play(1);
-      closePopups();
-      if (!isOnBoard()) openBoard(id);  // a popup has led away
-    }
-    leaveBoard();
-    closePopups();
-    for (int turn = 0; turn < 60 && canAffordTask(); ++turn) town.takeTurn();
-    closePopups();
-  }
-  void goAway(double hours) {
-    app->said.raise("away " + std::to_string(hours * 60));
-    frame(300);
-    waitForTown();
-  }
-
   // Prints the answer, a line for each row.
   static void tell(Database& backend, const char* what, const char* question) {
     std::printf("\n%s\n", what);
     for (Rows rows = backend.ask(question); rows.next();) std::printf("  %s\n", rows.text(0).c_str());
   }
-
-  static Ref<App> makeApp(const std::filesystem::path& folder) {
-    setenv("XDG_DATA_HOME", folder.c_str(), 1);
-    return make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
-  }
-
-  TemporaryFolder folder;
-  const Ref<App> app = makeApp(folder.path);
-  std::optional<Game> game;
-  int64_t frames = 0;
-  BoardId openId{BoardId::Default};
-  BoardPlayer board{*this, 1};
-  TownPlayer town{*app, 1};
 };
 
 TEST_F(ThreeDaysTest, TheBackendHearsHowPlayersGetOn) {
   const char* const days = std::getenv("DAYS");
-  board.isRich = town.isRich = false;
   playSession(days ? 120 : 20);
   for (int day = 0; days && day < std::atoi(days) && !HasFailure(); ++day) {
     for (const double hours : {4., 5., 4., 11.}) {
@@ -222,7 +110,7 @@ TEST_F(ThreeDaysTest, TheBackendHearsHowPlayersGetOn) {
 //   EVENTS=1 build/dev/mirrowen_tests --gtest_filter=*EventDaysTest* | grep '^|'
 //
 // gives a table: minutes on boards, points of the event, place, and rewards that it paid.
-class EventDaysTest : public ThreeDaysTest, public testing::WithParamInterface<const char*> {
+class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<const char*> {
  protected:
   EventDaysTest() {
     Injection::Get<EventDispatcher>(InjectionContext::Shell)
@@ -281,7 +169,6 @@ class EventDaysTest : public ThreeDaysTest, public testing::WithParamInterface<c
 
 TEST_P(EventDaysTest, BringsSomethingToWhoPlaysItThrough) {
   if (!std::getenv("EVENTS")) GTEST_SKIP() << "takes minutes";
-  board.isRich = town.isRich = false;
   board.isDisturbed = true;
   for (int i = 0; i < 6; ++i) levelUp();
   deliver();

@@ -85,8 +85,12 @@ bool AlbumPlayer::step() {
       return true;
     }
   } else if (dynamic_cast<CollectionPopup*>(popup)) {
-    for (const auto* cover : screen.findAllBelow<CollectionRoomAlbumCoverUI>()) {
-      if (collection.HasNews(*cover->room()) && tap(&cover->object())) return true;
+    const auto covers = screen.findAllBelow<CollectionRoomAlbumCoverUI>();
+    for (size_t i = 0; i < covers.size(); ++i) {
+      if (!collection.HasNews(*covers[i]->room())) continue;
+      screen.findBelow<ScrollView>()->setNormalizedPosition({0, 1 - float(i) / float(covers.size() - 1)});
+      m_finger.wait(2);
+      if (tap(&covers[i]->object())) return true;
     }
   }
   if (tap(screen.child("close")) || tap(screen.child("main"))) return true;
@@ -95,7 +99,7 @@ bool AlbumPlayer::step() {
   for (size_t i = buttons.size(); i-- > 0;) {
     if (tap(&buttons[i]->object())) return true;
   }
-  return true;
+  return tap(&screen) || true;  // somebody says something
 }
 
 }  // namespace mirrowen

@@ -56,6 +56,7 @@ void BoardPlayer::play(int moves) {
 
 void BoardPlayer::move() {
   useBooster();
+  if (!handler().isReady()) return m_game.answerPopups();  // one has led away
   if (isRich) {
     currency(CurrencyId::Energy).SetValue(100, true);
     currency(CurrencyId::Gems).SetValue(1000, true);
@@ -390,6 +391,7 @@ void BoardPlayer::waitForTheEnd() {
   const int longest = thingsFire ? 900 : 130;
   for (int frames = 0, still = 0; frames < longest && still < 3; ++frames, ++still) {
     m_game.frame();
+    if (!handler().isReady()) return m_game.answerPopups();  // one has led away
     if (!Injection::Get<BoardStaticHelper>()->isStatic()) still = 0;
   }
   check();

@@ -427,7 +427,10 @@ bool IsTutorialObjectPlayed(const VeskItem& object) { return tutorialObjects().P
 Ref<ITutorialObjectHandler> MakeTutorialObject(TutorialState& tutorial, const TutorialObject& definition) {
   const Ref<ITutorialObjectHandler> handler = tutorialObjects().Create(definition, tutorial);
   if (handler && handler->isThere()) return handler;
-  Log::Error("Tutorial Error: there is no " + definition.m_key + " in " + tutorial.id());
+  const std::string problem = "Tutorial Error: there is no " + definition.m_key + " in " + tutorial.id();
+  // The player may have closed the popup that a lesson is about.
+  const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
+  lesson && !lesson->m_requireNoPopups ? Log::Message(problem) : Log::Error(problem);
   return nullptr;
 }
 

@@ -1,0 +1,195 @@
+#include "support/EverydayPlayer.h"
+
+#include <cstdlib>
+
+#include "board/BoardEvents.h"
+#include "board/hud/MergerUIGoalsController.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "economy/CurrencyManager.h"
+#include "engine/canvas/Button.h"
+#include "foundation/MetaBus.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/inbox/InboxScreens.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "store/screens/GreatDealsPopup.h"
+#include "store/screens/MetaHudSaleEntrypoint.h"
+#include "support/AlbumPlayer.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+
+EverydayPlayer::EverydayPlayer(std::string settings) : m_settings(std::move(settings)) {
+  setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+  board.isRich = false;
+  startGame(DateTime(2027, 1, 5) + TimeSpan::fromHours(8));
+}
+
+EverydayPlayer::~EverydayPlayer() { unsetenv("XDG_DATA_HOME"); }
+
+void EverydayPlayer::startGame(DateTime now) {
+  game.reset();
+  town.reset();
+  m_pupil.reset();
+  app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+  dynamic_cast<SettableClock&>(*app->clock()).utc = now;
+  app->stage().drawInterval = 1'000'000;  // nobody looks
+  town.emplace(*app, 1);
+  town->isRich = false;
+  m_pupil.emplace(*app);
+  game.emplace(*app, Game::Options{{}, "terms.required = false\n" + m_settings});
+  waitForTown();
+}
+
+void EverydayPlayer::frame(int count) {
+  frames += count;
+  for (; count > 0; --count) app->runFrame();
+}
+
+void EverydayPlayer::waitForTown() {
+  for (int i = 0, there = 0; i < 50'000 && there < 300; ++i) {
+    frame();
+    there = Injection::Get<MetaHudController>() ? there + 1 : 0;
+  }
+}
+
+void EverydayPlayer::serve(GameplayOrder& order) {
+  auto* const goals = app->world().root().findBelow<MergerUIGoalsController>();
+  if (auto* const customer = goals ? goals->GetCustomerForOrder(order) : nullptr)
+    customer->AttemptCompletion();
+  frame(40);
+  // What lies in the storage is given, too.
+  if (Injection::Need<MoravelUIPopupController>().GetTopActivePopup())
+    town->tapLargest(Injection::Need<OstrelUIController>().object());
+}
+
+static bool isOnBoard() {
+  const auto* const handler = Injection::Get<IGridHandler>();
+  return handler && handler->isReady();
+}
+
+void EverydayPlayer::openBoard(const BoardId& id) {
+  ASSERT_TRUE(metaBus()) << "The town is not there";
+  // Events end while somebody plays them.
+  m_openId = Injection::Need<MultipleBoardsManager>().GetBoard(id) ? id : BoardId(BoardId::Default);
+  tellMeta(GameEvents::RequestPlayCore(m_openId));
+  for (int i = 0; i < 1000 && !isOnBoard(); ++i) frame();
+  ASSERT_TRUE(isOnBoard());
+  frame(60);
+}
+
+void EverydayPlayer::leaveBoard() {
+  tellMeta(GameEvents::RequestCloseCore());
+  for (int i = 0; i < 1000 && isOnBoard(); ++i) frame();
+  frame(120);
+}
+
+void EverydayPlayer::reopen() {
+  leaveBoard();
+  openBoard(m_openId);
+}
+
+void EverydayPlayer::answerPopups() {
+  closePopups();
+  if (!isOnBoard()) openBoard(m_openId);  // one has led away
+}
+
+void EverydayPlayer::closePopups() {
+  followLessons();
+  const auto& popups = Injection::Need<MoravelUIPopupController>();
+  Ref<PopupInstance> before;
+  for (int i = 0; i < 40 && popups.GetTopActivePopup(); ++i) {
+    if (popups.GetTopActivePopup() == before) {
+      // It wants an answer.
+      town->tapLargest(Injection::Need<OstrelUIController>().object());
+      before.reset();
+    } else {
+      before = popups.GetTopActivePopup();
+      app->stage().back.raise();
+    }
+    frame(40);
+    followLessons();
+  }
+  app->stage().isClosing = false;
+}
+
+void EverydayPlayer::followLessons() {
+  for (int i = 0; i < 200 && !Pupil::lesson().empty(); ++i) {
+    m_pupil->doAsShown();
+    frame(20);
+  }
+}
+
+static float valueOf(CurrencyId id) { return Injection::Need<CurrencyManager>().GetCurrency(id)->GetValue(); }
+
+static bool canAffordTask() {
+  const auto* const task =
+      dynamic_cast<const IGoalChildNode*>(Injection::Need<ProgressionManager>().currentStoryNode());
+  return task && valueOf(CurrencyId::Coins) >= float(task->coinCost());
+}
+
+void EverydayPlayer::playSession(int moves, const BoardId& id) {
+  closePopups();
+  openBoard(id);
+  if (HasFatalFailure()) return;
+  const auto hasEnergy = [] { return valueOf(Injection::Need<IBoardManager>().energyType()) >= 1; };
+  for (; moves > 0 && hasEnergy() && !HasFailure(); --moves) {
+    board.play(1);
+    answerPopups();
+  }
+  leaveBoard();
+  closePopups();
+  for (int turn = 0; turn < 60 && canAffordTask(); ++turn) town->takeTurn();
+  closePopups();
+}
+
+// The button that takes something or goes on; or else a letter.
+bool EverydayPlayer::pressMain(const SceneObject& popup) {
+  for (const Button* button : popup.findAllBelow<Button>()) {
+    const std::string& name = button->object().name;
+    const bool isWanted =
+        name.starts_with("claim") || name == "main" || button->object().find<InboxMessageCell>();
+    if (!isWanted || !button->interactable() || !Finger(*app).canReach(button->object())) continue;
+    Finger(*app).tap(button->object());
+    return true;
+  }
+  return false;
+}
+
+void EverydayPlayer::lookAround() {
+  const auto& popups = Injection::Need<MoravelUIPopupController>();
+  std::vector<Weak<SceneObject>> buttons;
+  for (const auto* item :
+       Injection::Need<MetaHudController>().object().findAllBelow<AbstractEntrypointItem>()) {
+    const bool isForSale =
+        item->object().find<MetaHudSaleEntrypoint>() || item->object().find<MetaHudDailyOffersEntrypoint>();
+    const Button* button = item->object().findBelow<Button>();
+    if (button && !isForSale) buttons.emplace_back(&button->object());
+  }
+  for (const Weak<SceneObject>& button : buttons) {
+    closePopups();
+    if (!button || !Finger(*app).canReach(*button)) continue;
+    Finger(*app).tap(*button);
+    frame(60);
+    for (int i = 0; i < 12 && popups.GetTopActivePopup() && !isOnBoard(); ++i) {
+      const PopupBase* popup = popups.GetTopActivePopup()->instance();
+      if (popup && popup->isShown() && !pressMain(popup->object())) break;
+      frame(40);
+      followLessons();
+    }
+    if (isOnBoard()) leaveBoard();
+  }
+  closePopups();
+  AlbumPlayer(*app).play();
+  closePopups();
+}
+
+void EverydayPlayer::goAway(double hours) {
+  app->said.raise("away " + std::to_string(hours * 60));
+  frame(300);
+  waitForTown();
+}
+
+}  // namespace mirrowen
