@@ -2,16 +2,11 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <optional>
 
-#include "board/BoardEvents.h"
-#include "board/hud/MergerUIGoalsController.h"
-#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
-#include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
 #include "engine/Database.h"
 #include "foundation/EventDispatcher.h"
@@ -21,15 +16,9 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "meta/hud/MetaHudController.h"
-#include "meta/story/StoryProgressionNodes.h"
 #include "save/records/economy/LiveOpResultRecords.h"
-#include "shell/Game.h"
-#include "support/BoardPlayer.h"
 #include "support/Calendar.h"
-#include "support/TemporaryFolder.h"
-#include "support/TownPlayer.h"
-#include "ui/framework/OstrelUIController.h"
-#include "ui/popups/MoravelUIPopupController.h"
+#include "support/EverydayPlayer.h"
 
 namespace mirrowen {
 namespace {
