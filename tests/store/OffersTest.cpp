@@ -2,14 +2,19 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/ScrollView.h"
+#include "meta/popups/NotEnoughGemsPopup.h"
 #include "services/providers/StandInAd.h"
 #include "store/IBank.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
+#include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/BankSections.h"
 #include "store/screens/MainBankPopup.h"
+#include "store/screens/ProductCallout.h"
+#include "store/screens/PurchaseSuccessPopup.h"
 #include "support/ConsoleRecorder.h"
 #include "support/RunningGame.h"
 
@@ -23,6 +28,14 @@ class OffersTest : public GameWithoutLessons {
     if (!ad) return;
     frames(330);
     tap(ad->m_close->object());
+  }
+  // In the order of their places.
+  std::vector<std::string> ribbons() {
+    std::vector<std::string> texts;
+    for (const auto* ribbon : app.world().root().findAllBelow<ProductDisplayValueCalloutDisplay>()) {
+      if (ribbon->object().activeInHierarchy()) texts.push_back(ribbon->m_label->m_text);
+    }
+    return texts;
   }
 };
 
@@ -43,6 +56,58 @@ TEST_F(OffersTest, TheShopOpensWhereItWasAskedTo) {
     EXPECT_LT(middle, seen[2].y);
     back();
   }
+}
+
+TEST_F(OffersTest, RibbonsSayWhatIsSparedAndWhatIsEnough) {
+  back();
+  app.said.raise("PlayerLevel 4");
+  frames(120);
+  Injection::Need<StoreManager>()
+      .Products.GetProduct("welcomeBasket")
+      ->GetFeature<ProductFeaturePopup>()
+      ->ShowPopup();
+  frames(60);
+  EXPECT_EQ(ribbons(), std::vector<std::string>{"40% less"});
+  back();
+  NotEnoughGemsPopup::ShowPopup(-60, 160, NotEnoughGemsContext::BoardItem);
+  frames(60);
+  EXPECT_EQ(ribbons(), (std::vector<std::string>{"Just enough", "Rubber duck included"}));
+}
+
+// The back key does what the popup's button does.
+TEST_F(OffersTest, BundlesAreUnpackedBeforeTheyAreTaken) {
+  back();
+  dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask = nullptr;
+  auto* bundle =
+      dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct("lunchForSixty"));
+  Injection::Need<BankController>().PurchaseProduct(*bundle, nullptr);
+  frames(60);
+  const auto* bought = popup<PurchaseBundleSuccessPopup>();
+  ASSERT_TRUE(bought);
+  EXPECT_TRUE(bought->m_open->activeSelf());
+  back();
+  ASSERT_TRUE(popup<PurchaseBundleSuccessPopup>());
+  EXPECT_TRUE(bought->m_take->activeSelf());
+  back();
+  EXPECT_FALSE(popup<PurchaseBundleSuccessPopup>());
+}
+
+// Who had to wait for it may have asked the platform's store, which knows it by that name only.
+TEST_F(OffersTest, WhatWasPaidForEarlierIsHandedOverWithItsOrder) {
+  back();
+  auto* gems = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct("jarOfGems"));
+  PurchaseAttemptData attempt{.Product = Ref(gems), .OrderId = "order 12", .IsResumed = true};
+  const auto shownOrder = [&] {
+    Injection::Need<BankController>().onPurchaseSuccess.raise(attempt, nullptr);
+    frames(60);
+    const auto* order = popup<PurchaseSuccessPopup>()->object().findBelow<PurchaseInfoDisplay>();
+    const std::string text = order && order->object().activeInHierarchy() ? order->m_idLabel->m_text : "";
+    back();
+    return text;
+  };
+  EXPECT_TRUE(shownOrder().ends_with("order 12"));
+  attempt.IsResumed = false;
+  EXPECT_EQ(shownOrder(), "");
 }
 
 // Whatever it costs: it is given, or refused before anything was paid.

@@ -207,6 +207,8 @@ static StoreProducts productsOf(const AbstractStorePlacement& placement,
   const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
   const auto sorting = section ? section->m_pricePointSorting : PricePointSorting::None;
   const auto price = [](const auto& product) { return priceOf(*product); };
+  const auto size = [&](const auto& product) { return product->GetSectionCell(placement)->m_size; };
+  if (sorting == PricePointSorting::None) std::ranges::stable_sort(products, std::ranges::greater(), size);
   if (sorting == PricePointSorting::PriceLowToHigh) std::ranges::stable_sort(products, {}, price);
   if (sorting == PricePointSorting::PriceHighToLow) {
     std::ranges::stable_sort(products, std::ranges::greater(), price);

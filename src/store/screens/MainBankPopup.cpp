@@ -75,7 +75,10 @@ void MainBankPopup::fitPage() {
 
 void MainBankPopup::scrollToTarget() {
   const BankSection2* section = m_sections ? m_sections->GetSection(m_scrollTarget) : nullptr;
-  if (!section || !m_scrollView || section->object().find<RectTransform>()->size().y <= 0) return;
+  if (!section || !m_scrollView) return;
+  // New sections have their sizes a little later.
+  const float height = m_scrollView->m_content->size().y;
+  if (std::exchange(m_heightBefore, height) != height) return;
   m_scrollTarget.clear();
   m_scrollView->stop();
   RectTransform& content = *m_scrollView->m_content;

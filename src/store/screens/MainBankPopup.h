@@ -17,7 +17,10 @@ class MainBankPopup final : public DefaultSoundsPopupBase {
   Weak<BankSections> m_sections;
 
   // As soon as it is there.
-  void ScrollToSection(const std::string& placement) { m_scrollTarget = placement; }
+  void ScrollToSection(const std::string& placement) {
+    m_scrollTarget = placement;
+    m_heightBefore = -1;
+  }
 
  protected:
   void DoPlace() override;
@@ -30,6 +33,7 @@ class MainBankPopup final : public DefaultSoundsPopupBase {
   void scrollToTarget();
 
   std::string m_scrollTarget;
+  float m_heightBefore = -1;
 };
 
 }  // namespace mirrowen
