@@ -4,12 +4,14 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "delivery/IPackageDownloadManager.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
@@ -282,6 +284,54 @@ class ThingsForTownTest : public LiveOpsManagerTest {
 TEST_F(ThingsForTownTest, AllOfThemWaitThere) { EXPECT_EQ(playFor(RewardBehaviour::EachGoal), 2u); }
 TEST_F(ThingsForTownTest, SoDoesThatOfTheHighestGoal) {
   EXPECT_EQ(playFor(RewardBehaviour::HighestGoal), 1u);
+}
+
+struct NoFiles : Object, IPackageDownloadManager {
+  bool HasAllContentForPackageIndex(int32_t) const override { return true; }
+  bool IsAtlasOnDevice(const MapSpriteAtlasDefinition&) const override { return true; }
+  bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return true; }
+  bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
+  bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) override {
+    if (asksPlayer) wanted = &item;
+    return false;
+  }
+  bool RequirePackageIndex(int32_t) override { return true; }
+  const IFeaturePackageDependentItem* wanted = nullptr;
+};
+
+// The player has reinstalled the game, or the device has tidied up.
+class MissingFilesTest : public LiveOpsManagerTest {
+ protected:
+  MissingFilesTest() {
+    const auto packages = make<AssetPackageLiveOpComponent>();
+    packages->m_hasPersistentAssets = PersistentAssetType::Map;
+    workshop.m_dataComponents.push_back(packages);
+  }
+  void makeManagers() override {
+    LiveOpsManagerTest::makeManagers();
+    if (isMissing) Injection::Map<IPackageDownloadManager>(noFiles);
+  }
+  LiveOpEventDefinition& workshop = *CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop");
+  const Ref<NoFiles> noFiles = make<NoFiles>();
+  bool isMissing = false;
+};
+
+TEST_F(MissingFilesTest, NoEventBeginsWithoutThem) {
+  isMissing = true;
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_FALSE(event());
+  EXPECT_EQ(noFiles->wanted, &workshop);
+}
+
+TEST_F(MissingFilesTest, WhatAnEventHasLeftInTownIsFetchedAgain) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  goTo(DateTime(2026, 1, 16));
+  titleData->all.clear();
+  isMissing = true;
+  restartGame();
+  EXPECT_EQ(noFiles->wanted, &workshop);
 }
 
 TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {
