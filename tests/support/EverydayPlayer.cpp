@@ -65,7 +65,7 @@ void EverydayPlayer::serve(GameplayOrder& order) {
     town->tapLargest(Injection::Need<OstrelUIController>().object());
 }
 
-static bool isOnBoard() {
+bool EverydayPlayer::isOnBoard() {
   const auto* const handler = Injection::Get<IGridHandler>();
   return handler && handler->isReady();
 }

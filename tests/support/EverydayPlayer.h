@@ -33,6 +33,12 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
   // cards.
   void lookAround();
 
+  static bool isOnBoard();
+  void openBoard(const BoardId& id);
+  void leaveBoard();
+  void answerPopups() override;
+  void reopen() override;
+
   void frame(int count = 1) override;
   // It may be built anew at any moment.
   void waitForTown();
@@ -48,10 +54,6 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
   // Nobody stares at a board for an hour.
   void pass(TimeSpan) override { frame(60); }
   void serve(GameplayOrder& order) override;
-  void answerPopups() override;
-  void reopen() override;
-  void openBoard(const BoardId& id);
-  void leaveBoard();
   void followLessons();
   bool pressMain(const SceneObject& popup);
 
