@@ -12,7 +12,11 @@
 #include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
@@ -25,9 +29,11 @@
 #include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/screens/SeasonPassPopups.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/Quest.h"
@@ -76,6 +82,7 @@ class EventScreens : public testing::Test {
   void deliver(const std::string& name) {
     delivered = name;
     ScheduleDeliveryData schedule = calendarDate(name);
+    CMSService::SharedRegistry().PropagateRegistry(schedule);
     const DateTime now = app->clock()->utcNow();
     const auto& dates = static_cast<const LiveOpScheduleTemplateDefinition&>(*schedule.m_template);
     const LiveOpEventDefinition* content = dates.m_eventSegmentation[0]->m_eventDefinition.value();
@@ -353,6 +360,74 @@ TEST_F(EventCornersTest, TheStorageOffersThePass) {
   look();
   EXPECT_TRUE(press("lock/pass")) << place();
   look();
+}
+
+// Something for the town among them, which no goal of the year has.
+static void addTownPrize(const Ref<RewardDefinition>& reward) {
+  const auto prize = make<RewardItemShopItem>();
+  prize->m_shopItem.setValue(CMS::content()->m_shopItems->GetById("cupCounter"));
+  reward->m_rewardItems.push_back(prize);
+}
+
+TEST_F(EventCornersTest, AGoalShowsItsPrizeInTown) {
+  deliver("toyWorkshop");
+  goTo("Running");
+  const auto* goals = event()->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+  addTownPrize(goals->Goals()[0]->reward());
+  closeAll();
+  for (int i = 0; i < 6 && place() != "ToyWorkshopGoalsPopup"; ++i) pressLeastKnown(), finger.wait(120);
+  look();
+  EXPECT_TRUE(press("GoalIcon_0")) << place();
+  finger.wait(120);
+  look();
+  closeAll();
+  setDebugOption(event()->eventDefinition().m_Id + "Score 100");
+  for (int i = 0; i < 12; ++i) {
+    finger.wait(90);
+    look();
+    if (topPopup() && !press("main")) app->stage().back.raise();
+  }
+}
+
+TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
+  closeAll();
+  const auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  for (const RewardTierGoal* tier : season->AllGoals()) {
+    const auto reward = season->rewardOf(*tier, SeasonPassSide::Free);
+    const auto isStory = [](const auto& item) { return dynamic_cast<RewardItemCutscene*>(item.get()); };
+    if (reward && std::ranges::any_of(reward->m_rewardItems, isStory)) addTownPrize(reward);
+  }
+  for (RewardTierGoal* tier : season->AllGoals())
+    for (const SeasonPassSide side : {SeasonPassSide::Premium, SeasonPassSide::Free})
+      showItemConfirmation(*event(), *tier, side, app->world().root());
+  finger.wait(60);
+  look();
+  EXPECT_TRUE(press("preview")) << place();
+  finger.wait(120);
+  look();
+  closeAll();
+
+  app->said.raise("away 1500");
+  for (int i = 0; i < 12; ++i) {
+    finger.wait(90);
+    look();
+    if (topPopup() && !press("main")) app->stage().back.raise();
+  }
+  while (event() && place() != "LastChancePopup") {
+    goOn();
+    for (int i = 0; i < 12 && place() != "LastChancePopup"; ++i) {
+      if (topPopup()) app->stage().back.raise();
+      finger.wait(60);
+    }
+  }
+  look();
+  EXPECT_TRUE(press("close")) << place();
+  look();
+  EXPECT_EQ(place(), "LastChanceConfirmationPopup");
 }
 
 TEST_F(EventCornersTest, TheFairSellsForADayLonger) {

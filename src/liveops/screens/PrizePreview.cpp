@@ -32,7 +32,8 @@ MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& 
   data.trackingItemName = prize.m_Id;
   const auto* component = event.eventDefinition().GetComponent<MetaItemPreviewPopupReferenceComponent>();
   VeskAssetReferenceWrapper* popup = component ? component->GetMetaItemPreviewPopup() : nullptr;
-  if (popup) data.previewDisplayTemplate = assetGuid(Ref(popup));
+  data.previewDisplayTemplate =
+      popup ? assetGuid(Ref(popup)) : guidOfPath("templates/PrizePreviewPopup");
   return data;
 }
 

@@ -331,7 +331,8 @@ void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
   const auto* look = townPrizeAmong(reward->m_rewardItems);
   if (m_decorationSection) m_decorationSection->setActive(look);
   if (look && m_decorationText) m_decorationText->m_text = Loc::Translate(look->m_name);
-  if (look && m_container && look->m_largePreviewIcon) m_container->Show(assetGuid(look->m_largePreviewIcon));
+  if (look && m_container)
+    m_container->Show(assetGuid(look->m_largePreviewIcon ? look->m_largePreviewIcon : look->m_icon));
 
   const bool lacksPass = side == SeasonPassSide::Premium && !season->hasPremiumPass();
   const bool lacksQuests = !lacksPass && !tier.IsCompleted();
