@@ -385,7 +385,7 @@ TEST_F(EventCornersTest, AGoalShowsItsPrizeInTown) {
   for (int i = 0; i < 12; ++i) {
     finger.wait(90);
     look();
-    if (topPopup() && !press("main")) app->stage().back.raise();
+    pressLeastKnown();
   }
 }
 
