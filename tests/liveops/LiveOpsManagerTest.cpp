@@ -5,8 +5,11 @@
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/PlayerLevels.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -112,6 +115,20 @@ TEST_F(LiveOpsManagerTest, ItWaitsForLessons) {
   lesson->isRunning = false;
   play();
   EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+}
+
+// Where nobody else orders anything, what customers pay leads to each goal, and to its end.
+TEST_F(LiveOpsManagerTest, OrdersReachTheirGoals) {
+  for (const LiveOpEventDefinition& event : *CMS::liveOps()->m_eventDefinitions) {
+    const auto* list = event.TryGetLogicFeatureDefinition<CollectionGoalListLiveOpFeatureDefinition>();
+    for (const Ref<CollectionGoalDefinition>& goal : list ? list->m_goals : decltype(list->m_goals)()) {
+      if (goal->m_board_proceduralOrdersMode != PlayerLevelProceduralOrderMode::Disabled) continue;
+      int64_t pay = 0;
+      for (const auto& order : goal->m_board_predefinedOrders)
+        pay += dynamic_cast<const CustomerOrderDefinition&>(*order).m_coinReward;
+      EXPECT_EQ(pay, goal->m_targetAmount) << event.m_Id;
+    }
+  }
 }
 
 // As where the content or its conditions have changed.
