@@ -91,8 +91,7 @@ Async<> BugReporter::SendBugReport() {
   Ref<DebugAlertWindow> progress;
   if (IssueTracker::IsConfigured()) {
     progress = DebugAlertWindow::Show({.message = "Creating new ticket", .hideButtons = true});
-    const Async<std::string> creating = IssueTracker::CreateIssue(summarise(), describe());
-    issueKey = co_await creating;
+    issueKey = co_await IssueTracker::CreateIssue(summarise(), describe());
   }
   std::string summary =
       issueKey.empty() ? "Report: " + folder.string() + "\n\nFiles\n"
@@ -103,9 +102,7 @@ Async<> BugReporter::SendBugReport() {
     if (isDone && !issueKey.empty()) {
       progress->SetMessage("Uploading file " + std::to_string(i + 1) + "/" +
                            std::to_string(std::size(files)));
-      const Async<bool> sending =
-          IssueTracker::SendAttachment(issueKey, folder / file.name, file.contentType);
-      isDone = co_await sending;
+      isDone = co_await IssueTracker::SendAttachment(issueKey, folder / file.name, file.contentType);
     }
     summary += std::string(file.name) + (issueKey.empty() ? " written: " : " uploaded: ") +
                (isDone ? "SUCCESS" : "ERROR") + "\n";
@@ -117,8 +114,7 @@ Async<> BugReporter::SendBugReport() {
 
 Async<> BugReporter::OpenIssueInSlack(std::string issueKey) {
   slackMessage = "Searching...";
-  const Async<std::string> looking = IssueTracker::FindSlackIssue(issueKey);
-  const std::string page = co_await looking;
+  const std::string page = co_await IssueTracker::FindSlackIssue(issueKey);
   slackMessage = page.empty() ? "Message not found, sometimes it's slow, try again?" : "";
   if (!page.empty()) Links::open(page);
   if (resultWindow) resultWindow->m_options->Refresh();

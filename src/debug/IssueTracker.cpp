@@ -63,8 +63,7 @@ Async<std::string> IssueTracker::CreateIssue(std::string summary, std::string de
   HttpRequest request = toTracker("issue");
   request.body = issue.write();
   request.contentType = "application/json";
-  const Async<HttpRequest::Answer> sending = send(std::move(request));
-  const HttpRequest::Answer answer = co_await sending;
+  const HttpRequest::Answer answer = co_await send(std::move(request));
   const std::string key = answer.status == 201 ? parseAnswer(answer)["key"].text() : "";
   if (key.empty()) logFailure("Creating an issue", answer);
   co_return key;
@@ -77,8 +76,7 @@ Async<bool> IssueTracker::SendAttachment(std::string issueKey,
   request.headers.emplace_back("X-Atlassian-Token: no-check");
   request.file = file;
   request.contentType = std::move(contentType);
-  const Async<HttpRequest::Answer> sending = send(std::move(request));
-  const HttpRequest::Answer answer = co_await sending;
+  const HttpRequest::Answer answer = co_await send(std::move(request));
   if (answer.status != 200) logFailure("Sending an attachment", answer);
   co_return answer.status == 200;
 }
@@ -89,8 +87,7 @@ Async<std::string> IssueTracker::FindSlackIssue(std::string issueKey) {
                 "search.messages?query=" + Links::percentEncoded("in:#" + setting("chat.channel")) + "+" +
                 Links::percentEncoded(issueKey) + "&count=1&pretty=1";
   request.headers = {"Authorization: Bearer " + setting("chat.token")};
-  const Async<HttpRequest::Answer> sending = send(std::move(request));
-  const HttpRequest::Answer answer = co_await sending;
+  const HttpRequest::Answer answer = co_await send(std::move(request));
   if (answer.status != 200) logFailure("Looking for an issue in the chat", answer);
   const Json found = parseAnswer(answer);
   const std::vector<Json>& matches = found["messages"]["matches"].elements();

@@ -80,7 +80,7 @@ Async<> TestEnvironmentManager::clearSavesIfDue() {
   if (isAsked) playerData().ClearPlayerDataValue(PlayerDataKeys::QA_TestEnvironmentWipe);
   if (!isAsked && !isOld && preferences.getText(lastIdKey) == m_environmentId) co_return;
   // Behind what is still being written there.
-  const Async<> clearing = Injection::Need<ServiceManager>().worker().run(
+  co_await Injection::Need<ServiceManager>().worker().run(
       [folder = savesFolder(), prefix = environments().TestFilePrefix()] {
         std::vector<fs::path> saves;
         std::error_code ignored;
@@ -91,7 +91,6 @@ Async<> TestEnvironmentManager::clearSavesIfDue() {
         }
         for (const fs::path& save : saves) fs::remove(save);
       });
-  co_await clearing;
 }
 
 // ---- The choice

@@ -113,8 +113,7 @@ void ContentDownloadPopUp::update() {
 
 Async<> ContentDownloadPopUp::download() {
   try {
-    const Async<> fetching = fetch();
-    co_await fetching;
+    co_await fetch();
   } catch (const std::exception& error) {
     Log::Exception("What was downloaded can't be used", error);
     SetDisplayState(DisplayState::Failed);

@@ -63,9 +63,8 @@ Async<WebFile> ContentNetwork::fetch(std::string url, bool withBytes) {
   const TimeSpan began = m_clock.steadyNow();
   const bool isTooSlow = connection.delay > patience;
   const TimeSpan arrival = began + std::min(connection.delay, patience);
-  const Async<WebFile> reading =
-      m_worker.run([folder = m_folder, url, withBytes] { return readPublished(folder, url, withBytes); });
-  WebFile file = co_await reading;
+  WebFile file = co_await m_worker.run(
+      [folder = m_folder, url, withBytes] { return readPublished(folder, url, withBytes); });
   while (m_clock.steadyNow() < arrival) co_await Injection::Need<World>().nextFrame;
   if (connection.state == BackendConnection::State::Offline || isTooSlow)
     co_return failed(WebFile::Outcome::NetworkError, isTooSlow ? "Timed out" : "No connection");
@@ -77,8 +76,7 @@ Async<WebFile> ContentNetwork::fetch(std::string url, bool withBytes) {
 Async<Ref<Picture>> ContentNetwork::GetPicture(std::string url) {
   constexpr size_t mostBytes = 4 << 20;
   constexpr int mostPixels = 2048 * 2048;
-  const Async<WebFile> loading = Get(url);
-  const WebFile file = co_await loading;
+  const WebFile file = co_await Get(url);
   const auto pixels = file.bytes.size() <= mostBytes ? Surface::decode(file.bytes, mostPixels) : nullptr;
   if (!pixels) Log::Warning("Cannot retrieve texture at " + url);
   co_return pixels ? make<Picture>(pixels) : nullptr;

@@ -74,21 +74,18 @@ static std::string newestFor(const std::string& gameVersion, const Json& manifes
 
 Async<> UpdateRemoteCmsDataQueueItem::UpdateRemoteData() {
   const std::string latest = urlOf("Data.bytes");
-  const Async<std::string> choosing = GetMostSuitableVersionUrl();
-  const std::string fallback = co_await choosing;
+  const std::string fallback = co_await GetMostSuitableVersionUrl();
   Log::MessageRelease("UpdateRemoteCmsDataQueueItem::Using " + fallback + " as fallback for Remote Data");
-  const Async<bool> updating = std::filesystem::exists(remoteDataFile())
-                                   ? CheckForUpdate(latest, fallback)
-                                   : AttemptRemoteDataDownload(latest, fallback);
-  const bool isUpToDate = co_await updating;
+  const bool isUpToDate =
+      co_await (std::filesystem::exists(remoteDataFile()) ? CheckForUpdate(latest, fallback)
+                                                          : AttemptRemoteDataDownload(latest, fallback));
   End(isUpToDate ? ExecutionQueueResult::Success : ExecutionQueueResult::Fail);
 }
 
 Async<std::string> UpdateRemoteCmsDataQueueItem::GetMostSuitableVersionUrl() {
   const std::string url = urlOf("manifest.json");
   const std::string own = urlOf(MIRROWEN_VERSION "/Data.bytes");
-  const Async<WebFile> getting = Injection::Need<ContentNetwork>().Get(url);
-  const WebFile manifest = co_await getting;
+  const WebFile manifest = co_await Injection::Need<ContentNetwork>().Get(url);
   if (!manifest.isReceived()) {
     logFailure("Could not GET remote data: " + url, manifest);
     co_return own;
@@ -103,37 +100,32 @@ Async<std::string> UpdateRemoteCmsDataQueueItem::GetMostSuitableVersionUrl() {
 }
 
 Async<bool> UpdateRemoteCmsDataQueueItem::CheckForUpdate(std::string url, std::string fallback) {
-  const Async<WebFile> asking = Injection::Need<ContentNetwork>().Head(url);
-  const WebFile head = co_await asking;
+  const WebFile head = co_await Injection::Need<ContentNetwork>().Head(url);
   if (!head.isReceived()) {
     logFailure("Could not request HEAD from remote data: " + url, head);
     co_return false;
   }
   if (isForNewerGame(head.header("x-amz-meta-version"))) {
     if (fallback.empty()) co_return false;
-    const Async<bool> checking = CheckForUpdate(std::exchange(fallback, {}), {});
-    co_return co_await checking;
+    co_return co_await CheckForUpdate(std::exchange(fallback, {}), {});
   }
   const std::string copy = readFile(remoteDataFile()).value_or("");
   if (!copy.empty() && checksumOf(copy) == head.header("x-amz-meta-hash")) {
     Log::MessageRelease("Remote data hash matches the local computed one. No need to update");
     co_return true;
   }
-  const Async<bool> downloading = AttemptRemoteDataDownload(url, fallback);
-  co_return co_await downloading;
+  co_return co_await AttemptRemoteDataDownload(url, fallback);
 }
 
 Async<bool> UpdateRemoteCmsDataQueueItem::AttemptRemoteDataDownload(std::string url, std::string fallback) {
-  const Async<WebFile> getting = Injection::Need<ContentNetwork>().Get(url);
-  const WebFile file = co_await getting;
+  const WebFile file = co_await Injection::Need<ContentNetwork>().Get(url);
   if (!file.isReceived()) {
     logFailure("Could not GET remote data: " + url, file);
     co_return false;
   }
   if (isForNewerGame(file.header("x-amz-meta-version"))) {
     if (fallback.empty()) co_return false;
-    const Async<bool> downloading = AttemptRemoteDataDownload(std::exchange(fallback, {}), {});
-    co_return co_await downloading;
+    co_return co_await AttemptRemoteDataDownload(std::exchange(fallback, {}), {});
   }
   const std::string expected = file.header("x-amz-meta-hash");
   const std::string computed = checksumOf(file.bytes);

@@ -276,8 +276,7 @@ Async<> AdsManager::show(RewardedAdType type,
   if (!m_showAdRequest) co_return done(RewardedAdEndState::CannotShowAd);
   if (focus) focus->IgnoreFocusChanges();
   // Held by nobody who waits for it: it may go without an answer.
-  const Async<> showing = m_showAdRequest->completion();
-  co_await showing;
+  co_await m_showAdRequest->completion();
   if (focus) focus->StopIgnoringFocusChanges();
   if (destroyed() || !m_showAdRequest) co_return;
   const Request<MoravelAdInfoAndEndState> request = m_showAdRequest;

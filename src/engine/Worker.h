@@ -15,12 +15,9 @@ namespace engine {
 // Does on a thread of its own what no frame should wait for: files, databases, networks. Jobs run one after
 // another, in the order in which they came, and whoever waits for one goes on in the main thread:
 //
-//   const Async<std::string> reading = worker.run([path] { return readFile(path).value_or(""); });
-//   const std::string bytes = co_await reading;
+//   const std::string bytes = co_await worker.run([path] { return readFile(path).value_or(""); });
 //
 // A job touches nothing but what it took along, and that must hold no Ref: objects live on the main thread.
-// (GCC 12 frees twice what a closure captures within the very expression that awaits it; hence the two
-// lines.)
 class Worker final : public Object {
  public:
   Worker();

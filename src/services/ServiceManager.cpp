@@ -31,6 +31,7 @@ void ServiceManager::UpdateUserId(const std::string& playerId) const {
 void ServiceManager::Update() {
   ++m_frame;
   m_worker->deliver();
+  m_network->deliver();
   for (const Registration& registration : m_providers) registration.provider->Update();
 }
 

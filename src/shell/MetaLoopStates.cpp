@@ -202,11 +202,9 @@ Async<> MetaStateLoadModels::Work() {
     models.setEnableSaving(true);
     models.ApplyCloudLoadedModels();
     // What is loaded below must be what was just taken over.
-    const Async<> saving = untilWritten([](ModelManager& all) { return all.ForceSave(true); });
-    co_await saving;
+    co_await untilWritten([](ModelManager& all) { return all.ForceSave(true); });
   }
-  const Async<> verifying = untilWritten([](ModelManager& all) { return all.VerifySave(); });
-  co_await verifying;
+  co_await untilWritten([](ModelManager& all) { return all.VerifySave(); });
   co_await models.Load();
   co_await models.MigrateModels();
   models.onSaveResponse.add(*this,
@@ -441,13 +439,10 @@ Async<> MetaRefreshServerConnectionState::Work() {
   SessionTracker& sessions = Injection::Need<SessionTracker>();
   if (!sessions.pendingGameRefresh()) co_return;
   if (auto* titleData = IServiceManager::Find<ITitleDataService>()) {
-    const Async<> fetching = fetch([titleData] { return Ref<IServiceRequest>(titleData->FetchTitleData()); });
-    co_await fetching;
+    co_await fetch([titleData] { return Ref<IServiceRequest>(titleData->FetchTitleData()); });
   }
   if (auto* playerData = IServiceManager::Find<IPlayerDataService>()) {
-    const Async<> fetching =
-        fetch([playerData] { return Ref<IServiceRequest>(playerData->FetchPlayerData()); });
-    co_await fetching;
+    co_await fetch([playerData] { return Ref<IServiceRequest>(playerData->FetchPlayerData()); });
   }
   Injection::Need<FeatureModel>().UpdateTitleData();
   Injection::Need<CrashLogController>().UpdateTitleDataRejectionRules();

@@ -51,7 +51,7 @@ class SavedGame {
   }
   ~SavedGame() {
     models->setEnableSaving(false);
-    services.manager->worker().finish();
+    services.finishWork();
     Injection::DestroyProvider(InjectionContext::Shell);
     CMSService::Dispose();
   }

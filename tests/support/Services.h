@@ -15,13 +15,17 @@ struct Services {
     manager->RegisterProvider<P>(provider);
     return *provider;
   }
+  void finishWork() {
+    manager->network().finish();
+    manager->worker().finish();
+  }
   // Lets a few frames go by, and all that runs meanwhile end.
   void runFrames(int frames = 3) {
     for (; frames > 0; --frames) {
-      manager->worker().finish();
+      finishWork();
       manager->Update();
     }
-    manager->worker().finish();
+    finishWork();
   }
   template <class R>
   R finish(R request) {

@@ -7,8 +7,8 @@ namespace mirrowen {
 
 class IBoardManager;
 
-// Looks after one concern of a board: its storage, its orders. It works on state of its own, which it reads
-// from the board's saved state when the board comes, and writes back with every change.
+// Looks after one concern of a board: its storage, its orders. What it knows is kept in the board's saved
+// state.
 class AbstractBoardManagerComponent : public Object {
  public:
   void Initialize(IBoardManager& manager, BoardModel& model) {

@@ -16,34 +16,28 @@
 
 namespace mirrowen {
 
-void GridManager::OnInitialize() {
-  const GridModel& model = m_model->grid();
-  m_initialBoardGenerated = model.initialBoardGenerated();
-  m_initialWreckageCount = model.initialWreckageCount();
-  m_entityDtoList = model.GetEntityDto();
-}
-
 void GridManager::SetGameEntityDtos(std::vector<Ref<GameEntityDto>> items) {
-  m_entityDtoList = std::move(items);
-  RegisterChange();
+  m_model->grid().SetEntityDtos(std::move(items));
+  tellMeta(BoardGridChangedEvent{{}, this});
 }
 
 void GridManager::Save(const std::vector<GameEntity*>& entities) {
-  m_entityDtoList.clear();
+  std::vector<Ref<GameEntityDto>> items;
   for (const GameEntity* entity : entities) {
     if (Ref<GameEntityDto> item = GameEntityDtoUtil::CreateGameEntityDto(*entity)) {
-      m_entityDtoList.push_back(std::move(item));
+      items.push_back(std::move(item));
     }
   }
+  m_model->grid().SetEntityDtos(std::move(items));
   RefreshTrackingState(entities);
 }
 
 void GridManager::SaveInitialBoardGeneration(const std::vector<GameEntity*>& entities) {
-  if (m_initialBoardGenerated) {
+  if (initialBoardGenerated()) {
     Log::Error("Initial board was already saved, what are you trying to pull?");
     return;
   }
-  m_initialBoardGenerated = true;
+  m_model->grid().setInitialBoardGenerated(true);
   Save(entities);
 }
 
@@ -62,13 +56,8 @@ void GridManager::RemoveMergeCoreSnapshotForGameEntityDto(const std::vector<Ref<
 }
 
 void GridManager::RegisterChange() {
-  GridModel& model = m_model->grid();
-  model.setInitialBoardGenerated(m_initialBoardGenerated);
-  model.setInitialWreckageCount(m_initialWreckageCount);
-  model.SetEntityDtos(m_entityDtoList);
-  BoardGridChangedEvent event;
-  event.gridManager = this;
-  tellMeta(event);
+  m_model->grid().RegisterChange();
+  tellMeta(BoardGridChangedEvent{{}, this});
 }
 
 static bool contains(const std::vector<VeskItemReference<GameEntityDefinition>>& list,
@@ -125,7 +114,7 @@ void GridManager::arrangeSnapshot() {
     m_wreckageCount += int32_t(entry.isFullyCovered) + int32_t(entry.isPartiallyCovered);
     if (entry.isPartiallyCovered && !entry.isFullyCovered) ++total.partialCoverageCount;
   }
-  if (m_initialWreckageCount == 0) m_initialWreckageCount = m_wreckageCount;
+  if (initialWreckageCount() == 0) m_model->grid().setInitialWreckageCount(m_wreckageCount);
 }
 
 }  // namespace mirrowen

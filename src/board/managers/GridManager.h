@@ -37,8 +37,8 @@ struct BoardGridChangedEvent : IEvent {
 class GridManager final : public AbstractBoardManagerComponent {
  public:
   // False until the first layout was made: until then the board is built from content.
-  bool initialBoardGenerated() const { return m_initialBoardGenerated; }
-  const std::vector<Ref<GameEntityDto>>& GetEntityDto() const { return m_entityDtoList; }
+  bool initialBoardGenerated() const { return m_model->grid().initialBoardGenerated(); }
+  const std::vector<Ref<GameEntityDto>>& GetEntityDto() const { return m_model->grid().GetEntityDto(); }
   void SetGameEntityDtos(std::vector<Ref<GameEntityDto>> items);
 
   // All items of the open board. Placeholders and what can't be saved are left out.
@@ -56,17 +56,13 @@ class GridManager final : public AbstractBoardManagerComponent {
   const Snapshot& trackingWreckage() const { return m_trackingWreckage; }
   // Buried cells now, and when the board was new.
   int32_t wreckageCount() const { return m_wreckageCount; }
-  int32_t initialWreckageCount() const { return m_initialWreckageCount; }
+  int32_t initialWreckageCount() const { return m_model->grid().initialWreckageCount(); }
 
  private:
-  void OnInitialize() override;
-
   void track(const std::vector<GameEntity*>& entities);
   void arrangeSnapshot();
 
-  std::vector<Ref<GameEntityDto>> m_entityDtoList;
-  bool m_initialBoardGenerated = false;
-  int32_t m_wreckageCount = 0, m_initialWreckageCount = 0;
+  int32_t m_wreckageCount = 0;
   std::map<std::pair<int32_t, int32_t>, MergeCoreStateSnapshotComponent> m_coreSnapshotTracking;  // by cell
   Snapshot m_trackingObjects, m_trackingWreckage;
 };

@@ -1,35 +1,44 @@
 #include "board/managers/SpawnQueueManager.h"
 
+#include <algorithm>
+#include <set>
+
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
 
 void SpawnQueueManager::OnInitialize() {
-  m_itemsSpawned.clear();
+  std::set<std::string> known;
   for (const Ref<GameplayQueueStateDto>& state : m_model->spawnQueue().GetQueuedItems()) {
-    if (!state) continue;
-    if (!m_itemsSpawned.emplace(state->m_queueId, state->m_itemsSpawned).second) {
+    if (state && !known.insert(state->m_queueId).second)
       Log::Error("Queue state with id=" + state->m_queueId + " already registered. Duplicate in save.");
-    }
   }
 }
 
+// The first of several counts.
+static auto find(const std::vector<Ref<GameplayQueueStateDto>>& states, const SpawnQueueDefinition& queue) {
+  return std::ranges::find_if(
+      states, [&queue](const auto& state) { return state && state->m_queueId == queue.id(); });
+}
+
 int32_t SpawnQueueManager::GetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& definition) const {
-  const auto found = m_itemsSpawned.find(definition.id());
-  return found == m_itemsSpawned.end() ? 0 : found->second;
+  const auto& states = m_model->spawnQueue().GetQueuedItems();
+  const auto state = find(states, definition);
+  return state == states.end() ? 0 : (*state)->m_itemsSpawned;
 }
 
 void SpawnQueueManager::SetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& definition,
                                                           int32_t itemsSpawned) {
-  m_itemsSpawned[definition.id()] = itemsSpawned;
-  if (!m_model) return;
-  std::vector<Ref<GameplayQueueStateDto>> states;
-  for (const auto& [id, count] : m_itemsSpawned) {
-    const auto state = make<GameplayQueueStateDto>();
-    state->m_queueId = id;
-    state->m_itemsSpawned = count;
+  auto states = m_model->spawnQueue().GetQueuedItems();
+  const auto state = make<GameplayQueueStateDto>();
+  state->m_queueId = definition.id();
+  state->m_itemsSpawned = itemsSpawned;
+  const auto last = find(states, definition);
+  if (last == states.end()) {
     states.push_back(state);
+  } else {
+    states[size_t(last - states.begin())] = state;
   }
   m_model->spawnQueue().SetQueuedItems(std::move(states));
 }

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <map>
-#include <string>
-
 #include "board/managers/AbstractBoardManagerComponent.h"
 
 namespace mirrowen {
@@ -18,9 +15,6 @@ class SpawnQueueManager final : public AbstractBoardManagerComponent {
 
  private:
   void OnInitialize() override;
-  void OnDestroy() override { m_itemsSpawned.clear(); }
-
-  std::map<std::string, int32_t> m_itemsSpawned;  // by the queue's id
 };
 
 }  // namespace mirrowen

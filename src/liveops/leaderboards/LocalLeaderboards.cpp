@@ -94,8 +94,7 @@ Async<std::optional<DateTime>> LocalLeaderboards::connect() {
   if (!service) co_return std::nullopt;
   if (service->GetTimeSinceRefresh() >= trustedFor) {
     const auto request = service->RefreshServerTime();
-    const Async<> answer = request->completion();
-    co_await answer;
+    co_await request->completion();
     co_return request->isSuccess() ? request->GetResponseData() : std::nullopt;
   }
   World& world = *Injection::Get<World>();
@@ -116,8 +115,7 @@ Async<> LocalLeaderboards::enlist(Answer request,
                                   const LocalLeaderboardDefinition& definition,
                                   DateTime start,
                                   DateTime end) {
-  const Async<std::optional<DateTime>> connecting = connect();
-  const std::optional<DateTime> now = co_await connecting;
+  const std::optional<DateTime> now = co_await connect();
   if (!now) {
     request->RaiseError(FrameworkError::NotConnected);
     co_return;
@@ -142,8 +140,7 @@ Request<Ref<ILeaderboard>> LocalLeaderboards::Complete(const std::string& id) {
 }
 
 Async<> LocalLeaderboards::load(Answer request, std::string id, bool isLast) {
-  const Async<std::optional<DateTime>> connecting = connect();
-  const std::optional<DateTime> now = co_await connecting;
+  const std::optional<DateTime> now = co_await connect();
   const Ref<LocalLeaderboard> leaderboard(Find(id));
   request->SetResponseData(leaderboard);  // also as it was last known
   if (!now || !leaderboard) {

@@ -48,8 +48,7 @@ Async<> CollectionPackRewardPopup::openAll() {
   while (const Ref<PackCollectionHistoryDto> pack = Injection::Need<CollectionManager>().GetWaitingPack()) {
     if (const PackDefinition* known = CMS::collection()->m_packs->GetById(pack->m_pack))
       ColourPack(*m_pack, *known);
-    const Async<> showing = show(Injection::Need<CollectionManager>().GetCards(*pack));
-    co_await showing;
+    co_await show(Injection::Need<CollectionManager>().GetCards(*pack));
     const Async<> ending = play("end", Taps::Skip);
     onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*pack));
     co_await ending;
@@ -71,8 +70,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   m_total->object().setActive(false);
   m_completion->object().setActive(false);
   showBack(*m_nextBack, cards, 0);
-  const Async<> tearing = play("open", Taps::Skip);
-  co_await tearing;
+  co_await play("open", Taps::Skip);
   for (size_t i = 0; i < cards.size(); ++i) {
     const PackCard& drawn = cards[i];
     const bool isGold = drawn.state == State::Prestige, isPrecious = isGold || drawn.state == State::New;
@@ -87,8 +85,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     }
     showBack(*m_back, cards, i);
     showBack(*m_nextBack, cards, i + 1);
-    const Async<> drawing = play("draw", isPrecious ? Taps::Wait : Taps::LeadOn);
-    co_await drawing;
+    co_await play("draw", isPrecious ? Taps::Wait : Taps::LeadOn);
     showPrizes(cards, i);
     if (drawn.state != State::Duplicate) card->CountUp(drawn.count);
     m_points->m_text = "+" + std::to_string(drawn.points);
@@ -101,8 +98,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     if (isGold) card->SetCount(drawn.count, true);
     co_await telling;
     if (drawn.points > 0) sendPoints(drawn.points);
-    const Async<> leaving = play("leave", Taps::LeadOn);
-    co_await leaving;
+    co_await play("leave", Taps::LeadOn);
     card->object().destroy();
   }
 }
@@ -134,8 +130,7 @@ Async<> CollectionPackRewardPopup::play(std::string motion, Taps taps) {
   std::erase_if(m_skippable, [](const auto& other) { return !other || !other->playing(); });
   if (taps != Taps::Wait) m_skippable.push_back(director);
   director->play();
-  const Async<> playing = director->end();
-  co_await playing;
+  co_await director->end();
 }
 
 void CollectionPackRewardPopup::Skip() {
@@ -180,7 +175,7 @@ Async<> OpenPacksQueueItem::open() {
   const auto* collection = Injection::Get<CollectionManager>();
   if (!collection || !CollectionManager::IsActive() || !collection->GetWaitingPack()) co_return End();
   s_current = this;
-  const Async<> opening = playStep(make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
+  co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
       assetGuid(CollectionManager::config()->m_packRewardPopup),
       [this](CollectionPackRewardPopup& popup) {
         popup.onPackOpened.remove(*this);
@@ -188,15 +183,13 @@ Async<> OpenPacksQueueItem::open() {
       },
       AutoUnloadRule::UnloadOnClose,
       &OstrelUIController::Layers::CollectionPackReward));
-  co_await opening;
   // A reload of the game closes popups, too.
   if (!m_opened.empty() && Injection::Get<CollectionManager>()) {
-    const Async<> lookingBack = playStep(make<ShowPopupQueueItem<CollectionPackRewardHistoryPopup>>(
+    co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardHistoryPopup>>(
         assetGuid(CollectionManager::config()->m_packRewardHistoryPopup),
         [this](CollectionPackRewardHistoryPopup& popup) { popup.Initialise(m_opened); },
         AutoUnloadRule::UnloadOnClose,
         &OstrelUIController::Layers::CollectionPackReward));
-    co_await lookingBack;
   }
   s_current.reset();
   End();

@@ -163,8 +163,7 @@ void InboxMessagePopup::Initialise(InboxMessage& message) {
 }
 
 Async<> InboxMessagePopup::showHeaderImage(std::string url) {
-  const Async<Ref<Picture>> loading = Injection::Need<IPictureNetwork>().GetPicture(url);
-  const Ref<Picture> picture = co_await loading;
+  const Ref<Picture> picture = co_await Injection::Need<IPictureNetwork>().GetPicture(url);
   if (!picture || !m_message || m_message->HeaderImageUrl() != url) co_return;
   m_headerImage->m_picture = picture;
   m_headerImage->object().setActive(true);

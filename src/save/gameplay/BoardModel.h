@@ -13,8 +13,8 @@
 
 namespace mirrowen {
 
-// One concern of a board's saved state. The manager of that concern works on state of its own, writes it here
-// whenever it changes, and reads it back when the board is loaded. It keeps the records as they are saved.
+// One concern of a board's saved state, in the records as they are saved. The manager of that concern works
+// on it, or on what it has made of it, and then writes that back with each change.
 template <class Dto>
 class BoardModelPart : public Object {
  public:

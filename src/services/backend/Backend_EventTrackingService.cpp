@@ -26,8 +26,7 @@ auto Backend_EventTrackingService::inQueue(F work) {
 }
 
 Async<> Backend_EventTrackingService::change(std::function<int64_t(TrackingEventQueue&)> work) {
-  const auto changing = inQueue(std::move(work));
-  m_count = co_await changing;
+  m_count = co_await inQueue(std::move(work));
 }
 
 void Backend_EventTrackingService::OnRegistered() {

@@ -47,7 +47,7 @@ ProviderBackend::ProviderBackend(ServiceManager& manager,
                                  const std::filesystem::path& file,
                                  Json configuration)
     : AbstractProvider(manager, "Backend"),
-      m_client(make<BackendClient>(manager.clock(), manager.worker(), file, std::move(configuration))),
+      m_client(make<BackendClient>(manager.clock(), manager.network(), file, std::move(configuration))),
       m_sequentialRequests(
           make<SequentialRequestService>(manager.clock(), [this] { return m_loggedInUser.has_value(); })),
       m_authenticationService(make<Backend_AuthenticationService>(*this)),

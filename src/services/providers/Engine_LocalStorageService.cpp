@@ -63,8 +63,7 @@ void writeBackup(const fs::path& folder, const std::string& name, DateTime today
   fs::rename(draft, folder / (name + "_" + date + ".dat"));
 }
 
-// What the worker does. (GCC 12 frees twice what a closure has captured within the expression that awaits it,
-// so none is written there.)
+// What the worker does.
 struct Disk {
   Worker& worker;
   SaveFolder folder;

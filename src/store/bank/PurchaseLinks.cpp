@@ -107,8 +107,7 @@ static Async<> refreshTime() {
 }
 
 Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
-  const Async<> refreshing = refreshTime();
-  co_await refreshing;
+  co_await refreshTime();
   TimeUtil::GetCurrentTime(link.timestamp);
   Links links = load(storeId);
   links.push_back(std::move(link));
@@ -188,8 +187,7 @@ Async<> PurchaseLinks::RemoveObsoleteRecords() {
   const GameFeature* cleanup = FeatureModel::GetFeature(GameFeature::Store_DynamicPricePointsCleanup);
   if (!cleanup || !cleanup->IsActive()) co_return;
   const TimeSpan kept = cleanup->definition()->GetKeyValue("CleanupTime", TimeSpan::fromDays(10));
-  const Async<> refreshing = refreshTime();
-  co_await refreshing;
+  co_await refreshTime();
   const auto* clock = IServiceManager::Find<IServerTimeService>();
   const auto now = clock ? clock->GetServerTime() : std::nullopt;
   if (!now) co_return;
