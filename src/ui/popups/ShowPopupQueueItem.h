@@ -50,8 +50,10 @@ class ShowPopupQueueItem : public AbstractQueueItem {
     } else {
       // It may have to wait for others.
       while (popup && popup->state() == UiShowHideState::None) co_await world.nextFrame;
-      if (popup) {
+      while (popup && popup->state() != UiShowHideState::Closed) {
         co_await popup->untilHidden();
+        // Another popup may only have covered it.
+        while (popup && popup->state() == UiShowHideState::Hidden) co_await world.nextFrame;
       }
     }
     m_popup.reset();

@@ -16,6 +16,7 @@
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
 namespace {
@@ -111,6 +112,21 @@ TEST_F(PopupControllerTest, WhatIsLoadedForLaterOpensTheScreenForNobody) {
   EXPECT_EQ(stack(), "a");
   EXPECT_TRUE(wasBlocked);
   EXPECT_FALSE(isBlocked());
+}
+
+TEST_F(PopupControllerTest, AStepLastsWhileAnotherPopupCoversIts) {
+  Injection::Map<MoravelUIPopupController>(Ref(popups));
+  const auto step = make<ShowPopupQueueItem<PopupBase>>(source("a"));
+  step->Start();
+  EXPECT_EQ(stack(), "a");
+  const auto above = popups->ShowPopup(source("b"));
+  EXPECT_EQ(stack(), "ab");
+  above->instance()->Close();
+  EXPECT_EQ(stack(), "a");
+  EXPECT_TRUE(step->isRunning());
+  popups->ForceCloseAllPopups();
+  EXPECT_EQ(stack(), "");
+  EXPECT_FALSE(step->isRunning());
 }
 
 TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
