@@ -113,11 +113,8 @@ class EventScreens : public testing::Test {
       waitForTown();
       setDebugOption("ProgressionStory 99");
     }
-    // It waits for whoever still has to be greeted.
-    for (int i = 0; i < 10 && !event(); ++i) {
-      closeAll();
-      finger.wait(60);
-    }
+    // It waits for whoever still has to be greeted. A present would be over once its popup is closed.
+    for (int i = 0; i < 200 && !event(); ++i) closeTop();
   }
 
   // Others of the year may run beside it.
@@ -257,16 +254,20 @@ class EventScreens : public testing::Test {
     }
     return false;
   }
-  // Until nothing is shown by itself any more. People who talk are left by a button of their own.
+  // People who talk are left by a button of their own.
+  void closeTop() {
+    if (place() == "ChatDisplay") {
+      press("CutsceneOverlay");
+    } else if (topPopup())
+      app->stage().back.raise();
+    app->stage().isClosing = false;
+    finger.wait(40);
+  }
+  // Until nothing is shown by itself any more.
   void closeAll() {
     for (int i = 0, quiet = 0; i < 60 && quiet < 4; ++i) {
       quiet = topPopup() ? 0 : quiet + 1;
-      if (place() == "ChatDisplay") {
-        press("CutsceneOverlay");
-      } else if (topPopup())
-        app->stage().back.raise();
-      app->stage().isClosing = false;
-      finger.wait(40);
+      closeTop();
     }
   }
 

@@ -21,7 +21,9 @@ void Finger::drag(Vector2 from, Vector2 to) const {
 
 bool Finger::canReach(const SceneObject& object) const {
   if (!object.activeInHierarchy()) return false;
-  const std::vector<Graphic*> hits = m_app.stage().graphicsAt(middleOf(object));
+  const Vector2 middle = middleOf(object), screen = m_app.stage().size();
+  if (middle.x < 0 || middle.y < 0 || middle.x > screen.x || middle.y > screen.y) return false;
+  const std::vector<Graphic*> hits = m_app.stage().graphicsAt(middle);
   for (const SceneObject* hit = hits.empty() ? nullptr : &hits.front()->object(); hit; hit = hit->parent()) {
     if (hit == &object) return true;
   }
