@@ -48,6 +48,8 @@ bool ProviderStorage::tryLoad(const fs::path& file) {
     for (const Json::Member& value : values.members()) {
       if (value.name != typeTag) m_values[value.name] = value.value.text();
     }
+    m_written = m_values;
+    *m_isWritten = file == m_file;
     return true;
   } catch (const std::system_error& e) {
     m_isUnreadable = isOutOfReach(e);
@@ -61,16 +63,20 @@ bool ProviderStorage::tryLoad(const fs::path& file) {
 }
 
 void ProviderStorage::Save() {
-  if (!m_serializer || m_isUnreadable) return;
+  if (!m_serializer || m_isUnreadable || (*m_isWritten && m_written == m_values)) return;
+  m_written = m_values;
+  *m_isWritten = false;
   Json values = Json::object();
   values.set(typeTag, dictionaryType);
   for (const auto& [key, value] : m_values) values.set(key, value);
   (void)m_worker.run(m_lastOnly([serializer = m_serializer,
                                  text = values.write(Json::Style::Indented),
                                  file = m_file,
-                                 draft = m_safeSave] {
+                                 draft = m_safeSave,
+                                 isWritten = m_isWritten] {
     serializer->SaveEncrypted(draft, text);
     fs::rename(draft, file);
+    *isWritten = true;
   }));
 }
 

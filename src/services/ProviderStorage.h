@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -71,6 +72,9 @@ class ProviderStorage final : public Object {
   const std::shared_ptr<const EncryptedSerializer> m_serializer;
   Worker& m_worker;
   std::map<std::string, std::string> m_values;
+  // As the file has them, once they have got there.
+  std::map<std::string, std::string> m_written;
+  const std::shared_ptr<std::atomic<bool>> m_isWritten = std::make_shared<std::atomic<bool>>(false);
   bool m_isUnreadable = false;
   const LastOnly m_lastOnly;
 };
