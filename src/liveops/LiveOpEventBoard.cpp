@@ -38,6 +38,8 @@ const CollectionGoalListLiveOpFeature* LiveOpEventBoard::goals() const {
   return m_event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
 
+bool LiveOpEventBoard::isOpen() const { return m_event.IsRunningEventLogic(); }
+
 int32_t LiveOpEventBoard::GetCurrentActiveOrderLimit() const {
   return goals() ? goals()->GetConcurrentOrderLimit(Queue_GetCurrentLevel()) : -1;
 }

@@ -18,6 +18,7 @@ class LiveOpEventBoard final : public Object, public AbstractBoardOwner {
   BoardId boardId() const override;
   std::string boardTrackingId() const override;
   BoardDefinition* definition() const override { return m_definition.get(); }
+  bool isOpen() const override;
 
   int32_t GetCurrentActiveOrderLimit() const override;
   PlayerLevelProceduralOrderMode Procedural_OrdersMode() const override;

@@ -394,6 +394,18 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   deliver("lanternSeason");
   goTo("Running");
   closeAll();
+  // Who has done some quests gets others the next day.
+  doQuests();
+  closeAll();
+  app->said.raise("away 1500");
+  for (int i = 0; i < 12; ++i) {
+    finger.wait(90);
+    look();
+    if (topPopup() && !press("main")) app->stage().back.raise();
+  }
+  closeAll();
+  EXPECT_TRUE(seen.contains("Running SeasonPassQuestRefreshPopup"));
+
   setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
   closeAll();
   const auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
@@ -412,12 +424,6 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   look();
   closeAll();
 
-  app->said.raise("away 1500");
-  for (int i = 0; i < 12; ++i) {
-    finger.wait(90);
-    look();
-    if (topPopup() && !press("main")) app->stage().back.raise();
-  }
   while (event() && place() != "LastChancePopup") {
     goOn();
     for (int i = 0; i < 12 && place() != "LastChancePopup"; ++i) {

@@ -7,6 +7,7 @@
 #include "board/items/MergePath.h"
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
@@ -102,7 +103,8 @@ bool CallACustomerManager::HasActiveCallACustomerOrder() const {
 
 void CallACustomerManager::ShowCallACustomerPopup() {
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  if (!m_settings) return;
+  const IBoardOwner* owner = m_manager ? m_manager->boardOwner() : nullptr;
+  if (!m_settings || (owner && !owner->isOpen())) return;
   const auto parameters = make<PopupInstanceParameters<CallACustomerPopup>>();
   parameters->SetupFunction = [manager = Weak<CallACustomerManager>(this)](CallACustomerPopup& popup) {
     if (manager) popup.SetupPopup(*manager);

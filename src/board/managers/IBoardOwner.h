@@ -50,6 +50,8 @@ class IBoardOwner {
   virtual BoardId boardId() const = 0;
   virtual std::string boardTrackingId() const = 0;
   virtual BoardDefinition* definition() const = 0;
+  // Nobody new comes to the board of an event that is over.
+  virtual bool isOpen() const { return true; }
   virtual IOrderDataProvider& OrderDataProvider() = 0;
   // Null until the board has been given to its owner.
   virtual IBoardManager* boardManagerReference() const = 0;
