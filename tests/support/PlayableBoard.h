@@ -63,7 +63,8 @@ class PlayableBoard {
     return stage;
   }
   static Vector2 onScreen(Vector2 onBoard) {
-    return Injection::Get<IGridHandler>()->gridLayout()->GridToScreen(onBoard);
+    const GridLayoutController* layout = Injection::Need<IGridHandler>().gridLayout();
+    return layout ? layout->GridToScreen(onBoard) : Vector2{-1, -1};  // somebody has left the board
   }
 };
 
