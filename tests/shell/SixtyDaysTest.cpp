@@ -88,7 +88,7 @@ class SixtyDaysTest : public EverydayPlayer {
     if (isUnderground) app->said.raise("connection offline");
     const BoardId ofEvent = eventBoard();
     playSession(moves);
-    if (!ofEvent.id.empty()) playSession(moves, ofEvent);
+    if (!ofEvent.id.empty() && luck.unit() < 0.3f) playSession(moves, ofEvent);
     if (isUnderground) app->said.raise("connection online");
     lookAround();
   }

@@ -34,8 +34,10 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "debug/DebugLogReport.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -394,6 +396,9 @@ void BoardPlayer::waitForTheEnd() {
     if (!handler().isReady()) return m_game.answerPopups();  // one has led away
     if (!Injection::Get<BoardStaticHelper>()->isStatic()) still = 0;
   }
+  // What a popup asks about waits for the answer.
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (isDisturbed && popups && popups->HasAnyActivePopups()) return m_game.answerPopups();
   check();
 }
 
@@ -417,7 +422,8 @@ void BoardPlayer::check() {
     }
     EXPECT_LE(items, 1) << "items on one cell: " << node->position.x << ", " << node->position.y;
   }
-  EXPECT_EQ(contexts().playerMove().count(), 0u) << "a move that never ends";
+  EXPECT_EQ(contexts().playerMove().count(), 0u) << "a move that never ends\n"
+                                                 << DebugLogReport::CreateSection("Context");
   EXPECT_EQ(board().grid()->GetEntityDto().size(), saved) << "the save differs from the board";
 }
 

@@ -101,8 +101,8 @@ void EverydayPlayer::closePopups() {
   const auto& popups = Injection::Need<MoravelUIPopupController>();
   Ref<PopupInstance> before;
   for (int i = 0; i < 40 && popups.GetTopActivePopup(); ++i) {
-    if (popups.GetTopActivePopup() == before) {
-      // It wants an answer.
+    // Some want an answer, or ask whether one is sure.
+    if (popups.GetTopActivePopup() == before || i > 20) {
       town->tapLargest(Injection::Need<OstrelUIController>().object());
       before.reset();
     } else {

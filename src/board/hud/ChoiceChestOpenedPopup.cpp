@@ -57,7 +57,9 @@ void ChoiceChestOpenedPopup::ShowPopup(GameEntity& chest) {
 void ChoiceChestOpenedPopup::Initialize(GameEntity& chest) {
   letGo();
   const auto* choice = chest.find<ChoiceChestComponent>();
-  if (!choice || !chest.isEnabled() || chest.has<DeadComponent>()) {
+  // Whoever taps twice opens it twice, and has chosen by the second time.
+  if (!chest.isEnabled() || chest.has<DeadComponent>()) return Close();
+  if (!choice) {
     Log::Error("There is no choice chest to open.");
     return Close();
   }

@@ -137,9 +137,11 @@ void DailyQuestMilestoneCell::show() {
 // Never back: what is done is done.
 void DailyQuestMilestoneCell::update() {
   m_wait -= float(world().time.delta);
-  if (m_wait > 0) return;
-  const size_t all = manager().quests().size();
-  const float today = isNext() && all > 0 ? float(manager().GetNumberOfClaimedQuests()) / float(all) : 0;
+  // The list still hangs there while the game begins anew.
+  const auto* daily = Injection::Get<DailyQuestManager>();
+  if (m_wait > 0 || !daily) return;
+  const size_t all = daily->quests().size();
+  const float today = isNext() && all > 0 ? float(daily->GetNumberOfClaimedQuests()) / float(all) : 0;
   if (m_today->m_value < today)
     m_today->m_value = std::min(m_today->m_value + float(world().time.delta), today);
 }
