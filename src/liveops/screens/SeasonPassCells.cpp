@@ -234,7 +234,8 @@ void SeasonPassQuestCell::Initialise(Quest& quest, const SeasonPassLiveOpFeature
   if (m_rewards) m_rewards->SetRewards(quest.GetRewards());
   if (m_timer) m_timer->object().setActive(false);
   setActive(m_done, quest.state() != QuestState::Active);
-  setActive(m_questLockedOverlayButton, quest.record()->m_isPremiumQuest && pass && !pass->hasPremiumPass());
+  const bool needsPass = quest.record()->m_isPremiumQuest && quest.state() != QuestState::Claimed;
+  setActive(m_questLockedOverlayButton, needsPass && pass && !pass->hasPremiumPass());
 }
 
 void SeasonPassQuestCell::SetTimer(DateTime endTime) {
