@@ -29,7 +29,8 @@ namespace {
 //
 //   DAYS=60 build/dev/mirrowen_tests --gtest_filter=*SixtyDaysTest*
 //
-// prints a line for each day, and at the end what the game had to complain about.
+// prints a line for each day: minutes, customers served, coins, gems and energy earned and spent, megabytes,
+// and what was new. The game must have nothing to complain about.
 class SixtyDaysTest : public EverydayPlayer {
  protected:
   struct Change {
@@ -149,9 +150,7 @@ TEST_F(SixtyDaysTest, EachHasSomethingForThePlayer) {
     }
     if (said) tellOfDay(day);
   }
-  for (const auto& [text, count] : complaints) {
-    if (said) std::printf("%5d × %s\n", count, text.c_str());
-  }
+  for (const auto& [text, count] : complaints) ADD_FAILURE() << count << " times: " << text;
 }
 
 }  // namespace

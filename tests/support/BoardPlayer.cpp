@@ -209,6 +209,21 @@ bool BoardPlayer::feed(const std::vector<Item>& items) {
   return false;
 }
 
+// Whether it makes what a customer still waits for.
+static bool isOfUse(const GameEntity& generator) {
+  const auto* merging = generator.find<MergeLevelComponent>();
+  if (!merging || !merging->path || merging->path->generatedPaths.empty()) return true;
+  for (const Ref<GameplayOrder>& order : board().orders()->GetCurrentActiveOrders()) {
+    for (const Ref<EntityGameplayOrderItem>& wanted : order->GetOrderItems()) {
+      if (wanted->isOnBoard || wanted->isInStorage || !wanted->gameEntityDefinition) continue;
+      for (const MergePath* path : merging->path->generatedPaths) {
+        if (path->GetLevelNumber(*wanted->gameEntityDefinition) >= 0) return true;
+      }
+    }
+  }
+  return false;
+}
+
 bool BoardPlayer::tap(const std::vector<Item>& items) {
   static const GameBlockerNodeFilter usable(
       GameMatcher().AllOf<ActivationMethodComponent>().NoneOf<DeadComponent, LockedComponent>());
@@ -219,6 +234,7 @@ bool BoardPlayer::tap(const std::vector<Item>& items) {
     const bool isGenerator = item.entity->has<GeneratorComponent>();
     if (isGenerator && !item.entity->has<GeneratorInventoryComponent>()) continue;
     if (isGenerator && !hasRoom()) continue;
+    if (isGenerator && !isRich && !isOfUse(*item.entity) && m_random.unit() < 0.95f) continue;
     ++m_diary["tapped " + item.entity->definition()->id()];
     if (!item.entity->has<SelectedComponent>()) m_game.press(item.cell);
     m_game.press(item.cell);
@@ -237,7 +253,13 @@ bool BoardPlayer::placeWaiting() {
 
 bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
   if (hasRoom()) return false;
-  for (const Item& item : items) {
+  const auto valueOf = [](const Item& item) {
+    const auto* merging = item.entity->find<MergeLevelComponent>();
+    return (merging ? merging->level : 0) + (item.entity->has<GoalTargetComponent>() ? 100 : 0);
+  };
+  std::vector<Item> sorted = items;
+  if (!isRich) std::ranges::stable_sort(sorted, {}, valueOf);
+  for (const Item& item : sorted) {
     if (!item.canDrag || !item.entity->has<SellableComponent>() || item.entity->has<GeneratorComponent>()) {
       continue;
     }
@@ -390,7 +412,7 @@ void BoardPlayer::waitForTheEnd() {
   m_game.answerPopups();
   // The longest move is shown for two seconds. Where things fire, they do so one after the other, each as
   // soon as the board has been at rest for a frame.
-  const int longest = thingsFire ? 900 : 130;
+  const int longest = thingsFire ? 900 : isDisturbed ? 400 : 130;
   for (int frames = 0, still = 0; frames < longest && still < 3; ++frames, ++still) {
     m_game.frame();
     if (!handler().isReady()) return m_game.answerPopups();  // one has led away
