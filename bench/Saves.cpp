@@ -121,7 +121,7 @@ void saving(benchmark::State& state) {
   auto& storage = *IServiceManager::Find<ILocalStorageService>();
   size_t bytes = 0;
   for (auto _ : state) {
-    const auto request = storage.SaveModelLocal(model);
+    const auto request = storage.SaveModelLocal({Ref(&model)}).front();
     state.PauseTiming();
     bytes = size_t(request->GetResponseData().requiredSize);
     game.services.runFrames();

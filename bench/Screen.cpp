@@ -19,6 +19,7 @@
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
+#include "liveops/ComponentTypes.h"
 #include "meta/map/ComponentTypes.h"
 #include "ui/localisation/ComponentTypes.h"
 #include "ui/localisation/Loc.h"
@@ -162,6 +163,7 @@ void map(benchmark::State& state) {
   App app{"", {.window = false, .size = {}, .touches = {}}};
   TemplateTypes known;
   known.addBasic(mirrowen::mapTypes());
+  known.addBasic(mirrowen::liveOpTypes());
   SceneObject& canvas = app.world().root().createChild("canvas");
   canvas.add<Canvas>();
   const std::string folder = assetPath("").string();

@@ -3,11 +3,16 @@
 #include <benchmark/benchmark.h>
 
 #include "content/data/settings/TimerDefinitions.h"
+#include "economy/CurrencyManager.h"
 #include "economy/SimpleTimer.h"
 #include "economy/TimersManager.h"
 #include "engine/Clock.h"
 #include "engine/World.h"
+#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
+#include "save/player/PlayerModel.h"
+#include "state/conditions/ConditionUpdater.h"
+#include "state/features/FeatureModel.h"
 
 using namespace mirrowen;
 
@@ -19,6 +24,11 @@ void thousandTimers(benchmark::State& state) {
   const Ref<SettableClock> clock = make<SettableClock>();
   Injection::Map<World>(world);
   Injection::Map<Clock>(clock);
+  Injection::Map<FeatureModel>(make<FeatureModel>());
+  Injection::Map<PlayerModel>(make<PlayerModel>());
+  Injection::Map<EventDispatcher>(make<EventDispatcher>());
+  Injection::Map<ConditionUpdater>(make<ConditionUpdater>());
+  Injection::Map<CurrencyManager>(make<CurrencyManager>());
   const Ref<TimersManager> timers = make<TimersManager>();
   timers->Initialize();
   for (int i = 0; i < 1000; ++i) {
@@ -30,6 +40,7 @@ void thousandTimers(benchmark::State& state) {
   for (auto _ : state) world->runFrame(TimeSpan::fromSeconds(1));
   timers->UnsubscribeFromEvents();
   timers->Destroy();
+  Injection::DestroyProvider(InjectionContext::Meta);
   Injection::DestroyProvider(InjectionContext::Shell);
 }
 BENCHMARK(thousandTimers);
