@@ -19,6 +19,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/popups/ChestPopups.h"
 #include "save/gameplay/GameplayModel.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/OstrelUIController.h"
@@ -57,6 +58,7 @@ static bool isKnown(const GameEntityDefinition& item) {
 }
 
 void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
+  if (ChoiceChestDetailsPopup::IsChoiceChest(item)) return ChoiceChestDetailsPopup::ShowPopup(item);
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!settings) return;
@@ -85,7 +87,9 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
               made,
               m_generatorNextLevelWrapper,
               m_generatorNextLevelItemParent);
-  if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
+  if (m_itemLevel)
+    m_itemLevel->m_text =
+        path ? Loc::TranslateLevelText("ui-level", level + 1) : Loc::Translate(item.m_description);
   GameplayModel& model = Injection::Need<GameplayModel>();
   if (path && path->definition) model.itemDiscovery().SetItemSeen(*path->definition, level);
   showPath(item);

@@ -73,10 +73,12 @@ void RewardsPopupController::SetDay(int32_t day) {
   const auto write = [](const Weak<Label>& label, const std::string& text) {
     if (label) label->m_text = text;
   };
-  const std::string name = Loc::GetTranslationById("ui-day") + " ";
+  const auto name = [](int32_t number) {
+    return Loc::TranslateWithReplacement("ui-day-number", "0", std::to_string(number));
+  };
   const int32_t days = Injection::Need<ProgressionManager>().storyProgressionPath()->path().totalOfGameDays();
-  write(m_currentDayText, name + std::to_string(day));
-  write(m_nextDayText, day < days - 1 ? name + std::to_string(day + 1) : "");
+  write(m_currentDayText, name(day));
+  write(m_nextDayText, day < days - 1 ? name(day + 1) : "");
 }
 
 void RewardsPopupController::SetReward(const RewardDefinition& reward) { SetReward(reward.m_rewardItems); }

@@ -144,7 +144,7 @@ void StoryTaskPopup::showTask(IGoalChildNode& node) {
   }
   showIcon(m_taskIcon, node);
   if (m_dayLabel)
-    m_dayLabel->m_text = Loc::GetTranslationById("ui-end-of-day") + " " + node.parent()->saveId();
+    m_dayLabel->m_text = Loc::TranslateWithReplacement("ui-day-number", "0", node.parent()->saveId());
   if (m_taskLabel) m_taskLabel->m_text = node.title();
   if (m_rewards) m_rewards->SetRewards(node.rewardItems());
 
