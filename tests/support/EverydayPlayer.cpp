@@ -3,12 +3,14 @@
 #include <cstdlib>
 
 #include "board/BoardEvents.h"
+#include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Toggle.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxScreens.h"
@@ -96,13 +98,25 @@ void EverydayPlayer::answerPopups() {
   if (!isOnBoard()) openBoard(m_openId);  // one has led away
 }
 
+bool EverydayPlayer::choosePresent() {
+  const auto* popup = Injection::Need<MoravelUIPopupController>().GetPopupOfType<ChoiceChestOpenedPopup>();
+  const auto* cell = popup && popup->isShown() ? popup->object().findBelow<ChoiceChestOptionCell>() : nullptr;
+  if (!cell || !Finger(*app).canReach(cell->m_toggle->object())) return false;
+  Finger(*app).tap(cell->m_toggle->object());
+  frame(20);
+  Finger(*app).tap(popup->m_confirmButton->object());
+  return true;
+}
+
 void EverydayPlayer::closePopups() {
   followLessons();
   const auto& popups = Injection::Need<MoravelUIPopupController>();
   Ref<PopupInstance> before;
   for (int i = 0; i < 40 && popups.GetTopActivePopup(); ++i) {
     // Some want an answer, or ask whether one is sure.
-    if (popups.GetTopActivePopup() == before || i > 20) {
+    if (choosePresent()) {
+      before.reset();
+    } else if (popups.GetTopActivePopup() == before || i > 20) {
       town->tapLargest(Injection::Need<OstrelUIController>().object());
       before.reset();
     } else {

@@ -55,6 +55,8 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
   void pass(TimeSpan) override { frame(60); }
   void serve(GameplayOrder& order) override;
   void followLessons();
+  // Takes the first of what a present offers.
+  bool choosePresent();
   bool pressMain(const SceneObject& popup);
 
   const std::string m_settings;
