@@ -21,12 +21,14 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "debug/DebugOptions.h"
+#include "economy/CurrencyManager.h"
 #include "engine/Clock.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpPhase.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/screens/SeasonPassCells.h"
 #include "meta/collection/AlbumGallery.h"
 #include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardInfoPopup.h"
@@ -117,6 +119,17 @@ class LessonsTest : public testing::Test {
         assetGuid(CollectionManager::config()->m_collectionStorePopup));
   }
   static void showCard() { CollectionCardInfoPopup::ShowPopup(*CMS::collection()->m_cards->begin()); }
+  // What an event has to show, unless a lesson about it comes up before.
+  void showPage(const std::string& id) {
+    const auto isTaught = [] { return !Pupil::lesson().empty(); };
+    isLookedFor = false;
+    goOn(isTaught, 30);
+    isLookedFor = true;
+    if (isTaught()) return;
+    for (const ILiveOpEvent* event : Injection::Need<ILiveOpsManager>().GetLiveOpEvents()) {
+      if (event->eventDefinition().id() == id) event->GetCurrentPhase()->ShowPhasePopup();
+    }
+  }
   // That of a live event, once the player takes part.
   void openEventBoard() {
     for (const ILiveOpEvent* event : Injection::Need<ILiveOpsManager>().GetLiveOpEvents()) {
@@ -172,16 +185,22 @@ class LessonsTest : public testing::Test {
       goOn([id] { return Pupil::lesson() == id || isLearnt(id); }, 30);
     }
   }
-  void learn(const char* id, const std::function<void()>& bringAbout) {
+  void learn(const char* id,
+             const std::function<void()>& bringAbout,
+             const std::function<void(bool isOver)>& look) {
     come(id, bringAbout);
-    if (isLearnt(id)) return;  // it came with another
+    if (isLearnt(id) && !look) return;  // it came with another
     ASSERT_EQ(Pupil::lesson(), id) << "doesn't come";
     frames(30);
     kill();
     EXPECT_FALSE(isLearnt(id)) << id << " was never finished";
     come(id, bringAbout);
+    frames(30);
+    if (look) look(false);
     goOn([id] { return isLearnt(id) && Pupil::lesson() != id; }, 200);
     EXPECT_TRUE(isLearnt(id)) << id;
+    frames(30);
+    if (look) look(true);
   }
 
   TemporaryFolder folder;
@@ -205,6 +224,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
   const struct {
     const char* id;
     std::function<void()> bringAbout;
+    std::function<void(bool isOver)> look = nullptr;  // while it runs, and afterwards
   } lessons[] = {
       {"firstMerge", [] {}},
       {"firstOrder", onBoard({"herb"})},
@@ -301,11 +321,37 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
          openTown();
          say("ProgressionStory 8.1");
        }},
+      {"seasonPrizes",
+       [this] {
+         goTo(DateTime(2027, 1, 5));
+         openTown();
+         say("ProgressionStory 8.1");
+         showPage("lanternSeason");
+       },
+       [this](bool isOver) {
+         const auto* first = app->world().root().findBelow<SeasonPassRewardTierCell>();
+         ASSERT_TRUE(first);
+         EXPECT_EQ(first->m_freeRewardCell->m_claim->activeSelf(), isOver) << "it can be taken afterwards";
+       }},
       {"criticsIntroduction",
        [this] {
          goTo(DateTime(2027, 1, 5));
          openTown();
          say("ProgressionStory 99");
+       }},
+      {"starExchange",
+       [this] {
+         goTo(DateTime(2027, 1, 5));
+         openTown();
+         say("ProgressionStory 99");
+         frames(60);
+         takePart();
+         showPage("criticsDinner");
+         say("Coins 0");
+       },
+       [](bool isOver) {
+         const auto& wallet = Injection::Need<CurrencyManager>();
+         EXPECT_EQ(wallet.GetCurrency(CurrencyId::Stars)->GetValue(), isOver ? 5 : 0) << "without any coins";
        }},
       {"queueIntroduction",
        [this] {
@@ -325,7 +371,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
   const char* const said = std::getenv("LESSONS");
   const std::string wanted = said ? said : "";
   bool isFirst = true;
-  for (const auto& [id, bringAbout] : lessons) {
+  for (const auto& [id, bringAbout, look] : lessons) {
     if (id == std::string("firstOrder")) isFirst = false;
     if (wanted.empty() ? !isFirst : wanted != "all" && wanted != id) continue;
     if (!isFirst || wanted == id) startAnew();
@@ -333,7 +379,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
       if (former.id == std::string(id)) break;
       Injection::Need<TutorialManager>().SetTutorialCompleted(identifierOf(former.id));
     }
-    learn(id, bringAbout);
+    learn(id, bringAbout, look);
   }
 }
 

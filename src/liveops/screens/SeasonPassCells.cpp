@@ -193,13 +193,18 @@ void SeasonPassRewardTierCell::show(SeasonPassSide side) {
   const RewardCellState reached =
       m_tier->IsCompleted() ? RewardCellState::Completed : RewardCellState::Locked;
   cell->SetState(pass()->isCollected(*m_tier, side) ? RewardCellState::Collected : reached,
-                 side == SeasonPassSide::Premium && !pass()->hasPremiumPass());
+                 m_isLockedForTutorial || (side == SeasonPassSide::Premium && !pass()->hasPremiumPass()));
+}
+
+void SeasonPassRewardTierCell::SetLockedForTutorial(bool isLocked) {
+  m_isLockedForTutorial = isLocked;
+  Refresh();
 }
 
 // A story has the screen to itself, and this cell is gone with its popup then. The season comes back behind
 // it.
 void SeasonPassRewardTierCell::collect(SeasonPassSide side) {
-  if (!pass() || !pass()->CanCollect(*m_tier, side)) return;
+  if (!pass() || m_isLockedForTutorial || !pass()->CanCollect(*m_tier, side)) return;
   collectReward(*m_liveOp, *m_tier, side, cellOf(side)->object());
 }
 

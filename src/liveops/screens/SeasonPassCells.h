@@ -36,7 +36,7 @@ class GenericRewardCell final : public Component {
   Weak<SceneObject> m_narrative, m_decoration;
   Weak<AssetImage> m_narrativeIcon, m_decorationIcon;
   Weak<Label> m_decorationTagText;
-  // What can be taken lies in a warm light. The lock says that the pass is missing.
+  // What can be taken lies in a warm light. The lock says that the pass is missing, or a lesson comes first.
   Weak<SceneObject> m_ready, m_claim, m_tick, m_lock;
 
   Event<> onClicked, onClaim;
@@ -72,6 +72,9 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
 
   void Initialise(ILiveOpEvent& event, RewardTierGoal& tier);
   void Refresh();
+  // Nothing of it can be taken for as long.
+  void SetLockedForTutorial(bool isLocked);
+  bool isLockedForTutorial() const { return m_isLockedForTutorial; }
   RewardTierGoal* tier() const { return m_tier.get(); }
 
   SceneObject& GetTarget() override;
@@ -89,7 +92,7 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
 
   Weak<ILiveOpEvent> m_liveOp;
   Weak<RewardTierGoal> m_tier;
-  bool m_isFlyTarget = false;
+  bool m_isFlyTarget = false, m_isLockedForTutorial = false;
 };
 
 // A quest of the season: what to do, how far it is, and what it brings. One that comes with the pass leads to

@@ -177,7 +177,23 @@ void SeasonPassPopup_RewardTierController::Refresh() {
   }
 }
 
-void SeasonPassPopup_RewardTierController::lateUpdate() { growBar(); }
+void SeasonPassPopup_RewardTierController::lateUpdate() {
+  const auto* lesson = object().findAbove<TutorialUITrigger>();
+  SetLockedForTutorial(lesson && lesson->isTeaching());
+  growBar();
+}
+
+// Who has taken the first prize already only listens.
+void SeasonPassPopup_RewardTierController::SetLockedForTutorial(bool isLocked) {
+  const auto* season = feature<SeasonPassLiveOpFeature>();
+  SeasonPassRewardTierCell* first = m_cells.empty() ? nullptr : m_cells.front().get();
+  if (!season || !first || !first->tier() || first->isLockedForTutorial() == isLocked) return;
+  if (isLocked && season->isCollected(*first->tier(), SeasonPassSide::Free)) return;
+  first->SetLockedForTutorial(isLocked);
+  if (!isLocked || !m_scrollRect) return;
+  m_scrollRect->setNormalizedPosition({0, 1});
+  m_hasToScroll = false;
+}
 
 // From lantern to lantern, down to where the player stands. The first look goes there.
 void SeasonPassPopup_RewardTierController::growBar() {

@@ -48,6 +48,8 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   void SetupVisuals();
   // Of the bank there is one row: whichever of its tiers has something for the player.
   RewardTierGoal* GetBonusBankTier() const;
+  // The first row, which is about to be explained.
+  void SetLockedForTutorial(bool isLocked);
   void growBar();
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;

@@ -11,10 +11,10 @@
 #include "foundation/Injection.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/screens/LeaderboardList.h"
-#include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "state/features/FeatureModel.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -54,15 +54,20 @@ void StarExchangeButton::OnClick() {
   Injection::Need<MoravelUIPopupController>().ShowPopup<StarExchangePopup>(assetGuid(Ref(popup)), parameters);
 }
 
+// It costs nothing for as long as the lesson about it runs.
 void StarExchangePopup::DoShow() {
   LeaderboardPopup::DoShow();
+  if (auto* lessons = Injection::Get<TutorialManager>()) {
+    lessons->onActiveTutorialCompleted.remove(*this);
+    lessons->onActiveTutorialCompleted.add(*this, [this] { UpdateFillButton(); });
+  }
   UpdateFillButton();
 }
 
 void StarExchangePopup::UpdateFillButton() {
   const CoinDonationLiveOpFeature* exchange = exchangeOf(m_phase);
   const auto cost = exchange ? exchange->GetCostForStarDonation() : std::nullopt;
-  const auto* lessons = Injection::Get<ITutorialManager>();
+  const auto* lessons = Injection::Get<TutorialManager>();
   const bool isFree = lessons && lessons->IsFreePurchase(TutorialFreePurchaseId::StarExchange);
   const auto& currencies = Injection::Need<CurrencyManager>();
   if (m_price && cost)

@@ -100,11 +100,13 @@ bool isPopupOpen(const PopupOpenTriggerDefinition& trigger) {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups || trigger.m_popupName.empty()) return false;
   const auto isWanted = [&](const Ref<PopupInstance>& popup) {
-    return popup && popup->State() == PopupInstanceState::Instanced &&
+    return popup && popup->State() == PopupInstanceState::Instanced && popup->instance()->isShown() &&
            TutorialTriggers::IsNamed(popup->instance()->object(), trigger.m_popupName);
   };
-  return trigger.m_popupMustBeOnTop ? isWanted(popups->GetTopActivePopup())
-                                    : std::ranges::any_of(popups->GetActivePopups(), isWanted);
+  const auto active = popups->GetActivePopups();
+  if (!trigger.m_popupMustBeOnTop) return std::ranges::any_of(active, isWanted);
+  // Another that still loads is about to cover it.
+  return std::ranges::all_of(active, &PopupInstance::instance) && isWanted(popups->GetTopActivePopup());
 }
 
 bool isLessonLearnt(const TutorialIsCompletedTriggerDefinition& trigger) {

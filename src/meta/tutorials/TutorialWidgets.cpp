@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/ComponentType.h"
 #include "engine/animation/Animator.h"
 #include "foundation/Injection.h"
@@ -28,6 +29,13 @@ void TutorialUITrigger::onCreated() {
 
 void TutorialUITrigger::TryTriggerTutorial() {
   if (!lessons().hasActiveTutorial()) lessons().RequestTutorial(m_tutorialIdentifier);
+}
+
+bool TutorialUITrigger::isTeaching() const {
+  const TutorialState* running = lessons().activeTutorial();
+  const auto* lesson = running ? dynamic_cast<const TutorialDefinition*>(&running->definition()) : nullptr;
+  const TutorialIdentifier* identifier = lesson ? lesson->m_identifier.value() : nullptr;
+  return identifier && identifier->id() == m_tutorialIdentifier;
 }
 
 void TutorialNotificationUIController::onEnabled() {

@@ -23,6 +23,8 @@ class TutorialUITrigger final : public Component {
   std::string m_tutorialIdentifier;
 
   void TryTriggerTutorial();
+  // Its lesson runs.
+  bool isTeaching() const;
 
  protected:
   void onCreated() override;
