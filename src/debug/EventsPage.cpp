@@ -1,5 +1,10 @@
+#include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/shops/ShopDefinition.h"
 #include "debug/DebugOptions.h"
 #include "engine/EnumNames.h"
@@ -16,10 +21,15 @@
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/leaderboards/LocalLeaderboard.h"
 #include "liveops/screens/AwardMetaItemRewardQueueItem.h"
+#include "meta/popups/ConfirmationPopup.h"
+#include "meta/rewards/RewardsPopupController.h"
+#include "meta/story/CustomItemShopCell.h"
 #include "services/ICommunityGoalService.h"
 #include "services/ILeaderboardService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
+#include "ui/localisation/Loc.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
@@ -150,6 +160,56 @@ void buyFromShop() {
   make<AwardMetaItemRewardQueueItem>(slot)->Start();
 }
 
+// What the decoration costs there, and whether the player really wants it.
+void sell(CustomItemShopCell& cell, ShopItemDefinitionUpgradeOption& decoration) {
+  const auto reward = make<RewardItemShopItem>();
+  reward->m_shopItem.setValue(&decoration);
+  const auto slot = make<CustomItemShopSlotDefinition>();
+  slot->m_currencyId = CurrencyId::Coins;
+  slot->m_cost = 10;
+  slot->m_items = {reward};
+  slot->m_iconTemplate = decoration.m_icon;
+  cell.Initialize(*slot);
+  cell.onItemSelected.add(cell, [&cell, slot, name = decoration.m_name](const auto&) {
+    const auto parameters = make<PopupInstanceParameters<ConfirmationPopup>>();
+    parameters->SetupFunction = [&](ConfirmationPopup& question) {
+      const auto buy = [cell = Weak(&cell), slot] {
+        make<AwardMetaItemRewardQueueItem>(slot)->Start();
+        if (cell) cell->UpdateVisuals();
+      };
+      question.Initialise(Loc::Translate(name), buy, {});
+    };
+    Injection::Need<MoravelUIPopupController>().ShowPopup<ConfirmationPopup>(
+        guidOfPath("templates/ConfirmationPopup"), parameters);
+  });
+}
+
+// The same for decorations, to see how such a shop looks.
+void showDecorationShop() {
+  const auto parameters = make<PopupInstanceParameters<DefaultSoundsPopupBase>>();
+  parameters->SetupFunction = [](DefaultSoundsPopupBase& shop) {
+    std::vector<CustomItemShopCell*> cells = shop.object().findAllBelow<CustomItemShopCell>();
+    for (const auto& row : CMS::content()->m_shopItems->rows()) {
+      auto* decoration = dynamic_cast<ShopItemDefinitionUpgradeOption*>(row.get());
+      if (!decoration || cells.empty()) continue;
+      sell(*cells.back(), *decoration);
+      cells.pop_back();
+    }
+  };
+  Injection::Need<MoravelUIPopupController>().ShowPopup<DefaultSoundsPopupBase>(
+      guidOfPath("templates/debug/DecorationShop"), parameters);
+}
+
+// What an event pays at its end, out of the jar of that tier.
+void showJar(int64_t tier) {
+  const auto parameters = make<PopupInstanceParameters<LiveOpRewardsPopupController>>();
+  parameters->SetupFunction = [tier](LiveOpRewardsPopupController& popup) {
+    popup.SetReward(*CMS::content()->m_rewards->GetById("deepPockets"), int32_t(tier));
+  };
+  Injection::Need<MoravelUIPopupController>().ShowPopup<LiveOpRewardsPopupController>(
+      guidOfPath("templates/JarPopup"), parameters);
+}
+
 // ---- What all players share
 
 // "lanternNight 3 50"
@@ -196,6 +256,8 @@ void eventsPage(DebugPage& page) {
   page.display("ToggleLiveOpDebugBar", eventsAtAGlance);
   writeGoals(page);
   page.action("EventShopBuysGem", buyFromShop);
+  page.action("ShowDecorationShop", showDecorationShop);
+  page.number("ShowJarOfTier", 1, showJar);
   for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) writeEvent(page, event);
   writeBackend(page);
 }

@@ -20,9 +20,9 @@ bool CutsceneObject::isAt(const Weak<Animator>& animator, const std::string& sta
   return animator && animator->state() && animator->state()->m_name == state;
 }
 
-void CutsceneObjectCloseAfterAnimation::update() {
+void CutsceneObject::closeAt(const Weak<Animator>& animator, const std::string& state) const {
   BaseLayerElement* const shown = element();
-  if (shown && shown->state() < UiShowHideState::Hiding && isAt(m_animator, m_completeState)) shown->Close();
+  if (shown && shown->state() < UiShowHideState::Hiding && isAt(animator, state)) shown->Close();
 }
 
 void CutsceneObjectCloseAfterCutsceneFinishes::OnCutsceneCompleted() {
@@ -33,12 +33,17 @@ void CutsceneObjectSkippableAnimation::OnClickSkip() {
   if (m_animator) m_animator->setInteger(m_counterParam, m_animator->getInteger(m_counterParam) + 1);
 }
 
+void CutsceneObjectSkippableAnimation::update() {
+  if (m_closesSelf) closeAt(m_animator, m_completeState);
+}
+
 void IntroCutsceneObject::OnClickSkip() {
   CutsceneObjectSkippableAnimation::OnClickSkip();
   m_skipped = true;
 }
 
 void IntroCutsceneObject::update() {
+  CutsceneObjectSkippableAnimation::update();
   if (!m_skipped && !IsCompleted()) m_timeElapsed += float(world().time.delta);
 }
 

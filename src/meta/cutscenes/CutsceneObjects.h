@@ -24,6 +24,7 @@ class CutsceneObject : public Component {
  protected:
   BaseLayerElement* element() const { return object().find<BaseLayerElement>(); }
   static bool isAt(const Weak<Animator>& animator, const std::string& state);
+  void closeAt(const Weak<Animator>& animator, const std::string& state) const;
 };
 
 // Stays over the steps that follow, until its motion has ended.
@@ -37,7 +38,7 @@ class CutsceneObjectCloseAfterAnimation final : public CutsceneObject {
   bool ClosesSelf() const override { return m_animator != nullptr; }
 
  protected:
-  void update() override;
+  void update() override { closeAt(m_animator, m_completeState); }
 };
 
 // Stays to the very end, also when the player skips.
@@ -60,6 +61,9 @@ class CutsceneObjectSelfClosing final : public CutsceneObject {
 
   bool IsCompleted() const override { return isAt(m_animator, m_completeState); }
   bool ClosesSelf() const override { return true; }
+
+ protected:
+  void update() override { closeAt(m_animator, m_completeState); }
 };
 
 // A tap takes it on to what comes next: its animator counts them.
@@ -74,6 +78,9 @@ class CutsceneObjectSkippableAnimation : public CutsceneObject {
   bool IsCompleted() const override { return isAt(m_animator, m_completeState); }
   bool ClosesSelf() const override { return m_closesSelf; }
   virtual void OnClickSkip();
+
+ protected:
+  void update() override;
 };
 
 // The very first thing that players see. It tells how long they watched.

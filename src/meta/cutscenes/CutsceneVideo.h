@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Guid.h"
+#include "engine/assets/Template.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Engine.h"
 #include "ui/framework/AnimatedLayerElement.h"
@@ -13,6 +13,9 @@ class OstrelVideoRunner final : public Component {
  public:
   static const ComponentType Type;
 
+  // Plays as soon as the runner is seen; none for one that waits to be told.
+  TemplateOf<PlayableDirector> m_firstFilm;
+
   Event<> LoadComplete, ErrorReceived;
   // The film has come to its end. One that loops goes on.
   Event<> loopPointReached;
@@ -23,13 +26,15 @@ class OstrelVideoRunner final : public Component {
   bool isPlaying() const { return m_film && m_film->playing(); }
 
  protected:
+  void onEnabled() override;
   void update() override;
 
  private:
-  void start();
+  void play(PlayableDirector& film);
 
   Ref<AssetLoad> m_load;
   Weak<PlayableDirector> m_film;
+  double m_seen = 0;  // of the film, up to the last frame
 };
 
 // What a cutscene shows a film on.

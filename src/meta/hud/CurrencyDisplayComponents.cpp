@@ -97,10 +97,10 @@ void CurrencyDisplayColorAdjustmentComponent::TriggerAnimation() {
 
 void CurrencyDisplayDynamicIconComponent::Execute() {
   const CurrencyStat* stat = currencyOf(*this);
-  const auto& looks = Injection::Need<RewardSettingsController>();
-  auto& pool = Injection::Need<AddressableManagedPool>();
-  const RewardTypeSettings* look = stat ? looks.GetRewardSettingsForCurrencyId(stat->id) : nullptr;
-  if (look && m_icon) pool.LinkPlaceholder(assetGuid(look->m_icon), *m_icon);
+  if (!stat || !m_icon || stat->id == m_shownCurrency) return;
+  m_shownCurrency = stat->id;
+  const auto* look = Injection::Need<RewardSettingsController>().GetRewardSettingsForCurrencyId(stat->id);
+  if (look) Injection::Need<AddressableManagedPool>().LinkPlaceholder(assetGuid(look->m_icon), *m_icon);
 }
 
 void CurrencyDisplayTimerComponent::Initialize() {

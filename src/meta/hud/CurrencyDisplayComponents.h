@@ -63,6 +63,9 @@ class CurrencyDisplayDynamicIconComponent final : public AbstractCurrencyDisplay
 
  protected:
   void Execute() override;
+
+ private:
+  CurrencyId m_shownCurrency = CurrencyId::None;
 };
 
 // How long it is until there is more of it, or until it ceases to cost nothing. Tells the animator, too:

@@ -40,7 +40,8 @@ bool TutorialUITrigger::isTeaching() const {
 
 void TutorialNotificationUIController::onEnabled() {
   UpdateView();
-  lessons().onActiveTutorialCompleted.add(*this, [this] { UpdateView(); });
+  if (auto* known = Injection::Get<TutorialManager>())
+    known->onActiveTutorialCompleted.add(*this, [this] { UpdateView(); });
 }
 
 void TutorialNotificationUIController::onDisabled() {
@@ -48,9 +49,11 @@ void TutorialNotificationUIController::onDisabled() {
 }
 
 void TutorialNotificationUIController::UpdateView() {
-  const bool isAllKnown = std::ranges::all_of(m_tutorialsToCheck, [](const std::string& lesson) {
-    return lessons().IsTutorialCompleted(CmsId::parse(lesson));
-  });
+  const auto* known = Injection::Get<TutorialManager>();
+  const bool isAllKnown =
+      !known || std::ranges::all_of(m_tutorialsToCheck, [known](const std::string& lesson) {
+        return known->IsTutorialCompleted(CmsId::parse(lesson));
+      });
   if (m_notificationBadge) m_notificationBadge->setActive(!isAllKnown);
 }
 

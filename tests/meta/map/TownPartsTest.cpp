@@ -4,7 +4,10 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shops/ShopDefinition.h"
 #include "economy/CurrencyManager.h"
+#include "engine/Hash.h"
 #include "engine/animation/Animator.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "meta/MetaPreviewRunner.h"
@@ -16,6 +19,7 @@
 #include "meta/map/ViewVisibilityBehaviour.h"
 #include "meta/story/CustomItemShopCell.h"
 #include "meta/story/ItemShopManager.h"
+#include "meta/tutorials/TutorialWidgets.h"
 #include "support/RunningGame.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -121,6 +125,16 @@ TEST_F(TownPartsTest, AShopCellSellsItsDecorationOnce) {
   EXPECT_TRUE(cell.IsBought());
   cell.OnBuyButton();
   EXPECT_EQ(asked, 1);
+}
+
+TEST_F(TownPartsTest, WhatLeadsOnComesOnceAFilmWasSeen) {
+  const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/ScissorsLesson"));
+  SceneObject& lesson = dynamic_cast<const Template&>(*source).instantiate(object("lesson"));
+  const Animator& tick = *lesson.find<TutorialVideoPlayer>()->m_animator;
+  frames(200);
+  EXPECT_FALSE(tick.getBool("ShowContinue"));
+  frames(60);
+  EXPECT_TRUE(tick.getBool("ShowContinue"));
 }
 
 }  // namespace
