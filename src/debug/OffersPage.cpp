@@ -48,6 +48,8 @@ void writeRules(DebugPage& page) {
     page.choice(rule->id(), "", {"end"}, [rule = Weak(rule.get())](auto&) {
       if (rule) store().PresentationRules.DeactivateItem(*rule);
     });
+    const auto& control = rule->Definition().m_activation;
+    if (control) page.show("when:", control->GetDescriptiveString());
   }
 }
 

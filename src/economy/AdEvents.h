@@ -13,5 +13,8 @@ struct AdWatched : IEvent {
   RewardedAdType type;
 };
 
+// There too: nothing came of one, as it was closed early or went wrong.
+struct AdGaveNothing : IEvent {};
+
 }  // namespace GameEvents
 }  // namespace mirrowen

@@ -290,8 +290,9 @@ Async<> AdsManager::show(RewardedAdType type,
           energy ? energy->m_rewardAmount : 0);
   if (end == RewardedAdEndState::RewardGiven) {
     registerAdWatch(type);
-  } else if (end != RewardedAdEndState::Dismissed) {
-    onAdFailed.raise();
+  } else {
+    tellMeta(GameEvents::AdGaveNothing());
+    if (end != RewardedAdEndState::Dismissed) onAdFailed.raise();
   }
   done(end);
 }

@@ -1,6 +1,9 @@
 #include "meta/rewards/GodRayRewardPopup.h"
 
+#include <algorithm>
+
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/rewards/RewardItems.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -11,6 +14,13 @@ namespace mirrowen {
 
 COMPONENT_TYPE(GodRayRewardPopup, DefaultSoundsPopupBase, (m_rewardPanel))
 
+// Something for the town has the light to itself.
+static Rewards inTheLight(const Rewards& rewards) {
+  const auto decoration = std::ranges::find_if(
+      rewards, [](const auto& reward) { return dynamic_cast<const RewardItemShopItem*>(reward.get()); });
+  return decoration == rewards.end() ? rewards : Rewards{*decoration};
+}
+
 void GodRayRewardPopup::Setup(const Rewards& rewards,
                               Ref<MergerRewardUISequenceQueue> flights,
                               const LiveOpEventId* event,
@@ -20,7 +30,7 @@ void GodRayRewardPopup::Setup(const Rewards& rewards,
       return event ? RewardSettingsController::GetSpecialtyRewardOverrideForLiveOpId(*event, reward) : Guid();
     };
     m_rewardPanel->object().setActive(!rewards.empty());
-    m_rewardPanel->SetRewards(rewards);
+    m_rewardPanel->SetRewards(inTheLight(rewards));
     for (const SceneObject* cell : m_rewardPanel->cells()) {
       const SceneObject* number = cell->child("goalNumber");
       if (Label* text = number ? number->findBelow<Label>() : nullptr)

@@ -10,6 +10,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialTriggers.h"
+#include "economy/AdEvents.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
@@ -45,6 +46,10 @@ void TutorialManager::Initialize() {
     bus->Add<HintEvent>(*this, [this](const HintEvent& hint) {
       m_isBoardOutOfMoves = hint.move.type == PotentialMoveType::Empty;
     });
+    bus->Add<GameEvents::AdWatched>(
+        *this, [this](const auto&) { SetTutorialCompleted(CmsId::parse("Game-AdsIntroduction")); });
+    // A lesson that led there has nothing to go on with.
+    bus->Add<GameEvents::AdGaveNothing>(*this, [this](const auto&) { ClearActiveTutorial(); });
   }
   const TutorialConfiguration* configuration =
       CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;

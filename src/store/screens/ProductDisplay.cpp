@@ -161,7 +161,11 @@ void ProductDisplay::showRewards(const StoreProduct& product) {
   showBonus(*first);
   const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
   const Guid picture = thumbnail ? assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())) : Guid();
-  if (!picture.empty()) m_reward->m_image->Show(picture);
+  if (!picture.empty()) {
+    // It is hidden for a reward without a picture of its own, like a season's pass.
+    m_reward->object().setActive(true);
+    m_reward->m_image->Show(picture);
+  }
   if (thumbnail && picture.empty())
     m_product->SetBreakingException(
         "ProductDisplayThumbnailFeature: Trying to display a product with no "

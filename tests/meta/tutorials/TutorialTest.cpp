@@ -5,6 +5,8 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "economy/AdEvents.h"
+#include "foundation/MetaBus.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialState.h"
 #include "support/ConsoleRecorder.h"
@@ -59,6 +61,18 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   tutorials->RequestTutorial("Game-Intro");
   play(60);
   EXPECT_NE(active(), "firstMerge");
+}
+
+TEST_F(TutorialTest, AdsTeachThemselves) {
+  tutorials->RequestTutorial("Game-Intro");
+  play(60);
+  ASSERT_EQ(active(), "firstMerge");
+  const CmsId lesson = CmsId::parse("Game-AdsIntroduction");
+  tellMeta(GameEvents::AdGaveNothing());
+  EXPECT_EQ(active(), "");
+  EXPECT_FALSE(tutorials->IsTutorialCompleted(lesson));
+  tellMeta(GameEvents::AdWatched());
+  EXPECT_TRUE(tutorials->IsTutorialCompleted(lesson));
 }
 
 TEST_F(TutorialTest, TheFirstBubbleCostsNothing) {

@@ -5,6 +5,8 @@
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/store/StoreOfferId.h"
 #include "content/framework/Fields.h"
+#include "engine/EnumNames.h"
+#include "engine/TimeText.h"
 
 namespace mirrowen {
 
@@ -74,6 +76,43 @@ bool ActivationControlRelativeDateRange::IsDateValid(const IStoreDurationContext
 
 DateTime ActivationControlRelativeDateRange::GetEndDate(const IStoreDurationContext* context) const {
   return context && m_endDate ? m_endDate->GetDate(*context) : DateTime();
+}
+
+// ---- In words
+
+std::string DateTimeRelative::GetDescriptiveString() const {
+  return toClockText(m_offset) + " " +
+         std::string(enumName<DateTimeEventRelativeComparison>(int32_t(m_comparison))) + " " +
+         std::string(enumName<DateTimeEventRelativeTo>(int32_t(m_relativeTo)));
+}
+
+std::string ActivationControlAbsoluteDateRange::GetDescriptiveString() const {
+  return "from " + toIsoText(m_startDate) + " to " + toIsoText(m_endDate);
+}
+
+std::string ActivationControlRelativeDateRange::GetDescriptiveString() const {
+  const auto tell = [](const Ref<DateTimeRelative>& point) {
+    return point ? point->GetDescriptiveString() : std::string();
+  };
+  return "from " + tell(m_startDate) + " to " + tell(m_endDate);
+}
+
+std::string AbstractStoreActivationControlDefinition::GetDescriptiveString() const {
+  return std::string(recordType().name);
+}
+
+std::string TriggerActivationControlDefinition::GetDescriptiveString() const {
+  return "Trigger Activation " + std::to_string(m_activateTriggers.size()) + " Activate Triggers, " +
+         std::to_string(m_deactivateTriggers.size()) + " Deactivate Triggers";
+}
+
+std::string ConditionalActivationControlDefinition::GetDescriptiveString() const {
+  return "Conditional Activation " + std::to_string(m_conditions.size()) + " Conditions";
+}
+
+std::string UniqueOfferActivationControlDefinition::GetDescriptiveString() const {
+  const StoreOfferId* offer = m_offerId.value();
+  return "Unique Offer #cms[" + (offer ? offer->guid().toString() : "") + "].";
 }
 
 }  // namespace mirrowen

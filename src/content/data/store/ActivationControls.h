@@ -21,6 +21,8 @@ enum class DateTimeEventRelativeComparison : int32_t { Before = 0, After = 1 };
 class DateTimeRelative : public VeskItem {
  public:
   DateTime GetDate(const IStoreDurationContext& context) const;
+  // For authors and testers, as everywhere below.
+  std::string GetDescriptiveString() const;
 
   TimeSpan m_offset;
   DateTimeEventRelativeComparison m_comparison = DateTimeEventRelativeComparison::Before;
@@ -35,6 +37,7 @@ class AbstractActivationControlDateRange : public VeskItem {
   virtual bool IsDateValid(const IStoreDurationContext* context, DateTime now) const = 0;
   // The minimum date without an event that is needed.
   virtual DateTime GetEndDate(const IStoreDurationContext* context) const = 0;
+  virtual std::string GetDescriptiveString() const = 0;
 
   MIRROWEN_RECORD(AbstractActivationControlDateRange, VeskItem)
 
@@ -48,6 +51,7 @@ class ActivationControlAbsoluteDateRange : public AbstractActivationControlDateR
     return m_startDate <= now && now < m_endDate;
   }
   DateTime GetEndDate(const IStoreDurationContext*) const override { return m_endDate; }
+  std::string GetDescriptiveString() const override;
 
   DateTime m_startDate;
   DateTime m_endDate;
@@ -58,6 +62,7 @@ class ActivationControlRelativeDateRange : public AbstractActivationControlDateR
  public:
   bool IsDateValid(const IStoreDurationContext* context, DateTime now) const override;
   DateTime GetEndDate(const IStoreDurationContext* context) const override;
+  std::string GetDescriptiveString() const override;
 
   Ref<DateTimeRelative> m_startDate;
   Ref<DateTimeRelative> m_endDate;
@@ -74,6 +79,10 @@ class ActivationControlRelativeLiveOpDateRange : public ActivationControlRelativ
 
 // Decides when a placement, a rule or a product is active.
 class AbstractStoreActivationControlDefinition : public VeskItem {
+ public:
+  // The kind's name, where there is nothing to add.
+  virtual std::string GetDescriptiveString() const;
+
   MIRROWEN_RECORD(AbstractStoreActivationControlDefinition, VeskItem)
 
  protected:
@@ -82,6 +91,8 @@ class AbstractStoreActivationControlDefinition : public VeskItem {
 
 class TriggerActivationControlDefinition : public AbstractStoreActivationControlDefinition {
  public:
+  std::string GetDescriptiveString() const override;
+
   Ref<AbstractActivationControlDateRange> m_DateRange;
   std::vector<Ref<DataCondition>> m_disqualifyConditions;
   std::vector<Ref<StorePresentationRuleTrigger>> m_activateTriggers;
@@ -91,6 +102,8 @@ class TriggerActivationControlDefinition : public AbstractStoreActivationControl
 
 class ConditionalActivationControlDefinition : public AbstractStoreActivationControlDefinition {
  public:
+  std::string GetDescriptiveString() const override;
+
   Ref<AbstractActivationControlDateRange> m_DateRange;
   std::vector<Ref<DataCondition>> m_disqualifyConditions;
   std::vector<Ref<DataCondition>> m_conditions;
@@ -105,6 +118,8 @@ class StaticActivationControlDefinition : public AbstractStoreActivationControlD
 // Once for each player.
 class UniqueOfferActivationControlDefinition : public AbstractStoreActivationControlDefinition {
  public:
+  std::string GetDescriptiveString() const override;
+
   Ref<AbstractActivationControlDateRange> m_DateRange;
   VeskItemReference<StoreOfferId> m_offerId;
   std::vector<Ref<StorePresentationRuleTrigger>> m_activateTriggers;

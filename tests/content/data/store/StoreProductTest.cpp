@@ -77,6 +77,7 @@ TEST_F(StoreProductTest, ARelativeDateRangeFollowsItsEvent) {
   EXPECT_TRUE(range.IsDateValid(&event, DateTime(2030, 1, 2)));
   EXPECT_FALSE(range.IsDateValid(&event, DateTime(2030, 1, 3, 23, 0, 0)));
   EXPECT_FALSE(range.IsDateValid(nullptr, DateTime(2030, 1, 2)));
+  EXPECT_EQ(range.GetDescriptiveString(), "from 1.00:00:00 After StartOfEvent to 01:00:00 Before EndOfEvent");
 }
 
 }  // namespace
