@@ -6,7 +6,6 @@
 #include "board/grid/IGridHandler.h"
 #include "board/managers/BoardManager.h"
 #include "board/managers/IBoardManager.h"
-#include "engine/TypeName.h"
 #include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
 #include "meta/hud/MetaHudController.h"
@@ -35,7 +34,7 @@ static const IGridHandler* openBoard() {
 std::string CuriousPlayer::place() {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   const Ref<PopupInstance> popup = popups ? popups->GetTopActivePopup() : nullptr;
-  if (popup) return popup->instance() ? typeName(typeid(*popup->instance())) : "";
+  if (popup) return popup->instance() ? popup->instance()->object().name : "";
   if (const IGridHandler* board = openBoard()) return "board " + board->boardManager()->trackingId();
   return Injection::Get<MetaHudController>() ? "town" : "";
 }

@@ -28,10 +28,10 @@ class CuriousPlayer {
   const std::map<std::string, int>& visits() const { return m_visits; }
   // Every button that it has pressed, and how often.
   const std::map<std::string, int>& presses() const { return m_presses; }
-
- private:
   // What lies on top: "town", "board" or a popup's name. Empty while something is loading.
   static std::string place();
+
+ private:
   void step();
   bool pressLeastKnown();
   void drag();
