@@ -7,6 +7,8 @@
 #include "content/data/collection/PackDefinitions.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/characters/RecolorItem.h"
 #include "meta/collection/AlbumScreens.h"
@@ -76,7 +78,6 @@ void CollectionCardUIElementPackHistory::SetCard(const PackCard& drawn) {
 
 void CollectionPackRewardHistoryPopup::Initialise(const std::vector<OpenedPack>& packs) {
   clear(*m_cards);
-  clear(*m_milestones);
   for (const OpenedPack& opened : packs) {
     auto* pack = m_pack.instantiate(*m_cards);
     if (opened.pack) pack->SetPackIcon(*opened.pack);
@@ -99,11 +100,13 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
       known->second |= drawn.state != State::Normal;
     }
   }
+  SceneObject& list = m_milestones->find<ScrollView>()->m_content->object();
+  clear(list);
   bool isAnyShown = false;
   const auto show =
       [&](const TemplateOf<RoomPrizeIndicator>& look, const RoomDefinition& room, RoomPrize::Kind kind) {
         if (!Injection::Need<CollectionManager>().GetPrize(room, kind).rewards) return;
-        auto* indicator = look.instantiate(*m_milestones);
+        auto* indicator = look.instantiate(list);
         indicator->Show(room, kind);
         indicator->ShowRoom();
         isAnyShown = true;

@@ -2,20 +2,25 @@
 
 #include <cstdlib>
 #include <optional>
+#include <set>
 
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/collection/PackDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
 #include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackHistory.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/hud/MetaHudController.h"
 #include "shell/Game.h"
 #include "support/AlbumPlayer.h"
+#include "support/Finger.h"
 #include "support/TemporaryFolder.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
@@ -73,6 +78,28 @@ TEST_F(AlbumTest, FillsUpPaysAndTurnsGold) {
   start();
   EXPECT_EQ(progress().prestiged, gold);
   EXPECT_TRUE(Injection::Need<CollectionManager>().HasTakenAlbumPrize(market()));
+}
+
+TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
+  OpenedPack opened{CMS::collection()->m_packs->GetById("treasure"), {}};
+  std::set<const RoomDefinition*> rooms;
+  for (CardDefinition& card : *CMS::collection()->m_cards) {
+    if (rooms.insert(card.m_room.value()).second) opened.cards.push_back({&card, PackCard::State::New, 1, 0});
+  }
+  ASSERT_GT(rooms.size(), 8u);
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  while (popups.GetTopActivePopup()) {  // the welcome
+    app->stage().back.raise();
+    for (int i = 0; i < 60; ++i) app->runFrame();
+  }
+  const auto parameters = make<PopupInstanceParameters<CollectionPackRewardHistoryPopup>>();
+  parameters->SetupFunction = [&](CollectionPackRewardHistoryPopup& popup) { popup.Initialise({opened}); };
+  popups.ShowPopup<CollectionPackRewardHistoryPopup>(
+      assetGuid(CollectionManager::config()->m_packRewardHistoryPopup), parameters);
+  for (int i = 0; i < 200; ++i) app->runFrame();
+  const auto* popup = popups.GetPopupOfType<CollectionPackRewardHistoryPopup>();
+  ASSERT_TRUE(popup);
+  EXPECT_TRUE(Finger(*app).canReach(*popup->object().child("main")));
 }
 
 }  // namespace
