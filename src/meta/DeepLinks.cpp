@@ -18,6 +18,7 @@
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
+#include "save/player/PlayerModel.h"
 #include "services/IDeepLinkService.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
@@ -32,8 +33,9 @@ namespace {
 // The gift that was asked for and isn't in the player's save yet.
 constexpr const char* pendingGiftKey = "PendingGiftLink";
 
-// Set once it is there: from then on a question that gets no answer is no reason to give it again.
-std::string arrivedKey(const GiftLinkDefinition& link) { return "ArrivedGiftLink." + link.id(); }
+// What the save remembers is given no second time, whatever became of a question or its answer.
+MonetisationModel& given() { return Injection::Need<PlayerModel>().monetisation; }
+std::string giftOf(const GiftLinkDefinition& link) { return "link " + link.id(); }
 
 void openPopup(const DeepLinkData& link) {
   if (link.subAction != "open") return;
@@ -58,39 +60,34 @@ void give(const GiftLinkDefinition& link) {
           .ApplyRewardWithRewardUIQueue(
               ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI)
           .get());
+  given().AddGrantedTransaction(giftOf(link));
   auto& models = Injection::Need<ModelManager>();
-  models.ForceSave(false)->OnComplete(models,
-                                      [key = arrivedKey(link)](const StorageServiceSaveResponse& saved) {
-                                        if (!saved.AllRequestsSuccess()) return;
-                                        auto& preferences = Injection::Need<Preferences>();
-                                        preferences.setText(key, "1");
-                                        preferences.remove(pendingGiftKey);
-                                        Injection::Need<DeepLinkManager>().m_isGiftOnItsWay = false;
-                                      });
+  models.ForceSave(false)->OnComplete(models, [](const StorageServiceSaveResponse& saved) {
+    if (saved.AllRequestsSuccess()) Injection::Need<Preferences>().remove(pendingGiftKey);
+  });
   showPopup(link.m_rewardClaimedPopup, rewards);
 }
 
 // The backend gives each player a gift once. It may have done so without the game having heard of it.
 void checkGift(const GiftLinkDefinition& link) {
-  if (std::exchange(Injection::Need<DeepLinkManager>().m_isGiftOnItsWay, true)) return;
+  if (std::exchange(Injection::Need<DeepLinkManager>().m_isGiftAskedFor, true)) return;
   auto& preferences = Injection::Need<Preferences>();
   const bool wasAskedBefore = preferences.getText(pendingGiftKey) == link.id();
-  if (preferences.getText(arrivedKey(link)).empty()) preferences.setText(pendingGiftKey, link.id());
+  preferences.setText(pendingGiftKey, link.id());
   preferences.save();
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
       link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
   checking->OnComplete(link, [gift = Ref(&link), wasAskedBefore](const ServiceRequest<std::string>& request) {
-    bool& isOnItsWay = Injection::Need<DeepLinkManager>().m_isGiftOnItsWay;
+    Injection::Need<DeepLinkManager>().m_isGiftAskedFor = false;
     if (!request.isSuccess()) {
-      isOnItsWay = false;
       Log::Error("Failed to check Gift link correctly.");
       return Injection::Need<ScreenBannerController>().ShowMessage(
           Loc::GetTranslationById("start-connection-text"));
     }
     const std::string& status = request.GetResponseData();
-    if (status == IGiftLinkService::Award || (status == IGiftLinkService::AlreadyAwarded && wasAskedBefore))
-      return give(*gift);
-    isOnItsWay = false;
+    const bool gotLost = status == IGiftLinkService::AlreadyAwarded && wasAskedBefore &&
+                         !given().IsTransactionGranted(giftOf(*gift));
+    if (status == IGiftLinkService::Award || gotLost) return give(*gift);
     Injection::Need<Preferences>().remove(pendingGiftKey);
     if (status == IGiftLinkService::AlreadyAwarded) showPopup(gift->m_rewardAlreadyClaimedPopup);
     if (status == IGiftLinkService::LimitExceeded) showPopup(gift->m_rewardOutOfStockPopup);
@@ -183,7 +180,8 @@ void DeepLinkManager::Initialize() {
   HandleDeepLink(std::exchange(app.launchLink, {}));
 
   const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
-  if (const GiftLinkDefinition* gift = CMS::social()->m_giftLinks->GetById(pending)) checkGift(*gift);
+  const GiftLinkDefinition* gift = CMS::social()->m_giftLinks->GetById(pending);
+  if (gift && !given().IsTransactionGranted(giftOf(*gift))) checkGift(*gift);
 }
 
 void DeepLinkManager::UnsubscribeFromEvents() {

@@ -44,8 +44,8 @@ class DeepLinkManager final : public IManager {
 
   void HandleDeepLink(std::string uri);
 
-  // One question after the other, each once the gift of the last is in the player's save: none comes twice.
-  bool m_isGiftOnItsWay = false;
+  // One question after the other.
+  bool m_isGiftAskedFor = false;
 
  private:
   void OnDeepLinkPromiseReady();

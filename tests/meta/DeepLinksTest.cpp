@@ -1,10 +1,14 @@
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/data/shared/SocialDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
 #include "engine/Preferences.h"
+#include "engine/TimeText.h"
 #include "meta/DeepLinks.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "services/IGiftLinkService.h"
+#include "services/IServiceManager.h"
 #include "store/IBank.h"
 #include "support/RunningGame.h"
 
@@ -40,6 +44,14 @@ class LinkedGame : public GameWithoutLessons {
     app.linkOpened.raise(link);
     frames(240);
   }
+  // The backend has noted that the player gets the gift, and the game never heard of it.
+  void loseAnswer() {
+    const GiftLinkDefinition& gift = *CMS::social()->m_giftLinks->GetById("ahoy");
+    Injection::Need<Preferences>().setText("PendingGiftLink", gift.id());
+    IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
+        gift.id(), gift.m_activationLimit, toIsoText(gift.m_expiryDate));
+    frames(120);
+  }
   static float gems() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->GetValue(); }
 };
 
@@ -56,28 +68,25 @@ TEST_F(LinkedGame, ALinkGivesItsGiftOnce) {
   }
 }
 
-// The backend has noted the gift, and the answer never came: the game starts again, or the player taps again.
-TEST_F(LinkedGame, AGiftThatWasOnItsWayStillArrives) {
+TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextStart) {
   const float before = gems();
-  open("mirrowen://giftlinks/add?id=ahoy");
-  const auto lose = [&] {
-    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(before, true);
-    Injection::Need<Preferences>().setText("PendingGiftLink", "ahoy");
-  };
-  lose();
-  Injection::Need<DeepLinkManager>().Initialize();
-  frames(120);
-  EXPECT_EQ(gems(), before + 10);
+  loseAnswer();
+  for (int start = 0; start < 2; ++start) {
+    Injection::Need<DeepLinkManager>().Initialize();
+    frames(120);
+    EXPECT_EQ(gems(), before + 10);
+  }
+}
 
-  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
-    shown->instance()->Close();
-  frames(120);
-  lose();
+TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextTap) {
+  const float before = gems();
+  loseAnswer();
   open("mirrowen://giftlinks/add?id=ahoy");
   EXPECT_EQ(gems(), before + 10);
 }
 
-// The backend knows that it gave the gift, and the player has it.
+// The backend knows that it gave the gift, and the player has it. The device only learnt that there is a
+// question, since its answer got lost or the first save failed.
 TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
   open("mirrowen://giftlinks/add?id=ahoy");
   const float after = gems();
@@ -87,8 +96,10 @@ TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
   app.said.raise("connection failing");
   open("mirrowen://giftlinks/add?id=ahoy");
   app.said.raise("connection online");
+  EXPECT_EQ(Injection::Need<Preferences>().getText("PendingGiftLink"), "ahoy");
   Injection::Need<DeepLinkManager>().Initialize();
   frames(240);
+  open("mirrowen://giftlinks/add?id=ahoy");
   EXPECT_EQ(gems(), after);
 }
 

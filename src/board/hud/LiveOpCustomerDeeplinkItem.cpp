@@ -1,32 +1,18 @@
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
 
-#include "board/grid/GridBuyback.h"
-#include "board/grid/IGridHandler.h"
 #include "board/hud/CoreCustomerController.h"
 #include "board/hud/GoalReward.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
-#include "content/CMSService.h"
-#include "content/data/cutscenes/CutsceneContent.h"
-#include "content/data/liveops/LiveOpEventDefinition.h"
-#include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpGoal.h"
-#include "liveops/LiveOpExtensionMethods.h"
-#include "meta/IRewardPresenter.h"
-#include "meta/cutscenes/CutsceneQueueItem.h"
-#include "meta/rewards/GodRayRewardPopup.h"
-#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/EndOfContentManager.h"
-#include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
+
 COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
                LiveOpTimerCoreDeeplinkItem,
                (m_animator,

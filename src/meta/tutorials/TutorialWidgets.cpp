@@ -32,7 +32,9 @@ void TutorialUITrigger::TryTriggerTutorial() {
 }
 
 bool TutorialUITrigger::isTeaching() const {
-  const TutorialState* running = lessons().activeTutorial();
+  // Popups still hang there while the game begins anew.
+  const auto* manager = Injection::Get<TutorialManager>();
+  const TutorialState* running = manager ? manager->activeTutorial() : nullptr;
   const auto* lesson = running ? dynamic_cast<const TutorialDefinition*>(&running->definition()) : nullptr;
   const TutorialIdentifier* identifier = lesson ? lesson->m_identifier.value() : nullptr;
   return identifier && identifier->id() == m_tutorialIdentifier;
