@@ -48,11 +48,12 @@ static bool wasPlayed(const LiveOpScheduleOccurrence& occurrence) {
          registry->liveOps.GetLiveOpEventResult(CmsId(*occurrence.LiveOpId()), occurrence.OccurrenceId());
 }
 
-// It is its turn, but for the other one.
+// Two dates at once. One that is over may still wait for the player to see how it ended; that is no clash.
 static bool isClash(const LiveOpScheduleOccurrence& occurrence, const ILiveOpEvent& running) {
+  const auto& other = static_cast<const LiveOpEvent&>(running).schedule();
   DateTime now;
-  return &static_cast<const LiveOpEvent&>(running).schedule() != &occurrence &&
-         LiveOpUtil::GetCurrentTime(now) && occurrence.StartTime() <= now && now < occurrence.EndTime();
+  const auto isOn = [&now](const auto& date) { return date.StartTime() <= now && now < date.EndTime(); };
+  return &other != &occurrence && LiveOpUtil::GetCurrentTime(now) && isOn(occurrence) && isOn(other);
 }
 
 void LiveOpsSchedule::EvaluateAvailableItems() {
