@@ -321,7 +321,8 @@ INSTANTIATE_TEST_SUITE_P(Year,
                                          "toyFair",
                                          "criticsDinner",
                                          "criticsVisit",
-                                         "toyWorkshop"),
+                                         "toyWorkshop",
+                                         "island"),
                          [](const auto& event) { return std::string(event.param); });
 
 // Where the others hardly ever come.
