@@ -1,10 +1,24 @@
+#include <algorithm>
+#include <map>
+#include <set>
+
 #include "content/CMSService.h"
+#include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "economy/CurrencyManager.h"
+#include "economy/RewardEvents.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ScrollView.h"
+#include "foundation/MetaBus.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/features/ShopGoalListLiveOpFeature.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/hud/MetaHudController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "services/providers/StandInAd.h"
 #include "store/IBank.h"
 #include "store/bank/BankController.h"
@@ -12,10 +26,14 @@
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/BankSections.h"
+#include "store/screens/EventOfferPopups.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ProductCallout.h"
 #include "store/screens/PurchaseSuccessPopup.h"
+#include "store/screens/StandInStorePopup.h"
+#include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
+#include "support/Finger.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -145,6 +163,208 @@ TEST_F(OffersTest, EachCanBeBoughtOnce) {
   EXPECT_EQ(notSold, (std::vector<std::string>{"lanternPassPlus", "lanternPassUpgrade", "lanternPass"}));
   EXPECT_GE(given, 25);
   EXPECT_TRUE(platform.GetPendingPurchases().empty()) << "nobody has paid for nothing";
+}
+
+// Buys as players do: with a finger, where it is sold.
+class ShopperTest : public OffersTest {
+ protected:
+  ShopperTest() {
+    closeAll();
+    for (const char* event : {"toyWorkshop", "toyFair", "lanternSeason"}) deliver(event);
+    app.said.raise("reload");
+    frames(30);
+    for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) frames(1);
+    app.said.raise("PlayerLevel 6");
+    for (int i = 0; i < 100 && Injection::Need<LiveOpsManager>().runningEvents().size() < 3; ++i) {
+      frames(20);
+      closeAll();
+    }
+    metaBus()->Add<RewardAppliedEvent>(
+        app.world(), [this](const RewardAppliedEvent& event) { ++received[event.rewardId]; });
+  }
+
+  // Open from now on.
+  void deliver(const std::string& name) {
+    ScheduleDeliveryData schedule = calendarDate(name);
+    const DateTime now = app.clock()->utcNow();
+    schedule.m_occurrences[0]->m_startTime = now;
+    schedule.m_occurrences[0]->m_endTime = now + TimeSpan::fromDays(5);
+    app.said.raise("title liveOpSchedule:" + name + "=" + VeskJson::Write(schedule));
+  }
+  template <class Feature>
+  static std::pair<LiveOpEvent*, Feature*> find() {
+    for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents())
+      if (auto* feature = event->TryGetFeatureProcessor<Feature>()) return {event.get(), feature};
+    return {};
+  }
+
+  static Ref<PopupInstance> top() { return Injection::Need<MoravelUIPopupController>().GetTopActivePopup(); }
+  void closeAll() {
+    for (int i = 0; i < 40 && top(); ++i) {
+      // People who talk are left by a button of their own.
+      for (const Button* button : app.world().root().findAllBelow<Button>()) {
+        const SceneObject* above = &button->object();
+        while (above && above->name != "CutsceneOverlay") above = above->parent();
+        if (!above || !finger.canReach(button->object())) continue;
+        tap(button->object());
+        break;
+      }
+      back();
+    }
+  }
+
+  // Whatever can be bought on this screen, and wasn't yet.
+  void buyWhatIsShown() {
+    while (ProductDisplay* display = findNew()) {
+      auto& product = dynamic_cast<StoreProduct&>(*display->product());
+      const std::string id = product.Definition().id();
+      SCOPED_TRACE(id);
+      tried.insert(id);
+      if (const auto* price = product.Cost<CurrencyCostDefinition>())
+        Injection::Need<CurrencyManager>()
+            .GetCurrency(price->m_cost->m_currency)
+            ->SetValue(float(price->m_cost->m_amount), true);
+      const size_t goods = product.GetRewards().size();
+      const SceneObject& button = display->m_purchase->m_button->object();
+      scrollTo(button);
+      EXPECT_TRUE(finger.canReach(button));
+      const Ref<PopupInstance> shop = top();
+      tap(button);
+      answer(shop);
+      EXPECT_EQ(received[id], goods);
+    }
+  }
+
+  // One after the other, as the stall has them.
+  void buyPrizes() {
+    for (int i = 0; i < 12; ++i) {
+      const Ref<PopupInstance> shop = top();
+      const auto prizes = app.world().root().findAllBelow<EventShopPrize>();
+      const auto next = std::ranges::find_if(prizes, [](const EventShopPrize* prize) {
+        return prize->m_buy->object().activeInHierarchy() && prize->m_buy->interactable();
+      });
+      if (next == prizes.end()) return;
+      const SceneObject& button = (*next)->m_buy->object();
+      scrollTo(button);
+      EXPECT_TRUE(finger.canReach(button));
+      tap(button);
+      answer(shop);
+    }
+  }
+
+  const Finger finger{app};
+  std::map<std::string, size_t> received;  // rewards, by what was bought
+  std::set<std::string> tried;
+
+ private:
+  ProductDisplay* findNew() {
+    if (!top() || !top()->instance()) return nullptr;
+    for (ProductDisplay* display : top()->instance()->object().findAllBelow<ProductDisplay>()) {
+      const auto* product = dynamic_cast<StoreProduct*>(display->product());
+      if (product && display->object().activeInHierarchy() && display->m_purchase &&
+          display->m_purchase->m_button->interactable() && !tried.contains(product->Definition().id()))
+        return display;
+    }
+    return nullptr;
+  }
+  void scrollTo(const SceneObject& button) {
+    const auto* page = button.findAbove<ScrollView>();
+    for (int i = 0; page && i < 30 && !finger.canReach(button); ++i) {
+      const Vector2 middle = Finger::middleOf(page->viewport().object());
+      const float reach = app.stage().size().y / 4;
+      const float way = std::clamp(Finger::middleOf(button).y - middle.y, -reach, reach);
+      app.stage().pointerDown(0, middle);
+      for (int step = 1; step <= 10; ++step) {
+        app.stage().pointerMove(0, {middle.x, middle.y - way * float(step) / 10});
+        frames(1);
+      }
+      frames(20);  // held, so that the page doesn't glide on
+      app.stage().pointerUp(0, {middle.x, middle.y - way});
+      frames(20);
+    }
+  }
+  // The till, an ad, and what shows the goods.
+  void answer(const Ref<PopupInstance>& shop) {
+    if (const auto* till = popup<StandInStorePopup>()) {
+      for (const Button* button : till->object().findAllBelow<Button>()) {
+        if (button->object().name != "main") continue;
+        tap(button->object());
+        break;
+      }
+    }
+    watchAd();
+    for (int i = 0; i < 20 && top() && top() != shop; ++i) back();
+  }
+};
+
+TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
+  auto& store = Injection::Need<StoreManager>();
+  auto& bank = Injection::Need<IBank>();
+  // Each day of the story has its offer, and every morning brings other goods.
+  for (const char* day : {"4.Intro", "7.Intro", "9.Intro", "11.Intro", "13.Intro"}) {
+    SCOPED_TRACE(day);
+    app.said.raise(std::string("ProgressionStory ") + day);
+    frames(120);
+    closeAll();
+    store.Evaluator.Evaluate(*store.Placements.GetPlacement("Bank-Section-Daily Bundles"),
+                             {.IsRefresh = true});
+    bank.ShowBank();
+    frames(100);
+    buyWhatIsShown();
+    closeAll();
+    // Crates that stand on each other have a popup of their own.
+    auto* tower = store.Products.GetProduct("crateTower");
+    if (!tower || !tower->IsActive()) continue;
+    tower->GetFeature<ProductFeaturePopup>()->ShowPopup();
+    frames(60);
+    buyWhatIsShown();
+    closeAll();
+  }
+  Injection::Need<MoravelUIPopupController>().ShowPopup(
+      assetGuid(CollectionManager::config()->m_collectionStorePopup));
+  frames(100);
+  buyWhatIsShown();
+  closeAll();
+
+  app.said.raise("CurrencyTipJar 200");
+  Injection::Need<TipJarManager>().ShowTipJarBuyPopup();
+  frames(60);
+  buyWhatIsShown();
+  closeAll();
+
+  // The shop had the season's pass. Now there is more of it, and all at once for who has none.
+  const auto [season, pass] = find<SeasonPassLiveOpFeature>();
+  ASSERT_TRUE(pass);
+  for (int visit = 0; visit < 3; ++visit) {
+    if (visit == 2) {
+      pass->Debug_RemovePremiumPass();
+      bank.ShowBank();  // which looks again what it has
+      frames(60);
+      closeAll();
+    }
+    pass->ShowPremiumPassBuyPopup();
+    frames(60);
+    buyWhatIsShown();
+    closeAll();
+  }
+
+  // Who has the fair's looks finds other prizes in their place at the next one.
+  const auto [fair, stall] = find<ShopGoalListLiveOpFeature>();
+  ASSERT_TRUE(stall);
+  for (int visit = 0; visit < 2; ++visit) {
+    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::LiveOpArcadePoints)->SetValue(9000, true);
+    stall->OnEventStarted();
+    fair->GetCurrentPhase()->ShowPhasePopup();
+    frames(100);
+    buyPrizes();
+    closeAll();
+  }
+
+  for (const AbstractStoreProductDefinition& row : *CMS::monetisation()->m_products) {
+    // Those without a price only say how others look.
+    const auto* offer = dynamic_cast<const StoreProductDefinition*>(&row);
+    if (offer && offer->m_cost) EXPECT_EQ(received[row.id()], offer->m_rewards.size()) << row.id();
+  }
 }
 
 }  // namespace
