@@ -4,8 +4,10 @@
 #include "content/data/store/StoreOfferId.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
+#include "store/framework/CompositeProducts.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreConstructors.h"
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/screens/BankSections.h"
 #include "support/ConsoleRecorder.h"
@@ -129,6 +131,18 @@ TEST_F(StoreTest, IsSwitchedOnWhileTheGameIsPlayed) {
 }
 
 // Content may say so by mistake.
+TEST_F(StoreTest, MadeUpProductsCanBeTriedOut) {
+  const auto definition = make<MockStoreCompositeDynamicProductDefinition>();
+  const auto made = StoreConstructors::MakeProduct(*definition, product("packedLunch"));
+  auto& mock = dynamic_cast<AbstractCompositeProduct&>(*made);
+  mock.EvaluateProducts({.IsInitialEvaluation = true});
+  ASSERT_EQ(mock.GetEvaluatedProducts().size(), 6u);
+  const auto& last = dynamic_cast<StoreProduct&>(*mock.GetEvaluatedProducts().back());
+  EXPECT_EQ(last.Definition().id(), "DummyProduct5");
+  EXPECT_EQ(last.GetRewards().front()->m_rewardAmount, 70);
+  EXPECT_EQ(mock.GetProducts().size(), 6u);
+}
+
 TEST_F(StoreTest, NoPlaceIsInsideItself) {
   const ConsoleRecorder console;
   const auto place = [](const char* id) {

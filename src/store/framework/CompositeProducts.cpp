@@ -1,12 +1,18 @@
 #include "store/framework/CompositeProducts.h"
 
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/store/StoreProductFeatures.h"
+#include "content/framework/Fields.h"
 #include "content/framework/VeskJson.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
+#include "store/framework/StoreHierarchyUtil.h"
 #include "store/framework/StoreManager.h"
 
 namespace mirrowen {
+
+MIRROWEN_FIELDS(MockStoreCompositeDynamicProductDefinition)
 
 Ref<StoreProductStateDTO> AbstractCompositeProduct::CreateNewState() const {
   return make<CompositeProductStateDTO>();
@@ -126,6 +132,23 @@ StoreProducts OfferTrackStoreProduct::ExecuteEvaluation(const StoreEvaluationPar
     std::erase_if(offers, [](const auto& offer) { return offer->DatePurchased() != DateTime::min(); });
   }
   return offers;
+}
+
+StoreProducts MockStoreCompositeDynamicProduct::ExecuteEvaluation(const StoreEvaluationParameters&) {
+  StoreProducts made;
+  for (int32_t i = 0; i < 6; ++i) {
+    const auto definition = make<StoreProductDefinition>();
+    definition->setId("DummyProduct" + std::to_string(i));
+    definition->setGuid(StoreHierarchyUtil::CreateGuidFromString(definition->id()));
+    const auto gems = make<RewardItemGem>();
+    gems->m_rewardAmount = 20 + 10 * i;
+    definition->m_rewards = {gems};
+    const auto stock = make<StockStoreProductFeatureDefinition>();
+    stock->m_maxStock = 5;
+    definition->UpdateFeatures({stock});
+    made.push_back(make<StoreProduct>(*definition, this));
+  }
+  return made;
 }
 
 }  // namespace mirrowen

@@ -58,4 +58,20 @@ class OfferTrackStoreProduct final : public AbstractCompositeProduct {
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
 };
 
+// For those who try out the shop: six made-up products. Made in code, never by content.
+class MockStoreCompositeDynamicProductDefinition : public AbstractCompositeStoreProductDefinition {
+ public:
+  MIRROWEN_RECORD(MockStoreCompositeDynamicProductDefinition, AbstractCompositeStoreProductDefinition)
+};
+
+class MockStoreCompositeDynamicProduct final : public AbstractCompositeProduct {
+ public:
+  MockStoreCompositeDynamicProduct(MockStoreCompositeDynamicProductDefinition& definition,
+                                   IStoreActiveItem* parent)
+      : AbstractCompositeProduct(definition, parent) {}
+
+ protected:
+  StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
+};
+
 }  // namespace mirrowen

@@ -18,7 +18,8 @@ static const auto& productKinds() {
           .Add<CompositeListProductDefinition, CompositeListStoreProduct>()
           .Add<OfferTrackProductDefinition, OfferTrackStoreProduct>()
           .Add<TimedCustomerCompositeBoardItemsListProductDefinition, TimedCustomerBoardItemsListProduct>()
-          .Add<CompositeBoardItemsListProductDefinition, BoardItemsListProduct>();
+          .Add<CompositeBoardItemsListProductDefinition, BoardItemsListProduct>()
+          .Add<MockStoreCompositeDynamicProductDefinition, MockStoreCompositeDynamicProduct>();
   return kinds;
 }
 
