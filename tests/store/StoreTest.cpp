@@ -130,7 +130,6 @@ TEST_F(StoreTest, IsSwitchedOnWhileTheGameIsPlayed) {
   EXPECT_EQ(balance(CurrencyId::Gems), 50);
 }
 
-// Content may say so by mistake.
 TEST_F(StoreTest, MadeUpProductsCanBeTriedOut) {
   const auto definition = make<MockStoreCompositeDynamicProductDefinition>();
   const auto made = StoreConstructors::MakeProduct(*definition, product("packedLunch"));
@@ -143,6 +142,7 @@ TEST_F(StoreTest, MadeUpProductsCanBeTriedOut) {
   EXPECT_EQ(mock.GetProducts().size(), 6u);
 }
 
+// Content may say so by mistake.
 TEST_F(StoreTest, NoPlaceIsInsideItself) {
   const ConsoleRecorder console;
   const auto place = [](const char* id) {
