@@ -11,6 +11,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/assets/Assets.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "state/environment/EnvironmentModel.h"
@@ -38,10 +39,11 @@ void mirror(const fs::path& source,
   }
 }
 
-// All that decides what is laid out: a folder's time changes with each file that comes or goes.
+// All that decides what is laid out. A folder's time changes with each file that comes or goes, but those who
+// pack the game may set it.
 std::string planOf(const fs::path& source, const std::map<std::string, fs::path>& elsewhere) {
   std::set<fs::path> folders;
-  std::string plan;
+  std::string plan = std::string(MIRROWEN_VERSION " ") + BuildSettings::buildTimestamp + "\n";
   for (const auto& [asset, delivered] : elsewhere) {
     plan += asset + " " + delivered.string() + "\n";
     for (fs::path folder = fs::path(asset).parent_path(); folders.insert(folder).second && !folder.empty();)

@@ -120,17 +120,17 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
 
   // An error in one reward, or in somebody who hears of it, takes none of the others from the player.
-  size_t failed = 0;
+  size_t tried = 0, given = 0;
   for (const Ref<RewardItem>& item : data.rewardItems) {
     if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
-    ++failed;
+    ++tried;
     Console::guard([&] {
       if (const Kind* kind = findKind(*item)) {
         kind->grant(*item, data, claimed.wallet);
       } else if (!grantsNothing(*item)) {
         Log::Error("Nobody can give a " + std::string(item->recordType().name) + " yet.");
       }
-      --failed;
+      ++given;
       if (bus) bus->Dispatch(RewardAppliedEvent{{}, item, data.context, data.rewardId, data.rewardSource});
     });
     const CurrencyId currency = currencyOf(*item);
@@ -139,7 +139,7 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
     if (shellBus && data.context == RewardContext::CustomerSupport()) tellSupport(*item, *shellBus);
   }
 
-  if (failed == data.rewardItems.size()) return false;
+  if (tried > 0 && given == 0) return false;
   if (shellBus && data.reason != RewardReasonCollectionFeature::CollectionPrestige())
     Console::guard([&] { shellBus->Dispatch(claimed); });
   PlayerModel& player = Injection::Need<PlayerModel>();

@@ -81,10 +81,19 @@ TEST_F(RewardsManagerTest, WhatARoomRefusesHoldsBackTheWholeGrant) {
 
   // What content has no currency for, and what no room gives, is told; the rest is given.
   console.errors.clear();
-  rewards->ApplyReward(
-      ApplyRewardData({of(CurrencyId::HalloweenPoints, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
+  rewards->ApplyReward(ApplyRewardData(
+      {of(CurrencyId::HalloweenPoints, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
   EXPECT_EQ(console.errors.size(), 2u);
   EXPECT_EQ(balance(CurrencyId::Gems), 36);
+}
+
+// A picture that is only shown beside it doesn't count.
+TEST_F(RewardsManagerTest, AGrantOfWhichNothingWorksMayBeTriedAgain) {
+  rewards->AddKind<RewardItemSeasonPremiumPass>(
+      nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no season"); });
+  const ConsoleRecorder console;
+  EXPECT_FALSE(rewards->ApplyReward(
+      ApplyRewardData({make<RewardItemGenericAsset>(), make<RewardItemSeasonPremiumPass>()})));
 }
 
 TEST_F(RewardsManagerTest, TheTipJarTakesWhatFits) {
