@@ -16,4 +16,12 @@ void Object::detachObservers() {
   m_link = nullptr;
 }
 
+void RefBase::free(Object* object) {
+  object->m_owners = 1;  // whoever borrows it once more while it goes must not free it again
+  object->markDestroyed();
+  delete object;
+}
+
+void WeakBase::free(WeakLink* link) { delete link; }
+
 }  // namespace engine

@@ -84,11 +84,9 @@ class RefBase {
     if (m_object) ++m_object->m_owners;
   }
   static void release(Object* object) {
-    if (!object || --object->m_owners > 0) return;
-    object->m_owners = 1;  // whoever borrows it once more while it goes must not free it again
-    object->markDestroyed();
-    delete object;
+    if (object && --object->m_owners == 0) free(object);
   }
+  static void free(Object* object);
 
   Object* m_object = nullptr;
 };
@@ -149,8 +147,9 @@ class WeakBase {
     if (m_link) ++m_link->observers;
   }
   static void release(WeakLink* link) {
-    if (link && --link->observers == 0) delete link;
+    if (link && --link->observers == 0) free(link);
   }
+  static void free(WeakLink* link);
 
   WeakLink* m_link = nullptr;
 };
