@@ -37,10 +37,18 @@ void Crew::takePart(std::unique_lock<std::mutex>& lock) {
 void Crew::help() {
   std::unique_lock lock(m_mutex);
   while (true) {
-    m_begun.wait(lock, [this] { return m_isEnding || m_next < m_count; });
+    m_begun.wait(lock, [this] { return m_isEnding || m_next < m_count || !m_left.empty(); });
     if (m_isEnding) return;
-    takePart(lock);
-    if (m_busy == 0) m_ended.notify_one();
+    if (m_next < m_count) {
+      takePart(lock);
+      if (m_busy == 0) m_ended.notify_one();
+      continue;
+    }
+    const std::function<void()> work = std::move(m_left.front());
+    m_left.pop_front();
+    lock.unlock();
+    work();
+    lock.lock();
   }
 }
 
@@ -53,6 +61,15 @@ void Crew::each(size_t count, const std::function<void(size_t)>& work) {
   takePart(lock);
   m_ended.wait(lock, [this] { return m_busy == 0; });
   m_count = 0;
+}
+
+void Crew::leave(std::function<void()> work) {
+  if (m_helpers.empty()) return;
+  {
+    const std::lock_guard lock(m_mutex);
+    m_left.push_back(std::move(work));
+  }
+  m_begun.notify_one();
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <deque>
 #include <functional>
 #include <mutex>
 #include <thread>
@@ -18,6 +19,10 @@ class Crew {
   // The calls must not touch what others write, nor copy a Ref.
   void each(size_t count, const std::function<void(size_t)>& work);
 
+  // Leaves something to a helper that has nothing more urgent to do, and returns at once. Where there are no
+  // helpers it is never done: whoever needs it must be ready to do it.
+  void leave(std::function<void()> work);
+
  private:
   explicit Crew(unsigned helpers);
   void help();
@@ -27,6 +32,7 @@ class Crew {
   std::condition_variable m_begun, m_ended;
   const std::function<void(size_t)>* m_work = nullptr;
   size_t m_next = 0, m_count = 0, m_busy = 0;
+  std::deque<std::function<void()>> m_left;
   bool m_isEnding = false;
   std::vector<std::thread> m_helpers;
 };

@@ -1,21 +1,51 @@
 #include "shell/StartScreens.h"
 
 #include <algorithm>
+#include <filesystem>
 
+#include "engine/App.h"
+#include "engine/Device.h"
 #include "engine/Hash.h"
 #include "engine/World.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
+#include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "meta/cutscenes/CutsceneObjects.h"
+#include "meta/map/MapPicture.h"
 #include "save/player/PlayerModel.h"
+#include "services/ServiceManager.h"
 #include "ui/popups/MoravelUIPopupController.h"
-#include "ui/settings/SelectLanguagePopup.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_speed))
+COMPONENT_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_town, m_title, m_speed))
 COMPONENT_TYPE(StartErrorPopup, BootstrapPopupBase, (m_reason), (OnTryAgain))
-COMPONENT_TYPE(WelcomePopup, PopupBase, (), (OnSelectLanguageButton))
+COMPONENT_TYPE(WelcomePopup, PopupBase, ())
+
+static std::filesystem::path townFile() { return Injection::Need<Device>().dataFolder / "town.png"; }
+
+void RememberTown() {
+  auto* town = Injection::Get<MapPicture>();
+  const Surface& screen = Injection::Need<App>().picture();
+  const auto seen = std::make_shared<Surface>(screen.width(), screen.height());
+  Painter painter;
+  painter.begin(*seen, {});
+  if (!town || !town->drawAgain(painter)) return;
+  painter.end();
+  (void)Injection::Need<ServiceManager>().worker().run([seen, file = townFile()] {
+    // It is seen for a moment only, and small files are read soon.
+    const std::filesystem::path next = file.string() + ".new";
+    if (scaled(*seen, seen->width() / 2, seen->height() / 2)->savePng(next.string()))
+      std::filesystem::rename(next, file);
+  });
+}
+
+void StartLoadingScreen::onCreated() {
+  m_town->m_picture = Picture::load(townFile().string());
+  m_title->setActive(!m_town->m_picture);
+}
 
 void StartLoadingScreen::update() {
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
@@ -23,22 +53,25 @@ void StartLoadingScreen::update() {
 
 bool StartLoadingScreen::isFull() const { return m_bar->m_value >= 1; }
 
-void StartLoadingScreen::Restart() { m_progress = m_bar->m_value = 0; }
+void StartLoadingScreen::Restart() {
+  m_progress = m_bar->m_value = 0;
+  m_town->m_picture.reset();
+  m_title->setActive(true);
+}
 
 void StartErrorPopup::Initialise(const std::string& reason, std::function<void()> retry) {
   m_reason->m_text = reason;
   onClosed.add(*this, [retry = std::move(retry)](BaseLayerElement&) { retry(); });
 }
 
-static MoravelUIPopupController& popups() { return Injection::Need<MoravelUIPopupController>(); }
-
-void WelcomePopup::OnSelectLanguageButton() {
-  popups().ShowPopup<SelectLanguagePopup>(guidOfPath("templates/SelectLanguagePopup"));
+void WelcomePopup::DoCompleteHide() {
+  if (auto* film = object().find<IntroCutsceneObject>()) film->OnFinalize();
+  PopupBase::DoCompleteHide();
 }
 
 void WelcomeTask::Enter() {
   if (Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore) return;
-  popups().ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
+  Injection::Need<MoravelUIPopupController>().ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
 }
 
 }  // namespace mirrowen

@@ -12,6 +12,9 @@ class StartLoadingScreen final : public LoadingScreen {
   static const ComponentType Type;
 
   Weak<ProgressBar> m_bar;
+  // Whoever comes back sees the town as they left it, in place of the title.
+  Weak<Image> m_town;
+  Weak<SceneObject> m_title;
   // In lengths of the bar a second, at most.
   float m_speed = 15;
 
@@ -20,11 +23,15 @@ class StartLoadingScreen final : public LoadingScreen {
   void Restart() override;
 
  protected:
+  void onCreated() override;
   void update() override;
 
  private:
   float m_progress = 0;
 };
+
+// Takes the picture for the next start.
+void RememberTown();
 
 // Says that the game could not be loaded, and lets the player have it tried again.
 class StartErrorPopup final : public BootstrapPopupBase {
@@ -38,12 +45,13 @@ class StartErrorPopup final : public BootstrapPopupBase {
   void OnTryAgain() { Close(); }
 };
 
-// The letter that greets the player.
+// The film that the game begins with.
 class WelcomePopup final : public PopupBase {
  public:
   static const ComponentType Type;
 
-  void OnSelectLanguageButton();
+ protected:
+  void DoCompleteHide() override;
 };
 
 // Greets players until they have seen a board.

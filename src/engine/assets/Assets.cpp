@@ -40,6 +40,8 @@ Ref<AssetLoad> Assets::load(const Guid& guid) {
   if (known) return known.lock();
   Ref<AssetLoad> load = make<AssetLoad>(guid);
   known = load;
+  if (const auto file = m_files.find(guid); file != m_files.end() && file->second.extension() == ".webp")
+    load->m_reading = Picture::readAhead({(m_folder / file->second).string()});
   m_waiting.push_back(load);
   return load;
 }
@@ -64,6 +66,7 @@ void Assets::work() {
 
 void Assets::finish(AssetLoad& load) {
   load.m_asset = read(load.guid, load.m_error);
+  load.m_reading.clear();
   load.m_source = Ref<Template>(dynamic_cast<Template*>(load.asset()));
   if (dynamic_cast<Picture*>(load.asset())) {
     std::filesystem::path path = m_files.at(load.guid);

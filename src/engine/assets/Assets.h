@@ -9,6 +9,7 @@
 #include "engine/Event.h"
 #include "engine/Guid.h"
 #include "engine/World.h"
+#include "engine/draw/Picture.h"
 
 namespace engine {
 
@@ -41,6 +42,7 @@ class AssetLoad : public Object {
   Ref<Object> m_asset;
   Ref<Template> m_source;
   std::string m_error;
+  Picture::Readings m_reading;
 };
 
 // Names an asset, and can hold a load of it.

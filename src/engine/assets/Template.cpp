@@ -120,19 +120,23 @@ static void include(Json& node, const std::string& folder, int depth, const std:
   const auto pathOf = [&](const Json& named) {
     return parent ? *parent + "/" + named.value("name", "") : std::string();
   };
+  Json base;
   if (node.contains("template")) {
     const std::string name = node["template"].get<std::string>();
     const auto text = readFile(folder + "/" + name + ".json");
     if (!text) throw std::runtime_error("no template " + name);
-    Json base = Json::parse(*text, nullptr, true, true);
+    base = Json::parse(*text, nullptr, true, true);
     include(base, folder, depth + 1);
-    if (parent) moveRootOfAll(base, pathOf(node.contains("name") ? node : base));
-    merge(base, node);
-    node = std::move(base);
+    if (!node.contains("name") && base.contains("name")) node["name"] = base["name"];
+    if (parent) moveRootOfAll(base, pathOf(node));
   }
-  if (!node.contains("children")) return;
-  const std::string path = pathOf(node);
-  for (Json& child : node["children"]) include(child, folder, depth, &path);
+  if (node.contains("children")) {
+    const std::string path = pathOf(node);
+    for (Json& child : node["children"]) include(child, folder, depth, &path);
+  }
+  if (base.is_null()) return;
+  merge(base, node);
+  node = std::move(base);
 }
 
 Template::Template(std::string_view json, const std::string& folder, const TemplateTypes& types)
@@ -480,11 +484,11 @@ static void collectPictures(const Json& json, const std::string& folder, std::ve
 
 SceneObject& Template::instantiate(SceneObject& parent, bool active) const {
   const Json& root = m_root->json;
-  std::vector<Ref<Picture>> ahead;
+  Picture::Readings ahead;
   if (!std::exchange(m_root->wasMade, true)) {
     std::vector<std::string> paths;
     collectPictures(root, m_folder, paths);
-    ahead = Picture::loadAhead(std::move(paths));
+    ahead = Picture::readAhead(paths);
   }
   SceneObject& object = parent.createChild(root.value("name", "object"));
   object.setActive(false);

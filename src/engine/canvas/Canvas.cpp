@@ -8,7 +8,9 @@
 namespace engine {
 
 COMPONENT_TYPE(Canvas, Component, (m_referenceSize, m_overrideSorting, m_sortingOrder, m_touchable))
-COMPONENT_TYPE(CanvasGroup, Component, (m_alpha, m_interactable, m_blocksTouches, m_ignoreParentGroups))
+COMPONENT_TYPE(CanvasGroup,
+               Component,
+               (m_alpha, m_interactable, m_blocksTouches, m_ignoreParentGroups, m_asOne))
 COMPONENT_TYPE(Mask, Component, (m_radius, m_inverted, m_fadeIn))
 
 Canvas& Canvas::root() {

@@ -39,6 +39,9 @@ class CanvasGroup final : public Component {
   bool m_blocksTouches = true;
   // Takes no notice of the groups above.
   bool m_ignoreParentGroups = false;
+  // Fades it like one picture, in which nothing shines through what lies on it. For what is large that takes
+  // less time, for small things more.
+  bool m_asOne = false;
 
   // Neither is any while somebody holds them off.
   void holdOff(const Object& holder);

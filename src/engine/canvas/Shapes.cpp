@@ -301,21 +301,31 @@ Ref<Shapes> Shapes::load(const std::string& path, const std::string& folder) {
 // Pictures that are clear all around can be shown in motion as they are.
 static constexpr float clearEdge = 1;
 
+// Who stretches as they breathe keeps their size but for the last digit.
+static bool isAlike(float scale, float other) { return std::abs(scale - other) <= other * 0.001f; }
+
 void Shapes::draw(Painter& painter) const {
   const View* view = viewFor(painter);
   if (!view) return drawEach(painter);
-  const Picture& picture = *view->picture;
   const float scale = view->scale;
-  painter.picture(picture,
-                  {(std::floor(m_bounds.x * scale) - clearEdge) / scale,
-                   (std::floor(m_bounds.y * scale) - clearEdge) / scale,
-                   float(picture.width()) / scale,
-                   float(picture.height()) / scale});
+  const bool isPassing = !isAlike(scale, painter.placement().scaling());
+  for (const Piece& piece : view->pieces) {
+    const bool isCut = view->pieces.size() > 1;
+    if (isCut) painter.clip({piece.left / scale, m_bounds.y, piece.width / scale, m_bounds.height});
+    painter.picture(*piece.picture,
+                    {piece.corner.x / scale,
+                     piece.corner.y / scale,
+                     float(piece.picture->width()) / scale,
+                     float(piece.picture->height()) / scale},
+                    {1, 1, 1, 1},
+                    isPassing);
+    if (isCut) painter.unclip();
+  }
 }
 
 void Shapes::eachPicture(const std::function<void(const Picture&)>& tell) const {
   for (const View& view : m_views) {
-    if (view.picture) tell(*view.picture);
+    for (const Piece& piece : view.pieces) tell(*piece.picture);
   }
   for (const Shape& shape : m_shapes) {
     if (shape.picture) tell(*shape.picture);
@@ -331,7 +341,7 @@ void Shapes::forgetUnused() const {
   if (m_forgottenAt == m_clock) return;  // others who share it have called
   for (View& view : m_views) {
     if (view.lastAsked <= m_forgottenAt) view = {};
-    if (view.picture) view.picture->forgetVersions();
+    for (const Piece& piece : view.pieces) piece.picture->forgetVersions();
   }
   m_forgottenAt = m_clock;
 }
@@ -346,32 +356,33 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
   const bool fades = painter.alpha() < 1;
   if (m_count < (fades ? 2 : 4) || (m_isScattered && !(fades && m_isLayered))) return nullptr;
   ++m_clock;
-  // Who stretches as they breathe keeps their size but for the last digit.
   float scale = painter.placement().scaling();
-  const auto fits = [scale](const View& view) { return std::abs(view.scale - scale) <= scale * 0.001f; };
-  View* view = &m_views[0];
   const View* nearest = nullptr;
-  for (View& candidate : m_views) {
-    if (candidate.picture && (!nearest || std::abs(std::log(candidate.scale / scale)) <
+  for (const View& candidate : m_views) {
+    if (candidate.isWhole && (!nearest || std::abs(std::log(candidate.scale / scale)) <
                                               std::abs(std::log(nearest->scale / scale)))) {
       nearest = &candidate;
     }
-    if (candidate.lastAsked < view->lastAsked) view = &candidate;
   }
   // What was a dot when it began to grow is no picture of what it has become.
   if (nearest && nearest->scale < scale / 2) nearest = nullptr;
+  View* view = nullptr;
   for (View& candidate : m_views) {
-    if (fits(candidate)) view = &candidate;
+    if (isAlike(candidate.scale, scale)) {
+      view = &candidate;
+      break;
+    }
+    // What is still seen while it grows must not go before the next one is there.
+    if (&candidate != nearest && (!view || candidate.lastAsked < view->lastAsked)) view = &candidate;
   }
-  if (fits(*view)) {
+  if (isAlike(view->scale, scale)) {
     scale = view->scale;
   } else {
-    // What is still seen while it grows must not go before the next one is there.
-    if (view == nearest || (nearest && !painter.hasTimeFor(0))) return nearest;
-    *view = {scale, 0, 0, nullptr};
+    if (nearest && !painter.hasTimeFor(0)) return nearest;
+    *view = {scale, 0, 0, {}, false};
   }
   view->lastAsked = m_clock;
-  if (view->picture) return view;
+  if (view->isWhole) return view;
 
   const float left = std::floor(m_bounds.x * scale), top = std::floor(m_bounds.y * scale);
   const float width = std::ceil(m_bounds.right() * scale) - left,
@@ -381,15 +392,37 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
   if (!(pixels >= 1) || pixels > 3e6f || (pixels > 10'000.f * float(m_count) && !fades)) return nullptr;
   // While its scale changes with every frame, the nearest will do.
   if (nearest && ++view->asked < 3) return nearest;
-  if (!painter.hasTimeFor(int(pixels)) && !fades) return nearest;
+  constexpr float wide = 400;
+  const float count = std::max(std::floor(width / wide), 1.f);
+  for (auto i = float(view->pieces.size()); i < count; ++i) {
+    if (!painter.hasTimeFor(int(pixels / count)) && !fades) return nearest;
+    view->pieces.push_back(
+        cut(scale, left + std::floor(width * i / count), left + std::floor(width * (i + 1) / count)));
+  }
+  view->isWhole = true;
+  return view;
+}
+
+// With a pixel more on both sides, so that the neighbours meet without a seam.
+Shapes::Piece Shapes::cut(float scale, float left, float right) const {
+  float top = m_bounds.bottom(), bottom = m_bounds.y;
+  for (const Shape& shape : m_shapes) {
+    const Rect bounds = shape.bounds();
+    if (bounds.x * scale > right + 1 || bounds.right() * scale < left - 1) continue;
+    top = std::min(top, bounds.y);
+    bottom = std::max(bottom, bounds.bottom());
+  }
+  if (top >= bottom) top = bottom = m_bounds.y;
+  const Vector2 corner{left - 1 - clearEdge, std::floor(top * scale) - clearEdge};
+  const float width = right - left + 2, height = std::ceil(bottom * scale) - corner.y - clearEdge;
   Ref<Surface> surface = make<Surface>(int(width + 2 * clearEdge), int(height + 2 * clearEdge));
   Painter own;
   own.begin(*surface, {});
-  own.setPlacement({scale, 0, 0, scale, clearEdge - left, clearEdge - top});
+  own.clip({clearEdge, clearEdge, width, height});
+  own.setPlacement({scale, 0, 0, scale, -corner.x, -corner.y});
   drawEach(own);
   own.end();
-  view->picture = make<Picture>(std::move(surface));
-  return view;
+  return {make<Picture>(std::move(surface)), corner, left, right - left};
 }
 
 }  // namespace engine

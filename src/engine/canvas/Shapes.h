@@ -54,15 +54,24 @@ class Shapes : public Object {
  private:
   struct Shape;
   class Reader;
-  // Itself as it looked at a scale.
+  // Itself as it looked at a scale, in pixels. Long things lie aslant, and one picture of them would be
+  // mostly clear: so it is cut into upright pieces, each as high as what it shows.
+  struct Piece {
+    Ref<Picture> picture;
+    Vector2 corner;
+    float left = 0, width = 0;
+  };
   struct View {
     float scale = 0;
     uint32_t asked = 0, lastAsked = 0;
-    Ref<Picture> picture;
+    // They come one after the other, as frames have time for them.
+    std::vector<Piece> pieces;
+    bool isWhole = false;
   };
 
   void drawEach(Painter& painter) const;
   const View* viewFor(Painter& painter) const;
+  Piece cut(float scale, float left, float right) const;
 
   std::vector<Shape> m_shapes;
   Rect m_bounds;

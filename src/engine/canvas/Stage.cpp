@@ -1,6 +1,7 @@
 #include "engine/canvas/Stage.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/SceneObject.h"
 #include "engine/World.h"
@@ -106,8 +107,9 @@ void Stage::collect(SceneObject& object, State state) {
       state.touchable &= canvas->m_touchable;
       if (canvas->m_overrideSorting) {
         state.order = canvas->m_sortingOrder;
-        // It may lie above what clips its parents.
+        // It may lie above what clips its parents, and fades by itself.
         state.clip = -1;
+        state.alpha *= std::exchange(state.fade, 1.f);
       }
     }
     if (const CanvasGroup* group = parts.group; group && group->enabled()) {
@@ -115,7 +117,13 @@ void Stage::collect(SceneObject& object, State state) {
         state.alpha = 1;
         state.touchable = true;
       }
-      state.alpha *= group->m_alpha;
+      if (group->m_asOne && state.fade == 1 && group->m_alpha > 0 && group->m_alpha < 1) {
+        m_clips.push_back({{}, {}, 0, false, 0, state.clip, group->m_alpha});
+        state.clip = int(m_clips.size()) - 1;
+        state.fade = group->m_alpha;
+      } else {
+        state.alpha *= group->m_alpha;
+      }
       state.touchable &= group->m_blocksTouches;
     }
     if (state.alpha <= 0 && !state.touchable) return;
@@ -147,6 +155,9 @@ void Stage::collect(SceneObject& object, State state) {
   for (const Ref<SceneObject>& child : object.children()) collect(*child, state);
 }
 
+// Scaled to nothing: its shadows would still leave a speck.
+static bool isTiny(const Affine& place) { return std::abs(place.a * place.d - place.b * place.c) < 1e-5f; }
+
 void Stage::draw(Painter& painter) {
   collect();
   std::vector<int> open;
@@ -159,13 +170,19 @@ void Stage::draw(Painter& painter) {
     for (; open.size() > same; open.pop_back()) painter.unclip();
     for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
       const Clip& next = m_clips[size_t(wanted[open.size()])];
+      if (next.alpha < 1) {
+        painter.fade(next.alpha);
+        continue;
+      }
       painter.setPlacement(next.place);
       painter.clip({0, 0, next.size.x, next.size.y}, next.radius, next.inverted, next.fadeIn);
     }
   };
   // Drawing may add and remove components, whose memory stays until the end of the frame.
   for (const Shown& shown : m_shown) {
-    if (shown.alpha <= 0 || shown.graphic->m_color.a <= 0 || shown.graphic->destroyed()) continue;
+    if (shown.alpha <= 0 || shown.graphic->m_color.a <= 0 || shown.graphic->destroyed() ||
+        isTiny(shown.place))
+      continue;
     changeClip(shown.clip);
     painter.setPlacement(shown.place, shown.alpha);
     shown.graphic->draw(painter, shown.size);
@@ -176,6 +193,7 @@ void Stage::draw(Painter& painter) {
 bool Stage::isClipped(const Shown& shown, Vector2 place) const {
   for (int c = shown.clip; c >= 0; c = m_clips[size_t(c)].parent) {
     const Clip& clip = m_clips[size_t(c)];
+    if (clip.alpha < 1) continue;
     const Vector2 p = clip.place.inverse().apply(place);
     if (Rect{0, 0, clip.size.x, clip.size.y}.contains(p) == clip.inverted) return true;
   }
@@ -230,7 +248,8 @@ void Stage::pointerMove(int id, Vector2 position) {
   pointer.position = position;
   if (!pointer.dragging) {
     const Vector2 way = position - pointer.pressPosition;
-    const float far = DragDistance * m_size.x;
+    // On a wide screen, all is as large as on a phone of its height.
+    const float far = DragDistance * std::min(m_size.x, m_size.y * 9 / 16);
     if (way.x * way.x + way.y * way.y < far * far) return;
     pointer.dragging = true;
     if (auto* drag = as<DragListener>(finger->drag)) {

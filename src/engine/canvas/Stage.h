@@ -130,10 +130,14 @@ class Stage final : public Object {
     bool inverted;
     float fadeIn;
     int parent;
+    // Below 1 it clips nothing: all that stands under it fades as one.
+    float alpha = 1;
   };
   struct State {
     Affine place;
     float alpha = 1;
+    // What its clips take away.
+    float fade = 1;
     bool touchable = true;
     int clip = -1;
     int order = 0;

@@ -6,6 +6,7 @@
 #include "engine/Easing.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
@@ -39,6 +40,7 @@ void Toggle::setSilently(bool on) {
 void Toggle::pointerClick(const Pointer&) {
   if (!m_interactable || !isInteractable(object())) return;
   if (m_on && m_group && !m_group->m_allowNone) return;
+  Audio::current().play("tab");
   set(!m_on);
 }
 

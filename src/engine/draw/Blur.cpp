@@ -18,60 +18,74 @@ struct Window {
   float part, scale;
 };
 
+// Reads one more than the window's reach beyond both ends.
 void softenRow(const uint8_t* from, uint8_t* to, int count, const Window& window) {
-  const auto at = [&](int i) { return i < 0 || i >= count ? 0 : int(from[i]); };
   int sum = 0;
-  for (int i = -window.whole; i <= window.whole; ++i) sum += at(i);
+  for (int i = -window.whole; i <= window.whole; ++i) sum += from[i];
   for (int i = 0; i < count; ++i) {
-    const int next = at(i + window.whole + 1);
-    to[i] = window.mean(sum, at(i - window.whole - 1) + next);
-    sum += next - at(i - window.whole);
-  }
-}
-
-// Some columns side by side, row by row, as they lie in memory.
-void softenColumns(const uint8_t* from, uint8_t* to, int width, int height, int count, const Window& window) {
-  const std::vector<uint8_t> nothing(size_t(count), 0);
-  const auto row = [&](int y) {
-    return y < 0 || y >= height ? nothing.data() : from + ptrdiff_t(y) * width;
-  };
-  std::vector<int> sums(size_t(count), 0);
-  for (int y = 0; y <= std::min(window.whole, height - 1); ++y) {
-    for (int x = 0; x < count; ++x) sums[size_t(x)] += row(y)[x];
-  }
-  for (int y = 0; y < height; ++y, to += width) {
-    const uint8_t *before = row(y - window.whole - 1), *last = row(y - window.whole),
-                  *next = row(y + window.whole + 1);
-    for (int x = 0; x < count; ++x) {
-      int& sum = sums[size_t(x)];
-      to[x] = window.mean(sum, before[x] + next[x]);
-      sum += next[x] - last[x];
-    }
+    const int next = from[i + window.whole + 1];
+    to[i] = window.mean(sum, from[i - window.whole - 1] + next);
+    sum += next - from[i - window.whole];
   }
 }
 
 }  // namespace
 
-void blur(std::vector<uint8_t>& mask, int width, int height, float radius) {
+void blur(std::vector<uint8_t>& mask, int width, int height, float radius, bool isSymmetric) {
   std::vector<uint8_t> other(mask.size());
   const Window window(radius / 3);
+  const int columns = isSymmetric ? (width + 1) / 2 : width, rows = isSymmetric ? (height + 1) / 2 : height;
   constexpr int strip = 64, large = 1 << 17;
   const auto inStrips = [&](int length, const std::function<void(int, int)>& soften) {
     const auto work = [&](size_t i) { soften(int(i) * strip, std::min(strip, length - int(i) * strip)); };
     const auto count = size_t((length + strip - 1) / strip);
-    if (width * height >= large) return Crew::shared().each(count, work);
+    if (rows * columns >= large) return Crew::shared().each(count, work);
     for (size_t i = 0; i < count; ++i) work(i);
   };
-  for (int pass = 0; pass < 3; ++pass) {
-    inStrips(height, [&](int first, int count) {
-      for (int y = first; y < first + count; ++y) {
-        const size_t row = size_t(y) * size_t(width);
-        softenRow(&mask[row], &other[row], width, window);
+  const auto softenRows = [&](int first, int count) {
+    const int margin = window.whole + 1;
+    std::vector<uint8_t> line(size_t(width + 2 * margin), 0);
+    uint8_t* const from = line.data() + margin;
+    for (int y = first; y < first + count; ++y) {
+      const uint8_t* const row = &mask[size_t(y) * size_t(width)];
+      std::copy_n(row, columns, from);
+      std::reverse_copy(row, row + width - columns, from + columns);
+      softenRow(from, &other[size_t(y) * size_t(width)], columns, window);
+    }
+  };
+  // Side by side, row by row, as they lie in memory.
+  const auto softenColumns = [&](int first, int count) {
+    const std::vector<uint8_t> nothing(size_t(count), 0);
+    const auto row = [&](int y) -> const uint8_t* {
+      if (y < 0 || y >= height) return nothing.data();
+      return &other[size_t(y < rows ? y : height - 1 - y) * size_t(width) + size_t(first)];
+    };
+    std::vector<int> sums(size_t(count), 0);
+    for (int y = 0; y <= window.whole; ++y) {
+      for (int x = 0; x < count; ++x) sums[size_t(x)] += row(y)[x];
+    }
+    for (int y = 0; y < rows; ++y) {
+      const uint8_t *before = row(y - window.whole - 1), *last = row(y - window.whole),
+                    *next = row(y + window.whole + 1);
+      uint8_t* const to = &mask[size_t(y) * size_t(width) + size_t(first)];
+      for (int x = 0; x < count; ++x) {
+        int& sum = sums[size_t(x)];
+        to[x] = window.mean(sum, before[x] + next[x]);
+        sum += next[x] - last[x];
       }
-    });
-    inStrips(width, [&](int first, int count) {
-      softenColumns(&other[size_t(first)], &mask[size_t(first)], width, height, count, window);
-    });
+    }
+  };
+  for (int pass = 0; pass < 3; ++pass) {
+    inStrips(rows, softenRows);
+    inStrips(columns, softenColumns);
+  }
+  if (!isSymmetric) return;
+  for (int y = 0; y < height; ++y) {
+    uint8_t* const row = &mask[size_t(y) * size_t(width)];
+    if (y >= rows)
+      std::copy_n(&mask[size_t(height - 1 - y) * size_t(width)], width, row);
+    else
+      std::reverse_copy(row, row + width - columns, row + columns);
   }
 }
 

@@ -157,13 +157,35 @@ Ref<const GlyphMask> Font::mask(uint32_t glyph, float size, int quarter, float o
   return m_masks[key] = mask;
 }
 
+// By how much of the size strokes can become wider before the gaps between them close. Characters like 書
+// have eight of them one above the other.
+static float roomToGrow(const FT_Outline& outline, float size) {
+  constexpr double mostCovered = 0.62;
+  const double unit = size * 64;
+  double area = 0, edge = 0;
+  for (int contour = 0, from = 0; contour < outline.n_contours; ++contour) {
+    const int last = outline.contours[contour];
+    for (int i = from; i <= last; ++i) {
+      const FT_Vector a = outline.points[i], b = outline.points[i < last ? i + 1 : from];
+      area += (double(a.x) * double(b.y) - double(b.x) * double(a.y)) / (2 * unit * unit);
+      edge += std::hypot(double(b.x - a.x), double(b.y - a.y)) / unit;
+    }
+    from = last + 1;
+  }
+  return edge > 0 ? float(std::max(mostCovered - std::abs(area), 0.0) * 2 / edge) : 0;
+}
+
 Ref<GlyphMask> Font::draw(uint32_t glyph, float size, int quarter, float outline, float blurRadius) const {
   Ref<GlyphMask> mask = make<GlyphMask>();
   FT_Face face = m_face->face;
   if (FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(size * 64), FT_F26Dot6(1)), 0, 0) != 0) return mask;
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return mask;
   if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return mask;
-  if (m_face->embolden > 0) FT_Outline_Embolden(&face->glyph->outline, FT_Pos(m_face->embolden * size * 64));
+  if (m_face->embolden > 0) {
+    FT_Outline& outline = face->glyph->outline;
+    const float wider = std::min(m_face->embolden, roomToGrow(outline, size));
+    FT_Outline_Embolden(&outline, FT_Pos(wider * size * 64));
+  }
   FT_Outline_Translate(&face->glyph->outline, quarter * 16, 0);
 
   FT_Glyph shape = nullptr;
@@ -178,7 +200,7 @@ Ref<GlyphMask> Font::draw(uint32_t glyph, float size, int quarter, float outline
   }
   if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1) == 0) {
     const auto* image = reinterpret_cast<FT_BitmapGlyph>(shape);
-    const int margin = int(std::ceil(blurRadius));
+    const int margin = int(std::ceil(blurRadius)) + 1;
     const int width = int(image->bitmap.width), height = int(image->bitmap.rows);
     if (width > 0 && height > 0) {
       mask->left = image->left - margin;

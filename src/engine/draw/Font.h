@@ -24,8 +24,8 @@ struct Glyph {
   Vector2 shift;
 };
 
-// How much of each pixel a glyph covers. `left` and `top` say where the bitmap lies from the pen, y growing
-// downwards.
+// How much of each pixel a glyph covers; those at the edge are clear. `left` and `top` say where the bitmap
+// lies from the pen, y growing downwards.
 struct GlyphMask : Object {
   int left = 0, top = 0, width = 0, height = 0;
   std::vector<uint8_t> cover;

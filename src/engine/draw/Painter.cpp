@@ -68,18 +68,20 @@ struct Shades {
   bool clear() const { return top >> 24 == 0 && bottom >> 24 == 0; }
   bool opaque() const { return top >> 24 == 255 && bottom >> 24 == 255; }
 
-  // The colour of a row, in a pattern of four pixels that hides the steps between neighbouring shades.
-  pixels::Four at(int y) const {
+  // The colour of a row from x on, in a pattern of four pixels that hides the steps between neighbouring
+  // shades. It stays where it is on the screen, so a shape that moves does not flicker.
+  pixels::Four at(int x, int y) const {
     if (top == bottom) return pixels::Four{top, top, top, top};
-    static constexpr int thresholds[4][4] = {{1, 9, 3, 11}, {13, 5, 15, 7}, {4, 12, 2, 10}, {16, 8, 14, 6}};
+    static constexpr uint32_t thresholds[4][8] = {{240, 2168, 722, 2650, 240, 2168, 722, 2650},
+                                                  {3132, 1204, 3614, 1686, 3132, 1204, 3614, 1686},
+                                                  {963, 2891, 481, 2409, 963, 2891, 481, 2409},
+                                                  {3855, 1927, 3373, 1445, 3855, 1927, 3373, 1445}};
+    const pixels::Four threshold = pixels::load(thresholds[y & 3] + (x & 3), 4);
     const int part = std::clamp(((y - from) * 2 + 1) * 2048 / std::max(height, 1), 0, 4096);
     pixels::Four color{};
-    for (int i = 0; i < 4; ++i) {
-      const int threshold = thresholds[y & 3][i] * 4096 / 17;
-      for (int shift = 0; shift < 32; shift += 8) {
-        const int a = int(top >> shift & 255), b = int(bottom >> shift & 255);
-        color[i] |= uint32_t((a * 4096 + (b - a) * part + threshold) >> 12) << shift;
-      }
+    for (int shift = 0; shift < 32; shift += 8) {
+      const int a = int(top >> shift & 255), b = int(bottom >> shift & 255);
+      color |= (uint32_t(a * 4096 + (b - a) * part) + threshold) >> 12 << shift;
     }
     return color;
   }
@@ -136,12 +138,14 @@ struct Mask {
 
 struct Clip {
   RectInt limits;
-  int mask;
+  int mask = -1, fade = -1;
 };
 
 struct PaintedGlyph {
   Ref<const GlyphMask> mask;
   int x, y;
+  // On the surface.
+  RectInt bounds;
 };
 
 struct Text {
@@ -152,12 +156,13 @@ struct Text {
   Affine toMask;
 };
 
-// One thing to draw: the place in the list of its kind, and the innermost mask that it stands under, or -1.
+// One thing to draw: the place in the list of its kind, and the innermost mask and the fade that it stands
+// under, or -1.
 // Steps of the same print look the same, so a tile whose prints are those of the last frame is left alone.
 // What clips them has a print of its own, for it may move while the tiles inside it stay as they are.
 struct Step {
   enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep, PlaneStep } kind;
-  int mask;
+  int mask, fade;
   uint32_t index;
   RectInt bounds;
   uint64_t print, clipPrint;
@@ -165,9 +170,11 @@ struct Step {
 
 // A step as a tile has to draw it: one that lies wholly inside a form needs not look for its edge.
 struct TileStep {
-  uint32_t index : 30;
+  uint32_t index : 29;
   uint32_t inside : 1;
   uint32_t clipped : 1;
+  // Nothing is seen there of what lies under it.
+  uint32_t covers : 1;
 };
 
 struct Tile {
@@ -181,6 +188,9 @@ struct Tile {
   size_t kept = 0;
   uint64_t keptPrint = 0;
   std::vector<Pixel> under;
+  // What fades there, over what lies under it, as if it did not.
+  std::vector<Pixel> whole;
+  bool isFading = false;
 };
 
 // What lay under the masks that are being drawn.
@@ -216,6 +226,8 @@ struct Painter::Drawing {
   std::vector<Clip> clips;
 
   std::vector<Mask> masks;
+  // How much is seen of what fades, up to 255.
+  std::vector<uint32_t> fades;
   std::vector<Step> steps;
   std::vector<Fill> fills;
   std::vector<PathFill> paths;
@@ -245,6 +257,7 @@ struct Painter::Drawing {
            bool opaque = false);
   Shades shades(const Paint& paint, const RectInt& bounds) const;
   void addMask(Clip& clip, const Shape& shape, bool outside);
+  bool isLast(const Shape& shape) const;
   void addFill(const Shape& shape, const Paint& paint);
   void addPath(Path path, const Paint& paint);
   void addMoving(uint64_t id,
@@ -257,6 +270,8 @@ struct Painter::Drawing {
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
   void draw(Tile& tile) const;
+  // Some of its steps, over what is there.
+  void draw(const Tile& tile, size_t from, size_t to) const;
   void changeMask(const RectInt& area, std::vector<int>& open, int mask, Saved& saved) const;
   void draw(const Fill& fill, const RectInt& area) const;
   void draw(const PathFill& fill, const RectInt& area, bool inside) const;
@@ -296,10 +311,10 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
   }
   placement = {};
   alpha = 1;
-  clips.assign(1, {window, -1});
+  clips.assign(1, {window});
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
-  pixelsToScale = 200'000;
-  pixelsToDraw = 1'000'000;
+  pixelsToScale = 100'000;
+  pixelsToDraw = 125'000;
 }
 
 // The largest multiple of `step` that is not above `number`.
@@ -308,10 +323,10 @@ static int floored(int number, int step) {
   return number - (over < 0 ? over + step : over);
 }
 
-void Painter::beginPlane(const RectInt& shown, Color background, bool isPassing) {
+void Painter::beginPlane(const RectInt& shown, Vector2Int most, Color background, bool isPassing) {
   // One tile more than fits, for the two that are cut by the edges.
-  const int width = floored(shown.width + 2 * tileWidth - 1, tileWidth),
-            height = floored(shown.height + 2 * tileHeight - 1, tileHeight);
+  const int width = floored(most.x + 2 * tileWidth - 1, tileWidth),
+            height = floored(most.y + 2 * tileHeight - 1, tileHeight);
   Drawing& d = *m_drawing;
   if (!d.plane || d.plane->width() != width || d.plane->height() != height)
     d.plane = make<Surface>(width, height);
@@ -324,7 +339,12 @@ void Painter::beginPlane(const RectInt& shown, Color background, bool isPassing)
 void Painter::Drawing::scrollTo(const RectInt& shown) {
   window = {floored(shown.x, tileWidth), floored(shown.y, tileHeight), width, height};
   home = {floored(window.x, width), floored(window.y, height)};
-  clips.assign(1, {window, -1});
+  // Whole tiles, or those at the edges would change with every step.
+  clips.assign(1,
+               {{window.x,
+                 window.y,
+                 floored(shown.x + shown.width + tileWidth - 1, tileWidth) - window.x,
+                 floored(shown.y + shown.height + tileHeight - 1, tileHeight) - window.y}});
   for (int y = 0; y < height; y += tileHeight) {
     for (int x = 0; x < width; x += tileWidth) {
       const RectInt area{window.x + x, window.y + y, tileWidth, tileHeight};
@@ -349,8 +369,6 @@ Pixel* Painter::Drawing::at(int x, int y) const {
   y -= home.y;
   return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
 }
-
-void Painter::takeTime() { m_drawing->pixelsToScale = m_drawing->pixelsToDraw = INT32_MAX / 2; }
 
 bool Painter::hasTimeFor(int pixels) {
   int& left = m_drawing->pixelsToDraw;
@@ -395,6 +413,14 @@ void Painter::clipSlice(Vector2 center, float from, float turns) {
   d.clips.push_back(clip);
 }
 
+void Painter::fade(float alpha) {
+  Drawing& d = *m_drawing;
+  Clip clip = d.clips.back();
+  clip.fade = int(d.fades.size());
+  d.fades.push_back(uint32_t(channel(alpha) + 0.5f));
+  d.clips.push_back(clip);
+}
+
 void Painter::unclip() { m_drawing->clips.pop_back(); }
 
 static Path::Side sideOf(const Shape& shape, const RectInt& area) {
@@ -416,7 +442,7 @@ void Painter::Drawing::add(Step::Kind kind,
   mix(clipping, clip.limits);
   if (clip.mask >= 0) clipping.add(masks[size_t(clip.mask)].print);
   const auto step = uint32_t(steps.size());
-  steps.push_back({kind, clip.mask, uint32_t(index), seen, all.value, clipping.value});
+  steps.push_back({kind, clip.mask, clip.fade, uint32_t(index), seen, all.value, clipping.value});
   const int left = seen.x - home.x, top = seen.y - home.y;
   for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
     for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column) {
@@ -429,17 +455,20 @@ void Painter::Drawing::add(Step::Kind kind,
       if (hidden) continue;
       const bool clipped = masked || !isInside(tile.area, clip.limits),
                  whole = !clipped && isInside(tile.area, bounds);
-      bool inside = false;
+      bool inside = false, covers = false;
       if (side && (whole || kind == Step::PathStep)) {
         const Path::Side where = side(tile.area);
         if (where == Path::Side::Outside) continue;
         inside = where == Path::Side::Inside;
-        if (inside && whole && opaque) {
-          tile.steps.clear();
-          tile.covered = true;
-        }
+        covers = inside && whole && opaque;
       }
-      tile.steps.push_back({step, inside, clipped});
+      if (covers) {
+        // What fades hides only what fades with it.
+        while (!tile.steps.empty() && (clip.fade < 0 || steps[tile.steps.back().index].fade == clip.fade))
+          tile.steps.pop_back();
+        tile.covered |= clip.fade < 0;
+      }
+      tile.steps.push_back({step, inside, clipped, covers});
     }
   }
 }
@@ -448,10 +477,31 @@ Shades Painter::Drawing::shades(const Paint& paint, const RectInt& bounds) const
   return {premultiplied(paint.top, alpha), premultiplied(paint.bottom, alpha), bounds.y, bounds.height};
 }
 
+// Whether the last step fills the same shape, as far as it is seen.
+bool Painter::Drawing::isLast(const Shape& shape) const {
+  if (steps.empty() || steps.back().kind != Step::FillStep) return false;
+  const Step& last = steps.back();
+  const Clip& clip = clips.back();
+  return fills[last.index].shape == shape && last.index == fills.size() - 1 && last.mask == clip.mask &&
+         last.fade == clip.fade &&
+         last.bounds == intersection(shape.bounds(), clip.limits);
+}
+
 void Painter::Drawing::addFill(const Shape& shape, const Paint& paint) {
   const RectInt bounds = shape.bounds();
   const Fill fill{shape, shades(paint, bounds)};
   if (fill.shades.clear()) return;
+  if (isLast(shape)) {
+    // Veils over each other are one.
+    Shades& all = fills.back().shades;
+    const pixels::Four ends = pixels::over({all.top, all.bottom}, {fill.shades.top, fill.shades.bottom});
+    all.top = ends[0];
+    all.bottom = ends[1];
+    Fingerprint print{steps.back().print};
+    print.add(uint64_t(all.top) << 32 | all.bottom);
+    steps.back().print = print.value;
+    return;
+  }
   Fingerprint print;
   mix(print, shape);
   print.add(uint64_t(fill.shades.top) << 32 | fill.shades.bottom);
@@ -522,23 +572,48 @@ const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius
     mask.cover.resize(size_t(mask.width) * size_t(mask.height));
     const Shape shape =
         Shape::rounded({}, {float(blurred), float(blurred), float(width), float(height)}, float(radius));
-    // A mist may be larger than the screen.
-    constexpr int strip = 64;
-    Crew::shared().each(size_t((mask.height + strip - 1) / strip), [&](size_t i) {
-      for (int y = int(i) * strip; y < std::min(int(i + 1) * strip, mask.height); ++y)
-        coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
-    });
-    blur(mask.cover, mask.width, mask.height, float(blurred));
+    for (int y = 0; y < (mask.height + 1) / 2; ++y)
+      coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
+    blur(mask.cover, mask.width, mask.height, float(blurred), true);
   }
   return mask;
+}
+
+// As a white picture, with an edge that is `soft` on each side.
+static const Picture& softShadow(int width, int height, int radius, int soft) {
+  static std::map<std::tuple<int, int, int, int>, Ref<Picture>> known;
+  Ref<Picture>& picture = known[{width, height, radius, soft}];
+  if (picture) return *picture;
+  const int columns = width + 2 * soft, rows = height + 2 * soft;
+  std::vector<uint8_t> mask(size_t(columns) * size_t(rows));
+  const Shape shape =
+      Shape::rounded({}, {float(soft), float(soft), float(width), float(height)}, float(radius));
+  for (int y = 0; y < rows; ++y) coverAll(shape, 0, y, columns, &mask[size_t(y) * size_t(columns)]);
+  blur(mask, columns, rows, float(soft));
+  Ref<Surface> surface = make<Surface>(columns, rows);
+  std::ranges::transform(mask, surface->row(0), [](uint8_t cover) { return cover * 0x01010101u; });
+  picture = make<Picture>(std::move(surface));
+  return *picture;
 }
 
 void Painter::shadow(Rect where, float radius, float blur, Color color) {
   Drawing& d = *m_drawing;
   const Pixel pixel = premultiplied(color, d.alpha);
   if (pixel >> 24 == 0) return;
-  // A turned shadow falls like an upright one: it is too soft to tell.
   const float scale = d.placement.scaling();
+  if (blur * scale > 48) {
+    // Mist: nobody sees that it is small and enlarged, and it is the same at every size.
+    constexpr int soft = 24;
+    const auto small = [blur](float length) { return std::max(int(std::lround(length * soft / blur)), 1); };
+    const int columns = small(where.width), rows = small(where.height);
+    const float x = where.width / float(columns), y = where.height / float(rows);
+    return picture(
+        softShadow(columns, rows, std::min(small(radius), std::min(columns, rows) / 2), soft),
+        {where.x - soft * x, where.y - soft * y, where.width + 2 * soft * x, where.height + 2 * soft * y},
+        color,
+        true);
+  }
+  // A turned shadow falls like an upright one: it is too soft to tell.
   const Vector2 center = d.placement.apply({where.x + where.width / 2, where.y + where.height / 2});
   const int width = std::max(int(std::lround(where.width * scale)), 1);
   const int height = std::max(int(std::lround(where.height * scale)), 1);
@@ -574,7 +649,7 @@ void Painter::Drawing::addMoving(uint64_t id,
   add(Step::MovingStep, movings.size() - 1, bounds, print);
 }
 
-void Painter::picture(const Picture& picture, Rect where, Color tint) {
+void Painter::picture(const Picture& picture, Rect where, Color tint, bool isPassing) {
   Drawing& d = *m_drawing;
   const Pixel factor = premultiplied(tint, d.alpha);
   if (factor >> 24 == 0) return;
@@ -582,7 +657,7 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   // Too small to be seen: what grows out of nothing begins so.
   const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
   if (!(wide > 0.1f && high > 0.1f)) return;
-  if (m.upright()) {
+  if (m.upright() && !isPassing) {
     const float width = where.width * m.a, height = where.height * m.d;
     if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale)) {
       const Vector2 center = m.apply({where.x + where.width / 2, where.y + where.height / 2});
@@ -604,7 +679,8 @@ void Painter::picture(const Picture& picture, Rect where, Color tint) {
   }
   // The smallest level that need not be stretched.
   const float shrink = std::min(float(picture.width()) / wide, float(picture.height()) / high);
-  const int level = std::clamp(int(2 * std::log2(std::max(shrink, 1.f)) + 0.01f), 0, Picture::Levels - 1);
+  int level = std::clamp(int(2 * std::log2(std::max(shrink, 1.f)) + 0.01f), 0, Picture::Levels - 1);
+  if (isPassing) level = picture.nearestLevel(level);
   const Ref<const Surface>& from = picture.level(level);
   const auto margin = float(picture.margin(level));
   const float w = float(from->width()) - 2 * margin, h = float(from->height()) - 2 * margin;
@@ -677,6 +753,7 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   const bool turned = !m.upright() || std::abs(m.a - m.d) > 0.001f * m.a;
   Text text{d.glyphs.size(), 0, color, turned, {}};
   if (turned) text.toMask = Affine::scale(scale, scale) * m.inverse();
+  const Affine toSurface = text.toMask.inverse();
 
   Fingerprint print;
   print.add(uint64_t(color));
@@ -691,23 +768,23 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
     const Ref<const GlyphMask> mask = glyph.font->mask(
         glyph.index, look.size * scale, quarters & 3, look.outline * scale, look.blur * scale);
     if (mask->width == 0) continue;
-    d.glyphs.push_back({mask, x + mask->left, y + mask->top});
+    RectInt bounds{x + mask->left, y + mask->top, mask->width, mask->height};
+    if (turned) {
+      const Rect upright{float(bounds.x), float(bounds.y), float(bounds.width), float(bounds.height)};
+      bounds = Shape::rounded(toSurface, upright, 0).bounds();
+    }
+    d.glyphs.push_back({mask, x + mask->left, y + mask->top, bounds});
     print.add(glyph.font->id() << 32 | glyph.index);
     print.add(uint64_t(uint32_t(quarters)) << 32 | uint32_t(y));
-    left = std::min(left, x + mask->left);
-    top = std::min(top, y + mask->top);
-    right = std::max(right, x + mask->left + mask->width);
-    bottom = std::max(bottom, y + mask->top + mask->height);
+    left = std::min(left, bounds.x);
+    top = std::min(top, bounds.y);
+    right = std::max(right, bounds.x + bounds.width);
+    bottom = std::max(bottom, bounds.y + bounds.height);
   }
   text.count = d.glyphs.size() - text.first;
   if (text.count == 0) return;
-  RectInt bounds{left, top, right - left, bottom - top};
-  if (turned) {
-    const Rect area{float(left), float(top), float(right - left), float(bottom - top)};
-    bounds = Shape::rounded(text.toMask.inverse(), area, 0).bounds();
-  }
   d.texts.push_back(text);
-  d.add(Step::TextStep, d.texts.size() - 1, bounds, print);
+  d.add(Step::TextStep, d.texts.size() - 1, {left, top, right - left, bottom - top}, print);
 }
 
 void Painter::plane(const Painter& other, Vector2 corner, float stretch) {
@@ -743,7 +820,7 @@ std::vector<RectInt> Painter::changes() const {
   };
   for (const uint32_t i : m_drawing->changed) {
     const RectInt& tile = m_drawing->tiles[i].area;
-    if (tile.y != strip.y || tile.x != strip.x + strip.width) {
+    if (strip.width == 0 || tile.y != strip.y || tile.x != strip.x + strip.width) {
       finish();
       strip = {tile.x, tile.y, 0, tile.height};
     }
@@ -759,16 +836,29 @@ RectInt Painter::end() {
   d.changed.clear();
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
     Tile& tile = d.tiles[i];
-    Fingerprint print;
+    Fingerprint print, below;
+    int fade = -1;
+    const auto endFade = [&] {
+      if (fade < 0) return;
+      print.add(below.value);
+      print.add(uint64_t(d.fades[size_t(fade)]));
+    };
     tile.prints.clear();
     for (const TileStep tileStep : tile.steps) {
       const Step& step = d.steps[tileStep.index];
+      if (step.fade != fade) {
+        endFade();
+        below = print;
+        fade = step.fade;
+      }
+      if (tileStep.covers) print = {};
       print.add(step.print);
       if (tileStep.clipped) print.add(step.clipPrint);
       if (step.kind == Step::PlaneStep)
         d.mixPlane(print, d.scrolled[step.index], intersection(step.bounds, tile.area));
       tile.prints.push_back(print.value);
     }
+    endFade();
     if (print.value == tile.lastPrint) continue;
     tile.lastPrint = print.value;
     d.changed.push_back(i);
@@ -794,6 +884,7 @@ RectInt Painter::end() {
     tile.covered = false;
   }
   d.masks.clear();
+  d.fades.clear();
   d.steps.clear();
   d.fills.clear();
   d.paths.clear();
@@ -809,36 +900,85 @@ RectInt Painter::end() {
 
 void Painter::Drawing::draw(Tile& tile) const {
   const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
-  size_t same = 0;
-  while (same < prints.size() && same < lastPrints.size() && prints[same] == lastPrints[same]) ++same;
-  // Not in the middle of what one mask clips.
-  const auto maskOf = [&](size_t i) { return i < tile.steps.size() ? steps[tile.steps[i].index].mask : -1; };
-  while (same > 0 && maskOf(same) != -1 && maskOf(same - 1) != -1) --same;
-  const bool usable = tile.kept > 0 && tile.kept <= prints.size() && prints[tile.kept - 1] == tile.keptPrint;
-  size_t from = 0;
-  if (usable) {
-    from = tile.kept;
-    for (int y = 0; y < tile.area.height; ++y) {
-      std::copy_n(&tile.under[size_t(y) * tileWidth], tile.area.width, at(tile.area.x, tile.area.y + y));
-    }
-  } else if (!tile.covered) {
-    for (int y = 0; y < tile.area.height; ++y) {
-      std::fill_n(at(tile.area.x, tile.area.y + y), tile.area.width, background);
+  const size_t count = tile.steps.size();
+  const RectInt& area = tile.area;
+  const auto fadeOf = [&](size_t i) { return i < count ? steps[tile.steps[i].index].fade : -1; };
+  const auto maskOf = [&](size_t i) { return i < count ? steps[tile.steps[i].index].mask : -1; };
+  const auto clear = [&] {
+    if (tile.covered) return;
+    for (int y = 0; y < area.height; ++y) std::fill_n(at(area.x, area.y + y), area.width, background);
+  };
+  const auto keepIn = [&](std::vector<Pixel>& pixels) {
+    pixels.resize(size_t(tileWidth) * tileHeight);
+    for (int y = 0; y < area.height; ++y)
+      std::copy_n(at(area.x, area.y + y), area.width, &pixels[size_t(y) * tileWidth]);
+  };
+  const auto mix = [&](const std::vector<Pixel>& other, uint32_t part) {
+    for (int y = 0; y < area.height; ++y)
+      pixels::mix(at(area.x, area.y + y), &other[size_t(y) * tileWidth], part, area.width);
+  };
+
+  // What fades without a change is drawn once, and then only mixed with what lies under it.
+  const int last = fadeOf(count - 1);
+  const bool wasFading = std::exchange(tile.isFading, last >= 0);
+  size_t end = count;
+  if (last >= 0 && !lastPrints.empty() && prints.back() == lastPrints.back()) {
+    while (end > 0 && fadeOf(end - 1) == last) --end;
+    for (size_t i = 0; i < end; ++i) {
+      if (fadeOf(i) >= 0) end = count;
     }
   }
+  if (end == count) {
+    tile.whole = {};
+  } else if (tile.whole.empty()) {
+    // In the frame before it began it was on the screen.
+    if (wasFading) {
+      size_t first = count - 1;
+      while (first > 0 && !tile.steps[first].covers) --first;
+      if (first == 0) clear();
+      draw(tile, first, count);
+    }
+    keepIn(tile.whole);
+  }
+
+  size_t same = 0;
+  while (same < end && same < lastPrints.size() && prints[same] == lastPrints[same]) ++same;
+  // Not in the middle of what one mask clips, nor of what fades.
+  while (same > 0 && (fadeOf(same - 1) >= 0 || (maskOf(same) != -1 && maskOf(same - 1) != -1))) --same;
+  size_t from = 0;
+  if (tile.kept > 0 && tile.kept <= end && prints[tile.kept - 1] == tile.keptPrint &&
+      fadeOf(tile.kept - 1) < 0) {
+    from = tile.kept;
+    for (int y = 0; y < area.height; ++y)
+      std::copy_n(&tile.under[size_t(y) * tileWidth], area.width, at(area.x, area.y + y));
+  } else {
+    clear();
+  }
+  const bool keeps = same > from + 1 && same < count;
+  std::vector<Pixel> below;
+  while (from < end) {
+    const int fade = fadeOf(from);
+    size_t next = from + 1;
+    while (next < end && fadeOf(next) == fade && next != same) ++next;
+    if (fade >= 0) keepIn(below);
+    draw(tile, from, next);
+    if (fade >= 0 && next == count && !wasFading) keepIn(tile.whole);
+    if (fade >= 0) mix(below, 255 - fades[size_t(fade)]);
+    if (next == same && keeps) {
+      tile.kept = same;
+      tile.keptPrint = prints[same - 1];
+      keepIn(tile.under);
+    }
+    from = next;
+  }
+  if (end < count) mix(tile.whole, fades[size_t(last)]);
+  std::swap(tile.prints, tile.lastPrints);
+}
+
+void Painter::Drawing::draw(const Tile& tile, size_t from, size_t to) const {
   std::vector<int> open;
   Saved saved;
-  const auto keep = [&](size_t count) {
-    changeMask(tile.area, open, -1, saved);
-    tile.kept = count;
-    tile.keptPrint = prints[count - 1];
-    tile.under.resize(size_t(tileWidth) * tileHeight);
-    for (int y = 0; y < tile.area.height; ++y) {
-      std::copy_n(at(tile.area.x, tile.area.y + y), tile.area.width, &tile.under[size_t(y) * tileWidth]);
-    }
-  };
-  for (size_t i = from; i < tile.steps.size(); ++i) {
-    if (i == same && same > from + 1) keep(same);
+  for (size_t i = from; i < to; ++i) {
     const Step& step = steps[tile.steps[i].index];
     if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask, saved);
     const RectInt area = intersection(step.bounds, tile.area);
@@ -867,7 +1007,6 @@ void Painter::Drawing::draw(Tile& tile) const {
     }
   }
   changeMask(tile.area, open, -1, saved);
-  std::swap(tile.prints, tile.lastPrints);
 }
 
 // A mask keeps what lay under it when it opens, and puts it back where it hides when it closes.
@@ -902,44 +1041,33 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
   }
 }
 
-namespace {
-
-// A pattern of four as it goes on after `count` pixels.
-pixels::Four continued(pixels::Four pattern, int count) {
-  const pixels::Four twice[] = {pattern, pattern};
-  return pixels::load(reinterpret_cast<const Pixel*>(twice) + (count & 3), 4);
-}
-
-}  // namespace
-
 void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
   // Of what is large, most tiles lie wholly inside or in the middle of a border.
   if (fill.shape.misses(area)) return;
   const bool isWhole = fill.shape.covers(area);
   uint8_t cover[tileWidth];
   for (int y = area.y; y < area.y + area.height; ++y) {
-    // The pattern stays where it is on the screen, so a shape that moves does not flicker.
-    const pixels::Four color = continued(fill.shades.at(y), area.x);
+    const pixels::Four color = fill.shades.at(area.x, y);
     Pixel* row = at(area.x, y);
     const auto [from, to] =
         isWhole ? Shape::Solid{0, area.width} : fill.shape.cover(area.x, y, area.width, cover);
     pixels::blendCovered(row, cover, color, from);
-    pixels::blendColor(row + from, continued(color, from), to - from);
-    pixels::blendCovered(row + to, cover + to, continued(color, to), area.width - to);
+    pixels::blendColor(row + from, color, to - from);
+    pixels::blendCovered(row + to, cover + to, color, area.width - to);
   }
 }
 
 void Painter::Drawing::draw(const PathFill& fill, const RectInt& area, bool inside) const {
   if (inside) {
     for (int y = area.y; y < area.y + area.height; ++y) {
-      pixels::blendColor(at(area.x, y), continued(fill.shades.at(y), area.x), area.width);
+      pixels::blendColor(at(area.x, y), fill.shades.at(area.x, y), area.width);
     }
     return;
   }
   uint8_t cover[tileWidth * tileHeight];
   fill.path.cover(area, cover, tileWidth);
   for (int y = 0; y < area.height; ++y) {
-    const pixels::Four color = continued(fill.shades.at(area.y + y), area.x);
+    const pixels::Four color = fill.shades.at(area.x, area.y + y);
     pixels::blendCovered(at(area.x, area.y + y), cover + y * tileWidth, color, area.width);
   }
 }
@@ -1134,11 +1262,25 @@ void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
   const auto start = [&](int place, float zero, int from) {
     return int32_t(((float(place) + 0.5f - zero) / part.stretch - 0.5f - float(from)) * one);
   };
+  // First two rows are mixed, then the neighbours in what that gives.
+  pixels::Halves line[room / 2 + 1];
   int32_t v = std::max(start(area.y, part.corner.y, seen.y), 0);
   for (int y = area.y; y < area.y + area.height; ++y, v += step) {
+    const Pixel* upper = pixels + (v >> 16) * room;
+    const pixels::Halves* down = weights.both[v >> 8 & 255];
+    for (int x = 0; x < seen.width; x += 2) {
+      uint64_t above, below;
+      std::memcpy(&above, upper + x, sizeof above);
+      std::memcpy(&below, upper + room + x, sizeof below);
+      line[x / 2] = (pixels::widened(above) * down[0] + pixels::widened(below) * down[1]) >> 8;
+    }
     int32_t u = std::max(start(area.x, part.corner.x, seen.x), 0);
     Pixel* row = at(area.x, y);
-    const auto next = [&] { return sample(pixels, room, std::exchange(u, u + step), v); };
+    const auto next = [&] {
+      pixels::Halves pair;
+      std::memcpy(&pair, reinterpret_cast<const uint16_t*>(line) + (u >> 16) * 4, sizeof pair);
+      return pair * weights.pair[std::exchange(u, u + step) >> 8 & 255];
+    };
     int x = 0;
     for (; x + 2 <= area.width; x += 2) {
       const pixels::Halves left = next();
@@ -1165,26 +1307,28 @@ void Painter::Drawing::mixPlane(Fingerprint& print, const Scrolled& part, const 
 
 // Neighbours may overlap, most of all their outlines and shadows: where they do, the fuller one counts.
 void Painter::Drawing::draw(const Text& text, const RectInt& area) const {
-  const pixels::Four color = {text.color, text.color, text.color, text.color};
-  uint8_t cover[tileWidth];
-  for (int y = area.y; y < area.y + area.height; ++y) {
-    std::fill_n(cover, area.width, uint8_t(0));
-    for (size_t i = text.first; i < text.first + text.count; ++i) {
-      const PaintedGlyph& glyph = glyphs[i];
-      const GlyphMask& mask = *glyph.mask;
+  uint8_t cover[tileWidth * tileHeight] = {};
+  bool isSeen = false;
+  for (size_t i = text.first; i < text.first + text.count; ++i) {
+    const PaintedGlyph& glyph = glyphs[i];
+    const GlyphMask& mask = *glyph.mask;
+    const RectInt seen = intersection(glyph.bounds, area);
+    if (seen.width == 0) continue;
+    isSeen |= seen.height > 0;
+    for (int y = seen.y; y < seen.y + seen.height; ++y) {
+      uint8_t* to = cover + (y - area.y) * tileWidth + (seen.x - area.x);
       if (text.turned) {
-        coverTurned(text, glyph, {area.x, y, area.width, 1}, cover);
+        coverTurned(text, glyph, {seen.x, y, seen.width, 1}, to);
         continue;
       }
-      const RectInt seen =
-          intersection({glyph.x, glyph.y, mask.width, mask.height}, {area.x, y, area.width, 1});
-      if (seen.width == 0 || seen.height == 0) continue;
       const uint8_t* row = &mask.cover[size_t(y - glyph.y) * size_t(mask.width) + size_t(seen.x - glyph.x)];
-      uint8_t* to = cover + (seen.x - area.x);
       for (int x = 0; x < seen.width; ++x) to[x] = std::max(to[x], row[x]);
     }
-    pixels::blendCovered(at(area.x, y), cover, color, area.width);
   }
+  if (!isSeen) return;
+  const pixels::Four color = {text.color, text.color, text.color, text.color};
+  for (int y = 0; y < area.height; ++y)
+    pixels::blendCovered(at(area.x, area.y + y), cover + y * tileWidth, color, area.width);
 }
 
 void Painter::Drawing::coverTurned(const Text& text,
@@ -1193,22 +1337,23 @@ void Painter::Drawing::coverTurned(const Text& text,
                                    uint8_t* cover) const {
   const Affine& m = text.toMask;
   const GlyphMask& mask = *glyph.mask;
-  const auto coverAt = [&mask](int x, int y) {
-    const bool known = x >= 0 && y >= 0 && x < mask.width && y < mask.height;
-    return known ? float(mask.cover[size_t(y) * size_t(mask.width) + size_t(x)]) : 0.f;
-  };
   const Vector2 start = m.apply({float(row.x) + 0.5f, float(row.y) + 0.5f}) -
                         Vector2{float(glyph.x) + 0.5f, float(glyph.y) + 0.5f};
   int from = 0, to = row.width;
-  limit(start.x, m.a, -1, mask.width, from, to);
-  limit(start.y, m.b, -1, mask.height, from, to);
+  limit(start.x, m.a, 0, mask.width - 1, from, to);
+  limit(start.y, m.b, 0, mask.height - 1, from, to);
+  // In 1/65536 of a pixel, and mixed in 1/256.
+  const float one = 65536;
+  const int32_t last = ((mask.width - 1) << 16) - 1, lowest = ((mask.height - 1) << 16) - 1;
   for (int x = from; x < to; ++x) {
-    const float u = start.x + float(x) * m.a, v = start.y + float(x) * m.b;
-    const float left = std::floor(u), top = std::floor(v), right = u - left, down = v - top;
-    const float upper = coverAt(int(left), int(top)) * (1 - right) + coverAt(int(left) + 1, int(top)) * right;
-    const float lower =
-        coverAt(int(left), int(top) + 1) * (1 - right) + coverAt(int(left) + 1, int(top) + 1) * right;
-    cover[x] = std::max(cover[x], uint8_t(upper * (1 - down) + lower * down + 0.5f));
+    const int32_t u = within(int32_t((start.x + float(x) * m.a) * one), 0, last),
+                  v = within(int32_t((start.y + float(x) * m.b) * one), 0, lowest);
+    const uint8_t* upper = &mask.cover[size_t(v >> 16) * size_t(mask.width) + size_t(u >> 16)];
+    const uint8_t* lower = upper + mask.width;
+    const int right = u >> 8 & 255, down = v >> 8 & 255;
+    const int above = upper[0] * (256 - right) + upper[1] * right,
+              below = lower[0] * (256 - right) + lower[1] * right;
+    cover[x] = std::max(cover[x], uint8_t((above * (256 - down) + below * down + 32768) >> 16));
   }
 }
 

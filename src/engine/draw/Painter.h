@@ -55,12 +55,11 @@ class Painter {
   // What changed within that area.
   std::vector<RectInt> changes() const;
 
-  // Begins on an endless plane of its own, of which the rectangle is seen, and perhaps a little more. When
+  // Begins on an endless plane of its own, of which the rectangle is seen, and at `most` so much. When
   // another one is seen in the next frame, only what has come into view is drawn: a town can scroll below the
   // screen. After `end`, another painter shows it by `plane`, and must be at its own end before this one
-  // begins anew.
-  // While `isPassing`, no pictures are made for later use.
-  void beginPlane(const RectInt& shown, Color background, bool isPassing = false);
+  // begins anew. While `isPassing`, no pictures are made for later use.
+  void beginPlane(const RectInt& shown, Vector2Int most, Color background, bool isPassing = false);
   // With its zero point at `corner`, over all that was drawn there. Its background must be opaque. While a
   // camera comes nearer, a `stretch` from 1 to 2 saves drawing the plane anew in each frame.
   void plane(const Painter& other, Vector2 corner, float stretch = 1);
@@ -77,6 +76,8 @@ class Painter {
   void clip(Rect where, float radius = 0, bool outside = false, float fadeIn = 0);
   // Limits what follows to a slice around a centre. Angles in turns, clockwise from the top.
   void clipSlice(Vector2 center, float from, float turns);
+  // What follows, until undone like a clip, fades as one picture.
+  void fade(float alpha);
   void unclip();
 
   void fill(Rect where, const Paint& paint, float radius = 0);
@@ -93,15 +94,14 @@ class Painter {
   // The soft shadow of a rounded rectangle, reaching `blur` beyond it.
   void shadow(Rect where, float radius, float blur, Color color);
 
-  void picture(const Picture& picture, Rect where, Color tint = {1, 1, 1, 1});
+  // What `isPassing` is shown as it is, since another picture takes its place in a moment.
+  void picture(const Picture& picture, Rect where, Color tint = {1, 1, 1, 1}, bool isPassing = false);
   // Stretches only the middle of a picture. `border` says in its pixels how wide the edges are that keep
   // their form: left, top, right, bottom; they are shown at `scale`.
   void nineSlice(const Picture& picture, Rect where, Vector4 border, float scale, Color tint = {1, 1, 1, 1});
 
   void text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look);
 
-  // Nobody waits for this frame: it may take all the time that it needs to be as good as later ones.
-  void takeTime();
   // True when this frame still has the time to draw a picture of so many pixels for later use.
   bool hasTimeFor(int pixels);
 

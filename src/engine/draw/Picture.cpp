@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <cmath>
+#include <future>
+#include <map>
 #include <unordered_map>
 
 #include "engine/Crew.h"
@@ -65,45 +67,70 @@ Picture::Picture(Ref<Surface> pixels) : m_pixels(std::move(pixels)) {
     m_content = {float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h};
 }
 
-static Weak<Picture>& loadedFrom(const std::string& path) {
-  static std::unordered_map<std::string, Weak<Picture>> loaded;
-  return loaded[path];
-}
+// Whoever comes first reads it: a helper, or the one who can't go on without it.
+class Picture::Reading {
+ public:
+  explicit Reading(const std::string& path) : m_path(path) {}
 
-static Ref<Picture> readPicture(const std::string& path) {
-  Ref<Surface> pixels = Surface::load(path);
-  return pixels ? make<Picture>(std::move(pixels)) : nullptr;
-}
+  void help() {
+    if (!m_isBegun.test_and_set()) m_picture.set_value(read(m_path));
+  }
+  Ref<Picture> finish() { return m_isBegun.test_and_set() ? m_picture.get_future().get() : read(m_path); }
+  static Ref<Picture> read(const std::string& path) {
+    Ref<Surface> pixels = Surface::load(path);
+    return pixels ? make<Picture>(std::move(pixels)) : nullptr;
+  }
+
+ private:
+  const std::string m_path;
+  std::atomic_flag m_isBegun;
+  std::promise<Ref<Picture>> m_picture;
+};
+
+namespace {
+
+struct PictureFile {
+  Weak<Picture> picture;
+  std::weak_ptr<Picture::Reading> reading;
+};
+std::unordered_map<std::string, PictureFile> files;
+
+}  // namespace
 
 Ref<Picture> Picture::load(const std::string& path) {
-  Weak<Picture>& entry = loadedFrom(path);
-  if (entry) return entry.lock();
-  Ref<Picture> picture = readPicture(path);
-  entry = picture;
+  PictureFile& file = files[path];
+  if (file.picture) return file.picture.lock();
+  const std::shared_ptr<Reading> reading = std::exchange(file.reading, {}).lock();
+  Ref<Picture> picture = reading ? reading->finish() : Reading::read(path);
+  file.picture = picture;
   return picture;
 }
 
-std::vector<Ref<Picture>> Picture::loadAhead(std::vector<std::string> paths) {
-  std::sort(paths.begin(), paths.end());
-  paths.erase(std::unique(paths.begin(), paths.end()), paths.end());
-  std::vector<Ref<Picture>> pictures;
-  std::vector<const std::string*> missing;
+Picture::Readings Picture::readAhead(const std::vector<std::string>& paths) {
+  Readings readings;
   for (const std::string& path : paths) {
-    if (Ref<Picture> known = loadedFrom(path).lock()) {
-      pictures.push_back(std::move(known));
-    } else {
-      missing.push_back(&path);
+    PictureFile& file = files[path];
+    if (file.picture) continue;
+    std::shared_ptr<Reading> reading = file.reading.lock();
+    if (!reading) {
+      file.reading = reading = std::make_shared<Reading>(path);
+      Crew::shared().leave([wanted = file.reading] {
+        if (const auto reading = wanted.lock()) reading->help();
+      });
     }
+    readings.push_back(std::move(reading));
   }
-  if (missing.empty()) return pictures;
-  std::vector<Ref<Picture>> read(missing.size());
-  Crew::shared().each(missing.size(), [&](size_t i) { read[i] = readPicture(*missing[i]); });
-  for (size_t i = 0; i < missing.size(); ++i) {
-    if (!read[i]) continue;
-    loadedFrom(*missing[i]) = read[i];
-    pictures.push_back(std::move(read[i]));
+  return readings;
+}
+
+std::vector<std::string> Picture::loadedFiles() {
+  std::map<uint64_t, std::string> byAge;
+  for (const auto& [path, file] : files) {
+    if (file.picture) byAge[file.picture->id()] = path;
   }
-  return pictures;
+  std::vector<std::string> paths;
+  for (auto& [id, path] : byAge) paths.push_back(std::move(path));
+  return paths;
 }
 
 static size_t bytesOf(const Surface& surface) {
@@ -113,7 +140,10 @@ static size_t bytesOf(const Surface& surface) {
 size_t Picture::bytes() const {
   size_t bytes = bytesOf(*m_pixels) + (m_grey ? m_grey->bytes() : 0);
   for (const Ref<const Surface>& level : m_levels) bytes += level ? bytesOf(*level) : 0;
-  for (const Size& size : m_sizes) bytes += size.sprite ? bytesOf(size.sprite->pixels()) : 0;
+  for (const Size& size : m_sizes) {
+    // At its own size it is shown as it is.
+    if (size.sprite && &size.sprite->pixels() != m_pixels.get()) bytes += bytesOf(size.sprite->pixels());
+  }
   return bytes;
 }
 
@@ -157,6 +187,8 @@ struct Taps {
   };
   std::vector<Span> spans;
   std::vector<float> weights;
+  // The largest count of a span.
+  int most = 0;
 
   Taps(int from, int to) {
     const float step = float(from) / float(to), reach = std::max(step, 1.f);
@@ -165,6 +197,7 @@ struct Taps {
       const int first = std::max(int(std::floor(center - 2 * reach)), 0);
       const int last = std::min(int(std::ceil(center + 2 * reach)), from);
       spans.push_back({first, last - first, weights.size()});
+      most = std::max(most, last - first);
       float sum = 0;
       for (int s = first; s < last; ++s) {
         weights.push_back(catmullRom(std::abs(float(s) + 0.5f - center) / reach));
@@ -185,39 +218,51 @@ struct Taps {
 
 Ref<Surface> scaled(const Surface& from, int width, int height) {
   using Channels = float __attribute__((vector_size(16)));
+  using Numbers = int32_t __attribute__((vector_size(16)));
+  using Bytes = uint8_t __attribute__((vector_size(4)));
   const Taps across(from.width(), width), down(from.height(), height);
 
-  std::vector<Channels> narrow(size_t(width) * size_t(from.height()));
-  std::vector<Channels> line(size_t(from.width()));
-  for (int y = 0; y < from.height(); ++y) {
-    const Pixel* row = from.row(y);
+  // Of the rows that have their new width, only those are kept that are still seen.
+  const auto columns = size_t(width);
+  std::vector<Channels> line(size_t(from.width())), sums(columns), narrow(columns * size_t(down.most));
+  const auto narrowRow = [&](int y) { return &narrow[columns * size_t(y % down.most)]; };
+  int next = 0;
+  const auto addRow = [&] {
+    const Pixel* row = from.row(next);
     for (size_t x = 0; x < line.size(); ++x) {
-      const Pixel p = row[x];
-      line[x] = Channels{float(p & 255), float(p >> 8 & 255), float(p >> 16 & 255), float(p >> 24)};
+      Bytes pixel;
+      std::memcpy(&pixel, row + x, sizeof pixel);
+      line[x] = __builtin_convertvector(pixel, Channels);
     }
+    Channels* to = narrowRow(next++);
     for (int x = 0; x < width; ++x) {
       const Taps::Span& span = across.spans[size_t(x)];
+      const Channels* seen = &line[size_t(span.first)];
+      const float* weights = &across.weights[span.weights];
       Channels sum{};
-      for (int i = 0; i < span.count; ++i) {
-        sum += line[size_t(span.first + i)] * across.weights[span.weights + size_t(i)];
-      }
-      narrow[size_t(y) * size_t(width) + size_t(x)] = sum;
+      for (int i = 0; i < span.count; ++i) sum += seen[i] * weights[i];
+      to[x] = sum;
     }
-  }
+  };
 
   Ref<Surface> to = make<Surface>(width, height);
   for (int y = 0; y < height; ++y) {
     const Taps::Span& span = down.spans[size_t(y)];
+    while (next < span.first + span.count) addRow();
+    std::fill(sums.begin(), sums.end(), Channels{});
+    for (int i = 0; i < span.count; ++i) {
+      const Channels* seen = narrowRow(span.first + i);
+      const float weight = down.weights[span.weights + size_t(i)];
+      for (int x = 0; x < width; ++x) sums[size_t(x)] += seen[x] * weight;
+    }
     for (int x = 0; x < width; ++x) {
-      Channels sum{};
-      for (int i = 0; i < span.count; ++i) {
-        sum += narrow[size_t(span.first + i) * size_t(width) + size_t(x)] *
-               down.weights[span.weights + size_t(i)];
-      }
       // The filter overshoots at edges, and no colour may exceed its alpha.
+      const Channels sum = sums[size_t(x)];
       const float alpha = std::clamp(sum[3], 0.f, 255.f);
-      const auto channel = [alpha](float c) { return uint32_t(std::clamp(c, 0.f, alpha) + 0.5f); };
-      to->row(y)[x] = channel(alpha) << 24 | channel(sum[2]) << 16 | channel(sum[1]) << 8 | channel(sum[0]);
+      const Channels most{alpha, alpha, alpha, alpha}, positive = sum < 0 ? Channels{} : sum;
+      const Channels rounded = (positive > most ? most : positive) + 0.5f;
+      const Bytes pixel = __builtin_convertvector(__builtin_convertvector(rounded, Numbers), Bytes);
+      std::memcpy(to->row(y) + x, &pixel, sizeof pixel);
     }
   }
   return to;
@@ -233,6 +278,11 @@ const Ref<const Surface>& Picture::level(int index) const {
         index == 0 ? withMargin(*m_pixels) : withMargin(*scaled(*m_pixels, size(width()), size(height())));
   }
   return level;
+}
+
+int Picture::nearestLevel(int index) const {
+  while (index > 0 && !m_levels[size_t(index)]) --index;
+  return index;
 }
 
 Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale) const {
@@ -251,9 +301,12 @@ Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale)
   size->lastAsked = m_clock;
   const int w = std::max(int(std::lround(width)), 1), h = std::max(int(std::lround(height)), 1);
   const bool full = w == this->width() && h == this->height();
-  if (!size->sprite && ((++size->asked > 5 && pixelsToScale > 0) || full)) {
-    size->sprite = make<Sprite>(full ? m_pixels : Ref<const Surface>(scaled(*m_pixels, w, h)));
-    if (!full) pixelsToScale -= w * h;
+  const int pixels = this->width() * this->height() + w * h;
+  if (!size->sprite && full) size->sprite = make<Sprite>(m_pixels);
+  // The longer it takes, the surer it must be that it stays.
+  if (!size->sprite && int(++size->asked) > 5 + pixels / 10'000 && pixelsToScale > 0) {
+    size->sprite = make<Sprite>(scaled(*m_pixels, w, h));
+    pixelsToScale -= pixels;
   }
   return size->sprite;
 }

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <array>
+#include <memory>
+#include <string>
+#include <vector>
 
 #include "engine/Math.h"
 #include "engine/draw/Surface.h"
@@ -39,9 +42,13 @@ class Picture : public Object {
 
   // Reads a file, once for as long as somebody holds its picture. Null when there is no such picture.
   static Ref<Picture> load(const std::string& path);
-  // Reads several files side by side, for whoever is about to load them one by one. Those that don't exist
-  // are left out; the others stay for as long as the result is held.
-  static std::vector<Ref<Picture>> loadAhead(std::vector<std::string> paths);
+  // Has files read by other cores while this one goes on. Whoever loads one of them finds it there, for as
+  // long as the result is held.
+  class Reading;
+  using Readings = std::vector<std::shared_ptr<Reading>>;
+  static Readings readAhead(const std::vector<std::string>& paths);
+  // The files of all pictures that are there, in the order in which they were read.
+  static std::vector<std::string> loadedFiles();
 
   int width() const { return m_pixels->width(); }
   int height() const { return m_pixels->height(); }
@@ -60,6 +67,8 @@ class Picture : public Object {
   // A level, with a clear margin of so many pixels on each side. Level 0 has the full size.
   static constexpr int Levels = 14;
   const Ref<const Surface>& level(int index) const;
+  // The level itself or the next larger one, whichever is there without scaling anything.
+  int nearestLevel(int index) const;
   // What is clear all around needs none.
   int margin(int level) const { return level == 0 && m_hasClearEdge ? 0 : 1; }
 

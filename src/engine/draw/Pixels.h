@@ -67,12 +67,15 @@ inline Four times(Four v, Four factor) {
 
 inline Four over(Four below, Four above) { return above + times(below, 255 - (above >> 24)); }
 
+// For colours that are not opaque.
+void blendClear(Pixel* to, Four color, int count);
+
 // Lays a pattern of four colours over a row.
 inline void blendColor(Pixel* to, Four color, int count) {
   if ((color[0] & color[1] & color[2] & color[3]) >> 24 == 255) {
     byFours(count, [&](int i, auto n) { store(to + i, color, n); });
   } else {
-    byFours(count, [&](int i, auto n) { store(to + i, over(load(to + i, n), color), n); });
+    blendClear(to, color, count);
   }
 }
 
@@ -97,14 +100,19 @@ inline void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
   });
 }
 
-inline void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count) {
-  byFours(count, [&](int i, auto n) {
-    const Four c = coverage(cover + i, n);
-    const auto pairs = Longs(c);
-    if ((pairs[0] | pairs[1]) == 0) return;
-    store(to + i, over(load(to + i, n), times(color, c)), n);
-  });
+// Lays it over as far as a row is covered.
+void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count);
+
+// Multiplies by `factor`, and what is below by what it lacks; each half holds a factor from 0 to 255.
+inline Four mixed(Four v, Four below, Halves factor) {
+  const Halves rest = 255 - factor;
+  const Four a = Four(over255(Halves(v & lowBytes) * factor + Halves(below & lowBytes) * rest));
+  const Four b = Four(over255(Halves(v >> 8 & lowBytes) * factor + Halves(below >> 8 & lowBytes) * rest));
+  return a | b << 8;
 }
+
+// Goes over to other pixels, by `part` of 255.
+void mix(Pixel* to, const Pixel* other, uint32_t part, int count);
 
 // Goes back to what was there before, as far as `cover` lacks.
 inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int count) {
@@ -112,7 +120,7 @@ inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int co
     const Four c = coverage(cover + i, n);
     const auto pairs = Longs(c);
     if ((pairs[0] & pairs[1]) == 0x000000FF'000000FF) return;
-    store(to + i, times(load(to + i, n), c) + times(load(before + i, n), 255 - c), n);
+    store(to + i, mixed(load(to + i, n), load(before + i, n), Halves(c | c << 16)), n);
   });
 }
 

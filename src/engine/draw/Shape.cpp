@@ -173,7 +173,14 @@ Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
     std::memset(to + start, cover, size_t(count - start));
     count = start;
   }
-  return {from, count};
+  const int first = (from + 3) & ~3, last = count & ~3;
+  if (first >= last) {
+    std::memset(to + from, 255, size_t(count - from));
+    return {};
+  }
+  std::memset(to + from, 255, size_t(first - from));
+  std::memset(to + last, 255, size_t(count - last));
+  return {first, last};
 }
 
 Shape::Solid Shape::cover(int x, int y, int count, uint8_t* to) const {

@@ -27,7 +27,8 @@ class Shape {
   bool covers(RectInt area) const;
   bool misses(RectInt area) const;
   // How much of each pixel of a row is covered. The pixels in the stretch that it returns are covered wholly,
-  // and `to` is not written there.
+  // and `to` is not written there. It goes from one multiple of four to another: colours are patterns of
+  // four.
   struct Solid {
     int from = 0, to = 0;
   };

@@ -84,22 +84,23 @@ static int64_t number(std::string_view bytes, size_t at, size_t length) {
 }
 
 // As the file's head tells it, before anything is unpacked. 0 for what is no such file.
-static int64_t pixelsIn(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG\r\n\x1a\n")) return number(bytes, 16, 4) * number(bytes, 20, 4);
+static uint64_t pixelsIn(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG\r\n\x1a\n"))
+    return uint64_t(number(bytes, 16, 4)) * uint64_t(number(bytes, 20, 4));
   if (!bytes.starts_with("\xff\xd8")) return 0;
   // A JPEG is a row of segments, each with its length. One of those from C0 on has the size.
   for (size_t at = 2; at + 9 < bytes.size() && uint8_t(bytes[at]) == 0xff;) {
     const int64_t kind = number(bytes, at + 1, 1);
     const bool hasSize = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-    if (hasSize) return number(bytes, at + 5, 2) * number(bytes, at + 7, 2);
+    if (hasSize) return uint64_t(number(bytes, at + 5, 2) * number(bytes, at + 7, 2));
     at += 2 + size_t(number(bytes, at + 2, 2));
   }
   return 0;
 }
 
 Ref<Surface> Surface::decode(std::string_view bytes, int mostPixels) {
-  const int64_t pixels = pixelsIn(bytes);
-  if (pixels <= 0 || pixels > mostPixels) return nullptr;
+  const uint64_t pixels = pixelsIn(bytes);
+  if (pixels == 0 || pixels > uint64_t(mostPixels)) return nullptr;
   return fromFile(SdlSurface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1)));
 }
 

@@ -95,7 +95,7 @@ void MapArt::eachPicture(const std::function<void(std::string_view, const Pictur
   }
 }
 
-std::vector<Ref<Picture>> MapArt::loadPictures(const std::vector<const Thing*>& things) {
+std::vector<std::string> MapArt::picturesOf(const std::vector<const Thing*>& things) {
   constexpr std::string_view mark = "[\"picture\",\"";
   const std::string folder = assetPath("").string() + "/pictures/";
   std::vector<std::string> paths;
@@ -107,7 +107,7 @@ std::vector<Ref<Picture>> MapArt::loadPictures(const std::vector<const Thing*>& 
       paths.push_back(folder + std::string(name) + ".webp");
     }
   }
-  return Picture::loadAhead(std::move(paths));
+  return paths;
 }
 
 void MapArt::read(Thing& thing) {

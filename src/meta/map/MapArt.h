@@ -83,8 +83,8 @@ class MapArt final : public Component {
   // Tells of the pictures that its things hold, each with the name of the thing.
   void eachPicture(const std::function<void(std::string_view, const Picture&)>& tell) const;
   static void read(Thing& thing);
-  // The pictures that things consist of which are about to be read.
-  static std::vector<Ref<Picture>> loadPictures(const std::vector<const Thing*>& things);
+  // The files of the pictures that things consist of.
+  static std::vector<std::string> picturesOf(const std::vector<const Thing*>& things);
 
  protected:
   void onEnabled() override;

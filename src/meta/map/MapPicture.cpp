@@ -14,6 +14,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/canvas/Shapes.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 
 namespace mirrowen {
 
@@ -21,6 +22,11 @@ COMPONENT_TYPE(MapPicture, Graphic, (m_shown))
 
 static bool meets(const Rect& a, const Rect& b) {
   return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+}
+
+static bool contains(const Rect& outer, const Rect& inner) {
+  return inner.x >= outer.x && inner.y >= outer.y && inner.right() <= outer.right() &&
+         inner.bottom() <= outer.bottom();
 }
 
 // In units of the map.
@@ -45,6 +51,11 @@ void MapPicture::setShown(const std::string& mapObject, bool shown, bool animate
   MapObject& object = m_objects[mapObject];
   if (object.isKnown && object.isShown == shown) return;
   object = {true, shown, animate};
+  m_isSettled = false;
+}
+
+void MapPicture::forgetObjects() {
+  for (auto& [name, object] : m_objects) object = {};
   m_isSettled = false;
 }
 
@@ -442,54 +453,80 @@ bool MapPicture::isPlaneGood(const Affine& map) {
 
 // While the camera comes nearer or goes away, the plane keeps its scale for as long as it can, and is shown
 // larger: else all of it would be drawn anew in each frame.
-void MapPicture::scalePlane(float scale) {
-  constexpr float most = 1.42f;
+float MapPicture::planeScale(float scale) {
+  constexpr float most = 1.42f, ahead = 1.15f;
   constexpr int rest = 3;
-  const float before = m_lastMap.a;
+  const float before = m_lastMap.a, present = m_next->scale > 0 ? m_next->scale : m_plane->scale;
   m_sameScale = scale == before ? m_sameScale + 1 : 0;
-  if (m_sameScale >= rest) {
-    m_planeScale = scale;
-  } else if (m_planeScale > scale || m_planeScale * most < scale) {
-    m_planeScale = scale < before ? scale / most : scale;
-  }
+  // Whoever waits for the town has a small one sooner.
+  if (m_plane->scale == 0) return scale / most;
+  if (m_sameScale >= rest) return scale;
+  if (scale >= (scale < before ? present * ahead : present) && scale <= present * most) return present;
+  if (scale >= before) return scale;
+  // What has to be there at once is small at first.
+  return scale >= m_plane->scale ? scale / most : scale / 2;
 }
 
 void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
-  scalePlane(map.a);
-  m_stretch = map.a / m_planeScale;
-  m_corner = {map.tx, map.ty};
-  if (m_stretch == 1) m_corner = {std::round(m_corner.x), std::round(m_corner.y)};
-  // The same size as ever, around what is seen, with one pixel more on each side for who mixes neighbours.
-  const auto first = [this](int from, int size, float zero) {
-    return int(std::floor((float(from) + float(size) / 2 - zero) / m_stretch - float(size) / 2)) - 1;
-  };
-  m_plane.beginPlane({first(window.x, window.width, m_corner.x),
-                      first(window.y, window.height, m_corner.y),
-                      window.width + 2,
-                      window.height + 2},
-                     {0, 0, 0, 1},
-                     m_stretch != 1);
-  if (hurries) m_plane.takeTime();
-  m_plane.setPlacement(Affine::scale(m_planeScale, m_planeScale));
-  drawThings(m_plane);
-  m_plane.end();
+  const float scale = planeScale(map.a);
+  const bool isNew = scale != m_plane->scale;
+  if (!isNew || scale != m_next->scale) m_pieces = 0;
+  m_next->scale = isNew ? scale : 0;
+  // Until the next one is whole the present one will do, as long as it need not be shrunk.
+  constexpr int all = 8;
+  const bool isEnough = isNew && m_plane->scale > 0 && map.a >= m_plane->scale;
+  m_pieces = isEnough ? m_pieces + 1 : all;
+  if (isEnough && !contains(m_plane->drawn, m_view)) {
+    // With room for the next steps, as much as the plane has.
+    const float more = std::min(map.a / m_plane->scale, 1.05f), margin = (more - 1) / 2;
+    drawOn(*m_plane,
+           {m_view.x - m_view.width * margin,
+            m_view.y - m_view.height * margin,
+            m_view.width * more,
+            m_view.height * more},
+           map,
+           window);
+  }
+  const Rect part{m_view.x, m_view.y, m_view.width, m_view.height * float(m_pieces) / all};
+  drawOn(isNew ? *m_next : *m_plane, part, map, window);
   m_lastMap = map;
+  if (m_pieces < all) {
+    m_isComplete = false;
+  } else if (isNew) {
+    std::swap(m_plane, m_next);
+    m_next->scale = 0;
+  }
   if (world().time.unscaledNow >= m_nextForgetting) forgetUnseen();
+}
+
+void MapPicture::drawOn(Plane& plane, const Rect& part, const Affine& map, const RectInt& window) {
+  plane.drawn = part;
+  // With a pixel more on each side for who mixes neighbours.
+  const auto first = [&plane](float place) { return int(std::floor(place * plane.scale)) - 1; };
+  const auto last = [&plane](float place) { return int(std::ceil(place * plane.scale)) + 1; };
+  const int left = first(part.x), top = first(part.y);
+  plane.painter.beginPlane({left, top, last(part.right()) - left, last(part.bottom()) - top},
+                           {window.width + 4, window.height + 4},
+                           {0, 0, 0, 1},
+                           plane.scale != map.a);
+  plane.painter.setPlacement(Affine::scale(plane.scale, plane.scale));
+  drawThings(plane.painter, part);
+  plane.painter.end();
 }
 
 // What stands still is drawn only once, on a plane that scrolls below the screen. Veils depend on where the
 // camera looks, and lie over everything.
 void MapPicture::draw(Painter& painter, Vector2) {
-  if (isWaiting) return;
+  if (isWaiting || m_arts.empty()) return;
   if (!m_isSorted) sort();
   m_view = viewOf(painter);
   const Affine map = painter.placement();
   const float alpha = painter.alpha();
   if (map.upright() && alpha >= 1) {
     if (!isPlaneGood(map)) drawPlane(map, painter.limits());
-    painter.plane(m_plane, m_corner, m_stretch);
+    showPlane(painter, map);
   } else {
-    drawThings(painter);
+    drawThings(painter, m_view);
   }
   for (const Entry& entry : m_entries) {
     if (entry.place->motion != MapMotion::Veil) continue;
@@ -502,17 +539,35 @@ void MapPicture::draw(Painter& painter, Vector2) {
   painter.setPlacement(map, alpha);
 }
 
-// Before its shapes are read, nobody knows how far it reaches.
-bool MapPicture::mayBeSeen(const MapArt::Place& place) const {
-  const bool isFlat = place.order > 1000;
-  return isFlat || meets({place.at.x - reach, place.at.y - reach, 2 * reach, 2 * reach}, m_view);
+void MapPicture::showPlane(Painter& painter, const Affine& map) const {
+  const float stretch = map.a / m_plane->scale;
+  const Vector2 corner =
+      stretch == 1 ? Vector2{std::round(map.tx), std::round(map.ty)} : Vector2{map.tx, map.ty};
+  painter.plane(m_plane->painter, corner, stretch);
 }
 
-void MapPicture::drawThings(Painter& painter) {
+bool MapPicture::drawAgain(Painter& painter) {
+  if (m_plane->scale == 0) return false;
+  painter.setPlacement(m_lastMap);
+  // Behind a board nothing is left of it but the plane.
+  if (m_arts.empty()) {
+    showPlane(painter, m_lastMap);
+  } else {
+    draw(painter, {});
+  }
+  return true;
+}
+
+// Before its shapes are read, nobody knows how far it reaches.
+bool MapPicture::mayBeSeen(const MapArt::Place& place, const Rect& view) const {
+  const bool isFlat = place.order > 1000;
+  return isFlat || meets({place.at.x - reach, place.at.y - reach, 2 * reach, 2 * reach}, view);
+}
+
+void MapPicture::drawThings(Painter& painter, const Rect& view) {
   const double now = world().time.unscaledNow;
   const Affine map = painter.placement();
   const float alpha = painter.alpha();
-  const Rect& view = m_view;
 
   std::vector<MapFigure*> figures = m_figures;
   std::stable_sort(figures.begin(), figures.end(), [](MapFigure* a, MapFigure* b) {
@@ -528,14 +583,14 @@ void MapPicture::drawThings(Painter& painter) {
     }
   };
 
-  std::vector<Ref<Picture>> ahead;
+  Picture::Readings ahead;
   if (hurries) {
     std::vector<const MapArt::Thing*> unread;
     for (const Entry& entry : m_entries) {
-      if (entry.place->isThere && !entry.place->thing->isRead && mayBeSeen(*entry.place))
+      if (entry.place->isThere && !entry.place->thing->isRead && mayBeSeen(*entry.place, view))
         unread.push_back(entry.place->thing);
     }
-    ahead = MapArt::loadPictures(unread);
+    ahead = Picture::readAhead(MapArt::picturesOf(unread));
   }
 
   // What is not ready yet shows a frame or two later.
@@ -548,7 +603,7 @@ void MapPicture::drawThings(Painter& painter) {
     const Vector2 at = place.at;
     MapArt::Thing& thing = *place.thing;
     if (!thing.isRead) {
-      if (!mayBeSeen(place)) continue;
+      if (!mayBeSeen(place, view)) continue;
       if (!hurries && !budget.lasts()) {
         m_isComplete = false;
         continue;
@@ -590,7 +645,7 @@ void MapPicture::drawThings(Painter& painter) {
 
 // Pictures of what nobody has seen for a while, or not from this distance, only take room.
 void MapPicture::forgetUnseen() {
-  constexpr double remembered = 10;
+  constexpr double remembered = 4;
   const double now = world().time.unscaledNow;
   m_nextForgetting = now + remembered / 2;
   for (const Entry& entry : m_entries) {

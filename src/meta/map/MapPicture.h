@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -44,6 +45,8 @@ class MapPicture final : public Graphic {
 
   // An object of the map appears or goes, whether its scene is loaded or not: at once, or for all to see.
   void setShown(const std::string& mapObject, bool shown, bool animate = false);
+  // Another progress may have built others.
+  void forgetObjects();
   bool isShown(const std::string& mapObject) const;
   // What is drawn for an object, in units of the map, which count upwards; nothing while it is not loaded.
   Rect areaOf(const std::string& mapObject);
@@ -68,8 +71,6 @@ class MapPicture final : public Graphic {
   // For those who draw the town: things that share a picture have one flat colour, and nothing else is seen.
   void toggleColours();
 
-  // True once everything in sight is ready to be drawn.
-  bool isComplete() const { return m_isComplete; }
   // Before all of it is there, drawing it would be in vain.
   bool isWaiting = false;
   // While the loading screen still hides it, things are made ready without regard to the frame.
@@ -78,6 +79,8 @@ class MapPicture final : public Graphic {
   bool rests = false;
 
   void draw(Painter& painter, Vector2 size) override;
+  // As it was seen last; false when it has not been yet.
+  bool drawAgain(Painter& painter);
 
  protected:
   void onCreated() override;
@@ -98,6 +101,13 @@ class MapPicture final : public Graphic {
     std::vector<const MapObject*> objects;
   };
 
+  // What stands still, drawn at a scale as far as it was seen.
+  struct Plane {
+    Painter painter;
+    float scale = 0;
+    Rect drawn;
+  };
+
   void sort();
   // Lets places come and go with their objects.
   void settle();
@@ -106,10 +116,13 @@ class MapPicture final : public Graphic {
   // Something on the plane changes for so long.
   void tellNews(double seconds);
   bool isPlaneGood(const Affine& map);
-  void scalePlane(float scale);
+  float planeScale(float scale);
+  void showPlane(Painter& painter, const Affine& map) const;
   void drawPlane(const Affine& map, const RectInt& window);
-  bool mayBeSeen(const MapArt::Place& place) const;
-  void drawThings(Painter& painter);
+  void drawOn(Plane& plane, const Rect& part, const Affine& map, const RectInt& window);
+  bool mayBeSeen(const MapArt::Place& place, const Rect& view) const;
+  // Those that are seen there.
+  void drawThings(Painter& painter, const Rect& view);
   // As it is, and moved by its gesture.
   MapWorks::Look lookOf(const Entry& entry) const;
   void draw(Painter& painter,
@@ -122,11 +135,11 @@ class MapPicture final : public Graphic {
                   const MapWorks::Look& look) const;
   void forgetUnseen();
 
-  Painter m_plane;
-  // Where the map was when the plane was drawn last, and how it was shown there.
+  // When the scale changes, the next one is drawn piece by piece while the present one is still shown.
+  std::unique_ptr<Plane> m_plane = std::make_unique<Plane>(), m_next = std::make_unique<Plane>();
+  int m_pieces = 0;
+  // Where the map was when a plane was drawn last.
   Affine m_lastMap;
-  Vector2 m_corner;
-  float m_planeScale = 0, m_stretch = 1;
   // For how many drawings the map has kept its scale, and until when something new may be seen.
   int m_sameScale = 0;
   double m_newsUntil = 0;

@@ -17,6 +17,7 @@ COMPONENT_TYPE(MetaMainCameraController, Component, (m_camera, m_picture))
 
 void MetaMainCameraController::JoinMeta() {
   if (!m_camera || !m_picture) return;
+  m_picture->forgetObjects();
   m_camera->ResetZoomToDefaults();
   // In the middle of the town, until somebody knows better.
   const MetaModuleSettings& settings = *CMS::settings()->m_metaModule;

@@ -1,10 +1,17 @@
 #include "ui/framework/LoadingScreenMonitor.h"
 
+#include <fstream>
+#include <vector>
+
 #include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
+#include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "services/AnalyticsEvents.h"
+#include "services/ServiceManager.h"
 #include "state/QualitySettings.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
@@ -52,6 +59,24 @@ static LoadingScreen* shownScreen() {
 
 void showLoadingProgress(float progress) {
   if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
+}
+
+static constexpr const char* listOfPictures = "pictures.txt";
+static Picture::Readings s_ahead;
+
+void readPicturesAhead(const std::filesystem::path& dataFolder) {
+  std::ifstream list(dataFolder / listOfPictures);
+  std::vector<std::string> paths;
+  for (std::string path; std::getline(list, path);) paths.push_back(path);
+  s_ahead = Picture::readAhead(paths);
+}
+
+void rememberPictures() {
+  s_ahead.clear();
+  std::string list;
+  for (const std::string& path : Picture::loadedFiles()) list += path + "\n";
+  (void)Injection::Need<ServiceManager>().worker().run(
+      [list, file = Injection::Need<Device>().dataFolder / listOfPictures] { replaceFile(file, list); });
 }
 
 Async<> showLoadingScreen() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <optional>
 #include <string>
 
@@ -34,6 +35,11 @@ class LoadingScreenMonitor final : public Object {
   std::optional<MomentScope> m_boardMoment;
   bool m_isFirstLoad = true;
 };
+
+// While the window opens, other cores read the pictures that were there when the town had opened last.
+void readPicturesAhead(const std::filesystem::path& dataFolder);
+// It has opened again.
+void rememberPictures();
 
 // Puts the bar of the loading screen to its place, from 0 to 1.
 void showLoadingProgress(float progress);

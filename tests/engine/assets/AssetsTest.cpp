@@ -108,6 +108,20 @@ TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
   EXPECT_EQ(screen->closed, 1);
 }
 
+TEST_F(AssetsTest, WhoBuildsOnATemplateMayLayAnotherOverAPartOfIt) {
+  replaceFile(m_folder.path / "templates/seat.json",
+              R"({ "children": [ { "name": "guest", "Label": { "text": "Nobody", "size": 30 } } ] })");
+  replaceFile(m_folder.path / "templates/tilda.json", R"({ "Label": { "text": "Tilda" } })");
+  SceneObject& object = build(R"({
+    "template": "templates/seat",
+    "children": [ { "name": "guest", "template": "templates/tilda" } ]
+  })");
+  ASSERT_EQ(object.children().size(), 1u);
+  const auto* guest = object.child("guest")->find<Label>();
+  EXPECT_EQ(guest->m_text, "Tilda");
+  EXPECT_EQ(guest->m_size, 30);
+}
+
 // A panel that moves itself must not move the screen that it becomes a part of.
 TEST_F(AssetsTest, ATemplateWithinAnotherKeepsItsOwnRoot) {
   replaceFile(m_folder.path / "templates/swell.json", R"({

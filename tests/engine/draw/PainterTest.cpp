@@ -251,11 +251,17 @@ TEST(Painter, drawsTheSameWhateverItDrewBefore) {
   const Ref<Font> font = Font::load(fontPath);
   ASSERT_TRUE(font);
   Surface lasting(301, 150);
+  // A display is sent nothing but the changes.
+  Surface display(301, 150);
   Painter lastingPainter;
   for (uint32_t seed = 0; seed < 40; ++seed) {
     lastingPainter.begin(lasting, white);
     drawAnything(lastingPainter, *picture, *font, seed / 2);
     const RectInt changed = lastingPainter.end();
+    for (const RectInt& area : lastingPainter.changes()) {
+      for (int y = area.y; y < area.y + area.height; ++y)
+        std::copy_n(lasting.row(y) + area.x, area.width, display.row(y) + area.x);
+    }
     if (seed % 2) {
       EXPECT_EQ(changed.width, 0) << "the same frame drawn again";
       continue;
@@ -267,13 +273,46 @@ TEST(Painter, drawsTheSameWhateverItDrewBefore) {
     freshPainter.end();
     int different = 0;
     for (int y = 0; y < 150; ++y) {
-      for (int x = 0; x < 301; ++x) different += fresh.row(y)[x] != lasting.row(y)[x];
+      for (int x = 0; x < 301; ++x) {
+        different += fresh.row(y)[x] != lasting.row(y)[x] || fresh.row(y)[x] != display.row(y)[x];
+      }
     }
     ASSERT_EQ(different, 0) << "seed " << seed / 2;
   }
 }
 
 // Wherever it has been before, and with something else on it now and then.
+// What fades is kept while nothing in it changes.
+TEST(Painter, fadesTheSameWhateverItDrewBefore) {
+  const Ref<Picture> picture = testPicture();
+  const Ref<Font> font = Font::load(fontPath);
+  ASSERT_TRUE(font);
+  Surface lasting(301, 150);
+  Painter lastingPainter;
+  const float steps[] = {1, 0.8f, 0.6f, 0.4f, 0.7f, 1, 0.5f, 0.25f};
+  for (uint32_t frame = 0; frame < 80; ++frame) {
+    const auto draw = [&](Painter& painter, Surface& surface) {
+      painter.begin(surface, white);
+      drawAnything(painter, *picture, *font, frame / 3);
+      const float alpha = steps[frame % std::size(steps)];
+      if (alpha < 1) painter.fade(alpha);
+      drawAnything(painter, *picture, *font, 100 + frame / 5);
+      if (alpha < 1) painter.unclip();
+      if (frame / 20 % 2) drawAnything(painter, *picture, *font, 200);
+      painter.end();
+    };
+    draw(lastingPainter, lasting);
+    Surface fresh(301, 150);
+    Painter freshPainter;
+    draw(freshPainter, fresh);
+    int different = 0;
+    for (int y = 0; y < 150; ++y) {
+      for (int x = 0; x < 301; ++x) different += fresh.row(y)[x] != lasting.row(y)[x];
+    }
+    ASSERT_EQ(different, 0) << "frame " << frame;
+  }
+}
+
 TEST(Painter, scrollsAPlaneWithoutATrace) {
   const Ref<Picture> picture = testPicture();
   const Ref<Font> font = Font::load(fontPath);
@@ -295,7 +334,7 @@ TEST(Painter, scrollsAPlaneWithoutATrace) {
       first.end();
     }
     const auto show = [&](Painter& on, Painter& by, Surface& surface) {
-      on.beginPlane({-corner.x, -corner.y, 301, 150}, white);
+      on.beginPlane({-corner.x, -corner.y, 301, 150}, {301, 150}, white);
       drawAnything(on, *picture, *font, uint32_t(step / 7));
       on.end();
       by.begin(surface, black);
@@ -326,7 +365,8 @@ TEST(Painter, stretchesAPlaneInPlaceOfDrawingItAnew) {
     const Vector2 corner{70.3f, 44.8f};
     Surface stretched(301, 150), anew(301, 150);
     Painter screen, fresh;
-    plane.beginPlane({int(-corner.x / stretch) - 2, int(-corner.y / stretch) - 2, 301, 150}, white);
+    plane.beginPlane(
+        {int(-corner.x / stretch) - 2, int(-corner.y / stretch) - 2, 301, 150}, {301, 150}, white);
     draw(plane, 1);
     plane.end();
     screen.begin(stretched, white);
@@ -370,6 +410,23 @@ TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
     EXPECT_NEAR(average(), moving, 5) << size.x;
     EXPECT_GT(moving, 50);
   }
+}
+
+// 書 has eight strokes one above the other: as wide as those of simpler characters, they would be one blot.
+TEST(Font, leavesGapsBetweenManyStrokes) {
+  const Ref<Font> font =
+      Font::load("/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf", {.embolden = 0.06f});
+  ASSERT_TRUE(font);
+  std::vector<Glyph> glyphs;
+  font->shape("書", glyphs);
+  const Ref<const GlyphMask> mask = font->mask(glyphs.at(0).index, 36, 0, 0, 0);
+  const int middle = mask->width / 2;
+  int gaps = 0;
+  for (int y = 1; y + 1 < mask->height; ++y) {
+    const auto cover = [&](int row) { return mask->cover[size_t(row * mask->width + middle + 5)]; };
+    gaps += cover(y) < 150 && cover(y) <= cover(y - 1) && cover(y) < cover(y + 1);
+  }
+  EXPECT_GE(gaps, 5);
 }
 
 TEST(Font, takesMissingCharactersFromItsFallbacks) {
