@@ -26,6 +26,16 @@ SLOT = 5  # seconds from one sound to the next when several are played in a row
 SEMITONES = {'C': 0, 'D': 2, 'E': 4, 'F': 5, 'G': 7, 'A': 9, 'B': 11}
 PLAYER = {'strength': 80, 'volume': 100, 'side': 0, 'room': 0, 'tone': 100, 'soft': 0, 'breath': 0, 'loose': 0,
           'early': 0, 'strum': 0, 'ring': 0}
+# Where the recordings of an instrument are louder or softer than its others: from which key on, and decibels.
+UNEVEN = {
+    'Accordion': {79: 5},
+    'Glockenspiel': {100: 6},
+    'Harp': {60: 4, 63: 0, 69: 4, 72: 0, 76: -5, 82: -9},
+    'Kalimba': {0: -4, 66: 4, 70: 0, 79: -2, 85: 0},
+    'Nylon String Guitar': {0: 2, 59: 0, 70: -2, 76: -7},
+    'Ukulele': {0: 3, 59: 0, 76: -4, 79: -7},
+    'Vibraphone': {79: -10, 82: -7, 89: 0},
+}
 # How the ear weighs frequencies: the two filters of ITU-R BS.1770 at 44.1 kHz (b0, b1, b2, a1, a2).
 EAR = ((1.5308412300498355, -2.6509799951536985, 1.1690790799210682, -1.6636551132560204, 0.7125954280732254),
        (1, -2, 1, -1.9891696736297957, 0.9891990357870394))
@@ -54,7 +64,9 @@ def read(path, instruments):
                     order = rest.split()
                 elif rest.startswith('='):
                     instrument, _, rest = rest[1:].partition(',')
-                    players[word] = {**PLAYER, **settings(rest), 'preset': instruments[instrument.strip()]}
+                    name = instrument.strip()
+                    players[word] = {**PLAYER, **settings(rest), 'preset': instruments[name],
+                                     'uneven': UNEVEN.get(name, {})}
                 elif line.startswith('['):
                     name, _, rest = line[1:].partition(']')
                     sounds.append(Sound(name, {**common, **settings(rest)}))
@@ -185,6 +197,12 @@ def presets():
     return found
 
 
+def even(player, key, strength):
+    """How hard a player strikes a key so that it is as loud as the others."""
+    louder = [decibels for first, decibels in player['uneven'].items() if first <= key] or [0]
+    return max(1, min(127, round(strength * 10 ** (-louder[-1] / 34))))
+
+
 def messages(sound, players, begin):
     """(second, order, MIDI message) of a sound that begins at a second."""
     second, bar = 60 / sound.settings['tempo'], sound.settings.get('bar')
@@ -221,7 +239,7 @@ def messages(sound, players, begin):
             end = start + beats * second * 0.97
             if player['ring']:
                 end = max(end, (beat // bar + 1) * bar * second)
-            struck += [(start + number * player['strum'] / 1000, end, pitch, max(1, min(127, round(strength))))
+            struck += [(start + number * player['strum'] / 1000, end, pitch, even(player, pitch, strength))
                        for number, pitch in enumerate(chord)]
             for step in range(101 if glide else 1):
                 bend = round(8192 + 8191 * between([0, *glide], step / 100) / 24)
@@ -326,14 +344,26 @@ def loudness(sides, seconds):
     return 10 * math.log10(loudest * (3 - len(sides)) / (seconds * RATE)) - 0.691
 
 
-def write(path, sides):
+def levelled(sides, gain):
+    """Music as loud as it is to be, and softer for a tenth of a second around plucks that would stand out."""
+    most, step, near = 0.5, 64, 69
+    starts = range(0, len(sides[0]), step)
+    gains = [min(gain, most / max(1e-6, *(max(map(abs, side[at:at + step])) for side in sides))) for at in starts]
+    for blend in min, lambda some: sum(some) / len(some):
+        around = gains[-near:] + gains + gains[:near]
+        gains = [blend(around[at:at + 2 * near + 1]) for at in range(len(gains))]
+    return [array.array('f', [value * gain for at, gain in zip(starts, gains) for value in side[at:at + step]])
+            for side in sides]
+
+
+def write(path, sides, quality):
     samples = array.array('f', [0]) * (len(sides) * len(sides[0]))
     for number, side in enumerate(sides):
         samples[number::len(sides)] = side
     form = struct.pack('<HHIIHH', 3, len(sides), RATE, 4 * len(sides) * RATE, 4 * len(sides), 32)
     data = (b'WAVEfmt ' + struct.pack('<I', len(form)) + form +
             b'data' + struct.pack('<I', 4 * len(samples)) + samples.tobytes())
-    subprocess.run(['oggenc', '-Q', '-q', '3', '-s', '1', '-o', path, '-'], check=True,
+    subprocess.run(['oggenc', '-Q', '-q', str(quality), '-s', '1', '-o', path, '-'], check=True,
                    input=b'RIFF' + struct.pack('<I', len(data)) + data)
 
 
@@ -345,19 +375,22 @@ def render(job):
     told = []
     for number, (name, settings) in enumerate(sounds):
         if 'beats' in settings:
-            seconds = settings['beats'] * 60 / settings['tempo']
-            sides = [looped(side, round(seconds * RATE)) for side in row]
+            sides = [looped(side, round(settings['beats'] * 60 / settings['tempo'] * RATE)) for side in row]
+            # One second of four tells how loud it is.
+            part = [array.array('f', itertools.chain(*(side[at:at + RATE] for at in range(0, len(side), 4 * RATE))))
+                    for side in sides]
+            gain = 10 ** ((settings['loudness'] - loudness(part, len(part[0]) / RATE)) / 20)
+            sides = levelled(sides, gain)
         else:
-            seconds = 0.2
             sides = [side[number * SLOT * RATE:(number + 1) * SLOT * RATE] for side in row]
             if not settings.get('wide'):
                 sides = [array.array('f', [(left + right) / 2 for left, right in zip(*sides)])]
             sides = trimmed(sides, settings.get('seconds', 2))
-        peak = max(map(abs, itertools.chain(*sides)))
-        gain = min(10 ** ((settings['loudness'] - loudness(sides, seconds)) / 20), 0.7 / peak)
-        sides = [array.array('f', [value * gain for value in side]) for side in sides]
-        write(os.path.join(target, name + '.ogg'), sides)
-        told.append((name, len(sides[0]) / RATE, peak * gain))
+            peak = max(map(abs, itertools.chain(*sides)))
+            gain = min(10 ** ((settings['loudness'] - loudness(sides, 0.2)) / 20), 0.7 / peak)
+            sides = [array.array('f', [value * gain for value in side]) for side in sides]
+        write(os.path.join(target, name + '.ogg'), sides, settings.get('quality', 3))
+        told.append((name, len(sides[0]) / RATE, max(map(abs, itertools.chain(*sides)))))
     return told
 
 

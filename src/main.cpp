@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -8,7 +9,12 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/audio/Heard.h"
+#include "foundation/Log.h"
 #include "shell/Game.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 
 using namespace mirrowen;
 
@@ -19,6 +25,7 @@ static const char usage[] = R"(./play [options]
   --frames N        end after so many frames
   --picture FILE    write the last frame to a PNG file
   --strip N[/K]     write the last N frames instead, every second or Kth one, in rows of ten
+  --sound FILE      write what is heard to a WAV file, and name each sound in the log; with --offscreen
   --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
   --link LINK       start the game with a link: mirrowen://popup/open?id=store
   --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
@@ -45,6 +52,7 @@ struct Options {
   std::string picture;
   // How many of the last frames go into the picture, and which of them.
   long strip = 1, stripStep = 2;
+  std::string sound;
   std::string link;
   Game::Options game;
 };
@@ -81,6 +89,8 @@ Options readOptions(int count, char** arguments) {
       if (options.strip < 1 || options.stripStep < 1 || options.strip / options.stripStep > 200) {
         refuse(std::string("Not a number of frames: ") + value);
       }
+    } else if (name == "--sound") {
+      options.sound = value;
     } else if (name == "--link") {
       options.link = value;
     } else if (name == "--page") {
@@ -95,6 +105,7 @@ Options readOptions(int count, char** arguments) {
     }
   }
   if (!options.app.window && options.frames == 0) refuse("--offscreen needs --frames");
+  if (options.app.window && !options.sound.empty()) refuse("--sound needs --offscreen");
   return options;
 }
 
@@ -122,17 +133,60 @@ class Strip {
   std::vector<Ref<Surface>> m_frames;
 };
 
+// What is heard and felt, as a WAV file and in the log.
+class Recording {
+ public:
+  explicit Recording(App& app) : m_app(app) {
+    heard().add(app, [this](const std::string& name, float delay) {
+      char time[20];
+      std::snprintf(time, sizeof time, "%7.2f s ", m_app.world().time.unscaledNow + double(delay));
+      Log::MessageRelease("Heard at " + (time + name));
+    });
+  }
+  void addFrame() {
+    constexpr size_t frames = Audio::Rate / 60;
+    float stereo[2 * frames];
+    m_app.audio().mix(stereo, frames);
+    for (const float value : stereo) m_samples.push_back(int16_t(std::lround(value * 32767)));
+  }
+  void save(const std::string& path) const {
+    const auto size = uint32_t(m_samples.size() * sizeof(int16_t));
+    const uint32_t rate = Audio::Rate;
+    std::string file;
+    const auto add = [&file](const auto... values) {
+      (file.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
+    };
+    file += "RIFF";
+    add(size + 36);
+    file += "WAVEfmt ";
+    add(uint32_t(16), uint16_t(1), uint16_t(2), rate, rate * 4, uint16_t(4), uint16_t(16));
+    file += "data";
+    add(size);
+    file.append(reinterpret_cast<const char*>(m_samples.data()), size);
+    replaceFile(path, file);
+  }
+
+ private:
+  App& m_app;
+  std::vector<int16_t> m_samples;
+};
+
 }  // namespace
 
 static void play(const Options& options) {
+  if (options.app.window) readPicturesAhead(Device::detect("mirrowen").dataFolder);
   App app("Mirrowen", options.app);
   app.launchLink = options.link;
   const Game game(app, options.game);
   Strip strip;
+  std::optional<Recording> recording;
+  if (!options.sound.empty()) recording.emplace(app);
   for (long frame = 1; app.runFrame() && frame != options.frames; ++frame) {
     const long left = options.frames - frame;
     if (left > 0 && left < options.strip && left % options.stripStep == 0) strip.add(app.picture());
+    if (recording) recording->addFrame();
   }
+  if (recording) recording->save(options.sound);
   strip.add(app.picture());
   if (!options.picture.empty() && !strip.savePng(options.picture)) {
     throw std::runtime_error("Can't write " + options.picture);

@@ -4,6 +4,9 @@
 
 #include <utility>
 
+#include "engine/EnumNames.h"
+#include "engine/audio/Heard.h"
+
 namespace engine {
 namespace {
 
@@ -60,7 +63,9 @@ bool Haptics::open() {
 }
 
 void Haptics::trigger(HapticPreset preset) {
-  if (!enabled || preset == HapticPreset::None || !open()) return;
+  if (preset == HapticPreset::None) return;
+  if (!heard().empty()) heard().raise("vibration " + std::string(enumName<HapticPreset>(int32_t(preset))), 0);
+  if (!enabled || !open()) return;
   const Rumble rumble = rumbleOf(preset);
   SDL_HapticRumblePlay(static_cast<SDL_Haptic*>(m_motor), rumble.strength, rumble.milliseconds);
 }

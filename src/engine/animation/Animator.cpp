@@ -69,8 +69,19 @@ void Animator::onEnabled() {
 
 void Animator::onDisabled() { leave(); }
 
+void Animator::setResting(bool rests) {
+  if (std::exchange(m_isResting, rests) == rests) return;
+  const Ref<PlayableDirector> motion(m_state ? m_state->m_motion.get() : nullptr);
+  if (!rests) {
+    if (std::exchange(m_isMotionHeld, false) && motion) motion->play();
+  } else if (motion && motion->playing()) {
+    m_isMotionHeld = true;
+    motion->stop();
+  }
+}
+
 void Animator::update() {
-  if (rests) return;
+  if (m_isResting) return;
   const Ref<Animator> self(this);
   if (m_state && m_state->m_motion) m_state->m_motion->m_speed = m_speed;
   // A circle of open ways goes on in the next frame.

@@ -69,8 +69,6 @@ class Animator final : public Component {
   // Ways that are open from every state.
   std::vector<AnimatorWay> m_fromAnywhere;
   float m_speed = 1;
-  // Stays in its state; what is set waits.
-  bool rests = false;
 
   bool has(std::string_view parameter) const;
   bool getBool(std::string_view parameter) const { return get(parameter) != 0; }
@@ -90,6 +88,10 @@ class Animator final : public Component {
   void play(std::string_view state);
   // Null while the animator is off.
   const AnimatorState* state() const { return m_state; }
+
+  // Stays in its state, whose motion stands still; what is set waits.
+  void setResting(bool rests);
+  bool isResting() const { return m_isResting; }
 
  protected:
   void onEnabled() override;
@@ -113,6 +115,8 @@ class Animator final : public Component {
   std::vector<Value> m_values;
   std::string m_requested;
   const AnimatorState* m_state = nullptr;
+  bool m_isResting = false;
+  bool m_isMotionHeld = false;
 };
 
 }  // namespace engine

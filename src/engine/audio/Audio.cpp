@@ -4,9 +4,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <string>
 
+#include "engine/Console.h"
 #include "engine/Files.h"
+#include "engine/audio/Heard.h"
 #include "engine/audio/Vorbis.h"
 
 namespace engine {
@@ -23,6 +26,8 @@ struct Audio::Voice {
 
 struct Audio::Track {
   Ref<MusicFile> music;
+  // What is heard around a place belongs to the sounds, and is as loud as they are set.
+  bool isAround;
   std::unique_ptr<Vorbis> stream;
   double at = 0;
   // Now, where it is going, and by how much a second.
@@ -80,6 +85,15 @@ static Ref<Audio>& used() {
 Audio& Audio::current() { return *used(); }
 void Audio::use(Ref<Audio> audio) { used() = std::move(audio); }
 
+Event<const std::string&, float>& heard() {
+  static Event<const std::string&, float> event;
+  return event;
+}
+
+static void tell(const std::string& path, float delay) {
+  if (!heard().empty()) heard().raise(std::filesystem::path(path).stem(), delay);
+}
+
 void Audio::play(SoundFile& sound) {
   auto voice = std::make_unique<Voice>();
   voice->sound = Ref<SoundFile>(&sound);
@@ -90,11 +104,15 @@ void Audio::play(SoundFile& sound) {
   voice->volume = sound.m_volume;
   voice->began = m_now;
   constexpr double instant = 0.03;
-  const std::lock_guard lock(m_mutex);
-  const bool doubled = std::any_of(m_voices.begin(), m_voices.end(), [&](const auto& other) {
-    return other->sound == &sound && m_now - other->began < instant && sound.m_delay <= 0;
-  });
-  if (!doubled) m_voices.push_back(std::move(voice));
+  {
+    const std::lock_guard lock(m_mutex);
+    const bool doubled = std::any_of(m_voices.begin(), m_voices.end(), [&](const auto& other) {
+      return other->sound == &sound && m_now - other->began < instant && sound.m_delay <= 0;
+    });
+    if (doubled) return;
+    m_voices.push_back(std::move(voice));
+  }
+  tell(sound.m_path, std::max(sound.m_delay, 0.f));
 }
 
 Audio::Row& Audio::row(std::string_view name) {
@@ -108,6 +126,8 @@ Audio::Row& Audio::row(std::string_view name) {
   for (int i = 1; Ref<SoundFile> one = SoundFile::load(path + "-" + std::to_string(i) + ".ogg"); ++i) {
     row.sounds.push_back(std::move(one));
   }
+  if (row.sounds.empty() && !name.empty())
+    Console::write(ConsoleLevel::Warning, "There is no sound " + row.name);
   return row;
 }
 
@@ -153,11 +173,13 @@ Audio::Track* Audio::find(const MusicFile& music) const {
 }
 
 void Audio::play(MusicFile& music, float fade) {
+  if (!isPlaying(music)) tell(music.m_path, 0);
   const std::lock_guard lock(m_mutex);
   Track* track = find(music);
   if (!track) {
     track = m_tracks.emplace_back(std::make_unique<Track>()).get();
     track->music = Ref<MusicFile>(&music);
+    track->isAround = music.m_path.ends_with("-around.ogg");
     if (m_heard) track->stream = std::make_unique<Vorbis>(music.m_path);
   }
   track->target = 1;
@@ -224,9 +246,25 @@ void Audio::update(double seconds) {
   std::erase_if(m_tracks, [](const auto& track) { return track->target == 0 && track->volume == 0; });
 }
 
+// When much is heard at once, the loudest moments are rounded instead of cut off.
+static float rounded(float value) {
+  constexpr float straight = 0.65f, room = 0.2f;
+  const float over = std::abs(value) - straight;
+  return over > 0 ? std::copysign(straight + room * std::tanh(over / room), value) : value;
+}
+
 void Audio::mix(float* stereo, int frames) {
   std::fill_n(stereo, 2 * frames, 0.f);
   const std::lock_guard lock(m_mutex);
+  if (!m_heard) {
+    // Somebody begins to listen.
+    m_heard = true;
+    for (const auto& voice : m_voices) voice->samples = &voice->sound->samples();
+    for (const auto& track : m_tracks) {
+      track->stream = std::make_unique<Vorbis>(track->music->m_path);
+      track->stream->seek(track->at);
+    }
+  }
   for (const auto& voice : m_voices) {
     const std::vector<int16_t>& samples = *voice->samples;
     const float volume = voice->volume * m_soundVolume / 32768;
@@ -260,15 +298,16 @@ void Audio::mix(float* stereo, int frames) {
     const float to = from < track->target ? from + way : from - way;
     for (int i = 0; i < 2 * frames; ++i) {
       const float part = float(i) / float(2 * frames);
+      const float music = m_mixedVolume + (m_musicVolume - m_mixedVolume) * part;
       // By the root, one piece that goes and one that comes are together as loud as either.
-      const float volume = std::sqrt(from + (to - from) * part) *
-                           (m_mixedVolume + (m_musicVolume - m_mixedVolume) * part) / 32768;
+      const float volume =
+          std::sqrt(from + (to - from) * part) * (track->isAround ? m_soundVolume : music) / 32768;
       stereo[i] += float(track->buffer[size_t(i)]) * volume;
     }
   }
   m_mixedVolume = m_musicVolume;
   advance(double(frames) / Rate);
-  for (int i = 0; i < 2 * frames; ++i) stereo[i] = std::clamp(stereo[i], -1.f, 1.f);
+  std::transform(stereo, stereo + 2 * frames, stereo, rounded);
 }
 
 }  // namespace engine

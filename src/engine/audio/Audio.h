@@ -16,7 +16,7 @@ namespace engine {
 // music moves on.
 class Audio final : public Object {
  public:
-  // Memory gives the sound to whoever calls mix().
+  // Memory gives the sound to whoever calls mix(), and so does None from the first call on.
   enum class Output { Speaker, Memory, None };
   // Where no speaker can be opened, there is none.
   explicit Audio(Output output);

@@ -81,7 +81,7 @@ void PlayableDirector::setAnimatorsRest(bool rest) const {
   if (!m_clearUsedAnimators) return;
   for (const auto& [part, actual] : m_bindings) {
     if (!actual) continue;
-    for (Animator* animator : actual->findAllBelow<Animator>(Inactive::Include)) animator->rests = rest;
+    for (Animator* animator : actual->findAllBelow<Animator>(Inactive::Include)) animator->setResting(rest);
   }
 }
 
@@ -100,8 +100,10 @@ void PlayableDirector::skipToEnd() {
 }
 
 void PlayableDirector::bind(SceneObject& part, SceneObject* actual) {
+  if (m_playing) setAnimatorsRest(false);
   std::erase_if(m_bindings, [&](const auto& binding) { return !binding.first || binding.first == &part; });
   if (actual) m_bindings.emplace_back(&part, actual);
+  if (m_playing) setAnimatorsRest(true);
 }
 
 SceneObject* PlayableDirector::bound(SceneObject* part) const {

@@ -14,6 +14,9 @@ namespace mirrowen {
 static constexpr const char* soundVolumeKey = "AudioSoundVolume";
 static constexpr const char* musicVolumeKey = "AudioMusicVolume";
 static constexpr float musicFade = 5;
+// What is celebrated has the air to itself.
+static constexpr const char* feasts[] = {
+    "level-up", "area-repaired", "task-done", "lantern-lit", "card-gold", "bell", "horn", "wind", "thunder"};
 
 SoundPlayer::SoundPlayer(Audio& audio, World& world, Preferences& preferences)
     : m_audio(&audio), m_preferences(&preferences) {
@@ -40,7 +43,10 @@ SoundPlayer::SoundPlayer(Audio& audio, World& world, Preferences& preferences)
   const auto stored = [&](const char* key) { return float(preferences.getInt(key, 100)) / 100; };
   setSoundVolume(stored(soundVolumeKey));
   setMusicVolume(stored(musicVolumeKey));
-  world.animate.add(*this, [this] { keepMusicPlaying(); });
+  world.animate.add(*this, [this, &world] {
+    keepMusicPlaying();
+    keepMusicBack(float(world.time.unscaledDelta));
+  });
   OnMetaReload();
 }
 
@@ -90,6 +96,21 @@ void SoundPlayer::PlayUniqueSound(SoundFile& sound, float delay, float pitch, bo
   PlaySound(sound, delay, pitch, 1);
 }
 
+void SoundPlayer::PlayWindowClosed() {
+  const Cue& opening = m_cues[size_t(TestAudioLibrarySounds::WindowOpen)];
+  if (!m_audio->isPlaying(opening.name)) play(TestAudioLibrarySounds::WindowClose);
+}
+
+void SoundPlayer::PlayChatStart() {
+  m_isTalking = true;
+  play(TestAudioLibrarySounds::ChatEnter);
+}
+
+void SoundPlayer::PlayChatEnd() {
+  m_isTalking = false;
+  play(TestAudioLibrarySounds::ChatExit);
+}
+
 void SoundPlayer::PlayMergeSound(float pitch) {
   m_cues[size_t(TestAudioLibrarySounds::CollectItem)].pitch = pitch;
   play(TestAudioLibrarySounds::CollectItem);
@@ -113,17 +134,37 @@ void SoundPlayer::PlayBonusItemPurchaseSound() {
   PlayUniqueSound(TestAudioLibrarySounds::WinMovesRemainBonusImpact, 0, 1, false);
 }
 
+static Ref<MusicFile> musicFile(const std::string& name) {
+  return MusicFile::load(assetPath("music/" + name + ".ogg").string());
+}
+
 Ref<MusicFile> SoundPlayer::music(TestAudioLibraryMusic which) const {
-  const char* const name = which == TestAudioLibraryMusic::MetaLoop ? "music/town.ogg" : "music/board.ogg";
-  return MusicFile::load(assetPath(name).string());
+  return musicFile(which == TestAudioLibraryMusic::MetaLoop ? "town" : "board");
 }
 
 void SoundPlayer::startMusic(TestAudioLibraryMusic which) {
   m_mainMusic = music(which);
   if (m_mainMusic) m_audio->play(*m_mainMusic);
+  setAround(m_mainMusic.get());
+}
+
+// The place is heard as well: the sea, or people.
+void SoundPlayer::setAround(const MusicFile* music) {
+  static constexpr std::pair<const char*, const char*> places[] = {{"town", "town-around"},
+                                                                   {"island", "town-around"},
+                                                                   {"board", "board-around"},
+                                                                   {"fair", "board-around"}};
+  Ref<MusicFile> around;
+  for (const auto& [place, heard] : places) {
+    if (music && music == musicFile(place)) around = musicFile(heard);
+  }
+  const Ref<MusicFile> before = std::exchange(m_around, around);
+  if (before && before != around) m_audio->stop(*before, musicFade);
+  if (around) m_audio->play(*around, musicFade);
 }
 
 void SoundPlayer::OnMetaReload() {
+  m_isTalking = false;
   const Ref<MusicFile> board = music(TestAudioLibraryMusic::CoreLoop),
                        town = music(TestAudioLibraryMusic::MetaLoop);
   if (board) m_audio->stop(*board);
@@ -133,6 +174,17 @@ void SoundPlayer::OnMetaReload() {
 void SoundPlayer::keepMusicPlaying() {
   if (m_musicOverride || (m_mainMusic && m_audio->isPlaying(*m_mainMusic))) return;
   startMusic(TestAudioLibraryMusic(m_random.between(0, 2)));
+}
+
+// It goes within a tenth of a second, and takes its time to come back.
+void SoundPlayer::keepMusicBack(float seconds) {
+  const bool isFeast = std::ranges::any_of(
+      feasts, [this](const char* name) { return m_audio->isPlaying(std::string_view(name)); });
+  const float wanted = isFeast ? 0.35f : m_isTalking ? 0.6f : 1;
+  if (wanted == m_distance) return;
+  m_distance = wanted < m_distance ? std::max(wanted, m_distance - 6 * seconds)
+                                   : std::min(wanted, m_distance + 0.7f * seconds);
+  setPreviewFactor(m_previewFactor);
 }
 
 void SoundPlayer::CrossFadeMusic(MusicFile* musicOverride) {
@@ -145,11 +197,12 @@ void SoundPlayer::CrossFadeMusic(MusicFile* musicOverride) {
   if (!next) return;
   m_audio->play(*next, musicFade);
   if (next != before) m_audio->setPosition(*next, position);
+  setAround(next.get());
 }
 
 void SoundPlayer::setPreviewFactor(float factor) {
   m_previewFactor = factor;
-  m_audio->m_musicVolume = m_musicVolume * factor;
+  m_audio->m_musicVolume = m_musicVolume * factor * m_distance;
 }
 
 void SoundPlayer::setSoundVolume(float volume) {

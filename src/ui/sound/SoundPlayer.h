@@ -33,7 +33,7 @@ enum class TestAudioLibrarySounds : int32_t {
 enum class TestAudioLibraryMusic : int32_t { MetaLoop, CoreLoop };
 
 // Plays the game's sounds by the moment that they belong to, and sees to it that there is always music: the
-// town's, or that of the board in front.
+// town's, or that of the board in front. It steps back while people talk, and further for a feast.
 //
 // What a moment was last played with, it keeps: its delay, pitch and volume hold for later plays that say
 // nothing else. Buttons sound by themselves.
@@ -51,10 +51,11 @@ class SoundPlayer final : public Object {
 
   void PlayButtonClick() { play(TestAudioLibrarySounds::ButtonPress); }
   void PlayWindowOpen() { play(TestAudioLibrarySounds::WindowOpen); }
-  void PlayWindowClosed() { play(TestAudioLibrarySounds::WindowClose); }
+  // Silent when the next one has opened in its place.
+  void PlayWindowClosed();
   void PlayBubbleAppear() { play(TestAudioLibrarySounds::BubbleAppear); }
-  void PlayChatStart() { play(TestAudioLibrarySounds::ChatEnter); }
-  void PlayChatEnd() { play(TestAudioLibrarySounds::ChatExit); }
+  void PlayChatStart();
+  void PlayChatEnd();
   // The pitch rises with the level of what comes out.
   void PlayMergeSound(float pitch);
   void PlayRecipeSound();
@@ -96,13 +97,17 @@ class SoundPlayer final : public Object {
   Ref<MusicFile> music(TestAudioLibraryMusic which) const;
   void startMusic(TestAudioLibraryMusic which);
   void keepMusicPlaying();
+  void keepMusicBack(float seconds);
+  void setAround(const MusicFile* music);
   void setPreviewFactor(float factor);
 
   const Ref<Audio> m_audio;
   const Ref<Preferences> m_preferences;
   std::vector<Cue> m_cues;
-  Ref<MusicFile> m_mainMusic, m_musicOverride;
+  Ref<MusicFile> m_mainMusic, m_musicOverride, m_around;
   float m_soundVolume = 1, m_musicVolume = 1, m_previewFactor = 1;
+  bool m_isTalking = false;
+  float m_distance = 1;
   Random m_random = Random::unpredictable();
 };
 

@@ -175,10 +175,10 @@ TEST_F(PlayableDirectorTest, AnimatorsOfWhatItMovesMayRest) {
   SceneObject* const real = root->child("real");
   director.bind(*root->child("standIn"), real);
   director.play();
-  EXPECT_TRUE(real->find<Animator>()->rests);
+  EXPECT_TRUE(real->find<Animator>()->isResting());
   runFrame(0.5);
   runFrame(1);
-  EXPECT_FALSE(real->find<Animator>()->rests);
+  EXPECT_FALSE(real->find<Animator>()->isResting());
 }
 
 }  // namespace

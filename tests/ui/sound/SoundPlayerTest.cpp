@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Files.h"
@@ -59,6 +60,25 @@ TEST_F(SoundPlayerTest, LetsCoinsClimbAndBeginAnewAfterSilence) {
   EXPECT_FALSE(plays("coin-3"));
 }
 
+TEST_F(SoundPlayerTest, LetsAPopupGiveWayToTheNextInSilence) {
+  player->PlayWindowOpen();
+  player->PlayWindowClosed();
+  EXPECT_FALSE(plays("popup-closes"));
+  frames(1);
+  player->PlayWindowClosed();
+  EXPECT_TRUE(plays("popup-closes"));
+}
+
+TEST_F(SoundPlayerTest, HearsPlacesAroundTheirMusic) {
+  const Ref<MusicFile> sea = music("town-around"), people = music("board-around");
+  player->CrossFadeMusic(music("island").get());
+  EXPECT_TRUE(audio->isPlaying(*sea));
+  player->CrossFadeMusic(music("fair").get());
+  EXPECT_TRUE(!audio->isPlaying(*sea) && audio->isPlaying(*people));
+  player->CrossFadeMusic(music("lanterns").get());
+  EXPECT_FALSE(audio->isPlaying(*people));
+}
+
 TEST_F(SoundPlayerTest, PlaysUniqueSoundsOnce) {
   player->PlayPurchaseSuccessfulSound();
   const double length = sound("bought")->seconds();
@@ -99,6 +119,16 @@ TEST_F(SoundPlayerTest, RemembersVolumesButNotThePreviewOfAnItem) {
   player->SaveInternalVolumeSettings();
   const auto next = make<SoundPlayer>(*audio, *world, *preferences);
   EXPECT_NEAR(audio->m_musicVolume, 0.6f, 1e-5f);
+}
+
+TEST(AudioTest, IsNeverCutOff) {
+  Audio audio(Audio::Output::Memory);
+  for (const char* feast : {"level-up", "area-repaired", "merge-8", "task-done", "thunder"})
+    audio.play(feast);
+  std::vector<float> stereo(2 * Audio::Rate);
+  audio.mix(stereo.data(), Audio::Rate);
+  const auto [least, most] = std::ranges::minmax(stereo);
+  EXPECT_TRUE(most > 0.7f && most < 0.89f && least > -0.89f) << least << " to " << most;
 }
 
 // What comes out of the speaker: louder or softer, higher or lower, after a while, and music without a gap.
