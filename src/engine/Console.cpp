@@ -1,6 +1,7 @@
 #include "engine/Console.h"
 
 #include <execinfo.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <cstdlib>
@@ -42,7 +43,9 @@ void Console::setPrinting(bool printing) { printingMainThread = printing; }
 
 void Console::write(ConsoleLevel level, std::string_view text, const Object* context, StackTrace stackTrace) {
   const bool onMainThread = std::this_thread::get_id() == mainThread;
-  if (printingMainThread || !onMainThread) {
+  // Who starts the game from a terminal is told what is wrong; a file gets everything.
+  static const bool isTerminal = isatty(STDERR_FILENO);
+  if ((printingMainThread || !onMainThread) && (level != ConsoleLevel::Log || !isTerminal)) {
     static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
     std::fprintf(stderr, "%s%.*s\n", prefixes[int(level)], int(text.size()), text.data());
   }

@@ -68,7 +68,7 @@ bool Rows::isNull(int column) const { return sqlite3_column_type(m_statement.get
 void Database::Close::operator()(sqlite3* database) const { sqlite3_close_v2(database); }
 
 Database::Database(const std::filesystem::path& file) {
-  std::filesystem::create_directories(file.parent_path());
+  if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
   sqlite3* database = nullptr;
   const int result = sqlite3_open(file.c_str(), &database);
   m_database.reset(database);

@@ -8,9 +8,15 @@
 namespace engine {
 
 Preferences::Preferences(std::filesystem::path file) : m_file(std::move(file)) {
+  std::optional<std::string> text;
   try {
-    const std::optional<std::string> text = readFile(m_file);
-    if (!text) return;
+    text = readFile(m_file);
+  } catch (const std::exception& e) {
+    m_isUnreadable = true;
+    Console::error("The preferences can't be read, and stay as they are: " + std::string(e.what()));
+  }
+  if (!text) return;
+  try {
     const nlohmann::json values = nlohmann::json::parse(*text);
     for (const auto& [key, value] : values.items()) {
       if (value.is_number_integer()) m_values[key] = value.get<int64_t>();
@@ -44,6 +50,7 @@ void Preferences::set(const std::string& key, Value value) {
 
 bool Preferences::save() {
   if (!m_changed) return true;
+  if (m_isUnreadable) return false;
   nlohmann::json text = nlohmann::json::object();
   for (const auto& entry : m_values) {
     std::visit([&](const auto& value) { text[entry.first] = value; }, entry.second);

@@ -14,7 +14,8 @@ namespace engine {
 // one text file; a change is on the disk after save(), which the program also does when it is left.
 class Preferences final : public Object {
  public:
-  // A file that can't be read is reported and taken as empty.
+  // A file that can't be read is reported and taken as empty. It may be there again the next time, so this
+  // run leaves it alone.
   explicit Preferences(std::filesystem::path file);
 
   // The default when there is no value, or one of the other kind.
@@ -34,7 +35,7 @@ class Preferences final : public Object {
 
   std::filesystem::path m_file;
   std::map<std::string, Value> m_values;
-  bool m_changed = false;
+  bool m_changed = false, m_isUnreadable = false;
 };
 
 }  // namespace engine

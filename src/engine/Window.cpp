@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cmath>
 #include <optional>
+#include <string_view>
 #include <thread>
 #include <utility>
 
@@ -60,6 +61,7 @@ Window::Window(const char* title, Vector2Int size)
                  SDL_DestroyRenderer),
       m_texture(nullptr, SDL_DestroyTexture) {
   SDL_SetWindowMinimumSize(m_window.get(), 270, 270);
+  m_mayBeUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
 }
 
 void Window::setIcon(Surface& picture) {
@@ -98,6 +100,8 @@ bool Window::dispatch(Stage& stage) {
     if (event.type == SDL_QUIT) return false;
     Console::guard([&] { dispatch(stage, event); });
   }
+  const bool hasFocus = SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_INPUT_FOCUS;
+  m_isUnseen = m_untaken > 2 && !hasFocus;
   return true;
 }
 
@@ -211,15 +215,35 @@ int Window::fingerIndex(int64_t finger) {
   return int(found - m_fingers.begin());
 }
 
-void Window::rest() { SDL_WaitEventTimeout(nullptr, 100); }
-
 static double seconds() {
   return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+}
+
+void Window::rest() {
+  if (m_isUnseen) return present();
+  SDL_WaitEventTimeout(nullptr, 100);
 }
 
 static void waitUntil(double when) {
   const double left = when - seconds();
   if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+double Window::turn() const {
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window.get()), 0), &mode);
+  return 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+}
+
+void Window::present() {
+  // SDL waits ten turns of the display for one that doesn't take the last picture.
+  const double refusal = 8 * turn();
+  SDL_RenderCopy(m_renderer.get(), m_texture.get(), nullptr, nullptr);
+  const double begin = seconds();
+  SDL_RenderPresent(m_renderer.get());
+  m_presentedAt = seconds();
+  const bool isTaken = !m_mayBeUnseen || m_presentedAt - begin < refusal;
+  m_untaken = isTaken ? 0 : m_untaken + 1;
 }
 
 void Window::show(const Surface& picture, std::span<const RectInt> changes) {
@@ -238,16 +262,14 @@ void Window::show(const Surface& picture, std::span<const RectInt> changes) {
     SDL_UpdateTexture(
         m_texture.get(), &area, picture.row(changed.y) + changed.x, picture.width() * int(sizeof(Pixel)));
   }
-  const bool isNew = std::exchange(m_isExposed, false) || !changes.empty();
-  if (isNew) SDL_RenderCopy(m_renderer.get(), m_texture.get(), nullptr, nullptr);
+  const bool isNew = std::exchange(m_isExposed, false) || !changes.empty() ||
+                     (m_mayBeUnseen && seconds() - m_presentedAt > 0.5);
 
   // At some sixty pictures a second: a faster display shows each for two or more of its turns.
-  SDL_DisplayMode mode{};
-  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window.get()), 0), &mode);
-  const double turn = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+  const double turn = this->turn();
   const double turns = std::max(std::round(1 / (60 * turn)), 1.0);
   waitUntil(m_shownAt + (turns - 0.9) * turn);
-  if (isNew) SDL_RenderPresent(m_renderer.get());
+  if (isNew) present();
   // Not every driver waits for the display.
   waitUntil(m_shownAt + turns * turn - 0.001);
   m_shownAt = seconds();

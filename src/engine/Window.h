@@ -39,7 +39,7 @@ class Window {
   // Tells the stage what the player did since the last call. False once the player has closed the window.
   bool dispatch(Stage& stage);
   // Whether the player has put it away for now.
-  bool isAway() const { return m_isAway; }
+  bool isAway() const { return m_isAway || m_isUnseen; }
   // Until something happens, but not for long.
   void rest();
   // Shows a picture of the window's size, of which only `changes` differ from the one before, and waits until
@@ -49,6 +49,10 @@ class Window {
  private:
   void dispatch(Stage& stage, const SDL_Event& event);
   void toggleFullScreen();
+  // Of the display, in seconds.
+  double turn() const;
+  // Shows what the texture holds.
+  void present();
   int fingerIndex(int64_t finger);
 
   struct VideoSystem {
@@ -67,6 +71,10 @@ class Window {
   std::vector<int64_t> m_fingers;
   double m_shownAt = 0;
   bool m_isAway = false;
+  // Wayland tells no program that its window is put away: it only stops taking pictures.
+  bool m_mayBeUnseen = false, m_isUnseen = false;
+  int m_untaken = 0;
+  double m_presentedAt = 0;
   // The display has lost what it showed.
   bool m_isExposed = false;
 };
