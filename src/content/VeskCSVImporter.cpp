@@ -11,6 +11,9 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskDatabase.h"
@@ -57,6 +60,14 @@ int32_t enumeration(const FieldType& type, std::string_view cell) {
   return value;
 }
 
+// Tables show of these records only what they cost, or how many are wanted: too little to make one.
+bool isToldInANumber(const FieldType& type) {
+  const auto is = [&](const RecordType& kind) { return type.record->isA(kind); };
+  return type.kind == FieldKind::Record &&
+         (is(CollectionGoalDefinition::Record) || is(CurrencyTargetDefinition::Record) ||
+          is(StoryProgressionDayItemDefinition::Record));
+}
+
 class Patcher {
  public:
   Patcher(CMSService& service) : m_service(service) {}
@@ -93,6 +104,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
     const FieldType& type = *field->type;
     if (path.empty()) {
       if (type.isArray != column.isArray) refuse(column.path, "a column for this field");
+      if (isToldInANumber(type.isArray ? *type.elementType : type)) break;
       if (!type.isArray) {
         set(*field, type, member, cells.front());
       } else {
@@ -302,8 +314,16 @@ void VeskCSVImporter::Import(const CSVMatrix& matrix, CMSService& service) {
   for (const CSVMatrix::Entry& entry : matrix.entries) {
     VeskTableItem* row = table->FindById(entry.id);
     if (!row) continue;
-    for (size_t i = 0; i < matrix.columns.size(); ++i)
-      patcher.apply(*row, matrix.columns[i], entry.values[i]);
+    const std::vector<uint8_t> before = row->ToBuffer();
+    try {
+      for (size_t i = 0; i < matrix.columns.size(); ++i)
+        patcher.apply(*row, matrix.columns[i], entry.values[i]);
+    } catch (...) {
+      // Half of a correction may be worse than none.
+      row->FromBuffer(before);
+      service.registry().PropagateRegistry();
+      throw;
+    }
     changed = true;
   }
   // Other rows may inherit from the corrected ones and have merged them already.

@@ -18,10 +18,12 @@ bool isNewer(const ContentDeliveryManifest& manifest, const ContentDeliveryManif
          VersionComparisonResult::Higher;
 }
 
+static constexpr std::string_view nameCharacters =
+    "abcdefghijklmnopqrstuvwxyz"
+    "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.";
+
 bool isFileName(std::string_view name) {
-  return !name.starts_with('.') && name.find_first_not_of(
-                                       "abcdefghijklmnopqrstuvwxyz"
-                                       "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.") == name.npos;
+  return !name.starts_with('.') && name.find_first_not_of(nameCharacters) == name.npos;
 }
 
 // A full device has no room for it: then the game goes on with what it has.
@@ -41,22 +43,28 @@ AbstractContentDeliveryService::AbstractContentDeliveryService(std::filesystem::
   if (!m_embedded) throw std::runtime_error("The content that comes with the game is missing");
 }
 
-std::string bucketAddress(const std::string& bucketId, const std::string& contentPath) {
+std::string bucketAddress(const std::string& bucketId, std::string badge, const std::string& contentPath) {
   const std::string host = Injection::Need<MoravelSettings>().GetText("delivery.host", ".content.invalid");
-  std::string badge = MIRROWEN_VERSION "-latest";
-  std::ranges::replace(badge, '.', '_');
+  if (badge.empty()) badge = MIRROWEN_VERSION "-latest";
+  std::ranges::replace_if(
+      badge, [](char c) { return c == '.' || nameCharacters.find(c) == nameCharacters.npos; }, '_');
   return "https://" + Injection::Need<EnvironmentModel>().engineProjectId() + host +
          "/client_api/v1/buckets/" + bucketId + "/release_by_badge/" + badge +
          "/entry_by_path/content/?path=" + contentPath;
 }
 
 Ref<ContentDeliveryManifest> AbstractContentDeliveryService::readStored(const char* name) const {
-  std::optional<std::string> bytes = readFile(m_folder / name);
-  return bytes ? ReadManifest(std::move(*bytes)) : nullptr;
+  try {
+    std::optional<std::string> bytes = readFile(m_folder / name);
+    return bytes ? ReadManifest(std::move(*bytes)) : nullptr;
+  } catch (const std::exception& error) {
+    Log::Exception(std::string("Going on without ") + name, error);
+    return nullptr;
+  }
 }
 
 Async<bool> AbstractContentDeliveryService::FetchManifest() {
-  const std::string url = GetBucketURL("manifest.json");
+  const std::string url = GetBucketURL("", "manifest.json");
   Log::MessageRelease("Downloading pending manifest from: " + url);
   const WebFile file = co_await Injection::Need<ContentNetwork>().Get(url);
   // Without an answer, what was pending before stays so.
@@ -103,7 +111,8 @@ Ref<ContentDownloadQueue> AbstractContentDeliveryService::download(
   auto queue = make<ContentDownloadQueue>();
   for (const ContentDeliveryFile& file : files) {
     if (!isReady(file))
-      queue->Add(make<ContentDownloadQueueItem>(file, GetBucketURL(file.remoteName), pathOf(file)));
+      queue->Add(make<ContentDownloadQueueItem>(
+          file, GetBucketURL(file.overrideBadge, file.remoteName), pathOf(file)));
   }
   queue->Start();
   return queue;

@@ -36,7 +36,7 @@ class AbstractContentDeliveryService : public Object {
 
   // Null for what can't be read, or names files that would not lie in the folder.
   virtual Ref<ContentDeliveryManifest> ReadManifest(std::string bytes) const = 0;
-  virtual std::string GetBucketURL(const std::string& contentPath) const = 0;
+  virtual std::string GetBucketURL(const std::string& badge, const std::string& contentPath) const = 0;
   virtual bool IsEmbedded(const ContentDeliveryFile& file) const = 0;
 
   Ref<ContentDeliveryManifest> readStored(const char* name) const;
@@ -58,8 +58,9 @@ class AbstractContentDeliveryService : public Object {
   void cleanUp() const;
 };
 
-// Where the files of a bucket are published for this version of the game.
-std::string bucketAddress(const std::string& bucketId, const std::string& contentPath);
+// Where a file of a bucket is published. The badge names a release: the version of its content, or, when it
+// is empty, the newest one for this version of the game.
+std::string bucketAddress(const std::string& bucketId, std::string badge, const std::string& contentPath);
 
 // Names from outside become paths: these stay where they are put. Empty ones do, too.
 bool isFileName(std::string_view name);

@@ -117,12 +117,16 @@ AssetBundleContentDeliveryService::AssetBundleContentDeliveryService(fs::path fo
           std::move(folder),
           OstrelAssetBundleManifest::read(readFile(programPath("Cms") / "packages.json").value_or(""))),
       m_qualityBand(band) {
+  // What was fetched since is on the device, and the files of older versions are gone.
+  const Ref<ContentDeliveryManifest> stored = readStored(ActiveFile);
+  if (stored && isNewer(*stored, *m_active)) m_active = stored;
   m_pending = readStored(PendingFile);
   if (m_pending && !isNewer(*m_pending, *m_active)) m_pending = nullptr;
 }
 
-std::string AssetBundleContentDeliveryService::AddressOf(const std::string& contentPath) {
-  return bucketAddress(Injection::Need<EnvironmentModel>().assetBucketId(), "Android/" + contentPath);
+std::string AssetBundleContentDeliveryService::AddressOf(const std::string& badge,
+                                                         const std::string& contentPath) {
+  return bucketAddress(Injection::Need<EnvironmentModel>().assetBucketId(), badge, "Android/" + contentPath);
 }
 
 bool AssetBundleContentDeliveryService::isAccepted(const OstrelAssetBundleManifestEntry& entry) const {
@@ -211,7 +215,10 @@ std::vector<ContentDeliveryFile> AssetBundleContentDeliveryService::missing(
     const bool isNeeded = m_requirementResolver->Resolve(entry, level) ||
                           (level < RequirementType::Immediate &&
                            m_requirementResolver->Resolve(entry, RequirementType::Immediate));
-    if (isNeeded && isMissing(entry)) files.push_back(entry.file());
+    if (!isNeeded || !isMissing(entry)) continue;
+    files.push_back(entry.file());
+    // Newer releases may have only what is new.
+    files.back().overrideBadge = manifest.contentVersion;
   }
   return files;
 }

@@ -66,8 +66,10 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   // time.
   void InitializeAssetCatalog();
 
-  std::string GetBucketURL(const std::string& contentPath) const override { return AddressOf(contentPath); }
-  static std::string AddressOf(const std::string& contentPath);
+  std::string GetBucketURL(const std::string& badge, const std::string& contentPath) const override {
+    return AddressOf(badge, contentPath);
+  }
+  static std::string AddressOf(const std::string& badge, const std::string& contentPath);
 
   // Null when nobody knows; then nothing is needed.
   void SetRequirementResolver(const IContentDeliveryRequiredFileResolver* resolver) {

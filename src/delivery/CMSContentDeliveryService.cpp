@@ -21,8 +21,9 @@ void CMSContentDeliveryService::InitializeActiveManifest() {
   Log::MessageRelease("The content's version is " + m_active->contentVersion);
 }
 
-std::string CMSContentDeliveryService::GetBucketURL(const std::string& contentPath) const {
-  return bucketAddress(Injection::Need<EnvironmentModel>().cmsBucketId(), contentPath);
+std::string CMSContentDeliveryService::GetBucketURL(const std::string& badge,
+                                                    const std::string& contentPath) const {
+  return bucketAddress(Injection::Need<EnvironmentModel>().cmsBucketId(), badge, contentPath);
 }
 
 Async<bool> CMSContentDeliveryService::DownloadContent() {

@@ -36,7 +36,7 @@ class CMSContentDeliveryService final : public AbstractContentDeliveryService, p
   Ref<ContentDeliveryManifest> ReadManifest(std::string bytes) const override {
     return CMSManifest::read(std::move(bytes));
   }
-  std::string GetBucketURL(const std::string& contentPath) const override;
+  std::string GetBucketURL(const std::string& badge, const std::string& contentPath) const override;
   bool IsEmbedded(const ContentDeliveryFile& file) const override { return embedded().has(file.localName); }
   const CMSManifest& embedded() const { return static_cast<const CMSManifest&>(*m_embedded); }
   Async<bool> downloadPending();

@@ -14,6 +14,8 @@ struct ContentDeliveryFile {
   std::string remoteName;
   std::string checksum;  // MD5
   int64_t byteSize = 0;
+  // Of the release that has it; empty for the newest one of this game.
+  std::string overrideBadge = {};
 };
 
 // One file on its way. It comes whole, is checked and is put in its place, or nothing changes.

@@ -169,10 +169,10 @@ static void merge(VeskCmsRegistry& registry, VeskTable<T>& table, const std::vec
 }
 
 void mergeRemoteData(CMSService& content) {
-  const std::optional<std::string> bytes = readFile(remoteDataFile());
-  if (!bytes) return;
   const auto data = make<ContentRemoteData>();
   try {
+    const std::optional<std::string> bytes = readFile(remoteDataFile());
+    if (!bytes) return;
     data->FromBuffer({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
   } catch (const std::exception& error) {
     return Log::Exception("The remote data can't be read", error);

@@ -70,6 +70,7 @@ void SceneObjectPool::Push(PooledInstance& instance) {
   rect.m_pivot = m_layout.pivot;
   rect.m_anchoredPosition = m_layout.anchoredPosition;
   rect.m_sizeDelta = m_layout.sizeDelta;
+  rect.place();  // or its next user could not put it where it stands now
   m_idle.push_back(&instance);
 }
 

@@ -1,9 +1,26 @@
+#include <charconv>
+
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "services/AnalyticsEvents.h"
+#include "services/IAuthenticationService.h"
+#include "services/IServiceManager.h"
 
 namespace mirrowen {
+
+double withoutNoise(float number) {
+  char text[32];
+  const auto written = std::to_chars(text, text + sizeof text, number);
+  double exact = 0;
+  std::from_chars(text, written.ptr, exact);
+  return exact;
+}
+
+bool isOnline() {
+  const auto* account = IServiceManager::Find<IAuthenticationService>();
+  return !account || account->IsLoggedIn();
+}
 
 Json toJson(std::initializer_list<AnalyticsParameter> parameters) {
   Json json = Json::object();

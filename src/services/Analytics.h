@@ -30,6 +30,9 @@ enum class AnalyticsContext : uint8_t {
   Board,        // what lies on the board, and what happened there since that was last told
 };
 
+// 0.99 as a double is 0.99, and not 0.9900000095367432.
+double withoutNoise(float number);
+
 // As the backend wants a value: what is missing, an empty text too, is null. Where an empty text means
 // something, it is an optional one, or a Json already.
 template <class T>
@@ -44,6 +47,8 @@ Json toAnalytics(const T& value) {
     return value.empty() ? Json() : Json(value);
   } else if constexpr (std::is_same_v<T, DateTime>) {
     return toIsoText(value);
+  } else if constexpr (std::is_same_v<T, float>) {
+    return withoutNoise(value);
   } else if constexpr (requires { value.has_value(); }) {
     return value ? toAnalytics(*value) : Json();
   } else if constexpr (requires { value.begin(); }) {
@@ -119,6 +124,9 @@ class IAnalytics {
  protected:
   ~IAnalytics() = default;
 };
+
+// Whether the backend knows the player.
+bool isOnline();
 
 // The board is the one on the screen, unless another is named.
 template <class T>

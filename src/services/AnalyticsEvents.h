@@ -88,7 +88,7 @@ struct CMSReloadEvent {
 
 struct UiScreenEvent {
   std::string area, context, visitReason, action, itemId;
-  bool online = true;
+  bool online = isOnline();
   ANALYTICS_EVENT("UIScreen",
                   Progression,
                   {"area", area},
@@ -103,7 +103,7 @@ struct UiScreenEvent {
 struct BankUiScreenEvent {
   std::string productId, offerId, structureId;
   std::string area, context, visitReason, action, itemId;
-  bool online = true;
+  bool online = isOnline();
   ANALYTICS_EVENT("UIScreen",
                   Progression,
                   {"prid", productId},

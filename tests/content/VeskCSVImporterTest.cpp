@@ -13,7 +13,9 @@
 #include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/ProgressionDatabase.h"
 #include "content/data/settings/CSVExportDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/framework/ContentError.h"
 #include "engine/Hash.h"
 
@@ -53,6 +55,30 @@ TEST_F(VeskCSVImporterTest, SetsTheNamedFieldOfTheNamedRows) {
   }
   EXPECT_THROW(import("Container:social.nothing\nObject ID,m_activationLimit\nwelcome,1"), ContentError);
   EXPECT_EQ(link.m_activationLimit, 5);
+}
+
+TEST_F(VeskCSVImporterTest, CorrectsARowWhollyOrNotAtAll) {
+  GameplayMergePathDefinition& garden = add(*CMS::gameplay()->m_entityMergePaths, "garden");
+  OrderGenerationSettings& easy = add(*CMS::progression()->m_orderGenerationSettings, "easy");
+  easy.m_potentialMergePaths.emplace_back(&garden);
+  easy.m_upperEffortValue = 2;
+  const std::string header =
+      "Container:progression.orderGenerationSettings\n"
+      "Object ID,m_upperEffortValue,m_potentialMergePaths[],\n";
+  EXPECT_THROW(import(header + "easy,3,garden,"), ContentError);
+  EXPECT_EQ(easy.m_upperEffortValue, 2);
+  ASSERT_EQ(easy.m_potentialMergePaths.size(), 1u);
+  EXPECT_EQ(easy.m_potentialMergePaths[0].value(), &garden);
+
+  // A table tells only what tasks cost.
+  const auto day = make<StoryProgressionDayDefinition>();
+  day->m_Id = "monday";
+  day->m_Guid = guidOfPath("monday");
+  day->m_tasks = {make<DayTaskDataDefinition>()};
+  CMS::content()->m_storyProgression->Add(day);
+  import("Container:content.storyProgression\nObject ID,m_tasks[],\nmonday,5,20");
+  ASSERT_EQ(day->m_tasks.size(), 1u);
+  EXPECT_TRUE(day->m_tasks[0]);
 }
 
 TEST_F(VeskCSVImporterTest, ChangesWhatARowInheritsOnlyForThatRow) {
@@ -107,6 +133,12 @@ TEST_F(VeskCSVImporterTest, ReadsSpawnEntriesAsListsOfCells) {
   EXPECT_EQ(first.m_level, 2);
   EXPECT_EQ(first.m_mergePath.value()->id(), "sea-shells");
   EXPECT_EQ(static_cast<const MergePathLevelLayoutItem&>(*items[1]->m_items[0]).m_level, 0);
+
+  EXPECT_THROW(import("Container:gameplay.spawnListDefinitions\nObject "
+                      "ID,m_generatorSpawn.m_items[],\nbeach,sea-shells-3;many,\n"),
+               ContentError);
+  ASSERT_EQ(list.m_generatorSpawn->m_items.size(), 2u) << "a row is corrected whole or not at all";
+  EXPECT_EQ(list.m_generatorSpawn->m_items[0]->m_weight, 20);
 }
 
 TEST_F(VeskCSVImporterTest, TakesInWhatWasExported) {

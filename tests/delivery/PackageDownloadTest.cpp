@@ -25,7 +25,7 @@ class AssetDeliveryTest : public DeliveryTest {
   void publishAsset(const std::string& asset) {
     for (const auto& entry : manifest->entries) {
       if (entry.asset == asset)
-        publish(AssetBundleContentDeliveryService::AddressOf(entry.filename),
+        publish(AssetBundleContentDeliveryService::AddressOf(manifest->contentVersion, entry.filename),
                 *readFile(programPath("assets") / asset));
     }
   }
@@ -84,7 +84,7 @@ TEST_F(AssetDeliveryTest, AFullDeviceSaysHowMuchIsMissing) {
 
 TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   const std::string quay = *readFile(programPath("assets") / "map/quay.json");
-  publish(AssetBundleContentDeliveryService::AddressOf("manifest.json"),
+  publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"),
           R"({"contentVersion": "99.0.0", "entries": [{"asset": "map/quay.json", "filename": "quay.1.bytes",
               "storageType": 1, "computedHash": ")" +
               checksumOf(quay) + "\", \"fileSize\": " + std::to_string(quay.size()) + "}]}");
@@ -95,6 +95,9 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   const std::filesystem::path shown = std::filesystem::read_symlink(assetPath("map/quay.json"));
   EXPECT_EQ(shown.filename(), "quay.1.bytes");
   EXPECT_EQ(readFile(shown), quay);
+  const auto atTheNextStart = make<AssetBundleContentDeliveryService>(folder.path / "device" / "AssetBundle",
+                                                                      AssetBundleQualityBand::HighQuality);
+  EXPECT_EQ(atTheNextStart->contentVersion(), "99.0.0") << "older files are gone";
 }
 
 TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {

@@ -93,6 +93,16 @@ TEST_F(ManagedPoolTests, HandsOutReturnedCopiesAsTheirTemplateMadeThem) {
   EXPECT_EQ(cell->object().place.scale, (Vector3{1, 1, 1}));
 }
 
+TEST_F(ManagedPoolTests, ACopyCanBePutWhereItStoodBefore) {
+  for (int user = 0; user < 2; ++user) {
+    Cell* cell = cells->Get(list->m_cell, parent);
+    cell->object().place.position = {30, 40, 0};
+    rectOf(cell->object())->settle();
+    EXPECT_EQ(cell->object().place.position, (Vector3{30, 40, 0}));
+    cell->ReturnToPool();
+  }
+}
+
 TEST_F(ManagedPoolTests, LeavesAloneWhatOutlivesItsPool) {
   const Weak<Cell> used = cells->Get(list->m_cell, parent), idle = cells->Get(list->m_cell, parent);
   idle->ReturnToPool();

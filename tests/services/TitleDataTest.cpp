@@ -1,6 +1,10 @@
+#include <map>
+
 #include "content/framework/VeskDataVersion.h"
 #include "services/BackendTest.h"
+#include "services/IPlayerDataService.h"
 #include "services/ITitleDataService.h"
+#include "services/PlayerDataKeys.h"
 #include "services/TitleDataPrefix.h"
 
 namespace mirrowen {
@@ -71,6 +75,19 @@ TEST_F(BackendTest, ACalendarRepeatsWithoutEnd) {
   for (const Json& run : schedule["m_occurrences"]["$values"].elements())
     runs += run["m_id"].text() + " " + run["m_startTime"].text() + "\n";
   EXPECT_EQ(runs, "w01.1 2027-02-01T00:00:00Z\nw01.2 2027-03-01T00:00:00Z\n");
+}
+
+TEST_F(BackendTest, ALetterIsDatedOnTheDayOnWhichItIsDue) {
+  configuration = Json::parse(R"({"lettersToNewcomers": {"soup": {}, "salt": {"afterDays": 40}}})");
+  Install install = start();
+  install.services.clock->utc = DateTime(2027, 3, 2);
+  install.login();
+  std::map<std::string, std::string> dates;
+  for (const UserDataValue& letter :
+       install.get<IPlayerDataService>().TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages))
+    dates[letter.Key] = Json::parse(letter.Value)["m_sentDate"].text();
+  EXPECT_EQ(dates["inboxMessage:soup"], "2027-03-02T00:00:00Z");
+  EXPECT_EQ(dates["inboxMessage:salt"], "2027-04-11T00:00:00Z");
 }
 
 }  // namespace

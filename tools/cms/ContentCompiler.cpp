@@ -1,11 +1,13 @@
 #include "ContentCompiler.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 #include <list>
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "Animators.h"
 #include "FieldReader.h"
 #include "content/data/CmsInstance.h"
 #include "content/framework/Fields.h"
@@ -46,6 +48,9 @@ class Compiler {
         mistake(place, std::string(field.substr(2)) + " is missing");
       }
     }
+    const std::vector<std::string> undeclared =
+        findUndeclaredParameters(contentFolder / "../assets/templates");
+    m_content.gaps.insert(m_content.gaps.end(), undeclared.begin(), undeclared.end());
     return std::move(m_content);
   }
 

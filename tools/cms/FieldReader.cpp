@@ -1,5 +1,6 @@
 #include "FieldReader.h"
 
+#include <algorithm>
 #include <cctype>
 #include <charconv>
 #include <cmath>

@@ -141,10 +141,10 @@ static int publishContent(const std::filesystem::path& builtFolder, const std::f
     replaceFile(netFolder / url.substr(std::string_view("https://").size()), bytes);
   };
   const std::string bytes = readFile(builtFolder / "packages.json").value();
-  publish(AssetBundleContentDeliveryService::AddressOf("manifest.json"), bytes);
+  publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"), bytes);
   const Ref<OstrelAssetBundleManifest> manifest = OstrelAssetBundleManifest::read(bytes);
   for (const auto& entry : manifest->entries)
-    publish(AssetBundleContentDeliveryService::AddressOf(entry.filename),
+    publish(AssetBundleContentDeliveryService::AddressOf(manifest->contentVersion, entry.filename),
             readFile(assets / entry.asset).value());
   return 0;
 }

@@ -147,8 +147,13 @@ std::string BackendServer::createPlayer(DateTime now) {
   id.resize(16);
   m_database->run("insert into player(id, created) values(?, ?)", id, toIsoText(now));
   for (const Json::Member& letter : m_configuration["lettersToNewcomers"].members()) {
-    Json dated = letter.value;
-    dated.set("m_sentDate", toIsoText(now));
+    // Each is dated on the day on which it is due: the game keeps it back until then.
+    Json dated = Json::object();
+    for (const Json::Member& part : letter.value.members()) {
+      if (part.name != "afterDays") dated.set(part.name, part.value);
+    }
+    dated.set("m_sentDate",
+              toIsoText(now + TimeSpan(letter.value["afterDays"].integer() * TimeSpan::TicksPerDay)));
     m_database->run("insert into playerData(player, key, value, updated, isPublic) values(?, ?, ?, ?, 0)",
                     id,
                     "inboxMessage:" + letter.name,

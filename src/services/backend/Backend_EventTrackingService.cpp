@@ -50,6 +50,12 @@ Request<bool> Backend_EventTrackingService::SubmitEvent(const AnalyticsEventData
     entry.EntityId = user->titlePlayerAccountId;
     entry.EntityType = user->entityType;
   }
+  if (event.as<FirstInstallEvent>()) {
+    request->OnSuccess(*this, [this](auto&) {
+      m_provider.storage().Set(StorageKeys::FirstTimeInstallEventSent, true);
+      m_provider.storage().Save();
+    });
+  }
   (void)insert(std::move(entry), request);
   return request;
 }
@@ -71,16 +77,11 @@ Async<> Backend_EventTrackingService::insert(TrackingEventQueueEntry entry, Requ
   }
 }
 
-// Once for each installation.
+// Once for each installation. It comes back to SubmitEvent with all that events tell.
 void Backend_EventTrackingService::submitFirstInstall() {
-  if (std::exchange(m_hasCheckedFirstInstall, true)) return;
-  if (m_provider.storage().GetBool(StorageKeys::FirstTimeInstallEventSent)) return;
-  AnalyticsEventData event(FirstInstallEvent{});
-  event.timeStamp = utcNow();
-  SubmitEvent(event)->OnSuccess(*this, [this](auto&) {
-    m_provider.storage().Set(StorageKeys::FirstTimeInstallEventSent, true);
-    m_provider.storage().Save();
-  });
+  if (m_hasCheckedFirstInstall || !Injection::Get<IAnalytics>()) return;
+  m_hasCheckedFirstInstall = true;
+  if (!m_provider.storage().GetBool(StorageKeys::FirstTimeInstallEventSent)) track(FirstInstallEvent{});
 }
 
 // ---- Sending them

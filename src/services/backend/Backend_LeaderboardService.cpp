@@ -13,12 +13,18 @@ void Backend_LeaderboardService::OnRegistered() {
   if (text.empty()) return;
   try {
     const Json save = Json::parse(text);
+    m_playerId = save["player"].text();
     for (const Json::Member& entry : save["pendingValues"].members()) {
       m_pendingUpdate[entry.name] = int32_t(entry.value.integer());
     }
   } catch (const std::exception& e) {
     Log::Exception("The scores of the last run can't be read.", e);
   }
+}
+
+void Backend_LeaderboardService::OnIdentityChanged() {
+  const std::string before = std::exchange(m_playerId, m_provider.loggedInUser()->masterAccountId);
+  if (!before.empty() && before != m_playerId) m_pendingUpdate.clear();
 }
 
 // What is on its way may not arrive.
@@ -28,6 +34,7 @@ void Backend_LeaderboardService::save() {
   Json values = Json::object();
   for (const auto& [name, score] : all) values.set(name, score);
   Json save = Json::object();
+  save.set("player", m_playerId);
   save.set("pendingValues", std::move(values));
   m_provider.storage().Set(leaderboardsKey, save.write());
   m_provider.storage().Save();

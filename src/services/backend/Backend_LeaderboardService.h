@@ -14,6 +14,7 @@ class Backend_LeaderboardService final : public Backend_Service, public IRemoteL
   using Backend_Service::Backend_Service;
 
   void OnRegistered() override;
+  void OnIdentityChanged() override;
   // The request is complete already, and has no leaderboard.
   Request<Ref<ILeaderboard>> SetScore(const std::string& leaderboardId, int32_t score) override;
   Request<Ref<ILeaderboard>> EnlistLeaderboard(const std::string& leaderboardId) override {
@@ -34,6 +35,7 @@ class Backend_LeaderboardService final : public Backend_Service, public IRemoteL
   Async<> UploadPendingLocalPlayerScores();
   Async<> load(std::string statisticName, int32_t version, Request<Ref<ILeaderboard>> request);
 
+  std::string m_playerId;  // whose scores these are
   Scores m_pendingUpdate;
   Scores m_inProgressUpdate;  // on its way
   std::optional<TimeSpan> m_lastScoreSendTime;

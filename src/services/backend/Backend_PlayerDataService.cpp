@@ -36,12 +36,27 @@ void Backend_PlayerDataService::OnRegistered() {
   if (text.empty()) return;
   try {
     const Json copy = Json::parse(text);
+    m_playerId = copy["player"].text();
     for (const Json::Member& entry : copy["playerData"].members()) {
       m_userData[entry.name] = fromJson(entry.name, entry.value);
     }
   } catch (const std::exception& e) {
     Log::Exception("The player data of the last run can't be read.", e);
   }
+}
+
+// What belongs to one player, and what was to be sent for them, is nothing to another. The device keeps its
+// own.
+void Backend_PlayerDataService::OnIdentityChanged() {
+  const std::string before = std::exchange(m_playerId, m_provider.loggedInUser()->masterAccountId);
+  if (before.empty() || before == m_playerId) return;
+  const auto isOfPlayer = [](const auto& entry) {
+    const PlayerDataKey* declaration = PlayerDataKeys::Find(entry.first);
+    return !declaration || !declaration->isSavedLocally;
+  };
+  std::erase_if(m_userData, isOfPlayer);
+  std::erase_if(m_pendingValueUpdates, isOfPlayer);
+  m_pendingDeleteKeys.clear();
 }
 
 void Backend_PlayerDataService::saveLocally() {
@@ -51,6 +66,7 @@ void Backend_PlayerDataService::saveLocally() {
     if (declaration && declaration->isSavedLocally) values.set(key, toJson(value));
   }
   Json copy = Json::object();
+  copy.set("player", m_playerId);
   copy.set("playerData", std::move(values));
   m_provider.storage().Set(playerDataKey, copy.write());
   m_provider.storage().Save();
@@ -110,8 +126,9 @@ Ref<SequentialServiceRequest> Backend_PlayerDataService::write(UserDataValue val
   m_pendingDeleteKeys.erase(key);
   const auto held = m_userData.find(key);
   if (held != m_userData.end() && held->second.Value == value.Value) return nullptr;
-  if (std::none_of(
-          m_acceptedKeys.begin(), m_acceptedKeys.end(), [&key = key](const auto& k) { return k.rawKey == key; })) {
+  if (std::none_of(m_acceptedKeys.begin(), m_acceptedKeys.end(), [&key = key](const auto& k) {
+        return k.rawKey == key;
+      })) {
     for (TitleDataKey& accepted : RemoteKVPDataUtil::Evaluate({key}).acceptedKeys) {
       m_acceptedKeys.push_back(std::move(accepted));
     }
@@ -206,8 +223,9 @@ void Backend_PlayerDataService::evaluate(const UserData& candidates) {
   for (const auto& [key, value] : candidates) {
     // Written since the backend was asked.
     if (m_pendingDeleteKeys.contains(key) || m_pendingValueUpdates.contains(key)) continue;
-    const auto accepted = std::find_if(
-        m_acceptedKeys.begin(), m_acceptedKeys.end(), [&key = key](const auto& k) { return k.rawKey == key; });
+    const auto accepted = std::find_if(m_acceptedKeys.begin(),
+                                       m_acceptedKeys.end(),
+                                       [&key = key](const auto& k) { return k.rawKey == key; });
     const bool isAccepted = accepted != m_acceptedKeys.end();
     const PlayerDataKey* declaration = isAccepted ? PlayerDataKeys::Find(accepted->key) : nullptr;
     if (isAccepted && !declaration) {

@@ -18,6 +18,7 @@ class Backend_PlayerDataService final : public Backend_Service,
   using Backend_Service::Backend_Service;
 
   void OnRegistered() override;
+  void OnIdentityChanged() override;
   // With the player's records of a sign-in or a fetch.
   void LoadFromLoginData(const Json& playerData);
   void Start(SequentialServiceRequest& request) override;
@@ -51,6 +52,7 @@ class Backend_PlayerDataService final : public Backend_Service,
   Async<> fetch(Ref<SequentialServiceRequest> request);
   Async<> sendChanges(Ref<SequentialServiceRequest> request);
 
+  std::string m_playerId;  // whose data this is
   UserData m_userData;
   std::vector<TitleDataKey> m_acceptedKeys;
   // Still to be sent.

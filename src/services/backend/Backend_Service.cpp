@@ -9,6 +9,9 @@ ServiceError Backend_Service::HandleBackendError(const BackendError& error) {
   if (error.code == BackendError::ServiceUnavailable) {
     translated.frameworkError = FrameworkError::Connection_ServiceUnavailable;
     translated.message = "400: Service Unavailable";
+  } else if (error.code == BackendError::ConnectionError) {
+    translated.frameworkError = FrameworkError::NotConnected;
+    translated.message = error.message;
   } else if (error.code == BackendError::AccountBanned) {
     translated.message = "Account Banned";
   } else {

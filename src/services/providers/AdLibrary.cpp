@@ -1,5 +1,6 @@
 #include "services/providers/AdLibrary.h"
 
+#include "foundation/Log.h"
 #include "services/providers/StandInAd.h"
 
 namespace mirrowen {
@@ -12,11 +13,22 @@ static bool isDue(std::optional<TimeSpan>& time, TimeSpan now) {
   return true;
 }
 
-void AdLibrary::Initialise() { m_initialisedAt = m_clock.steadyNow() + TimeSpan::fromSeconds(0.3); }
+void AdLibrary::log(const char* step) const {
+  if (isVerbose) Log::MessageRelease(std::string("Ads: ") + step);
+}
 
-void AdLibrary::LoadRewardedAd() { m_loadedAt = m_clock.steadyNow() + TimeSpan::fromSeconds(1); }
+void AdLibrary::Initialise() {
+  log("initialise");
+  m_initialisedAt = m_clock.steadyNow() + TimeSpan::fromSeconds(0.3);
+}
+
+void AdLibrary::LoadRewardedAd() {
+  log("load");
+  m_loadedAt = m_clock.steadyNow() + TimeSpan::fromSeconds(1);
+}
 
 void AdLibrary::ShowRewardedAd() {
+  log(m_isReady ? "show" : "there is none to show");
   if (!std::exchange(m_isReady, false)) {
     onDisplayFailed.raise(ownAd);
   } else if (StandInAd* ad = StandInAd::open()) {
@@ -28,15 +40,20 @@ void AdLibrary::ShowRewardedAd() {
 }
 
 void AdLibrary::hide(bool wasWatched) {
+  log(wasWatched ? "watched" : "closed too early");
   if (wasWatched) onRewardReceived.raise(ownAd);
   onHidden.raise(ownAd);
 }
 
 void AdLibrary::Update() {
   const TimeSpan now = m_clock.steadyNow();
-  if (isDue(m_initialisedAt, now)) onInitialised.raise();
+  if (isDue(m_initialisedAt, now)) {
+    log("initialised");
+    onInitialised.raise();
+  }
   if (isDue(m_loadedAt, now)) {
     m_isReady = hasConnection;
+    log(m_isReady ? "loaded" : "nothing loaded");
     if (hasConnection) {
       onLoaded.raise(ownAd);
     } else {

@@ -33,8 +33,11 @@ class AdLibrary final : public Object {
   bool hasConnection = true;
   // Where the law wants players to be asked.
   bool isConsentRequired = false;
+  // Whether it tells of each of its steps.
+  bool isVerbose = false;
 
  private:
+  void log(const char* step) const;
   void hide(bool wasWatched);
 
   const Clock& m_clock;

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/Device.h"
+#include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/IAdvertisingService.h"
@@ -20,7 +21,7 @@ class AdMediation_AdvertisingService final : public ServiceBase<ProviderAdMediat
 
   void InitialiseSdk() override { m_provider.InitialiseSdkForAds(); }
   bool IsInitialized() const override { return m_provider.isSdkInitialised(); }
-  void DisplayDebugger() override {}
+  void DisplayDebugger() override;
   void InitialiseRewardedAds() override;
   void LoadRewardedAd() override;
   std::string GetMostRecentLoadedAdNetwork() const override { return m_lastLoadedAd.networkName; }
@@ -74,6 +75,15 @@ void AdMediation_AdvertisingService::InitialiseRewardedAds() {
   library.onDisplayFailed.add(*this,
                               [this](const AdInfo& ad) { endShow(ad, RewardedAdEndState::FailedToDisplay); });
   LoadRewardedAd();
+}
+
+void AdMediation_AdvertisingService::DisplayDebugger() {
+  const char* state = m_activeShowAdRequest ? "shown"
+                      : IsRewardedAdReady() ? "ready"
+                      : m_isTryingToLoadAd  ? "loading"
+                                            : "missing";
+  Log::MessageRelease(std::string("The ad is ") + state + ". Last network: " + m_lastLoadedAd.networkName +
+                      ". Loads that failed in a row: " + std::to_string(m_retryAttempt));
 }
 
 void AdMediation_AdvertisingService::LoadRewardedAd() {
@@ -199,6 +209,9 @@ void ProviderAdMediation::InitialiseSdk() {
   const auto* device = Injection::Get<Device>();
   const bool isSlow = std::thread::hardware_concurrency() < 4 || (device && device->systemMemoryMB <= 2999);
   m_adRetryDelay = isSlow ? 2 : 0.5;
+  const auto* preferences = Injection::Get<Preferences>();
+  m_library->isVerbose = preferences && preferences->getInt("Logging-VerboseAds") == 1;
+  Log::MessageRelease(std::string("Verbose logging of the ads is ") + (m_library->isVerbose ? "on" : "off"));
   m_library->onInitialised.add(*this, [this] { OnSdkInitialized(); });
   m_library->Initialise();
 }

@@ -3,10 +3,12 @@
 #include <filesystem>
 #include <fstream>
 
+#include "cms/Animators.h"
 #include "cms/ContentCompiler.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TimerDefinitions.h"
+#include "engine/Files.h"
 #include "engine/Hash.h"
 
 namespace mirrowen {
@@ -105,6 +107,20 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
   EXPECT_TRUE(content.mistakes.empty());
   ASSERT_EQ(content.gaps.size(), 1u);
   EXPECT_TRUE(content.gaps[0].ends_with("there is no assets/templates/board/Nowhere.json"));
+}
+
+// Such triggers stay set, and play what they lead to for ever.
+TEST_F(ContentCompilerTest, NamesParametersThatAnimatorsDoNotDeclare) {
+  write("board/Item.json", R"({ "children": [ { "name": "lid", "Animator": {
+    "parameters": [ "Open", { "name": "Lift", "type": "Trigger" } ],
+    "states": [ { "name": "Shut", "ways": [ { "to": "Shut", "when": ["Open", { "parameter": "Hop" }] } ] } ],
+    "fromAnywhere": [ { "to": "Shut", "when": ["Lift", "Drop"] } ]
+  } } ] })");
+  const char* const lid =
+      "assets/templates/board/Item.json: lid: the animator doesn't declare its parameter ";
+  EXPECT_EQ(findUndeclaredParameters(m_folder),
+            std::vector<std::string>({lid + std::string("\"Drop\""), lid + std::string("\"Hop\"")}));
+  EXPECT_EQ(findUndeclaredParameters(assetPath("templates")), std::vector<std::string>());
 }
 
 }  // namespace mirrowen
