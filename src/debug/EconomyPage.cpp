@@ -1,9 +1,13 @@
+#include "content/CMSService.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/TimerDefinitions.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -18,11 +22,19 @@ void economyPage(DebugPage& page) {
       stat->SetValue(float(amount), true);
     });
   }
+  page.action("StartUnlimitedEnergy", [] {
+    Injection::Need<TimersManager>().StartTimer(
+        *CMS::settings()->m_timerDefinitions->GetById("pictureOfHealth"));
+  });
   page.action("GiveHearts", [] {
     const auto hearts = make<RewardItemHearts>();
     hearts->m_rewardAmount = 5;
-    const auto shown = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
-        ApplyRewardData({hearts}, RewardContext::Debug(), RewardReasonDebug::Debug()), {}, FlySourceType::UI);
+    const auto shown = Injection::Need<RewardsManager>()
+                           .ApplyRewardWithRewardUIQueue(
+                               ApplyRewardData({hearts}, RewardContext::Debug(), RewardReasonDebug::Debug()),
+                               {},
+                               FlySourceType::UI)
+                           .flight;
     MergerUIRewardController::Play(shown.get());
   });
   page.action("TestSupportCurrencySpentArcade", [] {

@@ -56,8 +56,12 @@ void showTokenShopItem(const std::string& id) {
     if (const auto* tokens = dynamic_cast<const SectionShopDefinition*>(&row)) shop->Initialize(*tokens);
   }
   shop->BeginMetaItemFlow(*reward, 0, true, [reward]() -> Ref<AbstractQueueItem> {
-    const auto shown = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
-        ApplyRewardData({reward}, RewardContext::Debug(), RewardReasonDebug::Debug()), {}, FlySourceType::UI);
+    const auto shown = Injection::Need<RewardsManager>()
+                           .ApplyRewardWithRewardUIQueue(
+                               ApplyRewardData({reward}, RewardContext::Debug(), RewardReasonDebug::Debug()),
+                               {},
+                               FlySourceType::UI)
+                           .flight;
     MergerUIRewardController::Play(shown.get());
     return shown;
   });

@@ -11,6 +11,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
+#include "economy/RewardItemExtensions.h"
 #include "engine/Console.h"
 #include "engine/Math.h"
 #include "foundation/Injection.h"
@@ -86,11 +87,13 @@ static bool grantsNothing(const RewardItem& item) {
 
 bool RewardsManager::Knows(const RewardItem& item) const { return findKind(item) || grantsNothing(item); }
 
+bool RewardsManager::canApply(const Ref<RewardItem>& item, const ApplyRewardData& data) const {
+  const Kind* kind = item ? findKind(*item) : nullptr;
+  return !kind || kind->canGrant(*item, data);
+}
+
 bool RewardsManager::CanApply(const ApplyRewardData& data) const {
-  return std::all_of(data.rewardItems.begin(), data.rewardItems.end(), [&](const Ref<RewardItem>& item) {
-    const Kind* kind = item ? findKind(*item) : nullptr;
-    return !kind || kind->canGrant(*item, data);
-  });
+  return std::ranges::all_of(data.rewardItems, [&](const auto& item) { return canApply(item, data); });
 }
 
 // What support gave by hand can be looked up later.
@@ -110,11 +113,12 @@ static void tellSupport(const RewardItem& item, EventDispatcher& bus) {
 
 bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   if (grant.rewardItems.empty()) return true;
-  if (!CanApply(grant)) {
-    Log::Error("A reward can't be given now, and the others of its grant wait for it.");
-    return false;
-  }
-  const ApplyRewardData data = grant;  // listeners may end whoever granted it
+  ApplyRewardData data = grant;  // listeners may end whoever granted it
+  Rewards& items = data.rewardItems;
+  const auto refused = std::stable_partition(
+      items.begin(), items.end(), [&](const auto& item) { return canApply(item, grant); });
+  const Rewards waiting(refused, items.end());
+  items.erase(refused, items.end());
   const Ref<EventDispatcher> bus(metaBus());
   const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>(InjectionContext::Shell));
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
@@ -143,19 +147,35 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   if (shellBus && data.reason != RewardReasonCollectionFeature::CollectionPrestige())
     Console::guard([&] { shellBus->Dispatch(claimed); });
   PlayerModel& player = Injection::Need<PlayerModel>();
+  player.pendingMetaRewardsModel.AddWaitingRewards(waiting);
   player.RegisterChange();
   player.ModelChanged();
   return true;
 }
 
-Ref<MergerRewardUISequenceQueue> RewardsManager::ApplyRewardWithRewardUIQueue(
-    const ApplyRewardData& data, const std::vector<SceneObject*>& sources, FlySourceType flySourceType) {
-  Ref<MergerRewardUISequenceQueue> queue;
+GivenRewards RewardsManager::ApplyRewardWithRewardUIQueue(const ApplyRewardData& data,
+                                                          const std::vector<SceneObject*>& sources,
+                                                          FlySourceType flySourceType) {
+  GivenRewards given;
+  Rewards shown = data.rewardItems;
+  std::erase_if(shown, [&](const auto& item) { return !canApply(item, data); });
   // First, so that the counters hold still until the rewards arrive.
-  IRewardPresenter* presenter = Injection::Get<IRewardPresenter>();
-  if (presenter && CanApply(data)) queue = presenter->QueueRewards(data.rewardItems, sources, flySourceType);
-  ApplyReward(data);
-  return queue;
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  if (presenter && !shown.empty()) given.flight = presenter->QueueRewards(shown, sources, flySourceType);
+  given.isGiven = ApplyReward(data);
+  if (!given.isGiven && given.flight) presenter->Drop(std::exchange(given.flight, nullptr));
+  return given;
+}
+
+void RewardsManager::GiveWaitingRewards() {
+  PendingMetaRewardModel& waiting = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
+  const ApplyRewardData due(RewardItemExtensions::ResolveRewardReferences(waiting.waitingRewards()),
+                            RewardContext::Gift());
+  if (std::ranges::none_of(due.rewardItems, [&](const auto& item) { return canApply(item, due); })) return;
+  const Rewards before = waiting.TakeWaitingRewards();
+  const GivenRewards given = ApplyRewardWithRewardUIQueue(due, {}, FlySourceType::Core);
+  if (!given.isGiven) waiting.AddWaitingRewards(before);
+  if (given.flight) Injection::Need<IRewardPresenter>().Play(given.flight);
 }
 
 }  // namespace mirrowen

@@ -12,6 +12,12 @@ class MergerRewardUISequenceQueue;
 class WalletEventData;
 enum class FlySourceType : int32_t;
 
+// What has become of a grant.
+struct GivenRewards {
+  bool isGiven = false;                     // or else it may be tried again
+  Ref<MergerRewardUISequenceQueue> flight;  // null without a HUD, and when nothing is to be seen
+};
+
 // The one way in which the player gets anything. A grant hands each of its rewards to the room that the kind
 // of reward belongs to, tells of every one, counts the grant for analytics and has the player saved.
 //
@@ -21,7 +27,8 @@ enum class FlySourceType : int32_t;
 //   WalletEventData&) {…});
 //
 // A reward that turns out to be impossible as it is given (the board that it names is gone) is an error in
-// the log, and the others of its grant are given all the same.
+// the log, and the others of its grant are given all the same. One that nobody can take at this moment, such
+// as the pass of a season that is over, waits in the save for its day.
 class RewardsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -32,20 +39,20 @@ class RewardsManager final : public IManager {
   // Whether such a reward means anything to anybody.
   bool Knows(const RewardItem& item) const;
 
-  // All rooms would take their rewards now.
+  // All rooms would take their rewards now. Who takes a price asks first: what was paid for comes as a whole.
   bool CanApply(const ApplyRewardData& data) const;
-  // False when a room said beforehand that it can't take its reward: then nothing of the grant was given, and
-  // it may be tried again later.
+  // False when an error kept all of it from the player: it may be tried again.
   bool ApplyReward(const ApplyRewardData& data);
-  // Shows the rewards fly to where they belong from `sources`: none, one for all, or one for each. Null
-  // without a HUD, and when nothing was given.
-  Ref<MergerRewardUISequenceQueue> ApplyRewardWithRewardUIQueue(
-      const ApplyRewardData& data,
-      const std::vector<engine::SceneObject*>& sources,
-      FlySourceType flySourceType);
+  // Lets the player see what was given fly to where it belongs, from `sources`: none, one for all, or one for
+  // each. Whoever asked for the flight plays it when it suits.
+  GivenRewards ApplyRewardWithRewardUIQueue(const ApplyRewardData& data,
+                                            const std::vector<engine::SceneObject*>& sources,
+                                            FlySourceType flySourceType);
+  // What had to wait, as far as its day has come.
+  void GiveWaitingRewards();
 
-  // `canGrant` refuses the whole grant; null for kinds that never do. T may be an interface. The kind that
-  // was added first counts.
+  // `canGrant` lets a reward wait; null for kinds that never do. T may be an interface. The kind that was
+  // added first counts.
   template <class T>
   void AddKind(bool (*canGrant)(const T&, const ApplyRewardData&),
                void (*grant)(T&, const ApplyRewardData&, WalletEventData&)) {
@@ -74,6 +81,7 @@ class RewardsManager final : public IManager {
   };
 
   const Kind* findKind(const RewardItem& item) const;
+  bool canApply(const Ref<RewardItem>& item, const ApplyRewardData& data) const;
 
   std::vector<Ref<Kind>> m_kinds;
 };

@@ -58,7 +58,6 @@ void TimersManager::Initialize() {
   m_useServerTime = FeatureModel::IsFeatureActive(GameFeature::Timers_ServerTimeForSkippers);
   createRechargeTimers();
   loadTimers();
-  startOrStopRechargeTimers();
   endTimersThatRanOut();
   evaluateTimedConditions();
 }
@@ -169,6 +168,7 @@ DateTime TimersManager::GetServerPreferredNow() const {
 
 void TimersManager::tick() {
   const Ref<TimersManager> kept(this);
+  if (!std::exchange(m_hasVerifiedStatTimers, true)) startOrStopRechargeTimers();
   const DateTime now = GetServerPreferredNow();
   std::vector<Ref<TimerState>> due;  // what they lead to may start and end timers
   for (const Ref<TimerState>& state : m_allTimerStates) {

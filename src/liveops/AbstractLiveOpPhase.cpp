@@ -14,6 +14,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpUtil.h"
+#include "liveops/LiveOpsManager.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
 #include "ui/injection/InterfaceInjectionManager.h"
@@ -110,7 +111,12 @@ void AbstractLiveOpPhase::ShowPhasePopup() {
 
 void AbstractLiveOpPhase::DefaultUpdateActions() {
   if (m_seenStartPopup || !(m_definition->m_showPhasePopupOnStart || m_queueStartPopup)) return;
-  queueStartPopupNow();
+  m_queueStartPopup || phaseId() > LiveOpPhaseId::Running ? queueStartPopupNow() : introduceEvent();
+}
+
+void AbstractLiveOpPhase::introduceEvent() {
+  const auto* liveOps = Injection::Get<LiveOpsManager>();
+  if (!liveOps || liveOps->MayIntroduceEvent()) queueStartPopupNow();
 }
 
 void AbstractLiveOpPhase::queueStartPopupNow() {
@@ -118,6 +124,10 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
     Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup for the start of its phase");
     return SetStartPopupSeen();
   }
+  actionControl.SetPendingAction(makeStart());
+}
+
+Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
   const auto queue = make<CancellableExecutionQueue>();
   queue->Add(make<CallFunctionQueueItem>(
       [] {
@@ -125,14 +135,28 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
         if (bus) bus->Dispatch(GameEvents::RequestCloseCore());
       },
       "Leaving the board for an event:"));
-  const Ref<AbstractQueueItem> popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
-  // A popup that can't be shown must not hold up the event.
-  popup->onComplete.add(*this, [this](AbstractQueueItem& shown) {
-    if (shown.result() == ExecutionQueueResult::Fail) SetStartPopupSeen();
-  });
-  queue->Add(popup);
-  if (const Ref<AbstractQueueItem> next = MakeNextStep()) queue->Add(next);
-  actionControl.SetPendingAction(queue);
+  if (!m_seenStartPopup || !m_hasMoreToShow) {
+    const Ref<AbstractQueueItem> popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
+    // A popup that can't be shown must not hold up the event.
+    popup->onComplete.add(*this, [this](AbstractQueueItem& shown) {
+      if (shown.result() == ExecutionQueueResult::Fail) SetStartPopupSeen();
+    });
+    queue->Add(popup);
+  }
+  const Ref<AbstractQueueItem> next = MakeNextStep();
+  if (!next) return queue;
+  queue->Add(next);
+  return toItsEnd(queue);
+}
+
+const Ref<AbstractQueueItem>& AbstractLiveOpPhase::toItsEnd(const Ref<AbstractQueueItem>& steps) {
+  const auto note = [this](bool hasMoreToShow) {
+    m_hasMoreToShow = hasMoreToShow;
+    onChange.raise(*this);
+  };
+  steps->onComplete.add(*this, [note](AbstractQueueItem&) { note(false); });
+  note(true);
+  return steps;
 }
 
 Ref<LiveOpPhaseDto> AbstractLiveOpPhase::ToDto() const {
@@ -143,6 +167,7 @@ Ref<LiveOpPhaseDto> AbstractLiveOpPhase::ToDto() const {
                          m_state > LiveOpPhaseState::Running && m_state < LiveOpPhaseState::Complete;
   record->m_state = int32_t(hasRunOut ? LiveOpPhaseState::Running : m_state);
   record->m_startPopupSeen = m_seenStartPopup;
+  record->m_hasMoreToShow = m_hasMoreToShow;
   if (m_state > LiveOpPhaseState::WaitingToStart && m_startDate) record->m_startTime = *m_startDate;
   return record;
 }
@@ -152,6 +177,7 @@ void AbstractLiveOpPhase::FromDto(const LiveOpPhaseDto& record) {
   m_state = isKnown ? LiveOpPhaseState(record.m_state) : LiveOpPhaseState::None;
   m_forceComplete = m_state > LiveOpPhaseState::Running;
   m_seenStartPopup = record.m_startPopupSeen;
+  m_hasMoreToShow = record.m_hasMoreToShow;
   if (m_state > LiveOpPhaseState::WaitingToStart) m_startDate = record.m_startTime;
 }
 

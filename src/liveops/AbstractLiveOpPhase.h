@@ -60,6 +60,8 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   Guid phasePopup() const final;
   bool seenStartPopup() const final { return m_seenStartPopup; }
   void SetStartPopupSeen();
+  // What the phase shows was begun earlier, and the player didn't see it to its end.
+  bool hasMoreToShow() const { return m_hasMoreToShow; }
   void QueueStartPopup() final { m_queueStartPopup = true; }
   void ShowPhasePopup() override;
 
@@ -79,8 +81,14 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   // The record that this kind is saved as.
   virtual const RecordType& dtoType() const = 0;
 
+  // Takes it up again in a later run of the game when this one ends in the middle of it.
+  const Ref<AbstractQueueItem>& toItsEnd(const Ref<AbstractQueueItem>& steps);
   // Shows the phase's popup as the next thing; then it counts as seen. The board closes for it.
   void queueStartPopupNow();
+  // The same for an event that begins, which has to wait when the player has heard enough at this visit.
+  void introduceEvent();
+  // That popup, with what follows it.
+  Ref<AbstractQueueItem> makeStart();
   // What the player sees when he has closed it; null for nothing.
   virtual Ref<AbstractQueueItem> MakeNextStep() { return nullptr; }
 
@@ -95,7 +103,7 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   std::optional<DateTime> m_startDate;
   bool m_isActive = false, m_isStarting = false;
   bool m_forceComplete = false, m_waitForActions = false;
-  bool m_seenStartPopup = false, m_queueStartPopup = false;
+  bool m_seenStartPopup = false, m_queueStartPopup = false, m_hasMoreToShow = false;
 };
 
 }  // namespace mirrowen

@@ -16,6 +16,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "meta/cutscenes/PlayableAnimationRunner.h"
 #include "meta/story/ItemShopManager.h"
 #include "save/player/PlayerModel.h"
@@ -218,10 +219,8 @@ PlayableAnimationDefinition* find(const EndOfContentCutscenes& content,
                                   CutscenePlacement placement,
                                   SeenScenes&) {
   if (placement == CutscenePlacement::Outro) return nullptr;
-  PlayerBehaviourModel& behaviour = Injection::Need<PlayerModel>().behaviour;
-  if (behaviour.properties().m_eocIntroCutsceneSeen) return content.m_repeatIntro.value();
-  behaviour.SetEndOfContentIntroSeen();
-  return content.m_fullIntro.value();
+  const bool isSeen = Injection::Need<PlayerModel>().behaviour.properties().m_eocIntroCutsceneSeen;
+  return (isSeen ? content.m_repeatIntro : content.m_fullIntro).value();
 }
 
 // The first kind that the content is; false when it is another.
@@ -252,14 +251,19 @@ PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, Cutscen
   const LiveOpCutscenes* content = GetEventCutscenes(&event.eventDefinition());
   if (!content) return nullptr;
   SeenScenes seen(event);
-  PlayableAnimationDefinition* scene = findByKind<LiveOpBoardCutscenes,
-                                                  LiveOpConditionalCutscenes,
-                                                  LiveOpSeasonPassCutscenes,
-                                                  LiveOpSeasonPassCutscenesIds,
-                                                  LiveOpGoodCauseCutscenes,
-                                                  EndOfContentCutscenes>(*content, event, placement, seen);
-  if (scene) seen.add(*scene);
-  return scene;
+  return findByKind<LiveOpBoardCutscenes,
+                    LiveOpConditionalCutscenes,
+                    LiveOpSeasonPassCutscenes,
+                    LiveOpSeasonPassCutscenesIds,
+                    LiveOpGoodCauseCutscenes,
+                    EndOfContentCutscenes>(*content, event, placement, seen);
+}
+
+// Who has left in the middle of it sees all of it the next time.
+static void noteEndOfContentIntro(const LiveOpEvent& event) {
+  const auto* ranking = event.TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
+  if (ranking && ranking->definition().m_isEndOfContent)
+    Injection::Need<PlayerModel>().behaviour.SetEndOfContentIntroSeen();
 }
 
 EventCutscene::EventCutscene(LiveOpEvent& event, CutscenePlacement placement)
@@ -273,7 +277,13 @@ void EventCutscene::Execute() {
   PlayableAnimationDefinition* scene = mayPlay ? FindEventCutscene(*m_event, m_placement) : nullptr;
   if (!scene) return End();
   m_scene = make<PlayableAnimationRunner>(*scene);
-  m_scene->onComplete.add(*this, [this](AbstractQueueItem&) { End(); });
+  m_scene->onComplete.add(*this, [this, scene](AbstractQueueItem&) {
+    if (!isCancelled() && m_event) {
+      SeenScenes(*m_event).add(*scene);
+      if (m_placement == CutscenePlacement::Intro) noteEndOfContentIntro(*m_event);
+    }
+    End();
+  });
   m_scene->Start();
 }
 

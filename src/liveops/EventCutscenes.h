@@ -10,11 +10,11 @@ class LiveOpEvent;
 enum class CutscenePlacement { Intro, Outro };
 
 // The scene that an event brings along for its beginning or its end: chosen by how far the player came, what
-// he owns and what he has seen before, as the event's content says; or null. It counts as seen from then on.
+// he owns and what he has seen before, as the event's content says; or null.
 PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, CutscenePlacement placement);
 
-// Plays it, as a step behind the popup that begins or ends the event. It is chosen when its turn comes, and
-// the event doesn't begin with a scene for players who haven't joined it.
+// Plays it, as a step behind the popup that begins or ends the event. It is chosen when its turn comes,
+// counts as seen at its end, and the event doesn't begin with a scene for players who haven't joined it.
 class EventCutscene final : public AbstractQueueItem {
  public:
   EventCutscene(LiveOpEvent& event, CutscenePlacement placement);

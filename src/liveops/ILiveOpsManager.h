@@ -19,6 +19,8 @@ class ILeaderboardLiveOpFeature {
  public:
   // None before there is a leaderboard.
   virtual std::optional<int32_t> playerRank() const = 0;
+  // Empty where there are none.
+  virtual std::string league() const { return {}; }
 
  protected:
   ~ILeaderboardLiveOpFeature() = default;

@@ -39,8 +39,13 @@ bool isTooEarly(const AbstractLiveOpPhase& phase) {
 
 void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
   if (phase.state() == State::Running) {
-    if (allowPhaseUpdate) phase.Update();
-    if (phase.CanCompleteAutomatically() && phase.GetTimeUntilEnd() <= TimeSpan()) phase.CompleteByTime();
+    const bool isOver = phase.CanCompleteAutomatically() && phase.GetTimeUntilEnd() <= TimeSpan();
+    // What it would begin to show now goes with it: the next phase shows that.
+    if (isOver) {
+      phase.CompleteByTime();
+    } else if (allowPhaseUpdate) {
+      phase.Update();
+    }
   }
   // Taken up again, the phase may insist.
   if (phase.state() > State::Running && time.isTrusted && isTooEarly(phase)) {
@@ -49,8 +54,9 @@ void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
   }
 }
 
-// The player is through with this date. What he reached is kept.
-void finish(LiveOpEvent& event) {
+// The player is through with this date. What he reached is kept. Who never began may still, should the date
+// be moved.
+void finish(LiveOpEvent& event, DateTime now) {
   auto& schedules = Injection::Need<ScheduleManager>();
   if (schedules.IsCompleted(event.schedule())) return;
   if (event.WasEventStartedByPlayer()) {
@@ -63,12 +69,12 @@ void finish(LiveOpEvent& event) {
                  " | " + event.schedule().OccurrenceId() + ". User might have lost event rewards");
     }
   }
-  schedules.Complete(event.schedule());
+  if (event.WasEventStartedByPlayer() || now < event.GetEndDate()) schedules.Complete(event.schedule());
 }
 
-void complete(LiveOpEvent& event, AbstractLiveOpPhase& phase) {
+void complete(LiveOpEvent& event, AbstractLiveOpPhase& phase, DateTime now) {
   phase.SetState(State::Complete);
-  if (phase.phaseId() == LiveOpPhaseId::Complete) finish(event);
+  if (phase.phaseId() == LiveOpPhaseId::Complete) finish(event, now);
 }
 
 void awaitCompletion(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time& time) {
@@ -82,7 +88,7 @@ void awaitCompletion(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time&
   if (isTooEarly(phase) && !phase.isForcedToComplete()) {
     phase.SetState(State::Running);
   } else {
-    complete(event, phase);
+    complete(event, phase, time.now);
   }
 }
 
@@ -108,7 +114,7 @@ bool EvaluateLiveOpEvent(LiveOpEvent& event, bool allowPhaseUpdate) {
     event.SetPhase(*next);
   }
   // Also when its last phase is of another kind, or nothing of it was there to be played.
-  finish(event);
+  finish(event, time.now);
   return false;
 }
 

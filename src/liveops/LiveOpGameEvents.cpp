@@ -33,7 +33,10 @@ void trackMilestone(const ILiveOpEvent& event, int32_t milestoneIndex, const cha
   auto told = tellOf<LiveOpsMilestoneCompleteEvent>(event, context);
   told.milestoneIndex = milestoneIndex;
   const auto* ranking = event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-  if (ranking) told.leaderboardRank = ranking->playerRank().value_or(0);
+  if (ranking) {
+    told.leaderboardRank = ranking->playerRank().value_or(0);
+    told.leaderboardLeague = ranking->league();
+  }
   track(std::move(told));
 }
 

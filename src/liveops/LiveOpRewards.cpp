@@ -14,8 +14,6 @@
 #include "liveops/LiveOpsManager.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
-#include "meta/IRewardPresenter.h"
-#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "services/WalletEventData.h"
 
 namespace mirrowen {
@@ -27,21 +25,6 @@ ApplyRewardData liveOpGrant(const LiveOpEvent& event, const Rewards& rewards, co
                          RewardReason(event.eventDefinition().m_Id),
                          event.schedule().OccurrenceId() + "_" + what,
                          event.instanceId());
-}
-
-LiveOpPayment pay(const ApplyRewardData& grant, const std::vector<engine::SceneObject*>& sources) {
-  LiveOpPayment payment;
-  auto* rewards = Injection::Get<RewardsManager>();
-  if (!rewards) return payment;
-  auto* presenter = Injection::Get<IRewardPresenter>();
-  if (presenter) payment.flight = presenter->QueueRewards(grant.rewardItems, sources, FlySourceType::UI);
-  payment.isPaid = rewards->ApplyReward(grant);
-  if (!payment.isPaid && payment.flight) {
-    // So that the counters go on.
-    payment.flight->Clear();
-    presenter->Play(std::exchange(payment.flight, nullptr));
-  }
-  return payment;
 }
 
 void applyEventItems(const LiveOpEventDefinition& event, RewardDefinition* reward) {
@@ -79,7 +62,7 @@ static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, 
   goals->AddProgress(points.m_rewardAmount);
 }
 
-// Nobody gets a pass for nothing, or pays for one that leads nowhere.
+// A pass waits for its season.
 template <class T>
 static bool isSeason(const T&, const ApplyRewardData&) {
   return seasonPass() != nullptr;

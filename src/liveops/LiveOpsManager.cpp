@@ -5,6 +5,7 @@
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "economy/TimersManager.h"
@@ -184,11 +185,35 @@ bool LiveOpsManager::evaluate(LiveOpEvent& event) {
   return false;
 }
 
-void LiveOpsManager::SetCurrentlyProcessedEvent(LiveOpEvent& event) { m_currentlyProcessedEvent = &event; }
+void LiveOpsManager::SetCurrentlyProcessedEvent(LiveOpEvent& event) {
+  m_currentlyProcessedEvent = &event;
+  m_hasToldNews = true;
+}
 
 void LiveOpsManager::ClearCurrentlyProcessedEvent() {
   m_lastProcessedEvent = m_currentlyProcessedEvent;
   m_currentlyProcessedEvent = nullptr;
+}
+
+// It goes on to its next phase, or has a popup that nobody has seen.
+static bool hasNews(const LiveOpEvent& event) {
+  const AbstractLiveOpPhase& phase = *event.GetCurrentPhase();
+  const LiveOpPhaseId id = phase.phaseId();
+  if (id == LiveOpPhaseId::Foreshadowing || id == LiveOpPhaseId::Running)
+    return phase.GetTimeUntilEnd() <= TimeSpan();
+  return phase.definition().m_showPhasePopupOnStart && !phase.seenStartPopup() && !phase.phasePopup().empty();
+}
+
+bool LiveOpsManager::MayIntroduceEvent() const {
+  const auto isOver = [](const Ref<LiveOpEvent>& event) {
+    return event->GetCurrentPhase()->phaseId() >= LiveOpPhaseId::Running && hasNews(*event);
+  };
+  return !m_hasToldNews && std::ranges::none_of(m_runningEvents, isOver);
+}
+
+bool LiveOpsManager::HasNews() const {
+  return m_hasToldNews ||
+         std::ranges::any_of(m_runningEvents, [](const Ref<LiveOpEvent>& event) { return hasNews(*event); });
 }
 
 std::vector<RewardModifierDefinition*> LiveOpsManager::GetRewardModifiers() const {

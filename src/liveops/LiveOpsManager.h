@@ -66,6 +66,14 @@ class LiveOpsManager final : public IManager,
   void ClearCurrentlyProcessedEvent();
   LiveOpEvent* lastProcessedEvent() const { return m_lastProcessedEvent.get(); }
 
+  // At one visit the town tells of events that are over, or of one that begins. Others that begin have their
+  // button there, and introduce themselves at the next visit.
+  bool MayIntroduceEvent() const;
+  // Of either kind, told or still to be told.
+  bool HasNews() const;
+  // The player has heard something else, which is enough for this visit.
+  void SetNewsTold() { m_hasToldNews = true; }
+
   // Writes them down when they have changed.
   void PushPendingChanges();
 
@@ -96,6 +104,7 @@ class LiveOpsManager final : public IManager,
   Weak<LiveOpEvent> m_currentlyProcessedEvent, m_lastProcessedEvent;
   bool m_isLoaded = false, m_isActive = false;
   bool m_hasPendingEvaluation = false, m_hasPendingChanges = false;
+  bool m_hasToldNews = false;
 };
 
 }  // namespace mirrowen

@@ -84,6 +84,7 @@ void LiveOpsManager::remove(LiveOpEvent& event, bool hasEnded) {
   event.onChange.remove(*this);
   event.onPhaseChange.remove(*this);
   std::erase(m_runningEvents, held);
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->RemoveContentGateProvider(event);
   Injection::Get<ScheduleManager>()->Release(event.schedule());
   onChanged(event);
   if (hasEnded) onEventEnded.raise(event);

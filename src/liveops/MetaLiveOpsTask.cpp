@@ -7,6 +7,7 @@
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/settings/PlayerAvatars.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -31,7 +32,10 @@ MetaLiveOpsTask::~MetaLiveOpsTask() = default;
 void MetaLiveOpsTask::Enter() {
   if (!liveOps()) return;
   liveOps()->Activate();
-  liveOps()->onEventStarted.add(*this, [this](ILiveOpEvent& event) { updateMapArea(event); });
+  liveOps()->onEventStarted.add(*this, [this](ILiveOpEvent& event) {
+    updateMapArea(event);
+    Injection::Need<RewardsManager>().GiveWaitingRewards();
+  });
   liveOps()->onEventPhaseChange.add(*this, [this](ILiveOpEvent& event) { updateMapArea(event); });
   for (ILiveOpEvent* event : liveOps()->GetLiveOpEvents()) {
     updateMapArea(*event);

@@ -53,13 +53,14 @@ void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewa
 }
 
 void give(const GiftLinkDefinition& link) {
+  if (given().IsTransactionGranted(giftOf(link))) return;
   const Rewards rewards = RewardItemExtensions::GetItems(link.m_rewards);
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   MergerUIRewardController::Play(
       Injection::Need<RewardsManager>()
           .ApplyRewardWithRewardUIQueue(
               ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI)
-          .get());
+          .flight.get());
   given().AddGrantedTransaction(giftOf(link));
   auto& models = Injection::Need<ModelManager>();
   models.ForceSave(false)->OnComplete(models, [](const StorageServiceSaveResponse& saved) {
@@ -69,16 +70,18 @@ void give(const GiftLinkDefinition& link) {
 }
 
 // The backend gives each player a gift once. It may have done so without the game having heard of it.
+// Who hears the answer ends with this meta game: the next one asks again.
 void checkGift(const GiftLinkDefinition& link) {
-  if (std::exchange(Injection::Need<DeepLinkManager>().m_isGiftAskedFor, true)) return;
+  auto& links = Injection::Need<DeepLinkManager>();
+  if (std::exchange(links.m_isGiftAskedFor, true)) return;
   auto& preferences = Injection::Need<Preferences>();
   const bool wasAskedBefore = preferences.getText(pendingGiftKey) == link.id();
   preferences.setText(pendingGiftKey, link.id());
   preferences.save();
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
       link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
-  checking->OnComplete(link, [gift = Ref(&link), wasAskedBefore](const ServiceRequest<std::string>& request) {
-    Injection::Need<DeepLinkManager>().m_isGiftAskedFor = false;
+  checking->OnComplete(links, [&links, gift = Ref(&link), wasAskedBefore](const auto& request) {
+    links.m_isGiftAskedFor = false;
     if (!request.isSuccess()) {
       Log::Error("Failed to check Gift link correctly.");
       return Injection::Need<ScreenBannerController>().ShowMessage(

@@ -24,6 +24,8 @@ class IRewardPresenter {
                                                         FlySourceType flySourceType) = 0;
   // Lets the rewards go. One that flies already flies on.
   virtual void Play(const Ref<MergerRewardUISequenceQueue>& queue) = 0;
+  // There was nothing to be seen after all.
+  virtual void Drop(const Ref<MergerRewardUISequenceQueue>& queue) = 0;
 
  protected:
   ~IRewardPresenter() = default;

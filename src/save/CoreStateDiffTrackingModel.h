@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "save/records/economy/BoardActivityTrackingRecords.h"
 #include "state/models/AbstractPersistentModel.h"
 
@@ -16,7 +18,23 @@ class CoreStateDiffTrackingModel final : public AbstractPersistentModel<CoreStat
 
  protected:
   void SaveSelf(CoreStateDiffTrackingDto& dto) override { dto.m_boards = boards; }
-  void LoadSelf(const CoreStateDiffTrackingDto& dto) override { boards = dto.m_boards; }
+  // Each board once, whatever the file has.
+  void LoadSelf(const CoreStateDiffTrackingDto& dto) override {
+    boards.clear();
+    for (const auto& board : dto.m_boards) {
+      const auto isSame = [&](const auto& known) { return known->m_boardId == board->m_boardId; };
+      if (!board || board->m_boardId.empty() || std::ranges::any_of(boards, isSame)) continue;
+      for (auto* items : {&board->m_objectsMerged,
+                          &board->m_objectsCreated,
+                          &board->m_objectsSpawned,
+                          &board->m_generatorsActivated,
+                          &board->m_objectsPlacedFromRewardQueue,
+                          &board->m_objectsSold})
+        std::erase(*items, nullptr);
+      std::erase(board->m_energyEarned, nullptr);
+      boards.push_back(board);
+    }
+  }
 };
 
 }  // namespace mirrowen

@@ -130,19 +130,20 @@ void ModelManager::OnApplicationPause() {
   }
 }
 
+void DeleteSaves(const std::filesystem::path& folder) {
+  const std::filesystem::path gone = folder.parent_path() / "Models.deleted";
+  std::filesystem::remove_all(gone);
+  if (std::filesystem::exists(folder)) std::filesystem::rename(folder, gone);
+  std::filesystem::remove_all(gone);
+}
+
 void ModelManager::DeleteAllModels() {
   m_isDeleted = true;
   enableCloudSaving = false;
   auto* services = Injection::Get<ServiceManager>();
   if (!services) return;
   // After what is still on its way to the disk.
-  (void)services->worker().run([folder = services->dataFolder() / "Models"] {
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-      if (entry.is_regular_file()) files.push_back(entry.path());
-    }
-    for (const auto& file : files) std::filesystem::remove(file);
-  });
+  (void)services->worker().run([folder = services->dataFolder() / "Models"] { DeleteSaves(folder); });
   performSaveLocal(m_allModels);
 }
 

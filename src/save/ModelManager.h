@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <optional>
 
 #include "engine/Async.h"
@@ -174,5 +175,8 @@ class ModelManager final : public Object {
   bool m_hasLoaded = false;  // whatever became of it: since then a model without progress is a new one
   Ref<SaveJournal> m_journal;
 };
+
+// In one step: a game that is killed meanwhile must not find some of them.
+void DeleteSaves(const std::filesystem::path& folder);
 
 }  // namespace mirrowen

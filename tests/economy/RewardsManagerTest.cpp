@@ -62,7 +62,7 @@ TEST_F(RewardsManagerTest, GrantsMayNest) {
   EXPECT_EQ(claimed[1].wallet.Items(), (Wallet{{"gems", 5}}));
 }
 
-TEST_F(RewardsManagerTest, WhatARoomRefusesHoldsBackTheWholeGrant) {
+TEST_F(RewardsManagerTest, WhatNobodyCanTakeNowWaitsForItsDay) {
   static bool isSeason;
   isSeason = false;
   rewards->AddKind<RewardItemSeasonPremiumPass>(
@@ -70,13 +70,24 @@ TEST_F(RewardsManagerTest, WhatARoomRefusesHoldsBackTheWholeGrant) {
       [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData& wallet) {
         wallet.Add("pass", 1);
       });
-  const ApplyRewardData bought({of(CurrencyId::Gems, 5), make<RewardItemSeasonPremiumPass>()});
+  const ApplyRewardData gift({make<RewardItemSeasonPremiumPass>(), of(CurrencyId::Gems, 5)});
   ConsoleRecorder console;
-  EXPECT_FALSE(rewards->ApplyReward(bought));
-  EXPECT_EQ(balance(CurrencyId::Gems), 30);
-  EXPECT_TRUE(applied.empty() && claimed.empty());
-  isSeason = true;
-  EXPECT_TRUE(rewards->ApplyReward(bought));
+  EXPECT_FALSE(rewards->CanApply(gift));
+  EXPECT_TRUE(rewards->ApplyReward(gift));
+  EXPECT_EQ(balance(CurrencyId::Gems), 35);
+  EXPECT_EQ(claimed[0].wallet.Items(), (Wallet{{"gems", 5}}));
+  for (const bool isItsDay : {false, true, true}) {
+    isSeason = isItsDay;
+    restart();
+    rewards->AddKind<RewardItemSeasonPremiumPass>(
+        [](const RewardItemSeasonPremiumPass&, const ApplyRewardData&) { return isSeason; },
+        [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData& wallet) {
+          wallet.Add("pass", 1);
+        });
+    rewards->GiveWaitingRewards();
+  }
+  ASSERT_EQ(claimed.size(), 2u);
+  EXPECT_EQ(claimed[1].wallet.Items(), (Wallet{{"pass", 1}}));
   EXPECT_EQ(balance(CurrencyId::Gems), 35);
 
   // What content has no currency for, and what no room gives, is told; the rest is given.

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "content/data/conditions/VariableModifiers.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
+#include "meta/IdentifiedVariablesManager.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -13,6 +15,10 @@ class TimersManagerTest : public MetaGame {
   template <class T>
   T& row(const std::string& id) {
     return dynamic_cast<T&>(*CMS::settings()->m_timerDefinitions->GetById(id));
+  }
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    add<IdentifiedVariablesManager>();
   }
   void spendEnergy(float amount) { currencies->SpendCurrency(CurrencyId::Energy, amount, false, {}); }
   float energy() const { return balance(CurrencyId::Energy); }
@@ -56,6 +62,30 @@ TEST_F(TimersManagerTest, TheDevicesClockGivesNothingWhileTheServersIsKnown) {
   EXPECT_EQ(energy(), 92);
   pass(minutes(2));
   EXPECT_EQ(energy(), 93);
+}
+
+// The pass of a season begins only after the timers, at each start.
+TEST_F(TimersManagerTest, RefillsWhatThereIsNewRoomFor) {
+  const auto more = make<IdentifiedVariableModifiersList>();
+  more->m_variableIdentifier.setValue(CMS::settings()->m_variableIdentifiers->GetById("energyMaximum"));
+  const auto add = make<AddVariableModifier>();
+  add->m_addValue = 20;
+  more->m_modifiers = {add};
+  const auto beginSeason = [&] {
+    IdentifiedVariablesContext::GlobalContext()->RegisterModifiers(std::vector{more});
+  };
+  pass(minutes(1));
+  beginSeason();
+  pass(TimeSpan::fromSeconds(1));
+  pass(minutes(20));
+  EXPECT_EQ(energy(), 110);
+  restart(minutes(10));
+  beginSeason();
+  pass(TimeSpan::fromSeconds(1));
+  EXPECT_EQ(energy(), 115);
+  IdentifiedVariablesContext::GlobalContext()->RemoveModifiers(std::vector{more});
+  pass(minutes(10));
+  EXPECT_EQ(energy(), 115);
 }
 
 TEST_F(TimersManagerTest, UnlimitedEnergyGrowsAndOutlivesTheGame) {

@@ -46,7 +46,7 @@ void PrintTo(const EventOfTheYear& event, std::ostream* out) { *out << event.nam
 // Somebody plays an event of the calendar through, from its first hour to its end, twice a day. The phone is
 // switched off in the middle of things.
 //
-//   EVENTS=FOLDER build/dev/mirrowen_tests --gtest_filter=*EventDaysTest* | grep '^|'
+//   scripts/build release days && EVENTS=FOLDER build/release/days --gtest_filter=*EventDaysTest* | grep '^|'
 //
 // gives a table: how long he played, and what the event brought him. He knows the game for some time already,
 // and is kept in that folder, as he was before, for the next events.
@@ -293,7 +293,7 @@ TEST_P(EventDaysTest, BringsSomethingToWhoPlaysItThrough) {
 std::vector<EventOfTheYear> eventsToPlay() {
   if (!std::getenv("EVENTS")) return {{"gift", "6.1"}};
   return {{"toyWorkshop", "5.1", 3},
-          {"island", "5.1", 1},
+          {"island", "6.1", 1},
           {"toyWorkshopRanks", "5.1"},
           {"toyFair", "5.1"},
           {"gift", "6.1"},

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <optional>
 #include <set>
@@ -206,8 +207,10 @@ class EventScreens : public testing::Test {
     for (const Vector2Int size : {Vector2Int{1080, 2340}, Vector2Int{768, 1024}, Vector2Int{540, 960}}) {
       app->resize(size);
       finger.wait(3);
+      const auto shape = std::filesystem::path(pictures) / std::to_string(size.x);
+      std::filesystem::create_directories(shape);
       const std::string file = delivered + " " + std::to_string(seen.size()) + " " + screen;
-      app->picture().savePng(std::string(pictures) + "/" + std::to_string(size.x) + "/" + file + ".png");
+      EXPECT_TRUE(app->picture().savePng(shape / (file + ".png")));
     }
     app->stage().drawInterval = nobodyLooks;
     return true;
@@ -312,6 +315,9 @@ TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
 INSTANTIATE_TEST_SUITE_P(Year,
                          EventScreensTest,
                          testing::Values("lanternSeason",
+                                         "paperLanterns",
+                                         "boatLanterns",
+                                         "turnipLanterns",
                                          "longQueue",
                                          "biscuitTin",
                                          "gift",
@@ -395,7 +401,7 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   deliver("lanternSeason");
   goTo("Running");
   closeAll();
-  // Who has done some quests gets others the next day.
+  // What was done is paid the next day.
   doQuests();
   closeAll();
   app->said.raise("away 1500");
@@ -405,7 +411,7 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
     if (topPopup() && !press("main")) app->stage().back.raise();
   }
   closeAll();
-  EXPECT_TRUE(seen.contains("Running SeasonPassQuestRefreshPopup"));
+  EXPECT_TRUE(seen.contains("Running SeasonPassQuestCompletePopup"));
 
   setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
   closeAll();
@@ -433,9 +439,7 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
     }
   }
   look();
-  EXPECT_TRUE(press("close")) << place();
-  look();
-  EXPECT_EQ(place(), "LastChanceConfirmationPopup");
+  EXPECT_EQ(place(), "LastChancePopup");
 }
 
 TEST_F(EventCornersTest, TheFairSellsForADayLonger) {

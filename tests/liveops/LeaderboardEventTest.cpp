@@ -10,7 +10,7 @@ namespace {
 // The Long Queue, from Friday to Sunday.
 class LeaderboardEventTest : public EventGame {
  protected:
-  LeaderboardEventTest() { deliver("queue", "longQueue", begin, end); }
+  explicit LeaderboardEventTest(const char* event = "longQueue") { deliver("queue", event, begin, end); }
 
   LocalLeaderboardLiveOpFeature& ranking() {
     return *event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
@@ -130,6 +130,23 @@ TEST_F(LeaderboardEventTest, EveryPlaceHasItsPrize) {
   for (const auto& [rank, amount] : places) EXPECT_EQ(gems(rank), amount) << rank;
   EXPECT_TRUE(prizes.GetRewardContainerIcon(4));
   EXPECT_FALSE(prizes.GetRewardContainerIcon(5));
+}
+
+// The first to 500 wins.
+struct RaceTest : LeaderboardEventTest {
+  RaceTest() : LeaderboardEventTest("stallOpposite") {}
+};
+
+TEST_F(RaceTest, IsOverAsSoonAsSomebodyHasWon) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(90);
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  const float gems = balance(CurrencyId::Gems);
+  serve(11);
+  play();
+  EXPECT_TRUE(!event() || phase() == LiveOpPhaseId::Complete);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
 }
 
 }  // namespace

@@ -249,6 +249,23 @@ TEST_F(LiveOpsManagerTest, TwoDatesOfAFamilyDontRunAtOnce) {
   EXPECT_EQ(event()->GetEndDate(), DateTime(2026, 1, 20));
 }
 
+// The morning after a week away would be full of them.
+TEST_F(LiveOpsManagerTest, AtEachVisitOneEventIntroducesItself) {
+  deliver("fair", "toyFair", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  deliver("island", "island", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  for (int known = 1; known <= 3; ++known) {
+    play(20);
+    EXPECT_EQ(liveOps->runningEvents().size(), 3u) << "all have their buttons";
+    EXPECT_EQ(std::ranges::count(liveOps->runningEvents(),
+                                 LiveOpPhaseId::Running,
+                                 [](const auto& event) { return event->GetCurrentPhase()->phaseId(); }),
+              known);
+    restartGame();
+  }
+}
+
 TEST_F(LiveOpsManagerTest, ABrokenEventSpoilsNoOther) {
   deliver("gift", "gift", DateTime(2026, 1, 10), DateTime(2026, 1, 12));
   restartGame();

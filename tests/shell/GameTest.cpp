@@ -13,6 +13,7 @@
 #include "engine/Database.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
@@ -56,35 +57,26 @@ namespace {
 
 using GameTest = RunningGame;
 
-TEST_F(GameTest, GreetsThePlayerAndSpeaksTheirLanguage) {
+TEST_F(GameTest, BeginsWithAFilmAndOneWayOn) {
   ASSERT_TRUE(popup<WelcomePopup>());
-  const auto title = [this] {
-    return popup<WelcomePopup>()->object().child("ribbon/title")->find<Label>()->m_text;
-  };
-  EXPECT_EQ(title(), "Welcome to Mirrowen!");
-  tap(*popup<WelcomePopup>()->object().child("buttons/language"));
-
-  // The second popup covers the first, and gives it back.
-  ASSERT_TRUE(popup<SelectLanguagePopup>());
-  EXPECT_FALSE(popup<WelcomePopup>()->object().activeInHierarchy());
-  back();
-  EXPECT_FALSE(popup<SelectLanguagePopup>());
-  EXPECT_TRUE(popup<WelcomePopup>()->object().activeInHierarchy());
-
   // The game is built anew in the chosen language, and begins once more.
-  tap(*popup<WelcomePopup>()->object().child("buttons/language"));
+  Injection::Get<MoravelUIPopupController>()->ShowPopup<SelectLanguagePopup>(
+      guidOfPath("templates/SelectLanguagePopup"));
+  frames(60);
   const SceneObject& languages = popup<SelectLanguagePopup>()->object();
   tap(*languages.child("languages")->children().at(1));
   tap(*languages.child("done"));
   waitForGreeting();
   ASSERT_TRUE(popup<WelcomePopup>());
   EXPECT_EQ(Loc::selectedLanguage()->code, "ja");
-  EXPECT_EQ(title(), "ミロウェンへようこそ！");
 
-  // Then the way to the board is open.
-  back();
-  EXPECT_FALSE(popup<WelcomePopup>());
-  tap(Injection::Get<MetaHudController>()->playButton()->object());
+  // The film ends by itself. Then the way to the board is open, and no other.
+  for (int i = 0; i < 3000 && popup<WelcomePopup>(); ++i) frames(1);
+  ASSERT_FALSE(popup<WelcomePopup>());
+  frames(60);
+  const auto& hud = *Injection::Get<MetaHudController>();
+  EXPECT_FALSE(hud.storyProgressButton()->isVisible());
+  tap(hud.playButton()->object());
   EXPECT_TRUE(Injection::Get<IGridHandler>()->isShown());
 }
 
@@ -337,7 +329,7 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
   ASSERT_EQ(shown(), "0");
   const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
   const auto flight =
-      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
+      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight;
   ASSERT_TRUE(flight);
   // The player has them already, whatever becomes of the flight.
   EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 10);

@@ -53,8 +53,11 @@ bool AlbumPlayer::step() {
   const Ref<PopupInstance> top = popups.GetTopActivePopup();
   if (!top) {
     if (!collection.HasNews()) return false;
+    // It comes with the first card, and is away for a moment while packs are opened.
     const auto* button = m_app.world().root().findBelow<CollectionEntrypoint>();
-    (void)tap(button ? button->object().child("button") : nullptr);
+    if (!button) return ++m_missed < 40;
+    m_missed = 0;
+    (void)tap(button->object().child("button"));
     return true;
   }
   PopupBase* const popup = top->instance();

@@ -29,6 +29,7 @@ class AlbumPlayer {
 
   App& m_app;
   std::string m_last;  // what was tapped
+  int m_missed = 0;    // how often it has looked for the album's button in vain
   // Cards that it has looked at from near, and how many points it had then.
   std::set<std::pair<std::string, int32_t>> m_seen;
   const Finger m_finger{m_app};

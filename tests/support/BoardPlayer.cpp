@@ -67,7 +67,9 @@ void BoardPlayer::move() {
   shuffle(items);
   const float mood = m_random.unit();
   if ((mood < 0.3f && tap(items)) || (mood > 0.95f && tryOut(items))) return settle();
-  if (serve() || merge(items) || feed(items) || placeWaiting() || tap(items) || makeRoom(items))
+  // Curiosity comes first.
+  if (feed(items) || digOut(items) || serve() || merge(items) || placeWaiting() || tap(items) ||
+      makeRoom(items))
     return settle();
   if (!hasRoom() || !takeOut()) wander(items);
   settle();
@@ -149,11 +151,23 @@ void BoardPlayer::merge(const Item& a, const Item& b) {
   ++m_diary["merged"];
 }
 
+bool BoardPlayer::digOut(const std::vector<Item>& items) {
+  for (const Item& stuck : items) {
+    if (stuck.canDrag) continue;
+    const auto twin = std::ranges::find_if(items, [&](const Item& item) { return canMerge(item, stuck); });
+    if (twin == items.end()) continue;
+    merge(*twin, stuck);
+    return true;
+  }
+  return false;
+}
+
 bool BoardPlayer::merge(const std::vector<Item>& items) {
   if (thingsFire && clearTheWay(items)) return true;
+  const bool isTight = handler().gridGraph()->emptyNodes().count() < 6;
   for (const Item& a : items) {
-    // Mostly it keeps what a customer wants.
-    if (a.entity->has<GoalTargetComponent>() && m_random.unit() < 0.98f) continue;
+    // Mostly it keeps what a customer wants, as long as there is room.
+    if (!isTight && a.entity->has<GoalTargetComponent>() && m_random.unit() < 0.98f) continue;
     const auto b = std::ranges::find_if(items, [&](const Item& other) { return canMerge(a, other); });
     if (b == items.end()) continue;
     merge(a, *b);
@@ -191,18 +205,18 @@ bool BoardPlayer::clearTheWay(const std::vector<Item>& items) {
 }
 
 bool BoardPlayer::feed(const std::vector<Item>& items) {
+  static const GameBlockerNodeFilter consumers(
+      GameMatcher().AllOf<ConsumeComponent>().NoneOf<DeadComponent>());
   for (const GameGridNode* node : grid().GetNodes()) {
-    for (const GameEntity* hungry : node->GetEntities()) {
-      const auto* consume = hungry->find<ConsumeComponent>();
-      if (!consume || hungry->has<GeneratorComponent>() || hungry->has<LockedComponent>()) continue;
-      for (const Item& item : items) {
-        for (const auto& wanted : consume->requiredItems()) {
-          if (!item.canDrag || wanted->GetGameEntityDefinition() != item.entity->definition()) continue;
-          if (item.cell == node->position) continue;
-          m_game.drag(item.cell, node->position);
-          ++m_diary["fed"];
-          return true;
-        }
+    const GameEntity* const hungry = consumers.First(*node);
+    if (!hungry || hungry->has<GeneratorComponent>() || hungry->has<LockedComponent>()) continue;
+    for (const Item& item : items) {
+      for (const auto& wanted : hungry->get<ConsumeComponent>().requiredItems()) {
+        if (!item.canDrag || wanted->GetGameEntityDefinition() != item.entity->definition()) continue;
+        if (item.cell == node->position) continue;
+        m_game.drag(item.cell, node->position);
+        ++m_diary["fed"];
+        return true;
       }
     }
   }
@@ -251,18 +265,27 @@ bool BoardPlayer::placeWaiting() {
   return true;
 }
 
+// Of the best tools, which merge with nothing, one is enough.
+static bool isSpareTool(const GameEntity& item) {
+  const auto* merging = item.find<MergeLevelComponent>();
+  if (!item.has<GeneratorComponent>() || !merging || !merging->path) return false;
+  const auto& all = contexts().game().GetEntities();
+  return merging->path->IsMaxLevel(*item.definition()) &&
+         std::ranges::count(all, item.definition(), &GameEntity::definition) > 1;
+}
+
 bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
   if (hasRoom()) return false;
   const auto valueOf = [](const Item& item) {
     const auto* merging = item.entity->find<MergeLevelComponent>();
+    if (isSpareTool(*item.entity)) return -1;
     return (merging ? merging->level : 0) + (item.entity->has<GoalTargetComponent>() ? 100 : 0);
   };
   std::vector<Item> sorted = items;
   if (!isRich) std::ranges::stable_sort(sorted, {}, valueOf);
   for (const Item& item : sorted) {
-    if (!item.canDrag || !item.entity->has<SellableComponent>() || item.entity->has<GeneratorComponent>()) {
-      continue;
-    }
+    const bool isNeeded = item.entity->has<GeneratorComponent>() && !isSpareTool(*item.entity);
+    if (!item.canDrag || !item.entity->has<SellableComponent>() || isNeeded) continue;
     contexts()
         .playerMove()
         .entityFactory()
@@ -408,7 +431,6 @@ void BoardPlayer::settle() {
 
 void BoardPlayer::waitForTheEnd() {
   m_sinceCheck = 0;
-  useBooster();
   m_game.answerPopups();
   // The longest move is shown for two seconds. Where things fire, they do so one after the other, each as
   // soon as the board has been at rest for a frame.
@@ -416,6 +438,7 @@ void BoardPlayer::waitForTheEnd() {
   for (int frames = 0, still = 0; frames < longest && still < 3; ++frames, ++still) {
     m_game.frame();
     if (!handler().isReady()) return m_game.answerPopups();  // one has led away
+    useBooster();                                            // it asks a moment after it was tapped
     if (!Injection::Get<BoardStaticHelper>()->isStatic()) still = 0;
   }
   // What a popup asks about waits for the answer.

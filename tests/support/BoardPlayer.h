@@ -44,6 +44,7 @@ class BoardPlayer {
   bool serve();
   bool canMerge(const Item& a, const Item& b) const;
   void merge(const Item& a, const Item& b);
+  bool digOut(const std::vector<Item>& items);
   bool merge(const std::vector<Item>& items);
   bool clearTheWay(const std::vector<Item>& items);
   bool feed(const std::vector<Item>& items);

@@ -15,18 +15,21 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxScreens.h"
 #include "meta/story/StoryProgressionNodes.h"
+#include "services/SessionTracker.h"
+#include "store/bank/MockIAPService.h"
 #include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "support/AlbumPlayer.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
-EverydayPlayer::EverydayPlayer(std::string settings) : m_settings(std::move(settings)) {
+EverydayPlayer::EverydayPlayer(std::string settings, DateTime firstDay) : m_settings(std::move(settings)) {
   setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
   board.isRich = false;
-  startGame(DateTime(2027, 1, 5) + TimeSpan::fromHours(8));
+  startGame(firstDay + TimeSpan::fromHours(8));
 }
 
 EverydayPlayer::~EverydayPlayer() { unsetenv("XDG_DATA_HOME"); }
@@ -38,11 +41,25 @@ void EverydayPlayer::startGame(DateTime now) {
   app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
   dynamic_cast<SettableClock&>(*app->clock()).utc = now;
   app->stage().drawInterval = 1'000'000;  // nobody looks
+  layOutSometimes();
   town.emplace(*app, 1);
   town->isRich = false;
   m_pupil.emplace(*app);
   game.emplace(*app, Game::Options{{}, "terms.required = false\n" + m_settings});
   waitForTown();
+  // Who touches everything comes to the till, too, but has no money.
+  dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask =
+      [](const IIAPService::Product&, const MockIAPService::Answer& answer) { answer(false); };
+}
+
+// For a finger now and then it is enough, and takes a tenth of the time.
+void EverydayPlayer::layOutSometimes() {
+  Stage& stage = app->stage();
+  World& world = app->world();
+  world.layout.remove(stage);
+  world.layout.add(stage, [&stage, &world] {
+    if (world.time.frame % 10 == 0) stage.layOut();
+  });
 }
 
 void EverydayPlayer::frame(int count) {
@@ -51,9 +68,13 @@ void EverydayPlayer::frame(int count) {
 }
 
 void EverydayPlayer::waitForTown() {
+  const auto isOpen = [] {
+    return Injection::Get<MetaHudController>() && !Injection::Need<SessionTracker>().pendingGameRefresh() &&
+           !Injection::Need<MoravelLoadingScreenController>().isVisible();
+  };
   for (int i = 0, there = 0; i < 50'000 && there < 300; ++i) {
     frame();
-    there = Injection::Get<MetaHudController>() ? there + 1 : 0;
+    there = isOpen() ? there + 1 : 0;
   }
 }
 
@@ -72,12 +93,16 @@ bool EverydayPlayer::isOnBoard() {
   return handler && handler->isReady();
 }
 
+// A popup of an event that comes up in the same moment keeps the player in town: they try again.
 void EverydayPlayer::openBoard(const BoardId& id) {
   ASSERT_TRUE(metaBus()) << "The town is not there";
-  // Events end while somebody plays them.
-  m_openId = Injection::Need<MultipleBoardsManager>().GetBoard(id) ? id : BoardId(BoardId::Default);
-  tellMeta(GameEvents::RequestPlayCore(m_openId));
-  for (int i = 0; i < 1000 && !isOnBoard(); ++i) frame();
+  for (int tries = 0; tries < 50 && !isOnBoard(); ++tries) {
+    if (tries > 0) closePopups();
+    // Events end while somebody plays them.
+    m_openId = Injection::Need<MultipleBoardsManager>().GetBoard(id) ? id : BoardId(BoardId::Default);
+    tellMeta(GameEvents::RequestPlayCore(m_openId));
+    for (int i = 0; i < 300 && !isOnBoard(); ++i) frame();
+  }
   ASSERT_TRUE(isOnBoard());
   frame(60);
 }
@@ -108,25 +133,38 @@ bool EverydayPlayer::choosePresent() {
   return true;
 }
 
-void EverydayPlayer::closePopups() {
+// It takes no answer before it stands still.
+static bool isAtRest(const PopupInstance& popup) {
+  return popup.instance() && popup.instance()->state() == UiShowHideState::Shown;
+}
+
+std::vector<std::string> EverydayPlayer::closePopups() {
   followLessons();
   const auto& popups = Injection::Need<MoravelUIPopupController>();
+  std::vector<std::string> met;
   Ref<PopupInstance> before;
   for (int i = 0; i < 40 && popups.GetTopActivePopup(); ++i) {
+    for (int wait = 0; wait < 30 && popups.GetTopActivePopup() && !isAtRest(*popups.GetTopActivePopup());
+         ++wait)
+      frame(10);
+    const Ref<PopupInstance> top = popups.GetTopActivePopup();
+    if (top && top->instance() && (met.empty() || met.back() != top->instance()->object().name))
+      met.push_back(top->instance()->object().name);
     // Some want an answer, or ask whether one is sure.
     if (choosePresent()) {
       before.reset();
-    } else if (popups.GetTopActivePopup() == before || i > 20) {
+    } else if (top == before || i > 20) {
       town->tapLargest(Injection::Need<OstrelUIController>().object());
       before.reset();
     } else {
-      before = popups.GetTopActivePopup();
+      before = top;
       app->stage().back.raise();
     }
     frame(40);
     followLessons();
   }
   app->stage().isClosing = false;
+  return met;
 }
 
 void EverydayPlayer::followLessons() {

@@ -20,15 +20,15 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
  protected:
   static constexpr const char* WithoutLessons = "tutorials.enabled = false";
 
-  explicit EverydayPlayer(std::string settings = WithoutLessons);
+  explicit EverydayPlayer(std::string settings = WithoutLessons, DateTime firstDay = DateTime(2027, 1, 5));
   ~EverydayPlayer() override;
 
   // With or without one. From then on whatever the game had in memory is gone.
   void startGame(DateTime now);
   void playSession(int moves, const BoardId& id = BoardId(BoardId::Default));
   void goAway(double hours);
-  // Takes what it is given, and passes over what is for sale.
-  void closePopups();
+  // Takes what it is given, and passes over what is for sale. Tells what came up.
+  std::vector<std::string> closePopups();
   // Looks behind every button in town, and takes what is ready there: letters, quests, prizes of events,
   // cards.
   void lookAround();
@@ -58,6 +58,7 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
   // Takes the first of what a present offers.
   bool choosePresent();
   bool pressMain(const SceneObject& popup);
+  void layOutSometimes();
 
   const std::string m_settings;
   BoardId m_openId{BoardId::Default};

@@ -94,12 +94,14 @@ void ChoiceChestOpenedPopup::OnConfirmPressed() {
   const GameEntityDefinition* chest = m_chestEntity->definition();
   m_chestEntity->set<DeadComponent>();
   const Ref<MergerRewardUISequenceQueue> flight =
-      rewards.ApplyRewardWithRewardUIQueue(ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},
-                                                           RewardContext::BoardItem(),
-                                                           RewardReasonBoardItem::ChoiceChestOpened(),
-                                                           chest ? chest->id() : ""),
-                                           {&selected->object()},
-                                           FlySourceType::UI);
+      rewards
+          .ApplyRewardWithRewardUIQueue(ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},
+                                                        RewardContext::BoardItem(),
+                                                        RewardReasonBoardItem::ChoiceChestOpened(),
+                                                        chest ? chest->id() : ""),
+                                        {&selected->object()},
+                                        FlySourceType::UI)
+          .flight;
   if (flight) flight->Start();
   const auto& items = selected->rewardEntity()->m_items;
   const GameEntityDefinition* chosen =

@@ -27,6 +27,7 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "engine/SceneObject.h"
+#include "engine/audio/Audio.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/IRewardPresenter.h"
@@ -43,7 +44,7 @@ void reward(GameEntity& item, PlayerMoveEntity& node, const ApplyRewardData& dat
   if (SceneObject* object = ObjectOf(item)) sources.push_back(object);
   auto& action = node.get<BoardRewardAction>();
   action.entity = &item;
-  action.rewardSequence = rewards.ApplyRewardWithRewardUIQueue(data, sources, FlySourceType::Core);
+  action.rewardSequence = rewards.ApplyRewardWithRewardUIQueue(data, sources, FlySourceType::Core).flight;
   auto* presenter = Injection::Get<IRewardPresenter>();
   if (presenter && action.rewardSequence) presenter->Play(action.rewardSequence);
 }
@@ -95,6 +96,7 @@ void SellBoardItemSystem::sell(PlayerMoveEntity& move, GameEntity& item) {
   const auto& handler = Injection::Need<IGridHandler>();
   if (handler.buyback()) handler.buyback()->Add(item, paid);
   item.set<DeadComponent>();
+  Audio::current().play("sell");
 
   PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
   if (cost > 0) {
@@ -226,6 +228,11 @@ void BoardItemRewardSystem::claim(GameEntity& item) {
                          RewardReasonBoardItem::ItemClaimed(),
                          definition->id()));
   item.set<DeadComponent>();
+  const bool isEaten = std::ranges::any_of(definition->m_rewardItems, [](const auto& gift) {
+    const auto* currency = dynamic_cast<const IRewardItemCurrency*>(gift.get());
+    return currency && currency->Currency() == CurrencyId::Energy;
+  });
+  Audio::current().play(isEaten ? "snack" : "bubble-pops");
   if (auto* haptics = Injection::Get<HapticsController>()) {
     haptics->TriggerHaptic(HapticFeature::BoardRewardItem);
   }

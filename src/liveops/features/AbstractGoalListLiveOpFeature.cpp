@@ -119,15 +119,16 @@ int64_t GoalList::GetCollectedGoalCurrency() const {
 }
 
 void GoalList::AddProgress(int64_t score) {
+  // Then the last goal never ends.
+  const bool mayOverfill = m_trackerFeature && m_trackerFeature->definition().m_trackFinalGoalIndefinitely;
   while (LiveOpGoal* goal = score > 0 ? currentGoal() : nullptr) {
     score -= goal->IncreaseCollectedAmount(score, false);
     if (!goal->IsCompleted()) break;
     trackMilestone(m_event, goal->goalIndex(), "goalCompleted");
     onGoalComplete.raise(*goal);
     tellMeta(LiveOpGameEvents::GoalComplete{{}, &m_event, goal});
-    if (!currentGoal()) onAllGoalsCompleted.raise(score);
+    if (!currentGoal() && !mayOverfill) onAllGoalsCompleted.raise(score);
   }
-  const bool mayOverfill = m_trackerFeature && m_trackerFeature->definition().m_trackFinalGoalIndefinitely;
   if (score > 0 && !currentGoal() && mayOverfill && !m_goals.empty()) {
     m_goals.back()->IncreaseCollectedAmount(score, true);
   }

@@ -16,6 +16,7 @@
 #include "content/framework/VeskAnimationCurve.h"
 #include "economy/RewardsManager.h"
 #include "engine/Links.h"
+#include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -219,7 +220,8 @@ Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
     const ApplyRewardData grant =
         liveOpGrant(m_event, goodsOf(*milestone), "milestone" + std::to_string(milestone->goalIndex()));
     if (milestone == GetLastReached()) {
-      flight = rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+      flight = rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
+      m_unseenSteps = INT32_MAX;
     } else {
       rewards.ApplyReward(grant);
     }
@@ -229,73 +231,91 @@ Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
   return flight;
 }
 
-void CommunityGoalLiveOpFeature::addMilestone(AbstractLiveOpPhase& phase,
-                                              const LiveOpGoal& milestone,
-                                              const Ref<MergerRewardUISequenceQueue>& flight,
-                                              AbstractExecutionQueue& queue) {
+void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
+                                                const Ref<MergerRewardUISequenceQueue>& flight,
+                                                AbstractExecutionQueue& queue) {
+  if (m_unseenSteps == 0) return;
+  const LiveOpGoal& milestone = *GetLastReached();
+  const auto all = make<ExecutionQueue>();
   const auto addPopup = [&](VeskAssetReferenceWrapper* popup) {
     if (!popup) return;
-    queue.Add(make<ShowPopupQueueItem<AbstractLiveOpPhasePopup>>(
+    all->Add(make<ShowPopupQueueItem<AbstractLiveOpPhasePopup>>(
         assetGuid(Ref(popup)), [phase = Weak(&phase)](AbstractLiveOpPhasePopup& shown) {
           if (phase) shown.Initialise(*phase);
         }));
   };
   addPopup(definition().m_communityGoalMilestoneAchievedPopup.AssetWrapper());
   if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
-    queue.Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
+    all->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
         [goods, flight, event = Weak(m_event.LiveOpId()), index = milestone.goalIndex()](
             GodRayRewardPopup& popup) { popup.Setup(goods, flight, event.get(), index); }));
   }
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
-  AddStories(m_event, milestone, queue);
+  AddStories(m_event, milestone, *all);
   const auto* scene =
       milestone.reward() ? milestone.reward()->GetRewardItemType<RewardItemCutscene>() : nullptr;
-  if (scene && scene->m_cutscene.value()) queue.Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
+  if (scene && scene->m_cutscene.value()) all->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
+
+  const std::vector<Ref<AbstractQueueItem>> steps = all->GetItems();
+  m_unseenSteps = std::min(m_unseenSteps, int32_t(steps.size()));
+  for (int32_t left = m_unseenSteps; left > 0; --left) {
+    queue.Add(steps[steps.size() - size_t(left)]);
+    queue.Add(make<CallFunctionQueueItem>(
+        [self = Weak(this), left] {
+          if (!self) return;
+          self->m_unseenSteps = left - 1;
+          self->RegisterChange();
+        },
+        "Noting what was seen:"));
+  }
 }
 
 Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::TakePendingAction() {
   const auto isNew = [](const Ref<LiveOpGoal>& milestone) {
     return milestone->IsCompleted() && !milestone->HasRewardBeenCollected();
   };
-  if (std::ranges::none_of(m_milestones, isNew)) return nullptr;
+  if (m_unseenSteps == 0 && std::ranges::none_of(m_milestones, isNew)) return nullptr;
   const Ref<MergerRewardUISequenceQueue> flight = payReached();
   const auto queue = make<CancellableExecutionQueue>();
   queue->ignoreFailedItems = true;
-  addMilestone(*m_event.GetCurrentPhase(), *GetLastReached(), flight, *queue);
+  addLastReached(*m_event.GetCurrentPhase(), flight, *queue);
   return queue;
 }
 
 Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
   if (m_milestones.empty()) return nullptr;
-  const bool isLastNew = !m_milestones.back()->HasRewardBeenCollected();
   for (const Ref<LiveOpGoal>& milestone : m_milestones)
     milestone->IncreaseCollectedAmount(milestone->GetRequiredAmount(), false);
   const Ref<MergerRewardUISequenceQueue> flight = payReached();
   const auto queue = make<CancellableExecutionQueue>();
   queue->ignoreFailedItems = true;
-  const Ref<AbstractQueueItem> farewell = makePhasePopupItem<AbstractLiveOpPhasePopup>(phase);
-  // A popup that can't be shown must not hold up the event.
-  farewell->onComplete.add(phase, [&phase](AbstractQueueItem& shown) {
-    if (shown.result() == ExecutionQueueResult::Fail) phase.SetStartPopupSeen();
-  });
-  queue->Add(farewell);
-  if (isLastNew) addMilestone(phase, *m_milestones.back(), flight, *queue);
+  if (!phase.seenStartPopup()) {
+    const Ref<AbstractQueueItem> farewell = makePhasePopupItem<AbstractLiveOpPhasePopup>(phase);
+    // A popup that can't be shown must not hold up the event.
+    farewell->onComplete.add(phase, [&phase](AbstractQueueItem& shown) {
+      if (shown.result() == ExecutionQueueResult::Fail) phase.SetStartPopupSeen();
+    });
+    queue->Add(farewell);
+  }
+  addLastReached(phase, flight, *queue);
   queue->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
   return queue;
 }
 
 Ref<AbstractLiveOpFeatureDto> CommunityGoalLiveOpFeature::ToDto() const {
   const auto record = make<CommunityGoalTrackLiveOpFeatureDto>();
+  record->m_unseenSteps = m_unseenSteps;
   for (const Ref<LiveOpGoal>& milestone : m_milestones) record->m_goalRecords.push_back(milestone->ToDto());
   return record;
 }
 
 void CommunityGoalLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto& saved = static_cast<const CommunityGoalTrackLiveOpFeatureDto&>(record).m_goalRecords;
-  for (size_t i = 0; i < std::min(saved.size(), m_milestones.size()); ++i) {
-    if (saved[i]) m_milestones[i]->FromDto(*saved[i]);
+  const auto& saved = static_cast<const CommunityGoalTrackLiveOpFeatureDto&>(record);
+  for (size_t i = 0; i < std::min(saved.m_goalRecords.size(), m_milestones.size()); ++i) {
+    if (saved.m_goalRecords[i]) m_milestones[i]->FromDto(*saved.m_goalRecords[i]);
   }
+  m_unseenSteps = GetLastReached() ? std::max(saved.m_unseenSteps, 0) : 0;
 }
 
 // ---- Good deeds
@@ -344,6 +364,7 @@ void SurveyLiveOpFeature::OpenSurvey() {
   for (const char* parameter : {"<playerId>", "<level>", "<payer>"})
     address += (address.find('?') == address.npos ? "?" : "&") + std::string(parameter);
   if (!Links::open(PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri(address))) return;
+  track(InGameSurveyPresentedEvent{definition().m_trackingName});
   m_hasCompletedSurvey = true;
   RegisterChange();
 }
@@ -352,11 +373,10 @@ Ref<MergerRewardUISequenceQueue> SurveyLiveOpFeature::ClaimReward() {
   if (!canClaim()) return nullptr;
   m_hasClaimedReward = true;
   const Rewards rewards = definition().m_rewards ? definition().m_rewards->m_rewardItems : Rewards();
-  const Ref<MergerRewardUISequenceQueue> flight =
-      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
-          liveOpGrant(m_event, rewards, "story_shared"), {}, FlySourceType::UI);
   RegisterChange();
-  return flight;
+  return Injection::Need<RewardsManager>()
+      .ApplyRewardWithRewardUIQueue(liveOpGrant(m_event, rewards, "story_shared"), {}, FlySourceType::UI)
+      .flight;
 }
 
 Ref<AbstractLiveOpFeatureDto> SurveyLiveOpFeature::ToDto() const {

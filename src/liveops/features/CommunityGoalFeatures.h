@@ -56,14 +56,16 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   void distribute(int64_t total);
   // Pays all that were reached. Gives back what is to be seen of the last one.
   Ref<MergerRewardUISequenceQueue> payReached();
-  void addMilestone(AbstractLiveOpPhase& phase,
-                    const LiveOpGoal& milestone,
-                    const Ref<MergerRewardUISequenceQueue>& flight,
-                    AbstractExecutionQueue& queue);
+  // What the player hasn't seen yet of the last one: its popups, its letters, its scene. Each is noted once
+  // it is over, so that whoever is disturbed goes on with the next.
+  void addLastReached(AbstractLiveOpPhase& phase,
+                      const Ref<MergerRewardUISequenceQueue>& flight,
+                      AbstractExecutionQueue& queue);
 
   std::vector<Ref<LiveOpGoal>> m_milestones;
   std::vector<Ref<GameplayTracker>> m_trackers;
   int32_t m_iteration = 0;
+  int32_t m_unseenSteps = 0;  // of the last milestone that was reached
   mutable Request<Ref<ICommunityGoalProgress>> m_request;
 };
 

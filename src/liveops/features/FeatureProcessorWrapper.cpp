@@ -64,6 +64,12 @@ bool isSameKind(const AbstractLiveOpFeature& a, const AbstractLiveOpFeature& b) 
   return typeid(a) == typeid(b);
 }
 
+// Of these an event has one of a kind, whatever ids they have.
+bool isAlone(const AbstractLiveOpFeature& feature) {
+  return dynamic_cast<const QuestsLiveOpFeature*>(&feature) ||
+         dynamic_cast<const MilestonePoolLiveOpFeature*>(&feature);
+}
+
 bool mayBeThere(const AbstractLiveOpFeatureDefinition& component) {
   const auto* conditional =
       dynamic_cast<const AbstractConditionalIdentifiedLiveOpFeatureDefinition*>(&component);
@@ -116,7 +122,8 @@ void FeatureProcessorWrapper::add(const AbstractLiveOpFeatureDefinition& compone
 
   const auto isSame = [&](const auto& other) { return isSameKind(*other, *feature); };
   const auto replaced = std::ranges::find_if(m_processors, [&](const auto& other) {
-    return isSame(other) && feature->FeatureId() && other->FeatureId() == feature->FeatureId();
+    const bool hasSameId = feature->FeatureId() && other->FeatureId() == feature->FeatureId();
+    return isSame(other) && (hasSameId || isAlone(*feature));
   });
   if (replaced != m_processors.end()) {
     *replaced = feature;

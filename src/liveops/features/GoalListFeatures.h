@@ -35,6 +35,7 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
   float GetTotalProgress() const override;
   std::string GetProgressString(int64_t secondaryGoalProviderOverflowAmount) const override;
   void AddProgress(int64_t score) override;
+  void RemoveProgress(int64_t score);
   void AcknowledgeCompleteGoal() override;
   bool AwardCompleteGoal() override;
   // What the player has for goals that he wasn't told of yet.
@@ -54,7 +55,6 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
 
  private:
   LiveOpGoal* completeUnacknowledgedGoal() const;
-  void RemoveProgress(int64_t score);
 };
 
 // On an event's own board, the goal that the player works on also says what customers order.

@@ -46,7 +46,10 @@ void LocalLeaderboardLiveOpFeature::Initialize() {
   if (!m_tracker)
     Log::Error("Event " + m_event.eventDefinition().m_Id + " ranks players, but counts nothing");
   leaderboards().onLeaderboardUpdate.add(*this, [this](ILeaderboard& changed) {
-    if (changed.leaderboardId() == m_leaderboardId) RegisterChange();
+    if (changed.leaderboardId() != m_leaderboardId) return;
+    RegisterChange();
+    // Once: an event that goes on to its date all the same is taken up again, and asks for the ranking.
+    if (IsLogicComplete() && !std::exchange(m_isWon, true)) onFeatureLogicFinished.raise(*this);
   });
   // Also for an ending that had to wait.
   if (auto* time = IServiceManager::Find<IServerTimeService>())
@@ -67,6 +70,11 @@ std::optional<int32_t> LocalLeaderboardLiveOpFeature::playerRank() const {
   return ranking ? std::optional(ranking->GetPlayerEntry().rank) : std::nullopt;
 }
 
+std::string LocalLeaderboardLiveOpFeature::league() const {
+  const ILeaderboard* ranking = leaderboard();
+  return ranking && ranking->league() != "None" ? ranking->league() : "";
+}
+
 // Only while it is played: the player's score is what he has, and that may be spent or taken later.
 void LocalLeaderboardLiveOpFeature::Activate() {
   restoreLeaderboard();
@@ -83,7 +91,7 @@ void LocalLeaderboardLiveOpFeature::Deactivate() {
   if (m_tracker) m_tracker->onTrackerUpdate.remove(*this);
 }
 
-void LocalLeaderboardLiveOpFeature::pushScore() {
+void LocalLeaderboardLiveOpFeature::pushScore() const {
   if (m_tracker) leaderboards().SetScore(m_leaderboardId, m_tracker->GetScoreAwarded());
 }
 
@@ -160,15 +168,20 @@ Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpP
 // The prize is paid with the result, whatever the player sees of it: the game may be killed while he looks.
 void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   AbstractLiveOpPhase* phase = m_event.GetCurrentPhase();
-  if (!phase || phase->phaseId() != LiveOpPhaseId::Complete || phase->seenStartPopup()) return;
+  if (!phase || phase->phaseId() != LiveOpPhaseId::Complete) return;
   const int32_t rank = ranking.GetPlayerEntry().rank;
-  if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>()) prizes->ApplyReward(rank);
-  phase->SetStartPopupSeen();
-  trackLeague(m_event,
-              ranking,
-              rank < 3   ? LeagueChangeEventContext::Promoted
-              : rank > 3 ? LeagueChangeEventContext::Demoted
-                         : LeagueChangeEventContext::Remains);
+  if (!phase->seenStartPopup()) {
+    if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>())
+      prizes->ApplyReward(rank);
+    phase->SetStartPopupSeen();
+    trackLeague(m_event,
+                ranking,
+                rank < 3   ? LeagueChangeEventContext::Promoted
+                : rank > 3 ? LeagueChangeEventContext::Demoted
+                           : LeagueChangeEventContext::Remains);
+  } else if (!phase->hasMoreToShow()) {
+    return;
+  }
   const auto rest = make<CancellableExecutionQueue>();
   rest->ignoreFailedItems = true;
   rest->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
@@ -180,6 +193,7 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
 Ref<AbstractLiveOpResultDto> LocalLeaderboardLiveOpFeature::CreateResult() const {
   const auto result = make<LiveOpResultLeaderboardDto>();
   result->m_leaderboardId = m_leaderboardId;
+  pushScore();  // it isn't saved with the ranking, and the ceremony may have begun in an earlier run
   const LocalLeaderboard* ranking = leaderboards().Find(m_leaderboardId);
   if (!ranking) {
     Log::Error(
@@ -265,8 +279,9 @@ void RankedRewardsLiveOpFeature::ApplyReward(int32_t rank) {
   const Ref<RewardDefinition> reward = GetReward(rank);
   if (!reward) return;
   waitInTown(m_event, reward->m_rewardItems);
-  m_flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
-      liveOpGrant(m_event, reward->m_rewardItems, "rank" + std::to_string(rank)), {}, FlySourceType::UI);
+  const ApplyRewardData prize = liveOpGrant(m_event, reward->m_rewardItems, "rank" + std::to_string(rank));
+  m_flight =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(prize, {}, FlySourceType::UI).flight;
 }
 
 Ref<MergerRewardUISequenceQueue> RankedRewardsLiveOpFeature::TakeFlight() {

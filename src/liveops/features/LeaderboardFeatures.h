@@ -25,6 +25,7 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Null before the player has joined.
   const ILeaderboard* leaderboard() const;
   std::optional<int32_t> playerRank() const override;
+  std::string league() const override;
 
   // The player joins.
   LeaderboardRequest Enlist();
@@ -51,12 +52,13 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Finds it, or sets it up anew if it was lost.
   void restoreLeaderboard();
   void onCompleted(const ILeaderboard& ranking);
-  void pushScore();
+  void pushScore() const;
 
   TrackerLiveOpFeature* m_tracker = nullptr;
   std::string m_leaderboardId;
   bool m_hasReceivedReward = false;
   bool m_waitsForConnection = false;
+  bool m_isWon = false;  // somebody has reached the score that ends it
   Weak<CancellableExecutionQueue> m_ending;
   LeaderboardRequest m_enlistRequest, m_loadRequest, m_completeRequest;
 };

@@ -9,17 +9,22 @@
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
+#include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/MilestonePoolLiveOpFeature.h"
+#include "meta/IRewardPresenter.h"
 #include "meta/ITutorialManager.h"
 #include "meta/quests/GameplayTracker.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "services/Analytics.h"
+#include "services/PlayerTraitKeys.h"
 
 namespace mirrowen {
 
@@ -136,11 +141,12 @@ Ref<MergerRewardUISequenceQueue> GiftOpLiveOpFeature::Claim() {
                         RewardContext::Gift(),
                         RewardReasonGift::GiftOp(),
                         m_event.LiveOpId() ? m_event.LiveOpId()->m_Id : std::string());
-  const LiveOpPayment payment = pay(grant);
-  if (!payment.isPaid) return nullptr;
+  const GivenRewards gift =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+  if (!gift.isGiven) return nullptr;
   m_rewardsClaimed = true;
   phase->Complete(true);
-  return payment.flight;
+  return gift.flight;
 }
 
 Ref<AbstractLiveOpResultDto> GiftOpLiveOpFeature::CreateResult() const { return make<LiveOpResultGoalDto>(); }
@@ -169,20 +175,23 @@ Ref<MergerRewardUISequenceQueue> CoinDonationLiveOpFeature::Exchange(SceneObject
   const auto cost = GetCostForStarDonation();
   if (!cost || !currencies) return nullptr;
   if (!isFree && !currencies->CanAffordToSpendCurrency(CurrencyId::Coins, float(*cost))) return nullptr;
-  const LiveOpPayment payment = pay(ApplyRewardData(GetDonationReward(),
-                                                    RewardContext::InGameCost(CurrencyId::Coins),
-                                                    RewardReasonCoins::BakeOut(),
-                                                    "Stars",
-                                                    "coin_to_star",
-                                                    RewardSource::StarExchange),
-                                    {&from});
-  if (!payment.isPaid) return nullptr;
+  const ApplyRewardData stars(GetDonationReward(),
+                              RewardContext::InGameCost(CurrencyId::Coins),
+                              RewardReasonCoins::BakeOut(),
+                              "Stars",
+                              "coin_to_star",
+                              RewardSource::StarExchange);
+  const AnalyticsEventGroupScope together;
+  const GivenRewards given =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(stars, {&from}, FlySourceType::UI);
+  if (!given.isGiven) return nullptr;
   if (!isFree) {
-    currencies->SpendCurrency(CurrencyId::Coins, float(*cost), true, "star_exchange");
+    currencies->SpendCurrency(CurrencyId::Coins, float(*cost), true, "coin_to_star");
+    Injection::Need<PlayerModel>().segmentation.traits.IncrementInt(PlayerTraitKeys::StarExchangesBought);
     ++m_donationUses;
     RegisterChange();
   }
-  return payment.flight;
+  return given.flight;
 }
 
 Ref<AbstractLiveOpFeatureDto> CoinDonationLiveOpFeature::ToDto() const {

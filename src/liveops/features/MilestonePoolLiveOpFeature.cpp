@@ -6,6 +6,7 @@
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardScope.h"
+#include "economy/RewardsManager.h"
 #include "engine/Random.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -15,6 +16,7 @@
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/features/LiveOpFeatures.h"
+#include "meta/IRewardPresenter.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
@@ -183,12 +185,14 @@ Ref<MergerRewardUISequenceQueue> MilestonePoolLiveOpFeature::Claim(ILiveOpGoal& 
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   const Ref<RewardDefinition> reward = goal->reward();
   const std::string what = std::to_string(goal->goalIndex());
-  const LiveOpPayment payment = pay(liveOpGrant(m_event, reward ? reward->m_rewardItems : Rewards(), what),
-                                    from ? std::vector{from} : std::vector<SceneObject*>());
-  if (!payment.isPaid) return nullptr;
+  const GivenRewards given = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+      liveOpGrant(m_event, reward ? reward->m_rewardItems : Rewards(), what),
+      from ? std::vector{from} : std::vector<SceneObject*>(),
+      FlySourceType::UI);
+  if (!given.isGiven) return nullptr;
   goal->SetRewardAsCollected();
   onGoalProgress.raise(goal.get());
-  return payment.flight;
+  return given.flight;
 }
 
 bool MilestonePoolLiveOpFeature::AwardCompleteGoal() {

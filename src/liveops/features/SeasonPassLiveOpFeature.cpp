@@ -16,6 +16,8 @@
 #include "content/data/store/StoreOfferId.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
+#include "economy/RewardScope.h"
+#include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
@@ -25,6 +27,7 @@
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/IRewardPresenter.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -126,6 +129,12 @@ std::vector<RewardTierGoal*> SeasonPassLiveOpFeature::AllGoals() const {
   return goals;
 }
 
+// The first reward, which asks for nothing, is none of them.
+int32_t SeasonPassLiveOpFeature::NumberOf(const RewardTierGoal& tier) const {
+  const bool hasFirstReward = m_tiers && m_tiers->Goals().size() > m_tiers->definition().GetGoals().size();
+  return tier.goalIndex() + (tier.isBonusBankGoal() && hasFirstReward);
+}
+
 RewardTierGoal* SeasonPassLiveOpFeature::GetCompleteUnacknowledgedRewardGoal() const {
   for (RewardTierGoal* goal : AllGoals()) {
     if (goal->IsCompleted() && !goal->HasRewardBeenAcknowledged()) return goal;
@@ -175,12 +184,14 @@ Ref<MergerRewardUISequenceQueue> SeasonPassLiveOpFeature::Collect(RewardTierGoal
   const std::string what = std::to_string(tier.goalIndex()) + (isFree ? "" : "_premium");
   ApplyRewardData grant = liveOpGrant(m_event, rewardOf(tier, side)->m_rewardItems, what);
   grant.rewardSource = RewardSource::SeasonPass;
-  const LiveOpPayment payment = pay(grant, {&from});
-  if (payment.isPaid && !isFree)
+  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+  const GivenRewards given =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {&from}, FlySourceType::UI);
+  if (given.isGiven && !isFree)
     trackMilestone(
         m_event, tier.goalIndex(), LiveOpsMilestoneCompleteEventContext::EventPremiumGoalCollected);
-  if (payment.isPaid) isFree ? tier.SetRewardAsCollected() : tier.SetPremiumRewardAsCollected();
-  return payment.flight;
+  if (given.isGiven) isFree ? tier.SetRewardAsCollected() : tier.SetPremiumRewardAsCollected();
+  return given.flight;
 }
 
 const SeasonPassGoalConfirmationPopupData* SeasonPassLiveOpFeature::GetConfirmationPopupDefinition(

@@ -48,6 +48,8 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
 
   // The tiers, then those of the bonus bank.
   std::vector<RewardTierGoal*> AllGoals() const;
+  // As the player counts them.
+  int32_t NumberOf(const RewardTierGoal& tier) const;
   // Reached, and the player hasn't been told; or null.
   RewardTierGoal* GetCompleteUnacknowledgedRewardGoal() const;
   // That one, or what he works on; the last one when there is nothing left.

@@ -30,11 +30,15 @@ TimeSpan partOf(TimeSpan span, float part) {
 
 // ---- Who plays
 
-std::string drawAvatar(Random& chance) {
-  const auto& avatars = CMS::settings()->m_playerAvatars->rows();
-  if (avatars.empty()) return {};
-  const auto& avatar = avatars[size_t(chance.between(0, int32_t(avatars.size())))];
-  return avatar ? avatar->m_Id : std::string();
+// People of the town have a face of their own, all others one that players can choose.
+std::string drawAvatar(const LocalLeaderboardPlayerDefinition& opponent, Random& chance) {
+  std::vector<std::string> avatars;
+  for (const PlayerAvatarIconDefinition& avatar : *CMS::settings()->m_playerAvatars) {
+    const bool isSomebodys = avatar.m_priority < 0;
+    if (isSomebodys && avatar.id() == opponent.id()) return avatar.m_Id;
+    if (!isSomebodys) avatars.push_back(avatar.m_Id);
+  }
+  return avatars.empty() ? std::string() : avatars[size_t(chance.between(0, int32_t(avatars.size())))];
 }
 
 // When opponents begin: some before the player, who does now, and the others after him. All have time left.
@@ -81,7 +85,7 @@ std::vector<Ref<LocalLeaderboardPlayerDto>> drawOpponents(const LocalLeaderboard
                                     : beginnings.player + partOf(beginnings.follow, chance.unit());
     const AbstractLeaderboardNameDefinition* naming = skill->m_namingDefinition.value();
     if (naming) opponent->m_displayName = naming->GenerateName(names, {});
-    opponent->m_avatarUrl = drawAvatar(chance);
+    opponent->m_avatarUrl = drawAvatar(*skill, chance);
     opponent->m_id = Guid::unique().toString();
     opponent->m_definitionId = skill->m_Id;
     opponents.push_back(opponent);

@@ -143,8 +143,8 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     SetStartPopupSeen();
     return Complete();
   }
-  const auto flight = manager->ApplyRewardWithRewardUIQueue(
-      liveOpGrant(m_event, missed, "autoclaimed"), {}, FlySourceType::UI);
+  const ApplyRewardData grant = liveOpGrant(m_event, missed, "autoclaimed");
+  const auto flight = manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
   if (phasePopup().empty()) {
     // The popup at the end of the event may show them.
     auto* collected = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
@@ -153,6 +153,8 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     return Complete();
   }
   m_flight = flight;
+  if (auto* end = dynamic_cast<CompletedLiveOpPhase*>(m_event.GetPhase(LiveOpPhaseId::Complete)))
+    end->SetFarewellSaid();
   actionControl.SetPendingAction(makePhasePopupItem<LiveOpMissedRewardsPopup>(
       *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); }));
 }

@@ -21,8 +21,10 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/EventCutscenes.h"
+#include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
+#include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/phases/ClosingPhases.h"
@@ -125,13 +127,22 @@ Ref<AbstractQueueItem> StartingLiveOpPhase::MakeNextStep() {
   return make<EventCutscene>(m_event, CutscenePlacement::Intro);
 }
 
+// The player asks for it: the whole invitation, as it comes by itself.
+void StartingLiveOpPhase::ShowPhasePopup() {
+  if (phasePopup().empty()) return AbstractLiveOpPhase::ShowPhasePopup();
+  TryImmediateProcessAction(makeStart());
+}
+
 void StartingLiveOpPhase::OnComplete() {
   const auto* reward = m_event.eventDefinition().GetComponent<LiveOpStartingPhaseRewardComponent>();
   if (reward && reward->m_rewardOnPhaseComplete) grant(m_event, reward->m_rewardDefinition, "eventstart");
 }
 
 void StartingLiveOpPhase::DefaultUpdateActions() {
-  if (!seenStartPopup() && !phasePopup().empty()) return queueStartPopupNow();
+  if (!phasePopup().empty()) {
+    if (hasMoreToShow()) return queueStartPopupNow();
+    if (!seenStartPopup()) return introduceEvent();
+  }
   const auto& features = m_event.features().all();
   if (std::ranges::all_of(features, [](const auto& feature) { return feature->IsReadyToStart(); }))
     Complete();
@@ -248,9 +259,14 @@ void RunningLiveOpPhase_GoalCollection::OnUpdate() {
 
 const RecordType& CompletedLiveOpPhase::dtoType() const { return CompletedLiveOpPhaseDto::Record; }
 
+// What was reached is shown whatever the phase says, and a ranking is paid with its end.
 bool CompletedLiveOpPhase::waitsForPopup() const {
-  return !seenStartPopup() && definition().m_showPhasePopupOnStart && !phasePopup().empty() &&
-         m_event.WasEventStartedByPlayer();
+  const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
+  const bool hasGoals = m_event.TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>() ||
+                        m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  return (!seenStartPopup() || hasMoreToShow()) &&
+         (isRanking || hasGoals || definition().m_showPhasePopupOnStart) &&
+         (isRanking || !phasePopup().empty()) && m_event.WasEventStartedByPlayer();
 }
 
 bool CompletedLiveOpPhase::CanCompleteAutomatically() const {
@@ -277,15 +293,16 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const auto& features = m_event.features().all();
   const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
   if (!waitsForPopup() || !std::ranges::all_of(features, isReady)) return;
-  if (const Ref<AbstractQueueItem> ending = makeEnding()) return actionControl.SetPendingAction(ending);
-  queueStartPopupNow();
+  if (const Ref<AbstractQueueItem> ending = makeEnding())
+    return actionControl.SetPendingAction(toItsEnd(ending));
+  m_isFarewellSaid ? SetStartPopupSeen() : queueStartPopupNow();
 }
 
 // The player asks for it.
 void CompletedLiveOpPhase::ShowPhasePopup() {
   const Ref<AbstractQueueItem> ending = waitsForPopup() ? makeEnding() : nullptr;
   if (!ending) return AbstractLiveOpPhase::ShowPhasePopup();
-  TryImmediateProcessAction(ending);
+  TryImmediateProcessAction(toItsEnd(ending));
 }
 
 }  // namespace mirrowen

@@ -44,6 +44,7 @@ class StartingLiveOpPhase final : public AbstractLiveOpPhase {
   using AbstractLiveOpPhase::AbstractLiveOpPhase;
   LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Starting; }
   bool CanStartEvent() const override { return true; }
+  void ShowPhasePopup() override;
 
  protected:
   DateTime CalculateEndDate() const override;
@@ -118,6 +119,8 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   bool CanCompleteAutomatically() const override;
   bool CanShowEntrypoint() const override { return waitsForPopup(); }
   void ShowPhasePopup() override;
+  // What the player had left behind was handed to him with a few words: these are enough.
+  void SetFarewellSaid() { m_isFarewellSaid = true; }
 
  protected:
   void OnActivate(bool hasJustStarted) override;
@@ -129,6 +132,8 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   bool waitsForPopup() const;
   // Null for the popup.
   Ref<AbstractQueueItem> makeEnding();
+
+  bool m_isFarewellSaid = false;
 };
 
 }  // namespace mirrowen

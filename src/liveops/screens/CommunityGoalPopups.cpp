@@ -32,7 +32,9 @@ COMPONENT_TYPE(CommunityGoalRunningPopup,
                AbstractLiveOpPhasePopup,
                (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton),
                (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
-COMPONENT_TYPE(CommunityGoalMilestonePopup, AbstractLiveOpPhasePopup, (m_communityGoalProgressBar))
+COMPONENT_TYPE(CommunityGoalMilestonePopup,
+               AbstractLiveOpPhasePopup,
+               (m_communityGoalProgressBar, m_funFactText))
 COMPONENT_TYPE(CommunityGoalFunFactPopup, AbstractLiveOpPhasePopup, (m_funFactText))
 COMPONENT_TYPE(CommunityGoalMissionPopup, DefaultSoundsPopupBase, (), (OpenUrl))
 
@@ -110,6 +112,9 @@ static const ShopItemDefinitionUpgradeOption* finalPrize(const ILiveOpEvent& eve
 
 void CommunityGoalRunningPopup::OnInitialise() {
   if (m_communityInfoButton) m_communityInfoButton->setActive(finalPrize(m_phase->liveOpEvent()));
+  const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  const int64_t wanted = goal ? goal->GetTotalRequirementAmount() : 0;
+  if (wanted > 0) sayProgress(float(goal->GetTotalCommunityCollectionAmount()) / float(wanted));
 }
 
 void CommunityGoalRunningPopup::DoShow() {
@@ -162,8 +167,15 @@ static const LiveOpGoal* lastReached(const AbstractLiveOpPhase& phase) {
   return goal ? goal->GetLastReached() : nullptr;
 }
 
+static void showFact(const Weak<Label>& label, const LiveOpGoal* reached) {
+  const auto* content =
+      reached ? dynamic_cast<const GoodCauseCommunityGoalDefinition*>(&reached->definition()) : nullptr;
+  if (content && label) label->m_text = Loc::Translate(content->m_funFact);
+}
+
 void CommunityGoalMilestonePopup::OnInitialise() {
   const LiveOpGoal* reached = lastReached(*m_phase);
+  showFact(m_funFactText, reached);
   const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   if (!reached || !m_communityGoalProgressBar) return;
   int64_t score = 0;
@@ -173,12 +185,7 @@ void CommunityGoalMilestonePopup::OnInitialise() {
   m_communityGoalProgressBar->SetForcedScore(score);
 }
 
-void CommunityGoalFunFactPopup::OnInitialise() {
-  const LiveOpGoal* reached = lastReached(*m_phase);
-  const auto* content =
-      reached ? dynamic_cast<const GoodCauseCommunityGoalDefinition*>(&reached->definition()) : nullptr;
-  if (content && m_funFactText) m_funFactText->m_text = Loc::Translate(content->m_funFact);
-}
+void CommunityGoalFunFactPopup::OnInitialise() { showFact(m_funFactText, lastReached(*m_phase)); }
 
 void CommunityGoalMissionPopup::Initialise(ILiveOpEvent& event) { LiveOpView::show(object(), event); }
 

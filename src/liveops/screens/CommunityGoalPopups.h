@@ -61,13 +61,14 @@ class CommunityGoalMilestonePopup final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
   Weak<LiveOpCommunityGoalProgressBar> m_communityGoalProgressBar;
+  Weak<Label> m_funFactText;
 
  protected:
   void OnInitialise() override;
   Visit visit() const override { return {"com_milestone"}; }
 };
 
-// Something worth knowing comes with it.
+// Something worth knowing comes with it, where it doesn't stand there already.
 class CommunityGoalFunFactPopup final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;

@@ -13,6 +13,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
@@ -197,7 +198,7 @@ void CommunityGoalActionContent::Initialise(const ActionToolKitPopupContent& con
   if (m_picture && image && image->m_image) m_picture->Show(assetGuid(image->m_image));
   if (!m_text) return;
   m_text->object().setActive(text);
-  if (text) m_text->m_text = Loc::TranslateWithEmojis(text->m_text);
+  if (text) m_text->m_text = MoravelStringUtil::FormatHyperlink(Loc::TranslateWithEmojis(text->m_text));
 }
 
 void CommunityGoalActionContent::pointerClick(const Pointer& pointer) {
@@ -267,7 +268,7 @@ static void addPopup(AbstractExecutionQueue& queue, VeskAssetReferenceWrapper* p
 
 void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQueue& queue) {
   const GoodCauseRunningPhaseAssets* popups = popupsOf(event);
-  const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
+  const auto* together = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   for (const Ref<RewardItem>& item : goal.reward() ? goal.reward()->m_rewardItems : Rewards()) {
     const Ref<AbstractGoodCauseRewardItem> story(dynamic_cast<AbstractGoodCauseRewardItem*>(item.get()));
     if (!story) continue;
@@ -275,7 +276,7 @@ void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQ
       const auto index = size_t(goal.goalIndex());
       addPopup<CommunityGoalActionPopup>(
           queue,
-          toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr,
+          together ? together->definition().m_communityGoalActionToolkitRewardPopup.AssetWrapper() : nullptr,
           [event = Weak(&event), index](CommunityGoalActionPopup& popup) {
             if (event) popup.Initialise(*event, index);
           });

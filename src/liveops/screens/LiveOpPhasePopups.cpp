@@ -16,6 +16,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/features/GoalListFeatures.h"
 #include "liveops/screens/LiveOpPopupCharacterController.h"
 #include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
@@ -75,6 +76,15 @@ static const UICharacterTextLiveOpComponent* textsOf(const ILiveOpPhase& phase) 
   return phase.liveOpEvent().eventDefinition().GetComponent<UICharacterTextLiveOpComponent>();
 }
 
+void AbstractLiveOpPhasePopup::sayGoodbye() {
+  const auto* texts = textsOf(*m_phase);
+  if (!texts || !texts->m_textOptions) return;
+  const auto* collected = m_phase->liveOpEvent().TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+  const bool isDone = collected && collected->HasCompletedAllGoals();
+  say(Loc::TranslateWithReplacements(isDone ? texts->m_textOptions->m_allGoalsComplete
+                                            : texts->m_textOptions->m_eventEnded));
+}
+
 void LiveOpForeshadowingPopup::OnInitialise() {
   const auto* texts = textsOf(*m_phase);
   say(texts ? Loc::TranslateWithReplacements(texts->m_foreshadowingText) : std::string());
@@ -103,14 +113,17 @@ static std::string lineFor(const LiveOpCharacterTextOptions& options, float prog
   return sayOneOf(options.m_highProgressOptions);
 }
 
+void AbstractLiveOpPhasePopup::sayProgress(float progress) {
+  const auto* texts = textsOf(*m_phase);
+  if (texts && texts->m_textOptions) say(lineFor(*texts->m_textOptions, progress));
+}
+
 // The words go with the goal that the player works on.
 void LiveOpsRunningPopup::OnInitialise() {
   const auto* behaviour = m_phase->liveOpEvent().TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
-  const auto* texts = textsOf(*m_phase);
   const ILiveOpGoal* active = behaviour ? behaviour->GetActiveGoal() : nullptr;
-  if (!texts || !texts->m_textOptions) return;
   const bool isDone = !active || (active->IsCompleted() && active->HasRewardBeenCollected());
-  say(lineFor(*texts->m_textOptions, isDone ? 1 : std::min(active->GetProgress(), 0.999f)));
+  sayProgress(isDone ? 1 : std::min(active->GetProgress(), 0.999f));
 }
 
 void LiveOpsRunningPopup::SetHasJustCompletedGoal() {
@@ -153,9 +166,7 @@ void LiveOpRewardsPopup::onDestroyed() {
   AbstractLiveOpPhasePopup::onDestroyed();
 }
 
-void LiveOpsCompletedPopup::OnInitialise() {
-  const auto* texts = textsOf(*m_phase);
-  if (texts && texts->m_textOptions) say(Loc::TranslateWithReplacements(texts->m_textOptions->m_eventEnded));
-}
+void LiveOpMissedRewardsPopup::OnInitialise() { sayGoodbye(); }
+void LiveOpsCompletedPopup::OnInitialise() { sayGoodbye(); }
 
 }  // namespace mirrowen

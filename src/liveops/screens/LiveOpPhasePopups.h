@@ -33,8 +33,11 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
   void DoCompleteShow() override;
   void DoCompleteHide() override;
   void say(const std::string& text);
+  void sayGoodbye();
   // From here on the phase doesn't show it by itself again.
   virtual void markAsSeen();
+  // What the event's content has to say when so much is done, from 0 to 1.
+  void sayProgress(float progress);
 
   // For reports: which kind it is, and why it is there.
   struct Visit {
@@ -99,12 +102,13 @@ class LiveOpRewardsPopup : public AbstractLiveOpPhasePopup {
   Ref<MergerRewardUISequenceQueue> m_flight;
 };
 
-// What he earned and didn't collect.
+// What he earned and didn't collect. The event says goodbye with it.
 class LiveOpMissedRewardsPopup final : public LiveOpRewardsPopup {
  public:
   static const ComponentType Type;
 
  protected:
+  void OnInitialise() override;
   Visit visit() const override { return {"miss"}; }
 };
 

@@ -86,12 +86,25 @@ void ProfilePopup::Edit(AbstractLiveOpPhase& phase,
   popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)), parameters);
 }
 
+// Those with a priority below 0 belong to somebody.
+static std::vector<const PlayerAvatarIconDefinition*> avatarsInOrder() {
+  std::vector<const PlayerAvatarIconDefinition*> avatars;
+  for (const PlayerAvatarIconDefinition& avatar : *CMS::settings()->m_playerAvatars) {
+    if (avatar.m_priority >= 0) avatars.push_back(&avatar);
+  }
+  std::ranges::stable_sort(avatars, std::ranges::greater(), &PlayerAvatarIconDefinition::m_priority);
+  return avatars;
+}
+
 // Once for each time that it is opened: it is shown anew whenever another popup on it closes.
 void ProfilePopup::OnInitialise() {
   const auto* profile = IServiceManager::Find<ISocialProfileService>();
   const std::string avatar = profile ? profile->AvatarUrl() : std::string();
   const std::string name = profile ? profile->DisplayName() : std::string();
   m_avatar = CMS::settings()->m_playerAvatars->GetById(avatar) ? avatar : std::string();
+  // Newcomers begin with the first of them: a name is enough to take part.
+  if (const auto avatars = avatarsInOrder(); m_avatar.empty() && !avatars.empty())
+    m_avatar = avatars.front()->m_Id;
   m_hasTriedToSelectAvatar = !m_avatar.empty();
   m_hasTriedToEnterText = !name.empty();
   m_isSaved = false;
@@ -210,11 +223,7 @@ void SelectAvatarPopup::Setup(const std::string& avatarId,
 
 void SelectAvatarPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
-  std::vector<const PlayerAvatarIconDefinition*> avatars;
-  for (const auto& avatar : CMS::settings()->m_playerAvatars->rows()) {
-    if (avatar) avatars.push_back(static_cast<const PlayerAvatarIconDefinition*>(avatar.get()));
-  }
-  std::ranges::stable_sort(avatars, std::ranges::greater(), &PlayerAvatarIconDefinition::m_priority);
+  const auto avatars = avatarsInOrder();
   if (m_toggleContainer && m_avatarToggles.empty()) {
     for (const PlayerAvatarIconDefinition* avatar : avatars) {
       AvatarToggle* cell = m_avatarToggleTemplate.instantiate(*m_toggleContainer);

@@ -125,13 +125,13 @@ static bool isHard(const RewardTierGoal& tier) {
   return static_cast<const RewardTierGoalDefinition&>(tier.definition()).m_isHarderTier;
 }
 
-void SeasonPassRewardTierProgressIndicator::Setup(const RewardTierGoal& tier, bool isActive) {
+void SeasonPassRewardTierProgressIndicator::Setup(const RewardTierGoal& tier, int32_t number, bool isActive) {
   setActive(m_completed, tier.IsCompleted());
   setActive(m_inProgress, isActive && !tier.IsCompleted());
   setActive(m_locked, !isActive && !tier.IsCompleted());
   setActive(m_progress, isActive && !tier.IsCompleted());
   setActive(m_isDifficult, isHard(tier));
-  if (m_indexLabel) m_indexLabel->m_text = std::to_string(tier.goalIndex());
+  if (m_indexLabel) m_indexLabel->m_text = std::to_string(number);
   if (m_targetIcon) m_targetIcon->SetReward(CurrencyId::SeasonPassPoint);
   if (m_progressLabel) {
     m_progressLabel->m_text =
@@ -181,7 +181,7 @@ void SeasonPassRewardTierCell::Refresh() {
   if (!pass()) return;
   object().name = nameOf(*m_tier, *pass());
   const bool isActive = pass()->GetActiveRewardGoal() == m_tier.get();
-  if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(*m_tier, isActive);
+  if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(*m_tier, pass()->NumberOf(*m_tier), isActive);
   setFlyTarget(isActive);
   show(SeasonPassSide::Free);
   show(SeasonPassSide::Premium);

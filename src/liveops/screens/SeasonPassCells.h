@@ -58,7 +58,7 @@ class SeasonPassRewardTierProgressIndicator final : public Component {
   Weak<RewardImageDisplay> m_targetIcon;
   Weak<CountedProgressBar> m_progressBar;
 
-  void Setup(const RewardTierGoal& tier, bool isActive);
+  void Setup(const RewardTierGoal& tier, int32_t number, bool isActive);
 };
 
 // A step of the season: its free prize and that of the pass. The lights that the player earns fly to the one

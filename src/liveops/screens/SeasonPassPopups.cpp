@@ -10,6 +10,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
@@ -94,6 +95,8 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
   const auto* season =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
   if (!season || !m_phase->liveOpEvent().IsRunningEventLogic()) return;
+  auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
+  if (tiers) tiers->Hold();
   std::vector<Ref<Quest>> claimed;
   for (QuestsLiveOpFeature* quests : season->quests()) {
     const auto done = quests->ClaimCompleteQuests();
@@ -115,15 +118,18 @@ void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
     if (tier->GetRequiredAmount() > 0) reached = tier;
   }
   const auto* assets = seasonAssets(m_phase->liveOpEvent());
-  if (!reached || !assets) return teach();
+  const Guid news = reached && assets ? skinnedAsset(assets->m_skinRewardTierUnlockedPopup) : Guid();
+  if (news.empty()) return showTiers(false);
   show<SeasonPassRewardTierUnlockedPopup>(
-      skinnedAsset(assets->m_skinRewardTierUnlockedPopup), [reached, self = Weak(this)](auto& popup) {
-        if (reached) popup.Initialise(*reached);
-        if (self) popup.onClosed.add(*self, [self](BaseLayerElement&) { self->teach(); });
+      news, [reached, number = season->NumberOf(*reached), self = Weak(this)](auto& popup) {
+        if (reached) popup.Initialise(*reached, number);
+        if (self) popup.onClosed.add(*self, [self](BaseLayerElement&) { self->showTiers(true); });
       });
 }
 
-void LiveOpsRunningPopup_SeasonPass::teach() const {
+void LiveOpsRunningPopup_SeasonPass::showTiers(bool hasReached) {
+  auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
+  if (tiers) tiers->Release(hasReached);
   if (auto* lesson = object().find<TutorialUITrigger>()) lesson->TryTriggerTutorial();
 }
 
@@ -170,6 +176,7 @@ void SeasonPassPopup_RewardTierController::Refresh() {
   if (!season || !m_rewardTiersContainer) return;
   if (m_ticketActive) m_ticketActive->setActive(season->hasPremiumPass());
   if (m_cells.empty()) return SetupVisuals();
+  if (m_isHeld) return;
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
     if (!cell || !cell->tier()) continue;
     const bool isOther = cell->tier()->isBonusBankGoal() && cell->tier() != GetBonusBankTier();
@@ -177,10 +184,18 @@ void SeasonPassPopup_RewardTierController::Refresh() {
   }
 }
 
+void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
+  m_isHeld = false;
+  Refresh();
+  if (!hasReached) return;
+  m_hasToScroll = true;
+  m_scrollTime = 0.4f;
+}
+
 void SeasonPassPopup_RewardTierController::lateUpdate() {
   const auto* lesson = object().findAbove<TutorialUITrigger>();
   SetLockedForTutorial(lesson && lesson->isTeaching());
-  growBar();
+  if (!m_isHeld || m_hasToScroll) growBar();
 }
 
 // Who has taken the first prize already only listens.
@@ -222,8 +237,16 @@ void SeasonPassPopup_RewardTierController::growBar() {
   if (!m_hasToScroll || !m_scrollRect || height <= 0) return;
   m_hasToScroll = false;
   const float seen = m_scrollRect->viewport().size().y;
-  if (height > seen)
-    m_scrollRect->setNormalizedPosition({0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)});
+  if (height <= seen) return;
+  const Vector2 there{0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)};
+  if (m_scrollTime == 0) return m_scrollRect->setNormalizedPosition(there);
+  tweenValue(world(),
+             *m_scrollRect,
+             m_scrollRect->normalizedPosition(),
+             there,
+             m_scrollTime,
+             [view = m_scrollRect](Vector2 position) { view->setNormalizedPosition(position); })
+      ->ease(Ease::InOutSine);
 }
 
 // ---- The quests
@@ -288,8 +311,8 @@ void LiveOpBreadcrumb::Refresh() {
   if (m_text) m_text->m_text = std::to_string(waiting);
 }
 
-void SeasonPassRewardTierUnlockedPopup::Initialise(const RewardTierGoal& tier) {
-  if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(tier, false);
+void SeasonPassRewardTierUnlockedPopup::Initialise(const RewardTierGoal& tier, int32_t number) {
+  if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(tier, number, false);
 }
 
 // ---- Taking a prize

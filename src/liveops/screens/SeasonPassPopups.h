@@ -28,7 +28,7 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
  private:
   void claimQuests();
   void CheckForCompletedMilestones();
-  void teach() const;
+  void showTiers(bool hasReached);
 };
 
 // The way from prize to prize, and the bar that grows beside it.
@@ -39,6 +39,10 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   Weak<SceneObject> m_rewardTiersContainer, m_progressBarContainer, m_progressBarFill, m_ticketActive;
   Weak<ScrollView> m_scrollRect;
   TemplateOf<SeasonPassRewardTierCell> m_rewardTierFirstCell, m_rewardTierCell, m_bonusBankRewardTierCell;
+
+  // Until the player has been told what he has reached, all stays as it was. Then he sees it open.
+  void Hold() { m_isHeld = true; }
+  void Release(bool hasReached);
 
  protected:
   void Refresh() override;
@@ -53,7 +57,8 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   void growBar();
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;
-  bool m_hasToScroll = false;
+  bool m_isHeld = false, m_hasToScroll = false;
+  float m_scrollTime = 0;
 };
 
 // The quests of the day, and those that stay for the season.
@@ -88,7 +93,7 @@ class SeasonPassRewardTierUnlockedPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
   Weak<SeasonPassRewardTierProgressIndicator> m_tierProgressIndicator;
-  void Initialise(const RewardTierGoal& tier);
+  void Initialise(const RewardTierGoal& tier, int32_t number);
 };
 
 // A prize with a story: who tells it, what comes to the town with it, and what is still missing.

@@ -156,7 +156,17 @@ void SeasonPassQuestRefreshPopup::OnSeasonPassClicked() {
 Ref<AbstractQueueItem> makeQuestRefreshPopupItem(AbstractLiveOpPhase& phase, const QuestRefresh& refresh) {
   const auto* assets = seasonAssets(phase.liveOpEvent());
   const Guid popup = assets ? skinnedAsset(assets->m_skinQuestRefreshPopup) : Guid();
-  if (popup.empty()) return nullptr;
+  if (popup.empty()) {
+    // Then only what yesterday's quests have brought is told.
+    const Guid done = assets ? skinnedAsset(assets->m_skinQuestCompletedPopup) : Guid();
+    if (done.empty() || refresh.completed.empty()) return nullptr;
+    return make<ShowPopupQueueItem<SeasonPassQuestCompletePopup>>(
+        done,
+        [event = Weak<ILiveOpEvent>(&phase.liveOpEvent()),
+         quests = refresh.completed](SeasonPassQuestCompletePopup& shown) {
+          if (event) shown.Initialise(quests, *event);
+        });
+  }
   return make<ShowPopupQueueItem<SeasonPassQuestRefreshPopup>>(
       popup, [event = Weak<ILiveOpEvent>(&phase.liveOpEvent()), refresh](SeasonPassQuestRefreshPopup& shown) {
         if (event) shown.Initialise(*event, refresh);

@@ -6,10 +6,11 @@
 #include "engine/ComponentType.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Button.h"
+#include "meta/map/MapCamera.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale))
+COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale), (Bounce))
 
 void BubbleController::SetBubbleOwner(IBubbleOwner& owner, const BubbleDefinition& definition) {
   m_owner = &owner;
@@ -35,6 +36,15 @@ void BubbleController::DoHide() {
 }
 
 void BubbleController::OnButtonClicked() { onClick.raise(*this); }
+
+void BubbleController::dragBegin(const Pointer& pointer) {
+  Injection::Need<MapCamera>().pointerDown(pointer);
+}
+void BubbleController::drag(const Pointer& pointer) { Injection::Need<MapCamera>().drag(pointer); }
+void BubbleController::dragEnd(const Pointer& pointer) { Injection::Need<MapCamera>().pointerUp(pointer); }
+void BubbleController::wheelTurned(Vector2 position, float turns) {
+  Injection::Need<MapCamera>().wheelTurned(position, turns);
+}
 
 void BubbleController::Bounce() {
   if (!m_button) return;

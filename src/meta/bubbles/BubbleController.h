@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/canvas/Stage.h"
+#include "engine/canvas/WheelListener.h"
 #include "meta/bubbles/IBubbleOwner.h"
 #include "ui/framework/AnimatedLayerElement.h"
 
@@ -7,8 +9,8 @@ namespace mirrowen {
 
 class BubbleDefinition;
 
-// A small button over something on the map, which it follows.
-class BubbleController : public AnimatedLayerElement {
+// A small button over something on the map, which it follows. The map can be dragged and zoomed by it, too.
+class BubbleController : public AnimatedLayerElement, public DragListener, public WheelListener {
  public:
   static const ComponentType Type;
 
@@ -27,6 +29,11 @@ class BubbleController : public AnimatedLayerElement {
 
   // Calls for attention.
   void Bounce();
+
+  void dragBegin(const Pointer& pointer) override;
+  void drag(const Pointer& pointer) override;
+  void dragEnd(const Pointer& pointer) override;
+  void wheelTurned(Vector2 position, float turns) override;
 
  protected:
   void DoPlace() override;

@@ -23,7 +23,10 @@ void MapBubbleTask::SecondaryConstruct() {
   progression.storyProgressionPath()->onStepExecuted.add(
       *this, [this](ProgressionTimeline&, ProgressionNode&, ProgressionStep) { refresh(); });
   // An object is another one each time that its scene is loaded.
-  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) { refresh(); });
+  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.add(*this, [this](MapScene&) {
+    refresh();
+    showThoseOfStory();
+  });
   metaBus()->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
   metaBus()->Add<CutsceneStartedEvent>(*this, [this](const CutsceneStartedEvent& event) {
     if (event.runner->task()) m_begunTask = &event.runner->task()->storyNode();
@@ -31,7 +34,20 @@ void MapBubbleTask::SecondaryConstruct() {
   });
   Injection::Need<TutorialManager>().onActiveTutorialCompleted.add(*this, [this] { refresh(); });
   refresh();
+  showThoseOfStory();
+}
 
+void MapBubbleTask::Exit() {
+  Injection::Need<ProgressionManager>().storyProgressionPath()->onStepExecuted.remove(*this);
+  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.remove(*this);
+  Injection::Need<TutorialManager>().onActiveTutorialCompleted.remove(*this);
+  metaBus()->Remove<CharactersRefreshedEvent>(*this);
+  metaBus()->Remove<CutsceneStartedEvent>(*this);
+}
+
+// What the story puts over places, as soon as those are there.
+void MapBubbleTask::showThoseOfStory() {
+  const auto& progression = Injection::Need<ProgressionManager>();
   const ProgressionTimeline* const timelines[] = {progression.playerLevel(),
                                                   progression.storyProgressionPath()};
   for (const ProgressionTimeline* timeline : timelines) {
@@ -41,14 +57,6 @@ void MapBubbleTask::SecondaryConstruct() {
       processor->Start();
     }
   }
-}
-
-void MapBubbleTask::Exit() {
-  Injection::Need<ProgressionManager>().storyProgressionPath()->onStepExecuted.remove(*this);
-  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.remove(*this);
-  Injection::Need<TutorialManager>().onActiveTutorialCompleted.remove(*this);
-  metaBus()->Remove<CharactersRefreshedEvent>(*this);
-  metaBus()->Remove<CutsceneStartedEvent>(*this);
 }
 
 IBubbleOwner* MapBubbleTask::findOwner() const {

@@ -16,6 +16,7 @@ class MapBubbleTask final : public IModuleTask, public ISecondaryConstructTask, 
 
  private:
   void refresh();
+  void showThoseOfStory();
   IBubbleOwner* findOwner() const;
 
   Weak<BubbleController> m_bubbleController;

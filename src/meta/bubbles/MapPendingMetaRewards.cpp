@@ -51,7 +51,7 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
                               RewardContext::LiveOpUnknown(),
                               RewardReason("PendingRewardBubble"),
                               record->m_cutscene.IsValid() ? record->m_cutscene.m_Id : "Unknown cutscene!");
-  const auto flight = rewards.ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core);
+  const auto flight = rewards.ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core).flight;
   auto& player = Injection::Need<PlayerModel>();
   const auto claim = [&player, record] { player.pendingMetaRewardsModel.SetRewardAsClaimed(*record); };
   if (flight) {

@@ -48,9 +48,7 @@ void MapProgressionBubbleController::SetupForState() {
   if (m_active) m_active->setActive(!node->isBlocked() && owned >= cost);
   if (m_price) m_price->setActive(cost > 0);
   if (m_talk) m_talk->setActive(cost <= 0);
-  if (m_starCostLabel) {
-    m_starCostLabel->m_text = std::to_string(std::min(owned, cost)) + "/" + std::to_string(cost);
-  }
+  if (m_starCostLabel) m_starCostLabel->m_text = node->savings();
 }
 
 void MapProgressionBubbleController::OnButtonClicked() {

@@ -89,7 +89,10 @@ void CollectionStorePopup::DoShow() {
 
 void CollectionPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
-  m_storeButton->setActive(FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature));
+  // Whoever has no points yet has nothing to swap.
+  m_storeButton->setActive(
+      FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature) &&
+      CollectionManager::HasLearnt(CollectionManager::config()->m_duplicatePointReceivedTutorial));
   for (const auto& cover : std::vector(m_albumContainer->children())) cover->destroy();
   std::vector<std::pair<StoryProgressionNodeAddress, const RoomDefinition*>> rooms;
   for (const RoomDefinition& room : *CMS::collection()->m_rooms) {

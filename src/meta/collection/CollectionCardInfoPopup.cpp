@@ -12,6 +12,7 @@
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/CurrencyDisplays.h"
+#include "services/Analytics.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -70,6 +71,7 @@ void CollectionCardInfoPopup::OnPrestigeButton() {
   const auto cost = float(collection.GetPrestigeCost(card));
   if (!currencies.CanAffordToSpendCurrency(CurrencyId::CollectionPoints, cost)) return m_points->Flash();
   using Reason = RewardReasonCollectionFeature;
+  const AnalyticsEventGroupScope together;
   currencies.SpendCurrency(CurrencyId::CollectionPoints, cost, true, Reason::CollectionPrestige().value);
   const auto gold = make<RewardItemCollectionPrestige>();
   gold->m_cardToPrestige.setValue(const_cast<CardDefinition*>(&card));

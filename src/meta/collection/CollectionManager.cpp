@@ -495,11 +495,9 @@ Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinit
                               RewardContext::CollectionFeature(),
                               isForCopies ? Reason::CardTotal() : Reason::Unique(),
                               room.id() + "_" + std::to_string(number));
-  Ref<MergerRewardUISequenceQueue> flights;
-  if (auto* presenter = Injection::Get<IRewardPresenter>())
-    flights = presenter->QueueRewards(grant.rewardItems, {from}, FlySourceType::UI);
-  // One that can't be given now can be claimed again.
-  if (!Injection::Get<RewardsManager>()->ApplyReward(grant)) return nullptr;
+  const GivenRewards given =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {from}, FlySourceType::UI);
+  if (!given.isGiven) return nullptr;
   CollectionRoomDto& known = edit(room);
   if (isForCopies) {
     known.m_cardCountAtHighestCardTotalRewardCollected = (*step)->m_cardTotalRequired;
@@ -507,7 +505,7 @@ Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinit
     (known.m_completeAcknowledged ? known.m_prestigeAcknowledged : known.m_completeAcknowledged) = true;
   }
   onChange.raise();
-  return flights;
+  return given.flight;
 }
 
 // ---- Rewards

@@ -133,13 +133,14 @@ Async<> CollectionPackRewardPopup::play(std::string motion, Taps taps) {
   co_await director->end();
 }
 
+// A card that turns shows its face. The next tap ends what is said of it, and makes room for what comes next.
 void CollectionPackRewardPopup::Skip() {
-  // What ends makes room for what comes next.
-  for (const auto& motion : std::exchange(m_skippable, {})) {
-    if (!motion || !motion->playing()) continue;
-    m_isHurried = true;
-    motion->skipToEnd();
-  }
+  std::erase_if(m_skippable, [](const auto& motion) { return !motion || !motion->playing(); });
+  if (m_skippable.empty()) return;
+  const Weak<PlayableDirector> motion = m_skippable.front();
+  m_skippable.erase(m_skippable.begin());
+  m_isHurried = m_skippable.empty();
+  motion->skipToEnd();
 }
 
 // The cards before this one count already, though they are not yet the player's. A prize to which it adds

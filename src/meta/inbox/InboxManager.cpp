@@ -9,7 +9,9 @@
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/settings/InboxMessageStatus.h"
 #include "content/framework/VeskJson.h"
+#include "engine/Json.h"
 #include "engine/Preferences.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/MetaPreviewRunner.h"
@@ -66,12 +68,23 @@ void InboxManager::EvaluateConditions() {
 }
 
 std::string InboxManager::SerializeMessagesStatus() const {
-  PlayerInboxMessagesStatus all;
+  Json list = Json::list();
+  const auto add = [&](const InboxMessageStatus& status) {
+    Json entry = Json::object();
+    entry.set("m_id", status.m_id);
+    entry.set("m_read", status.m_read);
+    entry.set("m_claimed", status.m_claimed);
+    entry.set("m_firstInteractionDate", toIsoText(status.m_firstInteractionDate));
+    entry.set("m_lastSeenOnBackend", toIsoText(status.m_lastSeenOnBackend));
+    list.add(std::move(entry));
+  };
   for (const Ref<InboxMessage>& message : m_messages) {
-    if (const auto status = message->ToStatus()) all.m_messagesStatus.push_back(status);
+    if (const auto status = message->ToStatus()) add(*status);
   }
-  all.m_messagesStatus.insert(all.m_messagesStatus.end(), m_expiredStatuses.begin(), m_expiredStatuses.end());
-  return VeskJson::Write(all);
+  for (const Ref<InboxMessageStatus>& status : m_expiredStatuses) add(*status);
+  Json all = Json::object();
+  all.set("m_messagesStatus", std::move(list));
+  return all.write();
 }
 
 // The backend may hear of a gift only after the game was ended and started again. So that it isn't given
@@ -96,6 +109,7 @@ void InboxManager::UpdatePlayerData() {
 }
 
 void InboxManager::ResetAllMessages() {
+  for (const Ref<InboxMessage>& message : m_messages) message->ForgetGifts();
   Injection::Need<Preferences>().setText(statusKey, "");
   if (auto* data = IServiceManager::Find<IPlayerDataService>())
     data->ClearPlayerDataValue(PlayerDataKeys::Inbox_MessagesStatus);

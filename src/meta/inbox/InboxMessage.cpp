@@ -70,6 +70,7 @@ bool InboxMessage::CtaUsed() const {
   return m_status->m_claimed || given().IsTransactionGranted(giftOf(Id()));
 }
 void InboxMessage::TakeGifts() { given().AddGrantedTransaction(giftOf(Id())); }
+void InboxMessage::ForgetGifts() { given().ForgetGrantedTransaction(giftOf(Id())); }
 
 Guid InboxMessage::icon() const {
   const InboxIconDefinition* icon = m_messageDefinition->m_icon.value();

@@ -51,6 +51,8 @@ class InboxMessage final : public Object {
   void CallToAction();
   // The same for gifts, with the player's progress. Others hear of it once that is saved.
   void TakeGifts();
+  // For testers.
+  void ForgetGifts();
 
   // Null while the letter is not for this player.
   Ref<InboxMessageStatus> ToStatus() const;

@@ -11,6 +11,7 @@
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/Links.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
@@ -197,7 +198,10 @@ void InboxMessagePopup::ExecuteCta() {
     followLink(m_message->ButtonActionUrl());
   } else if (action == InboxMessage::CtaAction::Claim) {
     ClaimRewards();
-    return RefreshCtaSection();
+    RefreshCtaSection();
+    // Once the tick was seen, the letter goes back to the others.
+    tweenWait(object().world(), *this, 0.9f)->completed.add(*this, [this] { Close(); });
+    return;
   } else {
     Close();
   }
@@ -211,7 +215,7 @@ void InboxMessagePopup::ClaimRewards() {
   const ApplyRewardData gifts(
       m_message->gifts(), RewardContext::Gift(), RewardReasonGift::Inbox(), m_message->Id());
   const auto flight =
-      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI);
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI).flight;
   if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
   MergerUIRewardController::Play(flight.get());
   m_message->TakeGifts();

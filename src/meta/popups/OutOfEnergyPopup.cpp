@@ -27,6 +27,7 @@
 #include "meta/rewards/RewardSettingsController.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/RetiredFeatureRecords.h"
+#include "services/Analytics.h"
 #include "state/DailyUtil.h"
 #include "store/IBank.h"
 #include "ui/localisation/Loc.h"
@@ -44,7 +45,9 @@ COMPONENT_TYPE(OutOfEnergyPopup,
                 m_adOffer,
                 m_adsDiscountLocked,
                 m_energyRewardAmountLabelAds,
-                m_labelAdsDiscountLocked),
+                m_labelAdsDiscountLocked,
+                m_adsDiscountReady,
+                m_labelAdsDiscountReady),
                (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
 
 // Who has run out for the first time is taught about it on the main board, with a refill for nothing.
@@ -148,7 +151,14 @@ Ref<CurrencyAmount> OutOfEnergyPopup::GetEnergyRefillCost() const {
   return reduced;
 }
 
+static std::string percentOf(CurrencyId energy) {
+  return "-" + std::to_string(int32_t(discountOf(energy)->m_energyDiscountValue * 100)) + "%";
+}
+
 void OutOfEnergyPopup::showPrice() {
+  const bool isLower = !isFreeByLesson() && IsAdsEnergyDiscountActive();
+  if (m_adsDiscountReady) m_adsDiscountReady->setActive(isLower);
+  if (m_labelAdsDiscountReady && isLower) m_labelAdsDiscountReady->m_text = percentOf(m_energy);
   if (isFreeByLesson()) return m_costCurrencyContent->SetFree(CurrencyId::Gems);
   if (const auto cost = GetEnergyRefillCost()) m_costCurrencyContent->SetValue(*cost);
 }
@@ -161,10 +171,7 @@ void OutOfEnergyPopup::showAds() {
     m_energyRewardAmountLabelAds->m_text = "+" + std::to_string(refill->m_rewardAmount);
   const bool hasDiscount = showsAds && IsAdsEnergyDiscountAvailable();
   if (m_adsDiscountLocked) m_adsDiscountLocked->setActive(hasDiscount);
-  if (hasDiscount && m_labelAdsDiscountLocked) {
-    const int32_t percent = int32_t(discountOf(m_energy)->m_energyDiscountValue * 100);
-    m_labelAdsDiscountLocked->m_text = "-" + std::to_string(percent) + "%";
-  }
+  if (hasDiscount && m_labelAdsDiscountLocked) m_labelAdsDiscountLocked->m_text = percentOf(m_energy);
 }
 
 static bool giveForAd(CurrencyId energy, const std::string& popup) {
@@ -175,9 +182,9 @@ static bool giveForAd(CurrencyId energy, const std::string& popup) {
                               RewardContext::Ads(),
                               reasonOf(energy),
                               popup);
-  const auto flight =
+  const GivenRewards given =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
-  MergerUIRewardController::Play(flight.get());
+  MergerUIRewardController::Play(given.flight.get());
   return true;
 }
 
@@ -215,7 +222,12 @@ void OutOfEnergyPopup::DoShow() {
   ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
   showPrice();
   showAds();
-  if (refillAd(m_energy)) Injection::Get<AdsManager>()->NoteOffer(adsFor(m_energy).refill);
+  // After one ad, the next takes a while.
+  auto& clock = Injection::Need<TimersManager>();
+  clock.onTick.remove(*this);
+  clock.onTick.add(*this, [this] { showAds(); });
+  if (refillAd(m_energy)) ads.NoteOffer(adsFor(m_energy).refill);
+  if (!isFreeByLesson() && IsAdsEnergyDiscountAvailable()) ads.NoteOffer(adsFor(m_energy).discount);
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
     for (const Ref<RewardItem>& item : refill->m_energyRefillReward) amount += item->m_rewardAmount;
@@ -243,6 +255,7 @@ void OutOfEnergyPopup::DoShow() {
 // The store may have something for who leaves without energy.
 void OutOfEnergyPopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
+  if (auto* clock = Injection::Get<TimersManager>()) clock->onTick.remove(*this);
   auto* bank = Injection::Get<IBank>();
   if (!bank) return;
   const auto result = make<OutOfEnergyPopupResult>();
@@ -264,6 +277,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   if (!wallet.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &missing)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost->m_amount, NotEnoughGemsContext::Energy);
   }
+  const AnalyticsEventGroupScope together;
   const float before = wallet.GetCurrency(m_energy)->GetValue();
   PerformEnergyReward(RewardContext::InGameCost(CurrencyId::Gems));
   wallet.SpendCurrency(cost->m_currency, float(cost->m_amount), false, "energy");
@@ -285,10 +299,10 @@ void OutOfEnergyPopup::PerformEnergyReward(RewardContext context) {
                               object().name,
                               {},
                               RewardSource::EnergyRefill);
-  const auto flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+  const GivenRewards given = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
       grant, {&m_energyRewardAmountLabel->object()}, FlySourceType::Core);
   Injection::Need<CurrencyManager>().IncrementEnergyRefillCount(m_energy);
-  MergerUIRewardController::Play(flight.get());
+  MergerUIRewardController::Play(given.flight.get());
 }
 
 }  // namespace mirrowen

@@ -28,6 +28,9 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
   // Some energy for an ad, and a lower price for another one. Each is there while there is such an ad.
   Weak<SceneObject> m_adOffer, m_adsDiscountLocked;
   Weak<Label> m_energyRewardAmountLabelAds, m_labelAdsDiscountLocked;
+  // Beside the price for as long as it is the lower one.
+  Weak<SceneObject> m_adsDiscountReady;
+  Weak<Label> m_labelAdsDiscountReady;
 
   // Null without a screen.
   static Ref<PopupInstance> Show(CurrencyId energyType);

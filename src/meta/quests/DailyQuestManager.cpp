@@ -98,7 +98,8 @@ void DailyQuestManager::BeginDay() {
   if (!missed.empty()) {
     const ApplyRewardData grant(
         missed, RewardContext::DailyQuest(), RewardReasonDailyQuest::Quest(), formerDay + "_autoclaimed");
-    flight = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+    flight =
+        Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
   }
 
   m_quests.clear();
@@ -241,14 +242,11 @@ static ApplyRewardData grantOf(const Rewards& rewards, RewardReason reason, std:
   return ApplyRewardData(rewards, RewardContext::DailyQuest(), std::move(reason), std::move(id));
 }
 
-// False when it can't be given now.
 static bool give(const ApplyRewardData& grant, SceneObject& from) {
-  auto* presenter = Injection::Get<IRewardPresenter>();
-  const auto flight =
-      presenter ? presenter->QueueRewards(grant.rewardItems, {&from}, FlySourceType::UI) : nullptr;
-  if (!Injection::Need<RewardsManager>().ApplyReward(grant)) return false;
-  if (flight) presenter->Play(flight);
-  return true;
+  const GivenRewards given =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {&from}, FlySourceType::UI);
+  if (given.flight) Injection::Need<IRewardPresenter>().Play(given.flight);
+  return given.isGiven;
 }
 
 void DailyQuestManager::Claim(Quest& quest, SceneObject& from) {

@@ -2,6 +2,7 @@
 
 #include "content/data/settings/DailyQuestSettings.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "state/features/FeatureModel.h"
 
@@ -15,8 +16,11 @@ void DailyQuestTask::Exit() {
 }
 
 static bool canActivate() {
-  return DailyQuestManager::IsEnabled() &&
-         RequireAssets(*DailyQuestManager::settings(), WhenMissing::AskPlayer);
+  if (!DailyQuestManager::IsEnabled()) return false;
+  const DailyQuestSettingsDefinition& settings = *DailyQuestManager::settings();
+  if (RequireAssets(settings, WhenMissing::AskPlayer)) return true;
+  Log::Message("Daily Quests " + settings.id() + " requires package download.");
+  return false;
 }
 
 void DailyQuestTask::EvaluateConditions() {

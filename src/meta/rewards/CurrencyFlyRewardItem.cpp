@@ -6,12 +6,12 @@
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Random.h"
+#include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "ui/sound/HapticsController.h"
-#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
@@ -31,6 +31,22 @@ static std::pair<CurrencyId, int32_t> amountOf(const RewardItem& reward) {
     return {CurrencyId::Gems, Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount()};
   const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward);
   return {currency ? currency->Currency() : CurrencyId::None, reward.m_rewardAmount};
+}
+
+// Each is a row of recordings, which climbs while one piece lands after the other.
+static const char* soundOf(CurrencyId currency) {
+  switch (currency) {
+    case CurrencyId::Coins:
+      return "coin";
+    case CurrencyId::Gems:
+      return "gem";
+    case CurrencyId::Energy:
+    case CurrencyId::ArcadeEnergy:
+    case CurrencyId::ToyshopEnergy:
+      return "energy";
+    default:
+      return "star";
+  }
 }
 
 void CurrencyFlyRewardItem::Setup() {
@@ -104,11 +120,11 @@ void CurrencyFlyRewardItem::handOver() {
   }
   m_remainingToUnlock -= part;
   if (m_currencyStat) m_currencyStat->SetOffset(m_currencyStat->GetOffsetValue() + float(part), *this);
-  Injection::Need<SoundPlayer>().PlaySound(TestAudioLibrarySounds::CollectItem, 0, 1, 1);
-  Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::Currency);
 }
 
 void CurrencyFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
+  Audio::current().play(soundOf(m_currencyStat ? m_currencyStat->id : CurrencyId::None));
+  Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::Currency);
   handOver();
   AbstractFlyRewardItem::OnInstanceComplete(tweener);
 }

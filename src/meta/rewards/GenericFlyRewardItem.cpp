@@ -7,6 +7,7 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
+#include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
@@ -66,6 +67,11 @@ IFlyTarget* GenericFlyRewardItem::FindTarget() {
     target = cutIn(&MergerUIRewardController::cardPack);
   }
   return target ? target : topBar();
+}
+
+void GenericFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
+  Audio::current().play("put-down");
+  AbstractFlyRewardItem::OnInstanceComplete(tweener);
 }
 
 void GenericFlyRewardItem::OnComplete() {

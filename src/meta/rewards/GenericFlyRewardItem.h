@@ -17,6 +17,7 @@ class GenericFlyRewardItem final : public AbstractFlyRewardItem {
  protected:
   void Setup() override;
   IFlyTarget* FindTarget() override;
+  void OnInstanceComplete(AbstractTweener& tweener) override;
   void OnComplete() override;
 
  private:

@@ -156,4 +156,10 @@ void MergerRewardUISequenceQueue::ResetPosition(const std::vector<SceneObject*>&
   }
 }
 
+void MergerRewardUISequenceQueue::BlockTouches() {
+  for (const Ref<AbstractQueueItem>& item : GetItems()) {
+    if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get())) flights->BlockTouches();
+  }
+}
+
 }  // namespace mirrowen

@@ -55,6 +55,8 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
 
   const Rewards& RewardItems() const { return m_rewardItems; }
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
+  // Until its flights have landed, nothing can be touched.
+  void BlockTouches();
 
  protected:
   void OnStart() override { std::exchange(onStart, {}).raise(); }

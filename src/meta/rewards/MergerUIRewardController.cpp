@@ -50,6 +50,12 @@ void MergerUIRewardController::Play(Sequence* sequence) {
   if (sequence && sequence->state() == ExecutionQueueState::Stopped) sequence->Start();
 }
 
+// It ends at once, so that the counters go on.
+void MergerUIRewardController::Drop(const Ref<Sequence>& sequence) {
+  sequence->Clear();
+  Play(sequence.get());
+}
+
 Ref<Sequence> MergerUIRewardController::build(const Rewards& rewards, Ref<RewardFlyItemSourceData> source) {
   const auto sequence = make<Sequence>(rewards, std::move(source));
   m_queuedSequences.push_back(sequence);

@@ -57,6 +57,7 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
                                                 const std::vector<SceneObject*>& sources,
                                                 FlySourceType flySourceType) override;
   void Play(const Ref<MergerRewardUISequenceQueue>& queue) override { Play(queue.get()); }
+  void Drop(const Ref<MergerRewardUISequenceQueue>& queue) override;
 
  protected:
   void DoPlace() override;

@@ -54,7 +54,8 @@ void RewardsPopupItemController::Setup(const RewardItem& reward) {
     const LocString& name = reward.m_rewardAmount < 2 ? settings->m_singularName : settings->m_pluralName;
     m_label->m_text = settings->m_label.empty() ? "{VALUE} {NAME}" : settings->m_label;
     fill(m_label->m_text, "{NAME}", Loc::Translate(name));
-    fill(m_label->m_text, "{VALUE}", std::to_string(reward.m_rewardAmount));
+    const auto* place = dynamic_cast<const RewardMapArea*>(&reward);
+    fill(m_label->m_text, "{VALUE}", place ? place->m_area.rowId() : std::to_string(reward.m_rewardAmount));
   }
   if (!m_showRewardSequence) return;
   m_showRewardSequence->m_speed = 0;

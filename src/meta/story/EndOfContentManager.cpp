@@ -27,7 +27,8 @@ bool EndOfContentManager::IsAtEndOfContent() {
 }
 
 bool EndOfContentManager::IsAtEndOfContentDay() {
-  return Injection::Need<EndOfContentManager>().m_isOnEndOfContentDay;
+  const EndOfContentManager* manager = Injection::Get<EndOfContentManager>();
+  return manager && manager->m_isOnEndOfContentDay;
 }
 
 void EndOfContentManager::Initialize() {
@@ -52,6 +53,11 @@ AbstractStoryProgressionNode* EndOfContentManager::storyNode() const {
 void EndOfContentManager::RegisterContentGateProvider(IContentGateProvider& provider) {
   std::erase_if(m_gateProviders, [](const auto& known) { return !known; });
   m_gateProviders.emplace_back(&provider);
+  if (provider.HasStoryContentGateDefined()) Evaluate();
+}
+
+void EndOfContentManager::RemoveContentGateProvider(const IContentGateProvider& provider) {
+  std::erase_if(m_gateProviders, [&](const auto& known) { return known.get() == &provider; });
   if (provider.HasStoryContentGateDefined()) Evaluate();
 }
 

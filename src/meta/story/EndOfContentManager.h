@@ -34,8 +34,9 @@ class EndOfContentManager final : public IManager, public IRewardModifierProvide
   Event<> onEndOfContentChange;
   Event<> onContentGateChanged;
 
-  // It counts for as long as it is there.
+  // It counts for as long as it is there, or until it is taken away.
   void RegisterContentGateProvider(IContentGateProvider& provider);
+  void RemoveContentGateProvider(const IContentGateProvider& provider);
   // After one of the providers has changed its mind.
   void Evaluate();
 

@@ -45,13 +45,12 @@ Ref<MergerRewardUISequenceQueue> PlayerLevelUpQueueItem::levelUp() {
   Ref<MergerRewardUISequenceQueue> sequence;
   const Rewards rewards = m_nextNode->rewardItems();
   if (!rewards.empty()) {
-    sequence = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
-        ApplyRewardData(rewards,
-                        RewardContext::Progression(),
-                        RewardReasonProgression::LevelUp(),
-                        std::to_string(m_nextNode->playerLevel())),
-        {},
-        FlySourceType::UI);
+    const ApplyRewardData grant(rewards,
+                                RewardContext::Progression(),
+                                RewardReasonProgression::LevelUp(),
+                                std::to_string(m_nextNode->playerLevel()));
+    sequence =
+        Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
   }
   return sequence;
 }

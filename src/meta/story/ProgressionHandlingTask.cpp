@@ -23,6 +23,8 @@
 #include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "state/progression/ContentResponders.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -43,6 +45,27 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
   }
 
   const Ref<ProgressionTaskState> m_taskState;
+};
+
+// Something to look at: nothing can be touched meanwhile.
+class LookQueueItem final : public AbstractQueueItem {
+ public:
+  explicit LookQueueItem(float seconds) : m_seconds(seconds) {}
+
+ private:
+  void Execute() override {
+    auto* camera = Injection::Get<MapCamera>();
+    const auto* screen = Injection::Get<OstrelUIController>();
+    if (!camera || !screen) return End();
+    screen->inputInterceptor()->InterceptEverything(this);
+    tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { End(); });
+  }
+  void OnComplete() override {
+    if (const auto* screen = Injection::Get<OstrelUIController>())
+      screen->inputInterceptor()->InterceptNothing(this);
+  }
+
+  const float m_seconds;
 };
 
 ProgressionManager& progression() { return Injection::Need<ProgressionManager>(); }
@@ -186,7 +209,14 @@ void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
     // The next day begins by itself, and what was earned is shown once it has.
     return startNode(*intro, state.rewardSequenceItem);
   }
-  if (state.rewardSequenceItem) m_queue->Add(state.rewardSequenceItem);
+  if (!state.rewardSequenceItem) return;
+  // Until the talk has faded, and the camera has come to rest with the repaired place in the middle: there
+  // the rewards begin. A breath after them, there may be a new level. Both are steps of theirs, so that no
+  // lesson comes in between.
+  state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f));
+  state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f));
+  state.rewardSequenceItem->BlockTouches();
+  m_queue->Add(state.rewardSequenceItem);
 }
 
 void ProgressionHandlingTask::checkLevel() {

@@ -1,6 +1,7 @@
 #include "meta/story/StoryProgressionNodes.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneWorldCommands.h"
@@ -9,7 +10,9 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/story/ProgressionResponders.h"
+#include "economy/CurrencyManager.h"
 #include "engine/Math.h"
+#include "foundation/Injection.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/StoryProgressionTimeline.h"
 #include "state/features/FeatureModel.h"
@@ -44,6 +47,12 @@ bool AbstractStoryProgressionNode::isBlocked() const {
   return std::any_of(blockingConditions.begin(),
                      blockingConditions.end(),
                      [](const NodeBlockingCondition& condition) { return condition.isBlocked(); });
+}
+
+std::string AbstractStoryProgressionNode::savings() const {
+  const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+  const int32_t cost = coinCost(), owned = coins ? int32_t(std::lrint(coins->GetValue())) : 0;
+  return cost > 0 ? std::to_string(std::clamp(owned, 0, cost)) + "/" + std::to_string(cost) : "";
 }
 
 StoryProgressionNodeAddress AbstractStoryProgressionNode::address() const {

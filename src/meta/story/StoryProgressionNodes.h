@@ -22,6 +22,8 @@ class AbstractStoryProgressionNode : public ProgressionNode {
   virtual int32_t coinCost() const;
   // Waits for another node, which may be a level.
   bool isBlocked() const;
+  // Of its price, "17/40". Empty for what costs nothing.
+  std::string savings() const;
 
   // What the node is called within its parent: "3", "Intro".
   virtual std::string saveId() const = 0;

@@ -27,11 +27,11 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SurveyPromptPopup, DefaultSoundsPopupBase, (), (OnSurveyLinkButton))
+COMPONENT_TYPE(SurveyPromptPopup, DefaultSoundsPopupBase, (), (OnSurveyLinkButton, OnCloseButton))
 COMPONENT_TYPE(SocialMediaPopup,
                DefaultSoundsPopupBase,
                (m_rewardContainer, m_links, m_rewardCollected),
-               (OnInstagramButton, OnFacebookButton))
+               (OnInstagramButton, OnFacebookButton, OnCloseButton))
 COMPONENT_TYPE(InGameSurveyRadioOption, Component, (m_text, m_toggle))
 COMPONENT_TYPE(InGameSurveyPopup,
                DefaultSoundsPopupBase,
@@ -45,7 +45,7 @@ COMPONENT_TYPE(InGameSurveyPopup,
                 m_rewards,
                 m_thanks,
                 m_doneButton),
-               (Send))
+               (Send, OnCloseButton))
 
 static const SurveyManager& surveyManager() { return Injection::Need<SurveyManager>(); }
 
@@ -67,12 +67,12 @@ void SurveyPromptPopup::OnSurveyLinkButton() {
   Close();
 }
 
-void SurveyPromptPopup::DoCompleteClose() {
-  AbstractSurveyPopup::DoCompleteClose();
-  const auto survey = std::exchange(m_surveyDefinition, nullptr);
-  if (!survey) return;
-  surveyManager().OnSurveyCompleted(*survey, false);
-  onComplete.raise(false);
+void SurveyPromptPopup::OnCloseButton() {
+  if (const auto survey = std::exchange(m_surveyDefinition, nullptr)) {
+    surveyManager().OnSurveyCompleted(*survey, false);
+    onComplete.raise(false);
+  }
+  Close();
 }
 
 // ---- On social networks
@@ -110,12 +110,17 @@ void SocialMediaPopup::OnSurveyLinkButton(const std::string& url) {
   if (m_surveyDefinition->m_rewards.empty()) return;
   const ApplyRewardData gifts(
       m_surveyDefinition->m_rewards, RewardContext::Gift(), RewardReasonGift::SocialMedia(), url);
-  m_sequence = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::Core);
+  m_sequence =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::Core).flight;
+}
+
+void SocialMediaPopup::OnCloseButton() {
+  if (m_surveyDefinition && !m_visited) surveyManager().OnSurveyCompleted(*m_surveyDefinition, false);
+  Close();
 }
 
 void SocialMediaPopup::DoHide() {
-  if (const auto survey = std::exchange(m_surveyDefinition, nullptr)) {
-    if (!m_visited) surveyManager().OnSurveyCompleted(*survey, false);
+  if (std::exchange(m_surveyDefinition, nullptr)) {
     onComplete.raise(false);
     if (const auto flight = std::exchange(m_sequence, nullptr)) {
       flight->ResetPosition(m_rewardContainer->cells(), false);
@@ -202,17 +207,17 @@ void InGameSurveyPopup::ClaimRewards() {
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   const ApplyRewardData data(gifts, RewardContext::Gift(), RewardReasonGift::InGameSurvey(), m_survey->Id());
   const auto flight =
-      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(data, {}, FlySourceType::UI);
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(data, {}, FlySourceType::UI).flight;
   if (!flight) return;
   flight->ResetPosition(m_rewards->cells(), false);
   if (m_autoCloseOnSend) flight->onComplete.add(*this, [this](AbstractQueueItem&) { Close(); });
   MergerUIRewardController::Play(flight.get());
 }
 
-void InGameSurveyPopup::DoCompleteClose() {
-  DefaultSoundsPopupBase::DoCompleteClose();
+void InGameSurveyPopup::OnCloseButton() {
   if (m_survey && !m_sent)
     Injection::Need<InGameSurveyManager>().SavePlayerActionAndClearSurvey(*m_survey, false);
+  Close();
 }
 
 std::span<const ComponentType* const> surveyTypes() {

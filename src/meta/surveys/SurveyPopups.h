@@ -21,11 +21,9 @@ class SurveyPromptPopup final : public AbstractSurveyPopup {
   static const ComponentType Type;
 
   void Initialise(const SurveyDefinition& survey) override;
-  // The button.
+  // The buttons. A popup that closes by itself, as with a reload, was not refused.
   void OnSurveyLinkButton();
-
- protected:
-  void DoCompleteClose() override;
+  void OnCloseButton();
 
  private:
   Weak<const SurveyDefinition> m_surveyDefinition;  // until the player has decided
@@ -45,6 +43,7 @@ class SocialMediaPopup final : public AbstractSurveyPopup {
   // The buttons. The first one that is pressed counts.
   void OnInstagramButton();
   void OnFacebookButton();
+  void OnCloseButton();
 
  protected:
   void DoHide() override;
@@ -89,12 +88,12 @@ class InGameSurveyPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_thanks, m_doneButton;
 
   void Initialise(InGameSurvey& survey);
-  // The button.
+  // The buttons. What was neither answered nor refused is asked again.
   void Send();
+  void OnCloseButton();
 
  protected:
   void DoCompleteShow() override;
-  void DoCompleteClose() override;
 
  private:
   const InGameSurveyRadioOption* chosen() const;

@@ -82,7 +82,7 @@ bool isShortcutShown(const DeeplinkTutorialTriggerDefinition& trigger) {
   const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
   if (!shortcuts) return false;
   return trigger.m_type == DeeplinkTriggerType::TaskReady
-             ? shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>()
+             ? shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>() && CoreDeeplinkTaskItem::IsTaskReady()
              : shortcuts->IsDeepLinkItemShown<CallACustomerDeeplink>();
 }
 

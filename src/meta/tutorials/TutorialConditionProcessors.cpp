@@ -15,9 +15,11 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialObjectReferenceUtil.h"
@@ -47,6 +49,14 @@ class Happened final : public TutorialConditionProcessor {
  private:
   int32_t m_left;
 };
+
+// One that a lesson has asked for begins only with the next step of the story's queue.
+bool isCutsceneComing() {
+  const auto* progress = Injection::Get<ProgressionHandlingQueue>();
+  const auto isScene = [](const auto& item) { return dynamic_cast<CutsceneQueueItem*>(item.get()); };
+  return Injection::Need<MetaUpdateExecutor>().HasExecutors<CutsceneRunner>() ||
+         (progress && std::ranges::any_of(progress->GetItems(), isScene));
+}
 
 // Something is so now.
 class Holds final : public TutorialConditionProcessor {
@@ -164,8 +174,7 @@ const auto& tutorialConditions() {
           .Add<TutorialConditionIsAndroid>(
               [](const auto&, TutorialState&) { return make<Holds>([] { return true; }); })
           .Add<TutorialConditionNoCutscenes>([](const auto&, TutorialState&) {
-            return make<Holds>(
-                [] { return !Injection::Need<MetaUpdateExecutor>().HasExecutors<CutsceneRunner>(); }, true);
+            return make<Holds>([] { return !isCutsceneComing(); }, true);
           })
           .Add<TutorialConditionBoardHasCustomer>([](const auto& condition, TutorialState&) {
             return make<Holds>([row = condition.m_referenceObject] {

@@ -60,8 +60,8 @@ void reward(const TutorialCommandApplyReward& command, const TutorialState& tuto
                              RewardReasonFree::Tutorial(),
                              tutorial.id());
   if (!command.m_showRewardUIFlow) return void(rewards.ApplyReward(gift));
-  if (const auto queue = rewards.ApplyRewardWithRewardUIQueue(gift, {}, FlySourceType::Core))
-    Injection::Need<IRewardPresenter>().Play(queue);
+  if (const auto flight = rewards.ApplyRewardWithRewardUIQueue(gift, {}, FlySourceType::Core).flight)
+    Injection::Need<IRewardPresenter>().Play(flight);
 }
 
 }  // namespace

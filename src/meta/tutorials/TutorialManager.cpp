@@ -131,8 +131,7 @@ static MoravelBackButtonController* backButton() {
 static bool saysWhenItIsLearnt(const TutorialDefinition& tutorial) {
   const auto isSaid = [&](const Ref<TutorialCommand>& command) {
     const auto* said = dynamic_cast<const TutorialCommandSetTutorialCompleted*>(command.get());
-    return said && (!said->m_tutorialToComplete.value() ||
-                    said->m_tutorialToComplete.value() == tutorial.m_identifier.value());
+    return said && said->m_tutorialToComplete.value() == tutorial.m_identifier.value();
   };
   return std::ranges::any_of(tutorial.m_steps, [&](const Ref<TutorialStep>& step) {
     return step && std::ranges::any_of(step->m_commands, isSaid);
@@ -271,6 +270,10 @@ InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
   if (isInterrupted()) return InputInterceptResult::Allow;
   return !m_activeTutorial || m_activeTutorial->TakesInput() ? InputInterceptResult::Ignore
                                                              : InputInterceptResult::Block;
+}
+
+void TutorialManager::pointerClick(const Pointer&) {
+  if (m_activeTutorial) m_activeTutorial->TapAway();
 }
 
 // ---- The task

@@ -30,6 +30,7 @@ struct TutorialFinishedEvent : IEvent {
 class TutorialManager final : public IManager,
                               public ITutorialManager,
                               public IInputInterceptEvaluator,
+                              public ClickListener,
                               public IBackButtonHook {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -79,6 +80,7 @@ class TutorialManager final : public IManager,
   void HideHint() override;
 
   InputInterceptResult ShouldIntercept(Vector2 screenPoint) override;
+  void pointerClick(const Pointer&) override;
   // The way back is closed too, or a lesson about the board would go on over the town.
   Action DesiredAction() const override { return isInterrupted() ? Action::None : Action::Block; }
   void InvokeHook() override {}

@@ -63,10 +63,10 @@ Button* ITutorialObjectHandler::GetButton(const std::string& path) const {
   return part ? part->find<Button>() : nullptr;
 }
 
-// Items are there before they are seen.
+// Items are there before they are seen. What belongs to a closed popup isn't, though nobody has hidden it.
 bool ITutorialObjectHandler::isShown() const {
   const SceneObject* shown = GetSceneObject();
-  return GetGameEntity() || (shown && shown->activeSelf());
+  return GetGameEntity() || (shown && shown->activeInHierarchy());
 }
 
 void ITutorialObjectHandler::SetShown(bool shown) {

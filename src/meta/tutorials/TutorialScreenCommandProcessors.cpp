@@ -28,6 +28,7 @@
 #include "ui/framework/OstrelUIController.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -124,7 +125,7 @@ class Mask final : public TutorialCommandProcessor {
 };
 
 // Nothing at all can be touched before the object is there.
-class LockInput final : public TutorialInputCommand {
+class LockInput final : public TutorialInputCommand, public IInputInterceptEvaluator, public ClickListener {
  public:
   LockInput(const TutorialCommandLockInput& command, TutorialState& tutorial)
       : m_tutorial(tutorial),
@@ -133,7 +134,11 @@ class LockInput final : public TutorialInputCommand {
         m_wantsButton(!command.m_dontSearchForButton) {
     if (!interceptor()) return;
     if (!tutorial.FindTutorialObject(m_objectKey)) interceptor()->InterceptEverything(this);
+    interceptor()->AddInterceptEvaluator(*this);
     UpdateCommand();
+  }
+  ~LockInput() override {
+    if (interceptor()) interceptor()->RemoveInterceptEvaluator(*this);
   }
   void UpdateCommand() override {
     const ITutorialObjectHandler* object = m_tutorial.FindTutorialObject(m_objectKey);
@@ -143,7 +148,18 @@ class LockInput final : public TutorialInputCommand {
     if (!shown && object->GetTiles().empty()) return;
     shown ? interceptor()->InterceptInputExcept(*shown)
           : interceptor()->InterceptInputExcept(object->GetScreenArea());
+    m_shown = shown;
     m_isLocked = true;
+  }
+
+  // Whoever taps elsewhere sees what to tap.
+  InputInterceptResult ShouldIntercept(Vector2 point) override {
+    const bool isBeside = m_shown && !UILayerUtil::CalculateScreenRect(*m_shown).contains(point);
+    return isBeside ? InputInterceptResult::Block : InputInterceptResult::Ignore;
+  }
+  void pointerClick(const Pointer&) override {
+    if (!m_shown || (m_hop && m_hop->running())) return;
+    m_hop = tweenPunchScale(*m_shown, {0.12f, 0.12f, 0}, 0.5f, 3);
   }
 
  private:
@@ -151,6 +167,8 @@ class LockInput final : public TutorialInputCommand {
   const std::string m_objectKey, m_buttonPath;
   const bool m_wantsButton;
   bool m_isLocked = false;
+  Weak<SceneObject> m_shown;
+  Ref<Tween> m_hop;
 };
 
 // Puts something that stands in the middle of its parent to a place on the screen.

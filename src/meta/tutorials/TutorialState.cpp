@@ -79,6 +79,7 @@ void TutorialState::Update(float seconds) {
     endStep();
     if (m_state == State::Pause) startStep();
   } else if (m_state == State::Active) {
+    m_stepTime += seconds;
     for (const Ref<TutorialCommandProcessor>& command : m_commands) command->UpdateCommand();
     if (isStepOver(seconds)) endStep();
   } else if (m_state == State::Pause && isPauseOver(seconds)) {
@@ -130,6 +131,7 @@ void TutorialState::startStep() {
     if (processor) m_conditions.push_back(processor);
   }
   m_conditionIndex = 0;
+  m_stepTime = 0;
   // Whoever comes back to a lesson has done some of it already.
   if (isStepOver(0)) return endStep();
   keepWordsAside(step);
@@ -193,6 +195,16 @@ bool TutorialState::TakesInput() const {
   return m_state == State::Active &&
          (std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput) ||
           std::ranges::any_of(m_conditions, &TutorialConditionProcessor::needsInput));
+}
+
+void TutorialState::TapAway() {
+  // A tap that comes sooner was meant for what was there before.
+  constexpr float glance = 0.6f;
+  const bool hasWords =
+      step() && std::ranges::any_of(step()->m_objects, [](const Ref<TutorialObject>& shown) {
+        return dynamic_cast<const TutorialObjectTemplate*>(shown.get()) != nullptr;
+      });
+  if (hasWords && !TakesInput() && m_stepTime > glance) endStep();
 }
 
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {

@@ -46,6 +46,8 @@ class TutorialState final : public Object {
   bool isGivenUp() const { return m_isGivenUp; }
   // False while all touches are to be kept from the game.
   bool TakesInput() const;
+  // Whoever has read what a step only shows needn't wait for its end.
+  void TapAway();
 
   // Null for an empty key, and for one that nobody knows.
   ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
@@ -82,8 +84,8 @@ class TutorialState final : public Object {
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
   std::vector<Ref<TutorialCommandProcessor>> m_commands;
   std::vector<Ref<TutorialConditionProcessor>> m_conditions;
-  size_t m_conditionIndex = 0;            // of a sequence
-  float m_pauseTime = 0, m_calmTime = 0;  // in seconds
+  size_t m_conditionIndex = 0;                            // of a sequence
+  float m_pauseTime = 0, m_calmTime = 0, m_stepTime = 0;  // in seconds
   Weak<BaseLayerElement> m_display, m_settingsDisplay;
   Ref<HudVisibilityInterceptor> m_hudHider;
 };

@@ -28,6 +28,10 @@ void MonetisationModel::AddGrantedTransaction(const std::string& id) {
   RegisterChange();
 }
 
+void MonetisationModel::ForgetGrantedTransaction(const std::string& id) {
+  if (std::erase(m_grantedTransactions, id) > 0) RegisterChange();
+}
+
 void MonetisationModel::SaveToDto(PlayerModelDto& dto) {
   dto.m_monetisation = make<MonetisationModelDto>();
   dto.m_monetisation->m_presentationRuleStates = m_presentationRuleStates;

@@ -23,6 +23,8 @@ class MonetisationModel final : public AbstractPersistentSubModel<PlayerModelDto
   // They are saved with the goods, so nothing is lost or given twice, however often others tell of it.
   bool IsTransactionGranted(const std::string& id) const;
   void AddGrantedTransaction(const std::string& id);
+  // For testers.
+  void ForgetGrantedTransaction(const std::string& id);
 
   void SaveToDto(PlayerModelDto& dto) override;
   void LoadFromDto(const PlayerModelDto& dto) override;

@@ -32,15 +32,29 @@ void PendingMetaRewardModel::SetRewardAsClaimed(const PendingMetaRewardItemDto& 
   RegisterChange();
 }
 
+void PendingMetaRewardModel::AddWaitingRewards(const Rewards& rewards) {
+  if (rewards.empty()) return;
+  m_rewards.insert(m_rewards.end(), rewards.begin(), rewards.end());
+  RegisterChange();
+}
+
+Rewards PendingMetaRewardModel::TakeWaitingRewards() {
+  RegisterChange();
+  return std::exchange(m_rewards, {});
+}
+
 void PendingMetaRewardModel::SaveToDto(PlayerModelDto& dto) {
   dto.m_pendingMetaRewards = make<PendingMetaRewardsDto>();
   dto.m_pendingMetaRewards->m_items = m_itemsList;
+  dto.m_pendingMetaRewards->m_rewards = m_rewards;
 }
 
 void PendingMetaRewardModel::LoadFromDto(const PlayerModelDto& dto) {
-  m_itemsList.clear();
-  if (dto.m_pendingMetaRewards) m_itemsList = dto.m_pendingMetaRewards->m_items;
+  const auto saved = dto.m_pendingMetaRewards ? dto.m_pendingMetaRewards : make<PendingMetaRewardsDto>();
+  m_itemsList = saved->m_items;
+  m_rewards = saved->m_rewards;
   std::erase(m_itemsList, nullptr);
+  std::erase(m_rewards, nullptr);
 }
 
 }  // namespace mirrowen

@@ -6,6 +6,7 @@
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/VeskTable.h"
 #include "delivery/IPackageDownloadManager.h"
+#include "engine/Console.h"
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -104,12 +105,16 @@ void FeatureModel::EvaluateConditions() {
   std::vector<std::pair<GameFeature*, bool>> before;
   for (GameFeature* feature : GetAllFeatures()) {
     before.emplace_back(feature, feature->IsActive());
-    feature->SetActive(isDue(*feature));
+    bool isActive = false;  // also when its conditions can't be answered
+    Console::guard([&] { isActive = isDue(*feature); });
+    feature->SetActive(isActive);
   }
   m_isEvaluating = false;
   const bool hasChanged = std::any_of(
       before.begin(), before.end(), [](const auto& b) { return b.first->IsActive() != b.second; });
-  if (hasChanged) onFeatureActivationChanged.raise();
+  if (!hasChanged) return;
+  onFeatureActivationChanged.raise();
+  if (auto* conditions = Injection::Get<ConditionUpdater>()) conditions->EvaluateFeatureFlagUpdaters();
 }
 
 // Where nothing is downloaded, all is there.

@@ -19,6 +19,7 @@
 #include "save/SupportCase.h"
 #include "save/gameplay/BoardId.h"
 #include "save/player/PlayerModel.h"
+#include "services/Analytics.h"
 #include "services/IAuthenticationService.h"
 #include "services/MomentScope.h"
 #include "services/ServiceManager.h"
@@ -152,6 +153,7 @@ void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlaceme
 }
 
 void BankController::giveAway(const PurchaseAttemptData& attempt, const RewardContext& context) {
+  const AnalyticsEventGroupScope together;
   Ref<MergerRewardUISequenceQueue> queue;
   if (grant(attempt, context, {}, queue)) {
     tellSuccess(attempt, queue);
@@ -184,6 +186,7 @@ void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
     onPurchaseFailedNotEnoughGems.raise(attempt, int32_t(-left));
     return;
   }
+  const AnalyticsEventGroupScope together;
   Ref<MergerRewardUISequenceQueue> queue;
   if (!grant(attempt, RewardContext::InGameCost(price.m_currency), {}, queue)) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
@@ -208,12 +211,10 @@ bool BankController::grant(const PurchaseAttemptData& attempt,
                              product.Definition().id(),
                              transactionId,
                              RewardSource::AllRewards);
-  if (auto* presenter = Injection::Get<IRewardPresenter>()) {
-    queue = presenter->QueueRewards(data.rewardItems, {}, FlySourceType::UI);
-  }
-  if (rewards.ApplyReward(data)) return true;
-  queue.reset();
-  return false;
+  if (!rewards.CanApply(data)) return false;
+  GivenRewards given = rewards.ApplyRewardWithRewardUIQueue(data, {}, FlySourceType::UI);
+  queue = std::move(given.flight);
+  return given.isGiven;
 }
 
 // The board that the goods are for.
@@ -259,13 +260,13 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
   auto& service = Injection::Need<IIAPService>();
   const StorePricePoint* price = attempt.Product->PricePoint();
   // Who has paid for it already is about to get it.
-  if (HasPurchaseInProgress() || IsPurchasePending(*attempt.Product)) {
+  if (IsPurchasePending(*attempt.Product)) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::DuplicateTransaction);
   } else if (!IsStoreAvailable() || !price) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
   } else {
     attempt.PurchaseId = Guid::unique().toString();
-    m_inProgress = attempt;
+    m_inProgress.push_back(attempt);
     onPurchaseInProgress.raise(attempt);
     const std::string storeId = price->StoreId();
     const AbstractStoreProductDefinition& row = attempt.Product->Definition();
@@ -290,8 +291,13 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
 }
 
 std::optional<PurchaseAttemptData> BankController::takeInProgress(const std::string& purchaseId) {
-  if (!m_inProgress || m_inProgress->PurchaseId != purchaseId) return std::nullopt;
-  return std::exchange(m_inProgress, std::nullopt);
+  const auto found = std::ranges::find_if(m_inProgress, [&](const PurchaseAttemptData& attempt) {
+    return attempt.PurchaseId == purchaseId && attempt.TransactionId.empty();
+  });
+  if (found == m_inProgress.end()) return std::nullopt;
+  const PurchaseAttemptData taken = *found;
+  m_inProgress.erase(found);
+  return taken;
 }
 
 // What a payment is for, by the link that was kept or else by what it says itself.
@@ -316,9 +322,12 @@ void BankController::OnStorePurchaseFailed(const std::string& purchaseId, Purcha
 }
 
 bool BankController::IsPurchasePending(const AbstractStoreProduct& product) const {
-  if (m_inProgress && m_inProgress->Product.get() == &product) return true;
+  const auto isOfProduct = [&](const PurchaseAttemptData& attempt) {
+    return attempt.Product.get() == &product;
+  };
+  if (std::ranges::any_of(m_inProgress, isOfProduct)) return true;
   return std::ranges::any_of(m_pending, [&](const StorePurchase& purchase) {
-    return attemptOf(PurchaseLinks::Find(purchase), purchase).Product.get() == &product;
+    return isOfProduct(attemptOf(PurchaseLinks::Find(purchase), purchase));
   });
 }
 
@@ -342,14 +351,14 @@ void BankController::CompleteNextPendingPurchase() {
 }
 
 // Support wants to know who had to wait for what he has paid for, and who has got it since.
-void BankController::tellSupport(const std::string& transaction, bool isGranted) {
+bool BankController::tellSupport(const std::string& transaction, bool isGranted) {
   const bool wasUngiven = std::erase(s_ungiven, transaction) > 0;
   if (!isGranted) s_ungiven.push_back(transaction);
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
-  if (!bus || wasUngiven != isGranted) return;
+  if (wasUngiven != isGranted) return false;
   GameEvents::SupportCase event;
   event.name = isGranted ? "RewardFailureResolved" : "ApplyRewardFailed_MetaReload";
-  bus->Dispatch(event);
+  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) bus->Dispatch(event);
+  return true;
 }
 
 // Whatever goes wrong on the way leaves the payment with the store, and the next start tries again.
@@ -359,23 +368,32 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
   attempt.OrderId = purchase.orderId;
   Ref<MergerRewardUISequenceQueue> queue;
   const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
-  bool isGranted = isKnown;
+  bool isGranted = isKnown, isNews = true;
+  auto failure = PurchaseFailureReason::Unknown;
+  std::optional<AnalyticsEventGroupScope> together;
   if (!isKnown) {
     struct Busy {
-      bool& flag;
-      ~Busy() { flag = false; }
+      ~Busy() {
+        std::erase_if(running, [&](const auto& one) { return one.TransactionId == transaction; });
+      }
+      std::vector<PurchaseAttemptData>& running;
+      const std::string& transaction;
     };
-    const Busy busy{m_isCompleting = true};
+    m_inProgress.push_back(attempt);
+    const Busy busy{m_inProgress, transaction};
     const bool mayGrant = co_await isGenuine(purchase, attempt);
-    if (mayGrant)
+    together.emplace();  // nothing waits from here on
+    if (mayGrant) {
       Console::guard([&] { isGranted = grant(attempt, RewardContext::IAP(), transaction, queue); });
+      failure = PurchaseFailureReason::ExistingPurchasePending;
+    }
     if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
-    if (mayGrant) tellSupport(transaction, isGranted);
+    if (mayGrant) isNews = tellSupport(transaction, isGranted);
   }
   if (isGranted && !isKnown) {
     tellSuccess(attempt, queue);
-  } else if (!isGranted && attempt.Product) {
-    onPurchaseFailed.tell(attempt, PurchaseFailureReason::Unknown);
+  } else if (!isGranted && attempt.Product && isNews) {
+    onPurchaseFailed.tell(attempt, failure);
   }
   if (!isGranted && !attempt.Product) onPurchaseInterrupted.tell();
   if (!isGranted) co_return;

@@ -36,6 +36,7 @@ class BankController final : public IManager {
   // The platform's store has the screen now.
   Event<const PurchaseAttemptData&> onPurchaseInProgress;
   Event<const PurchaseAttemptData&, int32_t> onPurchaseFailedNotEnoughGems;  // with what is missing
+  // Of what was paid for and can't be given now: "existing purchase pending".
   Event<const PurchaseAttemptData&, PurchaseFailureReason> onPurchaseFailed;
   Event<const PurchaseAttemptData&> onDeferredPurchase;
   // Something was paid for that can't be given now. The payment stays with the platform's store.
@@ -52,7 +53,7 @@ class BankController final : public IManager {
   // Whether anything can be bought for money.
   bool IsStoreAvailable() const;
   // Nothing may interrupt it.
-  bool HasPurchaseInProgress() const { return m_inProgress.has_value() || m_isCompleting; }
+  bool HasPurchaseInProgress() const { return !m_inProgress.empty(); }
 
   bool IsPurchasePending(const AbstractStoreProduct& product) const;
 
@@ -77,7 +78,8 @@ class BankController final : public IManager {
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(StorePurchase purchase);
-  static void tellSupport(const std::string& transaction, bool isGranted);
+  // False when that was told before.
+  static bool tellSupport(const std::string& transaction, bool isGranted);
   void start();
   void initialiseStore();
   void noteAvailability(const std::string& error) const;
@@ -87,9 +89,8 @@ class BankController final : public IManager {
   // Payments of this run whose goods could not be given. The game may be built anew before they can.
   static inline std::vector<std::string> s_ungiven;
 
-  std::optional<PurchaseAttemptData> m_inProgress;
+  std::vector<PurchaseAttemptData> m_inProgress;  // with its transaction once it is paid for
   std::vector<StorePurchase> m_pending;
-  bool m_isCompleting = false;
   int32_t m_storeAttempts = 0;          // that have failed since the start
   std::optional<TimeSpan> m_retryTime;  // by the clock that nobody sets
 };

@@ -71,6 +71,12 @@ void MockIAPService::Initialise(const std::vector<Product>& products) {
   onInitialized.raise();
 }
 
+void MockIAPService::FailAgain(int32_t times) {
+  failures = times;
+  m_isInitialized = false;
+  Initialise(std::vector(m_products));
+}
+
 void MockIAPService::SetOpen(bool isOpen) {
   m_isOpen = isOpen;
   if (IsInitialized()) onInitialized.raise();

@@ -25,6 +25,8 @@ class MockIAPService final : public IIAPService {
   void SetOpen(bool isOpen);
   // So many attempts to reach it will fail; -1 for all.
   int32_t failures = 0;
+  // The same for one that is there already: it goes, and tries at once.
+  void FailAgain(int32_t times);
   // The next purchases are paid for later.
   bool useDeferredPurchases = false;
   // How the next purchase ends, whatever else was chosen, and what happens right before and after the game

@@ -32,9 +32,11 @@ namespace {
 
 class HudTest : public RunningGame {
  protected:
-  HudTest() {
+  HudTest() { enter(); }
+  // Without lessons: during the first one, there is one button only.
+  void enter() {
+    Injection::Get<TutorialManager>()->Destroy();
     back();
-    Injection::Get<TutorialManager>()->Destroy();  // no lessons now
   }
   static MetaHudController& hud() { return *Injection::Get<MetaHudController>(); }
   static float gems() { return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(); }
@@ -50,7 +52,7 @@ class HudTest : public RunningGame {
     app.said.raise("reload");
     frames(5);
     waitForGreeting();
-    back();
+    enter();
   }
 };
 
@@ -189,8 +191,9 @@ TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
   SceneObject& substitute = targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::Gems)->GetTarget();
   EXPECT_FALSE(substitute.activeInHierarchy());
   const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 7)});
-  MergerUIRewardController::Play(
-      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).get());
+  const GivenRewards given =
+      Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
+  MergerUIRewardController::Play(given.flight.get());
   frames(30);
   EXPECT_TRUE(substitute.activeInHierarchy());
   EXPECT_EQ(substitute.child("number")->find<Label>()->m_text, "30");

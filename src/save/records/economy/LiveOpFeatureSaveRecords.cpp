@@ -17,7 +17,7 @@ MIRROWEN_FIELDS(LocalLeaderboardLiveOpFeatureDto)
 MIRROWEN_FIELDS(CollectionGoalListLiveOpFeatureDto,
                 FIELD(1, m_goalRecords).of(LiveOpGoalRecordDtoInheritance))
 
-MIRROWEN_FIELDS(CommunityGoalTrackLiveOpFeatureDto)
+MIRROWEN_FIELDS(CommunityGoalTrackLiveOpFeatureDto, FIELD(1, m_unseenSteps))
 
 MIRROWEN_FIELDS(ShopGoalListLiveOpFeatureDto,
                 FIELD(1, m_goalRecords).of(LiveOpGoalRecordDtoInheritance),

@@ -48,6 +48,9 @@ class CollectionGoalListLiveOpFeatureDto : public AbstractIdentifiedLiveOpFeatur
 };
 
 class CommunityGoalTrackLiveOpFeatureDto : public CollectionGoalListLiveOpFeatureDto {
+ public:
+  // Of what is shown for the last milestone, the steps that the player hasn't seen yet.
+  int32_t m_unseenSteps = 0;
   MIRROWEN_RECORD(CommunityGoalTrackLiveOpFeatureDto, CollectionGoalListLiveOpFeatureDto)
 };
 

@@ -8,7 +8,8 @@ MIRROWEN_FIELDS(LiveOpPhaseDto,
                 FIELD(0, m_dep_phaseType).deprecated(),
                 FIELD(1, m_state),
                 FIELD(2, m_startPopupSeen),
-                FIELD(3, m_startTime))
+                FIELD(3, m_startTime),
+                FIELD(4, m_hasMoreToShow))
 
 MIRROWEN_FIELDS(ForeshadowingLiveOpPhaseDto)
 

@@ -13,6 +13,8 @@ class LiveOpPhaseDto : public VeskItem {
   int32_t m_state = 0;
   bool m_startPopupSeen = false;
   DateTime m_startTime;
+  // What follows on its popup was begun and not seen to its end.
+  bool m_hasMoreToShow = false;
   MIRROWEN_RECORD(LiveOpPhaseDto, VeskItem)
 };
 

@@ -6,11 +6,14 @@
 namespace mirrowen {
 
 class PendingMetaRewardItemDto;
+class RewardItem;
 
-// Rewards that are earned but still wait on the map to be collected, oldest first.
+// Rewards that are earned but still wait on the map to be collected, oldest first, and those that nobody
+// could take yet.
 class PendingMetaRewardsDto : public VeskItem {
  public:
   std::vector<Ref<PendingMetaRewardItemDto>> m_items;
+  std::vector<Ref<RewardItem>> m_rewards;
   MIRROWEN_RECORD(PendingMetaRewardsDto, VeskItem)
 };
 
