@@ -1,6 +1,7 @@
 #include "meta/IdentifiedVariablesManager.h"
 
 #include "content/framework/IdentifiedVariablesContext.h"
+#include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "state/conditions/ConditionUpdater.h"
 
@@ -8,8 +9,10 @@ namespace mirrowen {
 
 void IdentifiedVariablesManager::Initialize() {
   auto& variables = IdentifiedVariablesContext::InitializeGlobalContext();
-  variables.onIdentifiedVariableModifiersChanged.add(
-      *this, [](VeskVariableIdentifier*) { Injection::Need<ConditionUpdater>().EvaluateAll(); });
+  variables.onIdentifiedVariableModifiersChanged.add(*this, [](VeskVariableIdentifier*) {
+    Injection::Need<TimersManager>().VerifyStatTimers();
+    Injection::Need<ConditionUpdater>().EvaluateAll();
+  });
 }
 
 void IdentifiedVariablesManager::UnsubscribeFromEvents() {

@@ -26,6 +26,7 @@
 #include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
 #include "shell/ShellState.h"
+#include "shell/StartScreens.h"
 #include "state/environment/EnvironmentModel.h"
 #include "store/bank/MockIAPService.h"
 
@@ -68,6 +69,7 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
     Injection::Need<ModelManager>().OnApplicationPause();
     sessions.PauseSession();
     notifications.ScheduleNotifications();
+    RememberTown();
     modules.InvokeApplicationPause();
   } else {
     sessions.UnpauseSession();

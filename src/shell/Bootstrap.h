@@ -17,7 +17,7 @@ class ShellFiniteStateMachine2;
 //
 //   60 say away 90
 //   300 say reload
-//   600 say chat D001-morningAfter
+//   600 say chat D001-sweptQuay
 //   900 say store closed        that of the platform; or open
 //   950 say environments        as a tester, choose another world: see TestEnvironmentManager
 class Bootstrap final : public Component {

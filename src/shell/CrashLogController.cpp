@@ -28,6 +28,10 @@
 namespace mirrowen {
 
 static bool isActive(const char* feature) { return FeatureModel::IsFeatureActive(feature); }
+// Whether reports have it.
+static bool isOption(const char* feature) {
+  return isActive(feature) || isActive(GameFeature::Error_AllFeatures);
+}
 
 // A folder for the files of the last report of its kind: all saves with their backups, and what else there
 // is.
@@ -52,14 +56,14 @@ CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
   if (auto* support = IServiceManager::Find<IPlayerSupportService>())
     support->onConversation.add(*this, [this](const std::string& event) { reportCallForHelp(event); });
   toggle();
-  for (const char* feature : {GameFeature::Error_ANR, GameFeature::Error_OOM})
+  for (const char* feature : {GameFeature::Error_ANR, GameFeature::Error_OOM, GameFeature::Error_AllFeatures})
     FeatureModel::GetFeature(feature)->onActiveChanged.add(*this,
                                                            [this](GameFeature&) { toggleHeartbeat(); });
   auto* app = Injection::Get<App>();
   if (!app) return;
   app->world().animate.add(*this, [this] {
     const double still = m_heartbeat ? m_heartbeat->beat() : 0;
-    if (still > 0 && m_client && isActive(GameFeature::Error_ANR))
+    if (still > 0 && m_client && isOption(GameFeature::Error_ANR))
       report("The game stood still for " + std::to_string(int64_t(still)) + " seconds", "");
   });
   app->paused.add(*this, [this](bool isPaused) {
@@ -71,7 +75,7 @@ CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
 CrashLogController::~CrashLogController() = default;
 
 void CrashLogController::toggleHeartbeat() {
-  const bool isOn = m_client && (isActive(GameFeature::Error_ANR) || isActive(GameFeature::Error_OOM));
+  const bool isOn = m_client && (isOption(GameFeature::Error_ANR) || isOption(GameFeature::Error_OOM));
   if (isOn == bool(m_heartbeat)) return;
   const auto file = Injection::Need<ServiceManager>().dataFolder() / "Reports" / "Trouble";
   m_heartbeat = isOn ? make<Heartbeat>(file) : nullptr;
@@ -80,9 +84,9 @@ void CrashLogController::toggleHeartbeat() {
 
 void CrashLogController::tellOfLastRun() const {
   const Heartbeat::Trouble& trouble = *m_heartbeat->lastRun();
-  if (trouble.isMemoryLow && isActive(GameFeature::Error_OOM))
+  if (trouble.isMemoryLow && isOption(GameFeature::Error_OOM))
     report("The last run ended with " + std::to_string(trouble.freeMemoryMB) + " MB of memory left", "");
-  if (trouble.secondsStill > 0 && isActive(GameFeature::Error_ANR))
+  if (trouble.secondsStill > 0 && isOption(GameFeature::Error_ANR))
     report("The last run stood still for " + std::to_string(int64_t(trouble.secondsStill)) +
                " seconds, and ended",
            "");
@@ -101,9 +105,9 @@ void CrashLogController::hear(const ConsoleEntry& entry) {
   if (entry.level != ConsoleLevel::Error || m_filter.rejects(entry.text)) return;
   report(std::string(entry.text), entry.stackTrace);
   if (std::exchange(m_hasReportedError, true)) return;
-  if (isActive(GameFeature::Error_ModelData)) keepFiles("Error", "");
+  if (isOption(GameFeature::Error_ModelData)) keepFiles("Error", "");
   const auto* app = Injection::Get<App>();
-  if (!app || !isActive(GameFeature::Error_ScreenShots)) return;
+  if (!app || !isOption(GameFeature::Error_ScreenShots)) return;
   auto& services = Injection::Need<ServiceManager>();
   (void)services.worker().run(
       [picture = app->picture(), file = services.dataFolder() / "Reports" / "Error.png"] {
@@ -129,7 +133,7 @@ void CrashLogController::report(const std::string& message, std::string_view sta
   if (provider) {
     for (const auto& [key, value] : provider->GetBreadcrumbs()) details.set(key, value);
   }
-  if (isActive(GameFeature::Error_ExtendedLog)) details.set("log", lastLines());
+  if (isOption(GameFeature::Error_ExtendedLog)) details.set("log", lastLines());
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const auto now = time ? time->GetServerTime() : std::nullopt;
   details.set("ServerTimeStamp", now ? toIsoText(*now) : "");

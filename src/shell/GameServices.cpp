@@ -20,10 +20,13 @@
 #include "services/IServerTimeService.h"
 #include "services/Providers.h"
 #include "services/ServiceManager.h"
+#include "services/backend/Backend_PushNotificationService.h"
 #include "services/backend/Backend_TitleDataService.h"
 #include "services/backend/Backend_TitleDataWrapper.h"
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderAdMediation.h"
+#include "services/providers/ProviderAttribution.h"
+#include "services/providers/ProviderEngine.h"
 #include "services/providers/ProviderSocialNetwork.h"
 #include "services/providers/ProviderSupport.h"
 #include "shell/CrashLogController.h"
@@ -54,6 +57,9 @@ GameServices::GameServices(App& app)
   registerProviders(*m_manager, settings.GetText("backend.file"));
   // The game stands still while a service has the screen.
   m_manager->Initialize([&world = app.world()](bool isTaken) { world.time.scale = isTaken ? 0 : 1; });
+  // The player has tapped a notification.
+  if (app.launchLink.starts_with("wrenmoor://deeplink"))
+    m_manager->GetProvider<ProviderEngine>()->setLaunchNotification(std::exchange(app.launchLink, {}));
   m_manager->aggregates.authentication.SetEnvironment(*environment);
   m_manager->aggregates.crashReporting.SetBreadcrumb("ServerEnvironment", environment->environmentId());
   m_manager->aggregates.crashReporting.SetBreadcrumb("BuildTimestamp", BuildSettings::buildTimestamp);
@@ -82,10 +88,23 @@ void GameServices::obey(const std::string& command) {
   const std::string rest = space == command.npos ? std::string() : command.substr(space + 1);
   const std::string name = rest.substr(0, rest.find('='));
   const std::string value = equals == command.npos ? std::string() : command.substr(equals + 1);
+  const std::string firstWord = rest.substr(0, rest.find(' '));
+  const std::string secondWord = rest.substr(std::min(firstWord.size() + 1, rest.size()));
+  const auto pushMessages = [&]() -> Backend_PushNotificationService& {
+    return static_cast<Backend_PushNotificationService&>(*m_manager->GetService<IPushNotificationService>());
+  };
   if (verb == "connection") {
     setConnection(rest);
   } else if (verb == "title") {
     (void)setTitleData(name, value);
+  } else if (verb == "token") {
+    pushMessages().OnTokenReceived(rest);
+  } else if (verb == "message") {
+    pushMessages().OnMessageReceived("said",
+                                     {{"notificationType", firstWord}, {"notificationId", secondWord}});
+  } else if (verb == "attribution") {
+    m_manager->GetProvider<ProviderAttribution>()->OnDeepLinkReceived(
+        {.value = firstWord, .parameters = {{"deep_link_sub1", secondWord}}});
   } else if (verb == "support") {
     m_manager->GetProvider<ProviderSupport>()->Hear(rest);
   } else if (verb == "score") {

@@ -129,7 +129,6 @@ void addRewards(RewardsManager& rewards) {
 
 // What responders of the story do, where they do something.
 static void addResponderProcessors(ResponderProcessorIndex& processors) {
-  processors.Add<CutsceneResponder, CutsceneResponderProcessor>();
   processors.Add<PopUpResponder, PopUpResponderProcessor>();
   addMapProcessors(processors);
 }
@@ -142,7 +141,10 @@ void makeLogicManagers() {
   const auto rewardSettings = map<RewardSettingsController>();
 
   const auto managers = map<ManagerController>();
-  addManagers(*managers);
+  {
+    const MomentScope moment("InitialiseManagerInjectionMapping");
+    addManagers(*managers);
+  }
   addRewards(Injection::Need<RewardsManager>());
   const auto modifiers = map<RewardModifierManager>(Injection::Need<RandomNumberGenerators>().gameplay);
   rewardSettings->Initialize();

@@ -169,15 +169,16 @@ void MetaStateInitialiseContext::OnEnable() {
 
 using WriteSaves = Ref<StorageServiceSaveResponse> (*)(ModelManager& models);
 
-// Ends when that has worked. Until then the player is asked to make room.
-static Async<> untilWritten(WriteSaves write) {
+// Ends when that has worked. Until then the player is asked to make room. `readsFirst` where it can fail for
+// saves that can't be read, too.
+static Async<> untilWritten(WriteSaves write, bool readsFirst = false) {
   while (true) {
     const Ref<StorageServiceSaveResponse> written = write(Injection::Need<ModelManager>());
     while (!written->AllRequestsComplete()) co_await Injection::Need<World>().nextFrame;
     if (written->AllRequestsSuccess()) co_return;
     // A new game in its place would be the end of the player's.
-    if (written->allRequests()[0]->error().frameworkError ==
-        FrameworkError::LocalSerialization_SerializationFailed) {
+    if (readsFirst && written->allRequests()[0]->error().frameworkError ==
+                          FrameworkError::LocalSerialization_SerializationFailed) {
       throw std::runtime_error("The progress on this device can't be read");
     }
     Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
@@ -204,7 +205,7 @@ Async<> MetaStateLoadModels::Work() {
     // What is loaded below must be what was just taken over.
     co_await untilWritten([](ModelManager& all) { return all.ForceSave(true); });
   }
-  co_await untilWritten([](ModelManager& all) { return all.VerifySave(); });
+  co_await untilWritten([](ModelManager& all) { return all.VerifySave(); }, true);
   co_await models.Load();
   co_await models.MigrateModels();
   models.onSaveResponse.add(*this,
@@ -236,7 +237,7 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
   });
 }
 
-// The texts of a language that can't be read are missing from the game, all else is the game.
+// Texts that can't be read give way to those of the first language, all else is the game.
 Async<> MetaStateLoadCMS::Work() {
   CMSService& content = *CMSService::SharedInstance();
   content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
@@ -257,11 +258,12 @@ Async<> MetaStateLoadCMS::Work() {
       delivered.DropDatabaseFile(id, id == Loc::DatabaseName ? Loc::databaseVariant() : "");
       isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
     }
-    if (id == Loc::DatabaseName) {
-      Loc::setIsCMSAvailable(isLoaded);
-    } else if (!isLoaded) {
-      throw std::runtime_error("The content \"" + id + "\" can't be read");
+    if (!isLoaded && id == Loc::DatabaseName && !Loc::databaseVariant().empty()) {
+      content.loader().AddDatabaseVariantMapping(id, "", "");
+      isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
     }
+    if (!isLoaded) throw std::runtime_error("The content \"" + id + "\" can't be read");
+    if (id == Loc::DatabaseName) Loc::setIsCMSAvailable(true);
     showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
     if (std::chrono::steady_clock::now() - frameBegan < std::chrono::milliseconds(10)) continue;
     co_await Injection::Need<World>().nextFrame;

@@ -11,10 +11,14 @@
 namespace mirrowen {
 
 void MetaReloader::TryReload() {
-  auto& priorities = Injection::Need<MetaPriorityManager>();
+  auto* const town = Injection::Get<MetaPriorityManager>();
+  if (!town) return;  // it is being built
+  MetaPriorityManager& priorities = *town;
   // What was paid for, with money or with an ad, is given first.
   const MetaIdleFlags payments = MetaIdleFlags::IAP | MetaIdleFlags::Ads;
-  if (!priorities.AreProcessesRunning(payments)) return reload();
+  if (!priorities.AreProcessesRunning(MetaIdleFlags::IAP) &&
+      !priorities.AreProcessesRunning(MetaIdleFlags::Ads))
+    return reload();
   if (m_metaReloadPromise && !m_metaReloadPromise->IsDisposed()) return;
   m_metaReloadPromise =
       priorities.CreatePromise(*this, INT32_MAX, MetaIdleFlags::All, payments | MetaIdleFlags::RewardUIQueue);

@@ -55,6 +55,7 @@ static Async<> openTown(double began) {
                 Injection::Need<World>().time.unscaledNow - began);
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
+  rememberPictures();
   QuickFixResolver::EndTrial();
   co_await hideLoadingScreen();
 }

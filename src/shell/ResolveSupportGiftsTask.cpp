@@ -39,12 +39,14 @@ void ResolveSupportGiftsTask::Enter() {
   if (!given.IsTransactionGranted(gift)) {
     const Rewards gifts = readGifts(sent->Value);
     if (gifts.empty()) return;
-    Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData(gifts,
-                                                                  RewardContext::Gift(),
-                                                                  RewardReasonGift::CustomerSupport(),
-                                                                  sent->Value,
-                                                                  {},
-                                                                  RewardSource::CustomerSupport));
+    const bool isGiven =
+        Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData(gifts,
+                                                                      RewardContext::Gift(),
+                                                                      RewardReasonGift::CustomerSupport(),
+                                                                      sent->Value,
+                                                                      {},
+                                                                      RewardSource::CustomerSupport));
+    if (!isGiven) return;  // the next start tries again
     given.AddGrantedTransaction(gift);
   }
   Injection::Need<ModelManager>().ForceSave(false)->OnComplete(

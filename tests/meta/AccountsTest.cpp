@@ -20,6 +20,8 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/FocusManager.h"
+#include "services/IPlayerDataService.h"
+#include "services/PlayerDataKeys.h"
 #include "support/ConsoleRecorder.h"
 #include "support/KilledRun.h"
 #include "support/SavedGame.h"
@@ -146,6 +148,43 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   start("second");
   EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+}
+
+// What was written to one player, and what was to be said for them, is nothing to another.
+TEST_F(AccountsTest, LettersStayWithTheirAccount) {
+  start("first").reach(5, 70);
+  signIn();
+  start("second").reach(4, 90);
+  auto* letters = IServiceManager::Find<IPlayerDataService>();
+  const auto hasLetters = [letters] {
+    return !letters->TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty();
+  };
+  letters->SavePlayerDataValue("inboxMessage:soup", "{}", UserDataValuePermission::Private);
+  EXPECT_TRUE(hasLetters());
+  signIn();
+  EXPECT_FALSE(hasLetters());
+  game->frames();
+  letters->FetchPlayerData();
+  game->frames();
+  EXPECT_FALSE(hasLetters());
+}
+
+// Who has just left the game for the sign-in has a copy on its way to the cloud.
+TEST_F(AccountsTest, ASignInWaitsForTheCopyThatIsOnItsWay) {
+  start("first").reach(5, 70);
+  signIn();
+  start("second").reach(4, 90);
+  game->backend->client().connection.delay = TimeSpan::fromSeconds(0.3);
+  Injection::Get<CloudSaveManager>()->ShowIdentityLinkUI();
+  game->frames();
+  ASSERT_TRUE(game->models->CloudSave(CloudSavePriority::Critical));
+  game->open<IdentityProviderSignInPopup>()->OnSocialButtonClick();
+  for (int i = 0; i < 20; ++i) {
+    game->wait(1);
+    game->frames(2);
+  }
+  EXPECT_EQ(game->open<DefaultErrorPopup>(), nullptr);
+  EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
 }
 
 // Whenever the game dies on the way, the next start finds one of the two, never a part of each.
@@ -362,6 +401,8 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   ASSERT_NE(question, nullptr);
   question->OnConfirmDeleteClicked();
   EXPECT_FALSE(question->m_confirmButton->m_interactable);
+  question->OnCancel();
+  EXPECT_TRUE(question->isShown()) << "it is too late for that";
   game->frames();
   EXPECT_EQ(completed, 1);
   EXPECT_NE(game->open<AccountDeletedPopup>(), nullptr);

@@ -29,10 +29,11 @@ TEST_F(NotificationsInGameTest, ThePhoneCallsBackInThePlayersLanguage) {
   EXPECT_TRUE(booked().empty());
   app.paused.raise(true);
   app.paused.raise(true);  // left, and then ended
-  ASSERT_EQ(
-      titles(booked()),
-      (std::vector<std::string>{
-          "You are well rested", "Who rang the bell?", "Smoke over the quay", "Tilda's mother is coming"}));
+  ASSERT_EQ(titles(booked()),
+            (std::vector<std::string>{"You are well rested",
+                                      "Something has washed ashore",
+                                      "Smoke over the quay",
+                                      "Something is standing on the quay"}));
   EXPECT_EQ(booked()[0].data, "wrenmoor://deeplink?c=energy");
   app.paused.raise(false);
   EXPECT_TRUE(booked().empty());

@@ -71,7 +71,9 @@ class DailyQuestManagerTest : public MetaGame {
 
 TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   ASSERT_EQ(quests->quests().size(), 4u);
-  EXPECT_EQ(quest(3).target(), quest(2).target() * 2) << "the evening's quest comes twice";
+  std::set<std::string> different;
+  for (const Ref<Quest>& each : quests->quests()) different.insert(each->GetDescription());
+  EXPECT_EQ(different.size(), 4u) << "nobody is asked for the same thing twice";
   quest(0).AddProgress(3);
   finish(1);
   std::vector<std::string> list;
@@ -100,7 +102,7 @@ TEST_F(DailyQuestManagerTest, NothingIsPaidTwiceAndNothingTooEarly) {
   claim(1), claim(2);
   EXPECT_EQ(paid["Streak " + idOfDay("_3")], 1);
   claim(3);
-  EXPECT_EQ(paid["Quest " + idOfDay("_3")], 1);
+  EXPECT_EQ(paid["Quest " + idOfDay("_4")], 1);
   EXPECT_EQ(paid["DayCompletion " + idOfDay("")], 1) << "the morning's cards come again";
   EXPECT_EQ(paid.size(), 5u);
 }

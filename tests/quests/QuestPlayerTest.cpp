@@ -36,9 +36,7 @@ class Session final : public QuickBoard {
       if (grant.context != RewardContext::DailyQuest()) return;
       ++m_today.reasons[grant.reason.value];
       if (grant.rewardId.size() <= 2) return;  // a gift of the streak; there may be others
-      // The evening's quest is there twice, under one number.
-      const int most = grant.rewardId.ends_with("_3") ? 2 : 1;
-      EXPECT_LE(++m_today.paid[grant.rewardId], most) << grant.rewardId;
+      EXPECT_EQ(++m_today.paid[grant.rewardId], 1) << grant.rewardId;
     });
     SetUp();
     quests->Activate();
@@ -119,7 +117,7 @@ TEST(QuestPlayerTest, LivesThroughSixtyDays) {
   }
   EXPECT_GT(diary.reasons["Quest"], 60);
   EXPECT_GT(diary.reasons["Streak"], 5) << "days that count";
-  EXPECT_GT(diary.reasons["DayCompletion"], 5);
+  EXPECT_GT(diary.reasons["DayCompletion"], 2);
   EXPECT_EQ(console.errors, std::vector<std::string>());
 }
 

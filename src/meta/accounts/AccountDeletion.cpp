@@ -74,6 +74,7 @@ void ConfirmAccountDeletion() {
 void ReportAccountDeletionAtStart() {
   if (preferences().getInt(c_accountIsDeletedKey) != 1) return;
   tellAnalytics("stov", preferences().getText(c_deletedAccountIdKey));
+  DeleteSaves(Injection::Need<ServiceManager>().dataFolder() / "Models");
   preferences().setInt(c_accountIsDeletedKey, 0);
   preferences().setText(c_deletedAccountIdKey, "");
   preferences().save();

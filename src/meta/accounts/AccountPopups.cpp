@@ -24,8 +24,8 @@ COMPONENT_TYPE(
     (m_titleText1, m_titleText2, m_localLevelText, m_localCoinsText, m_localGemsText, m_localDateText))
 COMPONENT_TYPE(DeleteAccountPopup,
                DefaultSoundsPopupBase,
-               (m_confirmButton, m_requestIndicator),
-               (OnConfirmDeleteClicked))
+               (m_confirmButton, m_cancelButton, m_requestIndicator),
+               (OnConfirmDeleteClicked, OnCancel))
 COMPONENT_TYPE(AccountDeletedPopup, DefaultSoundsPopupBase, ())
 
 void IdentityPopup::EnableButtons(bool isEnabled) {
@@ -93,8 +93,12 @@ void CloudSaveConflictResolutionConfirmationPopup::Init(IdentityProviderType fou
 }
 
 void DeleteAccountPopup::SetIsWaiting(bool isWaiting) {
-  m_confirmButton->m_interactable = !isWaiting;
+  m_confirmButton->m_interactable = m_cancelButton->m_interactable = !isWaiting;
   m_requestIndicator->setActive(isWaiting);
+}
+
+void DeleteAccountPopup::OnCancel() {
+  if (m_cancelButton->m_interactable) Close();
 }
 
 void DeleteAccountPopup::OnConfirmDeleteClicked() {

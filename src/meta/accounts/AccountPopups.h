@@ -71,12 +71,14 @@ class CloudSaveConflictResolutionConfirmationPopup final : public AccountConfirm
 class DeleteAccountPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
-  Weak<Button> m_confirmButton;
+  Weak<Button> m_confirmButton, m_cancelButton;
   Weak<SceneObject> m_requestIndicator;
   Event<> onConfirmed;
 
   void SetIsWaiting(bool isWaiting);
   void OnConfirmDeleteClicked();
+  // Also by the back key.
+  void OnCancel();
 };
 
 class AccountDeletedPopup final : public DefaultSoundsPopupBase {

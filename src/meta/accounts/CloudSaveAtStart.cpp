@@ -4,13 +4,16 @@
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/Hash.h"
+#include "engine/Unicode.h"
 #include "engine/World.h"
+#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/accounts/CloudSaveComparison.h"
 #include "meta/accounts/CloudSaveResolution.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "save/ModelManager.h"
+#include "save/SupportCase.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
@@ -20,8 +23,7 @@ namespace mirrowen {
 
 bool CloudSaveAtStart::isCloudLoadOrdered() const {
   const auto* playerData = IServiceManager::Find<IPlayerDataService>();
-  const std::string order = playerData ? playerData->GetData(PlayerDataKeys::CSForceCloudLoad, "") : "";
-  return order == "true" || order == "True";
+  return playerData && lowerCase(playerData->GetData(PlayerDataKeys::CSForceCloudLoad, "")) == "true";
 }
 
 // Only when what was ordered is on this device: the game may have been left in between.
@@ -94,6 +96,9 @@ Async<bool> CloudSaveAtStart::Resolve() {
   models.enableCloudSaving = true;
   if (!copies->isSuccess()) {
     Log::Error("Fatal error loading cloud saves. The game goes on with what is on this device");
+    GameEvents::SupportCase failure;
+    failure.name = "CloudLoad_UseLocal_DeserializationFailure";
+    Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(failure);
     co_return false;
   }
   const bool isOrdered = isCloudLoadOrdered();

@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/UISettings.h"
+#include "engine/World.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -169,7 +170,7 @@ void CloudSaveManager::PhonePlatformSignIn() {
         m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
         m_identity->RegisterChange();
         tellLinkageChange(IdentityProviderType::SignInWithPhonePlatform, true);
-        loadCloudCopies(false);
+        (void)loadCloudCopies(false);
       });
 }
 
@@ -207,7 +208,7 @@ void CloudSaveManager::onSocialNetworkLinked() {
   m_identity->state = IdentityLinkageState::IdentityLinked;
   m_identity->RegisterChange();
   tellLinkageChange(IdentityProviderType::SocialNetwork, true);
-  loadCloudCopies(false);
+  (void)loadCloudCopies(false);
 }
 
 void CloudSaveManager::onSocialNetworkRefused(const ServiceError& error) {
@@ -290,11 +291,13 @@ void CloudSaveManager::logIntoOwningAccount(AuthenticationMethod method) {
     m_identity->needsDeviceIdRegistration = true;
     m_identity->RegisterChange();
     m_identity->ModelChanged();
-    loadCloudCopies(true);
+    (void)loadCloudCopies(true);
   });
 }
 
-void CloudSaveManager::loadCloudCopies(bool isOtherAccount) {
+Async<> CloudSaveManager::loadCloudCopies(bool isOtherAccount) {
+  // Whoever left the game for the sign-in has a copy on its way there.
+  while (m_modelManager->isCloudSaving()) co_await Injection::Need<World>().nextFrame;
   m_modelManager->CloudLoadAllModels()->OnComplete(
       *this, [=, this](const ServiceRequest<CloudModels>& copies) {
         if (copies.isSuccess()) {
@@ -344,7 +347,7 @@ void CloudSaveManager::linkDeviceId() {
 }
 
 void CloudSaveManager::RetryDeviceIdLink() {
-  linkIdentity(IdentityProviderType::DeviceId, false)
+  linkIdentity(IdentityProviderType::DeviceId, true)
       ->OnComplete(*m_identity, [identity = m_identity](const ServiceRequest<bool>& linked) {
         if (!linked.isSuccess())
           return logError("Failed to retry link device Id to player account: ", linked.error());

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/Async.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "services/IAuthenticationService.h"
@@ -56,7 +57,7 @@ class CloudSaveManager final : public IManager {
   void logIntoOwningAccount(AuthenticationMethod method);
   void revertToPreviousAccount();
   void linkDeviceId();
-  void loadCloudCopies(bool isOtherAccount);
+  Async<> loadCloudCopies(bool isOtherAccount);
 
   Weak<ModelManager> m_modelManager;
   Weak<IdentityLinkageModel> m_identity;

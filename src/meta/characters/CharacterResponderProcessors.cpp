@@ -52,7 +52,7 @@ void BubbleResponderProcessor::Activate() {
   CMSMapObjectID* const owner = ownerOf(responder());
   const BubbleDefinition* const kind =
       responder().content() ? responder().content()->m_bubble.value() : nullptr;
-  if (owner && kind) {
+  if (owner && kind && !bubbles.GetBubble(*owner)) {
     if (BubbleController* bubble = bubbles.AddBubble(*owner, *kind)) bubble->Show();
   }
   End();

@@ -46,16 +46,21 @@ void ChatDisplay::DoCompleteHide() {
   PopupBase::DoCompleteHide();
 }
 
-// What leaves the view at its upper end fades away.
+// What no longer fits below the view's upper end fades away whole: none stays there half faded.
 void ChatDisplay::lateUpdate() {
   if (!m_scrollView || !m_nodeContainer) return;
-  const float end = m_scrollView->viewport().worldCorners()[2].y;
+  // Hats stand out of their lines.
+  constexpr float hat = 50;
+  RectTransform& view = m_scrollView->viewport();
+  const auto ends = view.worldCorners();
+  const float end = ends[2].y - hat * (ends[2].y - ends[0].y) / std::max(view.size().y, 1.f);
+  const float step = 8 * float(world().time.unscaledDelta);
   for (const Ref<SceneObject>& line : m_nodeContainer->children()) {
     auto* const group = line->find<CanvasGroup>();
     if (!group) continue;
     const auto corners = needRect(*line).worldCorners();
-    const float height = std::max(corners[2].y - corners[0].y, 1.f);
-    group->m_alpha = std::clamp(1 - 3 * (corners[2].y - end) / height, 0.f, 1.f);
+    const bool fits = corners[2].y <= end + 1;
+    group->m_alpha = std::clamp(group->m_alpha + (fits ? step : -step), 0.f, 1.f);
   }
 }
 
@@ -114,7 +119,9 @@ void ChatDisplay::pointerClick(const Pointer&) {
       m_scrollView && m_scrollView->m_content->size().y > m_scrollView->viewport().size().y;
   const bool isAway = canScroll && m_scrollView->normalizedPosition().y > nearBottom;
   scrollToBottom();
-  if (!isAway) onClick.raise();
+  if (isAway) return;
+  // The last tap is like all others, wherever it falls.
+  m_finishChatButton && m_finishChatButton->activeSelf() ? OnChatCompleteButtonClick() : onClick.raise();
 }
 
 }  // namespace mirrowen

@@ -73,8 +73,8 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
   if (!drawn.empty() && m_portraitContainer) {
     const Ref<Object> asset = Injection::Need<Assets>().loadNow(drawn);
     const auto* const look = dynamic_cast<const Template*>(asset.get());
-    if (look) m_face = look->instantiate(*m_portraitContainer).find<Animator>();
-    if (m_face) m_face->play(line->m_emotionString);
+    Animator* const face = look ? look->instantiate(*m_portraitContainer).find<Animator>() : nullptr;
+    if (face) face->play(line->m_emotionString);
   } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
     m_emoteImage->Show(assetGuid(Ref(head)));
   }
@@ -85,7 +85,8 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
 }
 
 void ChatNodeTextInstance::OnLoseFocus() {
-  if (m_face) m_face->setBool("Rest", true);
+  if (!m_portraitContainer) return;
+  for (Animator* part : m_portraitContainer->findAllBelow<Animator>()) part->setBool("Rest", true);
 }
 
 void ChatNodeTextInstance::nod() {

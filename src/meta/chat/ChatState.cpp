@@ -84,15 +84,21 @@ void ChatState::AdvanceNode() {
 }
 
 bool ChatState::StartNode(const ChatNode& node) {
-  const Ref source(node.GetTemplateReference(*CMS::content()->m_chatConfig, *m_chat));
-  if (!source || !m_display->m_nodeContainer) return false;
-  const Ref<Object> asset = Injection::Need<Assets>().loadNow(assetGuid(source));
+  const ChatConfig& config = *CMS::content()->m_chatConfig;
+  const Ref source(node.GetTemplateReference(config, *m_chat));
+  SceneObject* place = m_display->m_nodeContainer.get();
+  if (!source || !place) return false;
+  auto& assets = Injection::Need<Assets>();
+  const Ref<Object> asset = assets.loadNow(assetGuid(source));
   const auto* const look = dynamic_cast<const Template*>(asset.get());
   if (!look) {
     Log::MessageRelease("A chat node of " + m_chat->id() + " has no view");
     return false;
   }
-  m_current = look->instantiate(*m_display->m_nodeContainer).find<ChatNodeInstance>();
+  const Ref<Object> frame =
+      config.m_nodeContainer ? assets.loadNow(assetGuid(config.m_nodeContainer)) : nullptr;
+  if (const auto* around = dynamic_cast<const Template*>(frame.get())) place = &around->instantiate(*place);
+  m_current = look->instantiate(*place).find<ChatNodeInstance>();
   if (!m_current) return false;
   m_current->InitializeNode(node);
   m_display->AddNode(*m_current);

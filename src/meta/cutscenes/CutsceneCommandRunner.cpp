@@ -336,9 +336,13 @@ class Upgrade final : public CutsceneCommandRunner {
 
   void AddToLoadQueue() override {
     if (!upgrade()) return cutscene().LogError("No upgrade set for cutscene");
+    const std::vector<MapUpgradeOption*> available = GetAvailableVariants(*upgrade());
     std::vector<int32_t> options;
-    for (size_t i = 0; i < upgrade()->m_options.size(); ++i) options.push_back(int32_t(i));
-    AddSelectedOptionScenesToLoadQueue(*upgrade(), cutscene().loadQueue(), options, false);
+    for (size_t i = 0; i < upgrade()->m_options.size(); ++i) {
+      if (std::ranges::count(available, upgrade()->m_options[i].get())) options.push_back(int32_t(i));
+    }
+    // Hidden until one is chosen.
+    AddSelectedOptionScenesToLoadQueue(*upgrade(), cutscene().loadQueue(), options, true);
     if (upgrade()->IsPlayerSelected()) AddSelectorUIToLoadQueue(*upgrade(), cutscene().loadQueue());
   }
   void StartCommand() override {
@@ -351,7 +355,6 @@ class Upgrade final : public CutsceneCommandRunner {
     if (isNew) {
       runner = make<MapUpgradeSelectionRunner>();
       runner->Configure(*upgrade(), SelectionMode::MultipleOptions, false, -1);
-      if (const auto* task = cutscene().task()) runner->price = task->storyNode().coinCost();
     }
     m_isComplete = runner->IsCompleted();
     runner->m_onSelectionConfirmed.add(*this, [this](MapUpgradeDefinition& chosen, int32_t option) {
@@ -360,6 +363,8 @@ class Upgrade final : public CutsceneCommandRunner {
       Audio::current().play("task-done");
     });
     if (isNew) runner->Start(-1, -1);
+    // What leaves no choice comes by itself.
+    if (isNew && !needsPlayer()) runner->SetOptionVisible(0, true);
   }
   bool IsComplete(bool) const override { return m_isComplete && !isBuilding(); }
   void FinalizeCommand() override { cutscene().SetSkipEnabled(true); }
@@ -372,23 +377,30 @@ class Upgrade final : public CutsceneCommandRunner {
 
 // Gives a place another look for good, without asking.
 class ChangeUpgrade final : public CutsceneCommandRunner {
-  void StartCommand() override {
-    if (const auto* config = configAs<CutsceneCommandChangeUpgradeVariant>()) {
-      change(config->m_upgrade.value(), config->m_variantIndex, "initial");
-    } else if (const auto* shop = configAs<CutsceneCommandConfigShopItemUpgradeVariant>()) {
-      const auto* const item = shop->m_shopItemUpgradeVariant.value();
-      if (item) change(item->m_upgrade.value(), item->m_optionIndex, "changed");
-    }
+  void AddToLoadQueue() override {
+    forOption([this](MapUpgradeDefinition& upgrade, int32_t option, const char*) {
+      AddSelectedOptionScenesToLoadQueue(upgrade, cutscene().loadQueue(), {option}, true);
+    });
   }
+  void StartCommand() override { forOption(change); }
   void Skip(bool) override { StartCommand(); }
 
-  static void change(MapUpgradeDefinition* upgrade, int32_t option, const char* context) {
-    if (!upgrade) return;
+  template <class F>
+  void forOption(F call) const {
+    const auto* config = configAs<CutsceneCommandChangeUpgradeVariant>();
+    const auto* shop = configAs<CutsceneCommandConfigShopItemUpgradeVariant>();
+    const auto* item = shop ? shop->m_shopItemUpgradeVariant.value() : nullptr;
+    if (config && config->m_upgrade.value())
+      call(*config->m_upgrade.value(), config->m_variantIndex, "initial");
+    if (item && item->m_upgrade.value()) call(*item->m_upgrade.value(), item->m_optionIndex, "changed");
+  }
+
+  static void change(MapUpgradeDefinition& upgrade, int32_t option, const char* context) {
     const auto runner = make<MapUpgradeSelectionRunner>();
-    runner->Configure(*upgrade, SelectionMode::Never, false, option);
-    upgrades().CachePreviousSelectionForUpgrade(*upgrade);
-    upgrades().RecordMapUpgradeResult(*upgrade, option);
-    tellMeta(UpgradeChoiceMadeEvent{{}, upgrade->id(), std::to_string(option), true, context});
+    runner->Configure(upgrade, SelectionMode::Never, false, option);
+    upgrades().CachePreviousSelectionForUpgrade(upgrade);
+    upgrades().RecordMapUpgradeResult(upgrade, option);
+    tellMeta(UpgradeChoiceMadeEvent{{}, upgrade.id(), std::to_string(option), true, context});
     runner->SetOptionVisible(option, true);
   }
 };
@@ -455,6 +467,8 @@ class SetCustomersVisible final : public CutsceneCommandRunner {
       customers.PauseAllGenericCustomers();
     }
   }
+  // Nobody is away for good.
+  void Skip(bool) override { StartCommand(); }
 };
 
 class WaitForLoad final : public CutsceneCommandRunner {
@@ -470,9 +484,9 @@ class PlaySound final : public CutsceneCommandRunner {
   }
   void StartCommand() override {
     const auto& command = commandAs<CutsceneTemplateCommandPlaySound>();
-    auto& player = Injection::Need<SoundPlayer>();
+    auto* const player = Injection::Get<SoundPlayer>();
     auto* const sound = m_sound ? m_sound->Asset<SoundFile>() : nullptr;
-    if (sound) player.PlaySound(*sound, 0, command.m_pitch, command.m_volume);
+    if (player && sound) player->PlaySound(*sound, 0, command.m_pitch, command.m_volume);
   }
 
   Ref<LoadAddressableQueueItem> m_sound;

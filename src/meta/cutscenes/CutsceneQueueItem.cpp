@@ -35,13 +35,4 @@ void CharacterRefreshQueueItem::Execute() {
   End();
 }
 
-void CutsceneResponderProcessor::Activate() {
-  const CutsceneResponderDefinition* const content = responder().content();
-  auto* const cutscene = content ? dynamic_cast<CutsceneDefinition*>(content->m_cutscene.value()) : nullptr;
-  if (!cutscene) return End();
-  m_cutscene = make<CutsceneQueueItem>(*cutscene, nullptr, content->m_startLevel);
-  m_cutscene->onComplete.add(*this, [this](AbstractQueueItem&) { End(); });
-  m_cutscene->Start();
-}
-
 }  // namespace mirrowen

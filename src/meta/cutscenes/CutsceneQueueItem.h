@@ -1,8 +1,6 @@
 #pragma once
 
 #include "foundation/ExecutionQueue.h"
-#include "meta/story/ResponderProcessorIndex.h"
-#include "state/progression/ContentResponders.h"
 
 namespace mirrowen {
 
@@ -32,14 +30,6 @@ class CutsceneQueueItem final : public AbstractQueueItem {
 // Puts the people of the story back to where they belong now.
 class CharacterRefreshQueueItem final : public AbstractQueueItem {
   void Execute() override;
-};
-
-// Plays a cutscene that the story names.
-class CutsceneResponderProcessor final : public AbstractResponderProcessor<CutsceneResponder> {
-  void Activate() override;
-  void Deactivate() override { End(); }
-
-  Ref<CutsceneQueueItem> m_cutscene;
 };
 
 }  // namespace mirrowen

@@ -181,6 +181,11 @@ void CutsceneRunner::Skip() {
   tellMeta(CutsceneSkippedEvent());
 }
 
+void CutsceneRunner::Abort() {
+  onComplete.clear();
+  SkipToStep(m_steps.size());
+}
+
 void CutsceneRunner::SkipToStep(size_t target) {
   if (m_state == State::Completed || m_state == State::Finalizing) return;
   const Ref<CutsceneRunner> alive(this);
@@ -211,7 +216,7 @@ void CutsceneRunner::Shutdown() {
   if (upgradeRunner) upgradeRunner->Cleanup();
   for (const auto& command : std::exchange(m_pastCommands, {})) command->FinalizeCommand();
   if (m_fade && !keepsFade) m_fade->Close();
-  if (m_overlay) m_overlay->Close();
+  if (m_overlay) m_overlay->BaseLayerElement::Close();
   std::erase_if(m_awaited,
                 [](const auto& element) { return !element || element->state() == UiShowHideState::Closed; });
   if (m_awaited.empty()) return clean();

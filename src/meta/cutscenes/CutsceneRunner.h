@@ -52,7 +52,8 @@ class CutsceneRunner final : public Object,
   bool IsCompleted() const override { return m_state == State::Completed; }
   // On to where the player has something to decide, or to the end.
   void Skip();
-  void Abort() override { SkipToStep(m_steps.size()); }
+  // Nobody is told that it is complete: what was to follow is done once it was seen.
+  void Abort() override;
   void Shutdown() override;
 
   // For its commands.

@@ -2,14 +2,15 @@
 
 #include "engine/Tween.h"
 #include "ui/framework/AnimatedLayerElement.h"
+#include "ui/framework/MoravelBackButtonController.h"
 
 namespace mirrowen {
 
 class CutsceneRunner;
 class GoalIntroProgressionNode;
 
-// Lets the player skip a cutscene, with two taps: the first only asks.
-class CutsceneOverlay final : public AnimatedLayerElement {
+// Lets the player skip a cutscene, with two taps, or with the back key: the first only asks.
+class CutsceneOverlay final : public AnimatedLayerElement, public IBackButtonClosable {
  public:
   static const ComponentType Type;
 
@@ -18,6 +19,8 @@ class CutsceneOverlay final : public AnimatedLayerElement {
   void SetRunner(CutsceneRunner& runner);
   void SetSkipEnabled(bool enabled);
   void OnClickSkip();
+  // By the back key. The overlay itself goes with BaseLayerElement::Close().
+  void Close() override { OnClickSkip(); }
 
  private:
   enum class SkipState { Disabled, Prompt, Confirm };

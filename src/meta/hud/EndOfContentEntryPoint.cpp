@@ -1,5 +1,8 @@
 #include "meta/hud/EndOfContentEntryPoint.h"
 
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
+#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/hud/LiveOpsTimer.h"
@@ -7,7 +10,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(EndOfContentEntryPoint, LiveOpsEntryPoint, (), (ShowEvent))
+COMPONENT_TYPE(EndOfContentEntryPoint,
+               LiveOpsEntryPoint,
+               (m_ranking, m_rankDisplay, m_starsDisplay),
+               (ShowEvent))
 
 void EndOfContentEntryPoint::Initialise() {
   auto& liveOps = Injection::Need<ILiveOpsManager>();
@@ -20,6 +26,20 @@ void EndOfContentEntryPoint::followEvent() {
   ILiveOpEvent* event = EndOfContentLiveOpEvent();
   if (m_timer && !event) m_timer->object().setActive(false);
   if (event && event != liveOpEvent()) SetLiveOp(*event);
+  showRanking();
+}
+
+void EndOfContentEntryPoint::showRanking() const {
+  const ILiveOpEvent* event = EndOfContentLiveOpEvent();
+  const auto* ranking = event && event->IsRunningEventLogic()
+                            ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()
+                            : nullptr;
+  const int32_t rank = ranking ? ranking->playerRank().value_or(0) : 0;
+  const auto* currencies = Injection::Get<CurrencyManager>();
+  const CurrencyStat* stars = currencies ? currencies->GetCurrency(CurrencyId::Stars) : nullptr;
+  if (m_ranking) m_ranking->setActive(rank > 0);
+  if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
+  if (m_starsDisplay) m_starsDisplay->m_text = std::to_string(stars ? int64_t(stars->GetValue()) : 0);
 }
 
 void EndOfContentEntryPoint::ShowEvent() { MetaEndOfContent::ShowAppropriatePopup(); }

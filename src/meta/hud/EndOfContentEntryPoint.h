@@ -10,6 +10,10 @@ class EndOfContentEntryPoint final : public LiveOpsEntryPoint {
  public:
   static const ComponentType Type;
 
+  // The player's rank and stars, seen while there is a ranking. They may be missing.
+  Weak<SceneObject> m_ranking;
+  Weak<Label> m_rankDisplay, m_starsDisplay;
+
   void Initialise() override;
   // The button.
   void ShowEvent();
@@ -19,6 +23,7 @@ class EndOfContentEntryPoint final : public LiveOpsEntryPoint {
 
  private:
   void followEvent();
+  void showRanking() const;
 };
 
 }  // namespace mirrowen

@@ -6,6 +6,7 @@
 #include "engine/assets/Assets.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -62,6 +63,15 @@ void AbstractFeedbackCellController::Notify(IFeedbackCellNotifier& notifier) {
   note.load = Injection::Need<Assets>().load(own);
   if (note.load->done()) return showLoaded(*note.load);
   note.load->completed.add(*this, [this](AssetLoad& load) { showLoaded(load); });
+}
+
+void AbstractFeedbackCellController::update() {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  const size_t open = popups ? popups->GetActivePopups().size() : 0;
+  if (std::exchange(m_popups, open) >= open) return;
+  for (const Note& note : m_notes) {
+    if (note.cell && note.cell->mayLeave()) note.cell->Hide();
+  }
 }
 
 void AbstractFeedbackCellController::showLoaded(AssetLoad& load) {

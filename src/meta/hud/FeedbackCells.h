@@ -32,11 +32,11 @@ class AbstractGameplayFeedbackCell : public AnimatedLayerElement {
   void Progress();
   // Jumps for joy, where it has such a motion.
   void flash();
+  // False keeps it there for now.
+  virtual bool mayLeave() const { return true; }
 
  protected:
   virtual void UpdateVisuals() = 0;
-  // False keeps it there for now.
-  virtual bool mayLeave() const { return true; }
   void update() override;
 
  private:
@@ -44,7 +44,8 @@ class AbstractGameplayFeedbackCell : public AnimatedLayerElement {
   float m_timeShown = 0;
 };
 
-// Holds the notes, one for each who has something to tell. The one that all can reach lies over everything.
+// Holds the notes, one for each who has something to tell. The one that all can reach lies over everything:
+// a popup that opens sends them away, and only what happens on it brings new ones.
 class AbstractFeedbackCellController : public BaseLayerElement {
  public:
   static const ComponentType Type;
@@ -56,6 +57,9 @@ class AbstractFeedbackCellController : public BaseLayerElement {
   void Notify(IFeedbackCellNotifier& notifier);
   // Null also while its template is being loaded.
   AbstractGameplayFeedbackCell* CellOf(const IFeedbackCellNotifier& notifier) const;
+
+ protected:
+  void update() override;
 
  private:
   struct Note {
@@ -69,6 +73,7 @@ class AbstractFeedbackCellController : public BaseLayerElement {
   void showLoaded(AssetLoad& load);
 
   std::vector<Note> m_notes;
+  size_t m_popups = 0;
 };
 
 }  // namespace mirrowen

@@ -13,6 +13,7 @@ class LiveOpSingleGoalProgressBarBase final : public LiveOpView {
 
   Weak<ProgressBar> m_barFill;
   Weak<Label> m_progressText1;
+  Weak<Label> m_goalIndex;  // the goal's number
   // What counts for the goal, and the first that it brings.
   Weak<RewardImageDisplay> m_targetDisplay, m_goalTier;
 

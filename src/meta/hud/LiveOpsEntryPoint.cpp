@@ -44,8 +44,8 @@ static ILiveOpPhase* phaseOf(const Weak<ILiveOpEvent>& event) {
 bool LiveOpsEntryPoint::HasAlertToShow() const {
   const ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
   if (!phase) return false;
-  const bool isInvited = phase->phaseId() == LiveOpPhaseId::Starting && phase->seenStartPopup();
-  return isInvited || (phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup());
+  return phase->phaseId() == LiveOpPhaseId::Starting || phase->phaseId() == LiveOpPhaseId::Complete ||
+         (phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup());
 }
 
 void LiveOpsEntryPoint::UpdateViewState() {
@@ -54,6 +54,8 @@ void LiveOpsEntryPoint::UpdateViewState() {
   if (m_timer) m_timer->object().setActive(phase);
   if (!phase) return;
   if (m_timer) m_timer->Initialise(*phase);
+  // Nor when it is over, and prizes wait.
+  if (m_timer) m_timer->object().setActive(GetTimeLeft() > TimeSpan());
   if (m_breadcrumbUIController) m_breadcrumbUIController->SetBreadcrumb(GetBreadcrumbNumber());
   if (m_alertBadge) m_alertBadge->setActive(GetBreadcrumbNumber() == 0 && HasAlertToShow());
 }

@@ -18,6 +18,7 @@
 #include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
 #include "meta/SettingsManager.h"
+#include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryEvents.h"
@@ -32,7 +33,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, (m_feature, m_endsWith))
 COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
-COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge))
+COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge, m_savings))
 COMPONENT_TYPE(MetaHudAppointmentButton, MetaHudButton, ())
 COMPONENT_TYPE(MetaLevelGoalController, Component, (m_imageHolder, m_counterText))
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
@@ -145,6 +146,10 @@ void MetaHudStoryProgressButton::UpdateState() {
   const bool isNewDay = dynamic_cast<const GoalIntroProgressionNode*>(node) != nullptr;
   const bool hasBegun = node && node->HasCompletedStep(ProgressionStep::Unlocked);
   if (m_badge) m_badge->setActive(isNewDay || (canPay && !hasBegun));
+  if (m_savings) {
+    m_savings->m_text = isAtEnd ? "" : node->savings();
+    m_savings->object().parent()->setActive(!m_savings->m_text.empty());
+  }
   if (!m_animator) return;
   m_animator->setBool("EndOfContent", isAtEnd);
   m_animator->setBool("StoryAvailable", canPay);
@@ -157,6 +162,8 @@ void MetaHudStoryProgressButton::OnButtonPressed() {
   if (!path) return;
   AbstractStoryProgressionNode* node = path->currentNode();
   if (path->IsEndOfContent()) {
+    // For those who look for something to do, the critics may be in town already.
+    if (EndOfContentLiveOpEvent()) return MetaEndOfContent::ShowAppropriatePopup();
     popups.ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
   } else if (dynamic_cast<GoalIntroProgressionNode*>(node)) {
     // A new day begins.

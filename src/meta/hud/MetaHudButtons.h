@@ -68,6 +68,8 @@ class MetaHudStoryProgressButton final : public MetaHudButton {
 
   Weak<Animator> m_animator;
   Weak<SceneObject> m_badge;
+  // Lies on something that is there with it.
+  Weak<Label> m_savings;
 
   void UpdateState();
 
@@ -147,6 +149,8 @@ class MetaHudStoryCustomerButton final : public AbstractEntrypointItem {
 
   void Initialize(const StoryCustomerOrderDefinition& definition);
   bool HasAlertToShow() const override { return true; }
+  // They wait: events stand before them.
+  TimeSpan GetTimeLeft() const override { return TimeSpan::max(); }
   // The button.
   void OnClick();
 

@@ -25,6 +25,8 @@
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "save/player/PlayerModel.h"
 #include "state/features/FeatureModel.h"
 #include "ui/framework/PopupUILayer.h"
 
@@ -34,13 +36,45 @@ COMPONENT_TYPE(MetaHudController,
                BaseLayerElement,
                (m_playButton, m_storyProgressButton, m_entryPointController, m_defaultShownElements))
 
+namespace {
+
+// Whoever has never merged has one thing to do, and sees nothing else that could be pressed.
+class HudHider final : public PopupHudHider {
+ public:
+  explicit HudHider(MetaHudController& hud) : PopupHudHider(hud), m_hud(&hud) {}
+
+  bool CanShow(IUiShowHide& part) override {
+    if (&part == m_hud.get()) return PopupHudHider::CanShow(part);
+    const auto* lessons = Injection::Get<TutorialManager>();
+    return !lessons || !lessons->isTeaching() ||
+           Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore;
+  }
+
+ private:
+  const Weak<MetaHudController> m_hud;
+};
+
+// The album comes with the first card, or the pack to take it from.
+bool hasCards() {
+  const auto& collection = Injection::Need<CollectionManager>();
+  return collection.GetWaitingPack() ||
+         std::ranges::any_of(collection.GetAvailableRooms(), [&](const RoomDefinition* room) {
+           return collection.GetProgress(*room).owned > 0;
+         });
+}
+
+}  // namespace
+
 void MetaHudController::DoPlace() {
   HudElement::DoPlace();
-  m_uiHider = make<PopupHudHider>(*this);
+  m_uiHider = make<HudHider>(*this);
 }
 
 void MetaHudController::DoShow() {
   stopListening();
+  for (const Weak<BaseLayerElement>& child : children()) {
+    if (child && child != m_playButton) child->RegisterInterceptor(*m_uiHider);
+  }
   if (auto* bus = metaBus())
     bus->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) { OnPendingOrdersChanged(); });
   Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
@@ -51,6 +85,7 @@ void MetaHudController::DoShow() {
   Injection::Need<DailyQuestManager>().onChange.add(*this, [this] { UpdateDailyQuestEntrypoint(); });
   Injection::Need<FeatureModel>().onFeatureActivationChanged.add(*this,
                                                                  [this] { UpdateCollectionEntrypoint(); });
+  Injection::Need<CollectionManager>().onChange.add(*this, [this] { UpdateCollectionEntrypoint(); });
   OnPendingOrdersChanged();
   OnLiveopsUpdated();
   UpdateEndOfContentEntrypoint();
@@ -74,6 +109,7 @@ void MetaHudController::stopListening() {
   if (auto* jar = Injection::Get<TipJarManager>()) jar->onModifiersChanged.remove(*this);
   if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
   if (auto* features = Injection::Get<FeatureModel>()) features->onFeatureActivationChanged.remove(*this);
+  if (auto* collection = Injection::Get<CollectionManager>()) collection->onChange.remove(*this);
 }
 
 // Each has an entry point until the player has taken the order.
@@ -160,7 +196,7 @@ void MetaHudController::UpdateDailyQuestEntrypoint() {
 void MetaHudController::UpdateCollectionEntrypoint() {
   const auto* album = CollectionManager::config();
   if (!album) return;
-  const bool isWanted = FeatureModel::IsFeatureActive(GameFeature::CollectionFeature);
+  const bool isWanted = FeatureModel::IsFeatureActive(GameFeature::CollectionFeature) && hasCards();
   setEntryPoint(album->m_entrypoint.value(), isWanted && RequireAssets(*album, WhenMissing::AskPlayer));
 }
 

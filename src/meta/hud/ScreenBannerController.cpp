@@ -79,11 +79,13 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
 }
 
 ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem>& kind,
-                                               SceneObject& target) {
+                                               SceneObject& target,
+                                               const std::string& message) {
   Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::BannerError);
   ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
   if (!banner) return nullptr;
   m_currentBanners.push_back({banner, kind.get(), &target});
+  if (!message.empty()) banner->object().findBelow<Label>(Inactive::Include)->m_text = message;
   const Rect area = UILayerUtil::CalculateScreenRect(target);
   RectTransform& rect = needRect(banner->object());
   rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
@@ -105,9 +107,7 @@ void ScreenBannerController::ShowItemRequiredBanner(SceneObject& target, const G
 }
 
 void ScreenBannerController::ShowMessage(SceneObject& target, const std::string& message) {
-  ScreenBannerItem* banner = show(genericScreenBanner, target);
-  Label* words = banner ? banner->object().findBelow<Label>() : nullptr;
-  if (words) words->m_text = message;
+  show(genericScreenBanner, target, message);
 }
 
 }  // namespace mirrowen

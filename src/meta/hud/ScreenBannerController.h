@@ -62,7 +62,10 @@ class ScreenBannerController final : public BaseLayerElement {
     Weak<SceneObject> target;
   };
 
-  ScreenBannerItem* show(const TemplateOf<ScreenBannerItem>& kind, SceneObject& target);
+  // With words of the caller's, when there are any.
+  ScreenBannerItem* show(const TemplateOf<ScreenBannerItem>& kind,
+                         SceneObject& target,
+                         const std::string& message = {});
   ScreenBannerItem* take(const TemplateOf<ScreenBannerItem>& kind, const SceneObject& target);
 
   std::vector<Shown> m_currentBanners;

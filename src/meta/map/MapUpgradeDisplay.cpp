@@ -26,7 +26,7 @@ COMPONENT_TYPE(MapObjectImage, Graphic, (m_objects))
 COMPONENT_TYPE(MapUpgradeOptionDisplay, Component, (m_baseIcon, m_activeIcon), (OnClick))
 COMPONENT_TYPE(MapUpgradeDisplay,
                DefaultSoundsPopupBase,
-               (m_button, m_optionContainer, m_price, m_cost, m_optionTemplate),
+               (m_button, m_optionContainer, m_optionTemplate, m_optionTemplate_smallUpgrade),
                (OnClickConfirm))
 
 // An index of -1 stands for the only option that is free.
@@ -97,16 +97,16 @@ void MapUpgradeDisplay::Configure(const MapUpgradeDefinition& upgrade,
   }
   m_optionList.clear();
   const std::vector<MapUpgradeOption*> variants = GetAvailableVariants(upgrade);
+  const bool isSmall = upgrade.IsSmall() && m_optionTemplate_smallUpgrade;
+  const auto& look = isSmall ? m_optionTemplate_smallUpgrade : m_optionTemplate;
   for (const MapUpgradeOption* variant : variants) {
     MapUpgradeOptionDisplay* const option =
-        m_optionTemplate.instantiate(m_optionContainer ? *m_optionContainer : object());
+        look.instantiate(m_optionContainer ? *m_optionContainer : object());
     if (!option) return;
     option->Configure(*this, *variant, int32_t(m_optionList.size()));
     option->SetSelected(false);
     m_optionList.emplace_back(option);
   }
-  if (m_price) m_price->setActive(runner.price > 0);
-  if (m_cost) m_cost->m_text = std::to_string(runner.price);
   // With a choice, it comes with the first tap.
   if (m_button) m_button->setActive(variants.size() < 2);
 }

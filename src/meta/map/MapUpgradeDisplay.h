@@ -57,10 +57,8 @@ class MapUpgradeDisplay final : public DefaultSoundsPopupBase {
 
   Weak<SceneObject> m_button;
   Weak<SceneObject> m_optionContainer;
-  // What it costs in coins, unless it is free.
-  Weak<SceneObject> m_price;
-  Weak<Label> m_cost;
-  TemplateOf<MapUpgradeOptionDisplay> m_optionTemplate;
+  // The second is for places with one look that is free; without it, the first is for all.
+  TemplateOf<MapUpgradeOptionDisplay> m_optionTemplate, m_optionTemplate_smallUpgrade;
 
   void Configure(const MapUpgradeDefinition& upgrade,
                  MapUpgradeSelectionRunner& runner,

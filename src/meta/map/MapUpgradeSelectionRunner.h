@@ -32,9 +32,6 @@ class MapUpgradeSelectionRunner final : public Object, public IMetaCompletable, 
  public:
   ~MapUpgradeSelectionRunner() override;
 
-  // In coins, for the player to see.
-  int32_t price = 0;
-
   Event<> m_onActivate;
   Event<MapUpgradeDefinition&, int32_t> m_onSelectionConfirmed;
 

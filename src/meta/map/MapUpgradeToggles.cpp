@@ -8,6 +8,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "engine/animation/Animator.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "meta/map/CMSObjectMapper.h"
@@ -116,6 +117,16 @@ static std::vector<const MapUpgradeToggleList*> toggleListsOf(const MapUpgradeDe
   return lists;
 }
 
+// Objects with an animator come and go by that.
+static void tellAnimator(const MapSceneObjectDefinition& definition, bool isWanted, bool isInHideList) {
+  const SceneObject* object = CMSObjectMapper::GetObjectForCMSItem(definition);
+  Animator* animator = object ? object->find<Animator>() : nullptr;
+  if (!animator) return;
+  if (isInHideList) return animator->setBool("Hide", !isWanted);
+  animator->setBool("Appear", isWanted);
+  animator->setBool("Unlocked", isWanted);
+}
+
 void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool animate) {
   // What any option hides or shows, and whether the one that is wanted does.
   std::map<const MapSceneObjectDefinition*, bool> hidden, shown;
@@ -137,8 +148,14 @@ void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool
       if (scene && scene->isShown() != isWanted) isWanted ? scene->Show() : scene->Hide();
     }
   }
-  for (const auto& [object, isHidden] : hidden) CMSObjectMapper::SetObjectActive(*object, !isHidden, animate);
-  for (const auto& [object, isShown] : shown) CMSObjectMapper::SetObjectActive(*object, isShown, animate);
+  for (const auto& [object, isHidden] : hidden) {
+    CMSObjectMapper::SetObjectActive(*object, !isHidden, animate);
+    if (animate) tellAnimator(*object, !isHidden, true);
+  }
+  for (const auto& [object, isShown] : shown) {
+    CMSObjectMapper::SetObjectActive(*object, isShown, animate);
+    if (animate) tellAnimator(*object, isShown, false);
+  }
 }
 
 void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade) {

@@ -18,6 +18,9 @@ constexpr float pace = 600;
 // Seconds: how long something old takes to go, when the new one comes, and how long that is in the air.
 constexpr double going = 0.18, waiting = 0.12, landing = 0.33;
 constexpr double settling = 0.25, dusting = 0.55, sparkling = 0.6, fading = 0.3;
+// How long what floats comes in from the sea, and from how far.
+constexpr double sailing = 1.6;
+constexpr float seaWay = 420;
 
 const AnimationCurve heights(
     {{0, 0.25f}, {0.16f, 1.12f}, {0.3f, 1.03f}, {0.38f, 0.9f}, {0.48f, 1.03f}, {0.58f, 1}});
@@ -26,6 +29,8 @@ const AnimationCurve widths(
 const AnimationCurve rises({{0.04f, 0}, {0.18f, 18}, {float(landing), 0, -240}});
 
 bool isFlat(const MapArt::Place& place) { return place.order > 100; }
+bool floats(const MapArt::Place& place) { return place.motion == MapMotion::Rock; }
+double timeToCome(const MapArt::Place& place) { return floats(place) ? sailing : landing + settling; }
 
 // From the point where it stands, in units of the map.
 Rect sizeOf(const MapArt::Place& place) {
@@ -39,10 +44,10 @@ float eastOf(const MapArt::Place& place) {
   return place.motion == MapMotion::Veil ? 1e9f : place.at.x + sizeOf(place).right();
 }
 
-// Weeds and cups come without a stir.
+// Weeds, cups and boats come without a stir.
 bool isLarge(const MapArt::Place& place) {
   const Rect size = sizeOf(place);
-  return !isFlat(place) && !MapWorks::isWide(place) && size.width * size.height > 3600;
+  return !isFlat(place) && !floats(place) && !MapWorks::isWide(place) && size.width * size.height > 3600;
 }
 
 }  // namespace
@@ -72,7 +77,7 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
     const float x = isWide(*place) ? soft : seenAt(place->at.x);
     place->since = m_now + double((x - west) / pace);
     const double end = isWide(*place) ? place->since + double(std::min(m_east, eastOf(*place)) / pace)
-                                      : place->since + waiting + landing + settling;
+                                      : place->since + waiting + timeToCome(*place);
     if (place->motion != MapMotion::Smoke) m_end = std::max(m_end, end);
   }
   for (MapArt::Place* place : places) {
@@ -82,7 +87,7 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
 
 void MapWorks::hop(const std::vector<MapArt::Place*>& places) {
   for (MapArt::Place* place : places) {
-    if (isFlat(*place)) continue;
+    if (isFlat(*place) || floats(*place)) continue;
     // From where it is about as tall as at rest.
     place->since = m_now - waiting - 0.115;
   }
@@ -105,7 +110,7 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
     return {.alpha = std::clamp((front - place.at.x - sizeOf(place).x) / soft + 1, 0.f, 1.f)};
   }
   const double since = m_now - place.since;
-  if (since > waiting + landing + settling) return {.alpha = place.isThere ? 1.f : 0.f};
+  if (since > waiting + timeToCome(place)) return {.alpha = place.isThere ? 1.f : 0.f};
   const auto part = [since](double whole) { return float(std::clamp(since / whole, 0.0, 1.0)); };
   if (isFlat(place) || place.motion == MapMotion::Smoke)
     return {.alpha = place.isThere ? part(fading) : 1 - part(fading)};
@@ -115,6 +120,10 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
   }
   const auto time = float(since - waiting);
   if (time <= 0) return {.alpha = 0};
+  if (floats(place)) {
+    const float left = 1 - std::min(time / float(sailing), 1.f);
+    return {.alpha = std::min(time / 0.3f, 1.f), .rise = -seaWay * left * left * left};
+  }
   return {.alpha = std::min(time / 0.08f, 1.f),
           .width = widths.evaluate(time),
           .height = heights.evaluate(time),

@@ -6,7 +6,6 @@
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
-#include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
@@ -15,23 +14,36 @@
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/ProgressionTaskState.h"
 #include "meta/story/StoryEvents.h"
+#include "save/CoreEvents.h"
 #include "state/progression/ContentResponders.h"
 
 namespace mirrowen {
 
 void MetaCameraTask::Enter() {
   m_isSeen = true;
-  metaBus()->Add<TaskCompleteEvent>(*this, [this](const TaskCompleteEvent&) { focus(); });
+  metaBus()->Add<TaskCompleteEvent>(
+      *this, [this](const TaskCompleteEvent& event) { OnTaskComplete(*event.taskState); });
   metaBus()->Add<CoinsNeededEvent>(*this, [this](const CoinsNeededEvent&) { OnCoinsNeeded(); });
+  metaBus()->Add<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { focus(); });
 }
 
 void MetaCameraTask::Exit() {
   metaBus()->Remove<TaskCompleteEvent>(*this);
   metaBus()->Remove<CoinsNeededEvent>(*this);
+  metaBus()->Remove<GameEvents::CloseCore>(*this);
+}
+
+void MetaCameraTask::OnTaskComplete(const ProgressionTaskState& task) {
+  const Ref<MergerRewardUISequenceQueue> rewards = task.rewardSequenceItem;
+  const float zoom = CMS::settings()->m_metaModule->m_focusCameraZoomFactor;
+  if (!rewards || !lookAt(task.storyNode().referenceObject(), zoom)) return focus();
+  rewards->onComplete.add(*this, [this](AbstractQueueItem&) { focus(); });
 }
 
 // Whoever comes back with the coins sees at once who waits for them.
@@ -72,16 +84,15 @@ void MetaCameraTask::focus() {
 
 bool MetaCameraTask::TryFocusOnStoryTask() {
   const auto& progression = Injection::Need<ProgressionManager>();
-  const auto& currencies = Injection::Need<CurrencyManager>();
   if (EndOfContentManager::IsAtEndOfContent()) return false;
   const auto* task =
       dynamic_cast<const IGoalChildNode*>(progression.storyProgressionPath()->path().currentNode());
-  if (!task || currencies.GetCurrency(CurrencyId::Coins)->GetValue() < float(task->coinCost())) return false;
+  if (!task) return false;
   const float zoom = CMS::settings()->m_metaModule->m_focusCameraZoomFactor;
   const auto& map = Injection::Need<MapManager>();
   const CharacterDefinition* who = task->referenceCharacter();
   const MapCharacter* character = who ? map.characterIndex().GetObject(*who) : nullptr;
-  if (character && character->isShown()) return lookAt(character->bubbleWorldPosition(), zoom);
+  if (character && character->isPlaced()) return lookAt(character->bubbleWorldPosition(), zoom);
   return lookAt(task->referenceObject(), zoom);
 }
 

@@ -6,9 +6,11 @@
 namespace mirrowen {
 
 class MapObjectDefinition;
+class ProgressionTaskState;
 
-// Shows the player what matters now, as soon as the town opens and after each task: the next task that can be
-// paid for, or else where the story wants to be seen. After the story it is the event that goes on then.
+// Shows the player what matters now, whenever the town opens and after each task: the next task, or else
+// where the story wants to be seen. After the story it is the event that goes on then. What a task has
+// repaired stays in the middle until its rewards have left from there.
 class MetaCameraTask final : public IModuleTask, public IConstructTask, public IEnterTask, public IExitTask {
  public:
   void Construct() override { focus(); }
@@ -17,6 +19,7 @@ class MetaCameraTask final : public IModuleTask, public IConstructTask, public I
 
  private:
   void focus();
+  void OnTaskComplete(const ProgressionTaskState& task);
   void OnCoinsNeeded() const;
   bool TryFocusOnStoryTask();
   bool TryFocusOnEoCMapArea();

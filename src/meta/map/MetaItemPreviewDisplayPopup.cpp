@@ -2,12 +2,17 @@
 
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
 #include "engine/ComponentType.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MetaItemPreviewRunner.h"
 #include "services/AnalyticsEvents.h"
+#include "ui/localisation/LocTextField.h"
 
 namespace mirrowen {
 
@@ -16,6 +21,9 @@ COMPONENT_TYPE(MetaItemPreviewDisplayPopup,
                (m_icon,
                 m_itemNameText,
                 m_costText,
+                m_costIcon,
+                m_owned,
+                m_ticketsMissing,
                 m_liveOpGoalIndexText,
                 m_tooltipAnimator,
                 m_confirmButton,
@@ -23,12 +31,29 @@ COMPONENT_TYPE(MetaItemPreviewDisplayPopup,
                 m_liveOpGoalMilestoneWrapper),
                (OnConfirm, OnCantAfford, OnCancel))
 
+// Gems are what most things cost, and are counted above the town.
+void MetaItemPreviewDisplayPopup::showCurrency(CurrencyId currency) const {
+  if (m_costIcon) m_costIcon->SetReward(currency);
+  if (!m_owned) return;
+  m_owned->setActive(currency != CurrencyId::Gems);
+  if (currency == CurrencyId::Gems) return;
+  const CurrencyStat* stat = Injection::Need<CurrencyManager>().GetCurrency(currency);
+  m_owned->findBelow<RewardImageDisplay>(Inactive::Include)->SetReward(currency);
+  m_owned->findBelow<Label>(Inactive::Include)->m_text = std::to_string(stat ? int64_t(stat->GetValue()) : 0);
+  auto* words =
+      m_tooltipAnimator ? m_tooltipAnimator->object().findBelow<LocTextField>(Inactive::Include) : nullptr;
+  if (!words || currency != CurrencyId::LiveOpArcadePoints) return;
+  words->m_locText = m_ticketsMissing;
+  words->UpdateText();
+}
+
 void MetaItemPreviewDisplayPopup::Configure(MetaItemPreviewRunner& runner, const MetaItemPreviewData& data) {
   m_runner = &runner;
   const MapUpgradeDefinition* const upgrade = data.shopItem ? data.shopItem->m_upgrade.value() : nullptr;
   if (m_icon) m_icon->showOption(upgrade ? upgrade->GetOptionAtIndex(data.shopItem->m_optionIndex) : nullptr);
   if (m_itemNameText) m_itemNameText->m_text = data.itemName;
   if (m_costText) m_costText->m_text = std::to_string(data.cost);
+  showCurrency(data.currency);
   if (m_liveOpGoalIndexText) m_liveOpGoalIndexText->m_text = std::to_string(data.liveOpGoalIndex + 1);
   if (m_liveOpGoalMilestoneWrapper) m_liveOpGoalMilestoneWrapper->setActive(data.liveOpGoalIndex >= 0);
   if (m_confirmButton) m_confirmButton->setActive(data.canBuy);

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "meta/map/MetaItemPreviewRunner.h"
+#include "ui/localisation/EngineLocTextReference.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
 
 class MapObjectImage;
+class RewardImageDisplay;
 
 // Says what the decoration is that the town shows above it, and what it costs.
 class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
@@ -14,6 +16,11 @@ class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
 
   Weak<MapObjectImage> m_icon;
   Weak<Label> m_itemNameText, m_costText, m_liveOpGoalIndexText;
+  Weak<RewardImageDisplay> m_costIcon;
+  // What the player has of a currency that isn't counted above the town.
+  Weak<SceneObject> m_owned;
+  // What is said in place of "a few gems".
+  EngineLocTextReference m_ticketsMissing;
   // Its trigger "Trigger" lets it say for a while that something is missing.
   Weak<Animator> m_tooltipAnimator;
   Weak<SceneObject> m_confirmButton, m_cantAffordButton;
@@ -30,6 +37,8 @@ class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
   void DoHide() override;
 
  private:
+  void showCurrency(CurrencyId currency) const;
+
   Weak<MetaItemPreviewRunner> m_runner;
   std::string m_trackingSource, m_trackingItemName;
   bool m_isPremium = false;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "engine/Event.h"
 #include "engine/Hash.h"
 #include "foundation/EventDispatcher.h"
@@ -20,6 +21,7 @@ struct MetaItemPreviewData {
   // A MetaItemPreviewDisplayPopup.
   Guid previewDisplayTemplate = guidOfPath("templates/MetaItemPreviewDisplayPopup");
   int32_t cost = 0;
+  CurrencyId currency = CurrencyId::Gems;
   bool canBuy = false;
   std::string trackingSource, trackingItemName;
   bool isPremium = false;

@@ -8,6 +8,7 @@
 #include "content/data/settings/UISettings.h"
 #include "engine/Device.h"
 #include "foundation/Injection.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/framework/OstrelUIController.h"
@@ -31,7 +32,9 @@ void ApplicationExitTask::SecondaryConstruct() {
   if (!key) return;
   key->onBackButtonNoTargetUsed.add(*this, [] {
     auto& popups = Injection::Need<MoravelUIPopupController>();
-    if (!canLeaveByBackKey()) return;
+    // While something goes on in town, the question would wait and come out of nowhere.
+    const auto* town = Injection::Get<MetaUpdateExecutor>();
+    if (!canLeaveByBackKey() || (town && town->hasExecutors())) return;
     auto parameters = make<PopupParameters>();
     parameters->LayerDefinition = &DefaultLayers::SystemPopups;
     popups.ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),

@@ -20,6 +20,7 @@
 #include "foundation/ShortStringObfuscation.h"
 #include "meta/SettingsManager.h"
 #include "meta/accounts/CloudSaveManager.h"
+#include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/player/PlayerModel.h"
@@ -33,6 +34,7 @@
 #include "ui/popups/WebPages.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
+#include "ui/widgets/BreadcrumbUIController.h"
 
 namespace mirrowen {
 
@@ -158,8 +160,12 @@ void MetaSettingsPopup::DoShow() {
   if (m_selectLanguageLabel && language) m_selectLanguageLabel->m_text = language->displayName;
   showLinks();
   if (m_copied) m_copied->setActive(false);
-  if (m_inboxEntrypoint)
+  if (m_inboxEntrypoint) {
     m_inboxEntrypoint->setActive(FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox));
+    auto* letters = m_inboxEntrypoint->findBelow<BreadcrumbUIController>(Inactive::Include);
+    const auto* inbox = Injection::Get<InboxManager>();
+    if (letters && inbox) letters->SetBreadcrumb(inbox->GetUnreadMessagesCount());
+  }
 
   auto& settings = Injection::Need<SettingsManager>();
   const bool isNews = settings.ShouldIndicateIdentityLinkage();

@@ -59,8 +59,7 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
   }
   m_requiredAmount = std::abs(requiredAmount);
   m_missingGemsAmountLabel->m_text = std::to_string(m_requiredAmount);
-  const bool canGoThere = !Injection::Need<IBank>().IsBankOpen() &&
-                          FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature);
+  const bool canGoThere = canGoToBank();
   if (m_goToBankButton) m_goToBankButton->setActive(canGoThere);
   if (m_okButton) m_okButton->setActive(!canGoThere);
   if (m_contextCostLabel) m_contextCostLabel->m_text = std::to_string(std::abs(cost));
@@ -73,9 +72,25 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
   if (m_contextImage) m_contextImage->Show(assetGuid(mapping->m_icon));
 }
 
+static bool hasBank() { return FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature); }
+
+bool NotEnoughGemsPopupOld::canGoToBank() const {
+  return hasBank() && !Injection::Need<IBank>().IsBankOpen();
+}
+
+bool NotEnoughGemsPopup::canGoToBank() const { return hasBank(); }
+
 void NotEnoughGemsPopupOld::OnGoToBankButton() {
   Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
   Close();
+}
+
+// Under a shop that opens it waits for what the player does there.
+void NotEnoughGemsPopup::OnGoToBankButton() {
+  auto& bank = Injection::Need<IBank>();
+  const bool isInBank = bank.IsBankOpen();
+  bank.ShowBank(StorePlacementId::Bank_Section_DailyBundles);
+  if (isInBank) Close();
 }
 
 void NotEnoughGemsPopup::ShowPopup(int32_t delta,

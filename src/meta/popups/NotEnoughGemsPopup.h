@@ -34,9 +34,11 @@ class NotEnoughGemsPopupOld : public DefaultSoundsPopupBase {
              const GameEntity* target,
              const GameEntityDefinition* item);
   // The button.
-  void OnGoToBankButton();
+  virtual void OnGoToBankButton();
 
  protected:
+  virtual bool canGoToBank() const;
+
   int32_t m_requiredAmount = 0;
 };
 
@@ -57,8 +59,10 @@ class NotEnoughGemsPopup final : public NotEnoughGemsPopupOld, public IBankSecti
   int32_t CostToFilter() const override { return m_requiredAmount; }
   mirrowen::CurrencyId CurrencyId() const override { return mirrowen::CurrencyId::Gems; }
   std::string Callout() const override;
+  void OnGoToBankButton() override;
 
  protected:
+  bool canGoToBank() const override;
   void DoShow() override;
   void DoCompleteClose() override;
 };

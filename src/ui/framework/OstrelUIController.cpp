@@ -115,17 +115,13 @@ static SceneObject* elementOf(SceneObject& container, std::string_view name) {
   return like == children.end() ? nullptr : like->get();
 }
 
-SceneObject* OstrelUIController::FindElement(const UILayerDefinition& definition,
-                                             std::string_view name,
-                                             std::string_view path) const {
-  const BaseUILayer* layer = GetLayer(definition);
-  if (!layer || (MoravelStringUtil::IsBlank(name) && MoravelStringUtil::IsBlank(path))) return nullptr;
-  SceneObject* found = elementOf(layer->object(), name);
-  if (!found || path.empty()) return found;
-  const auto search = [](const SceneObject& from, std::string_view part) {
-    return part.find('/') == part.npos ? FindChildWithNameRecursive(from, part) : from.child(part);
+static SceneObject* findBelow(SceneObject& from, std::string_view path) {
+  const auto search = [](const SceneObject& below, std::string_view part) {
+    return part.find('/') == part.npos ? OstrelUIController::FindChildWithNameRecursive(below, part)
+                                       : below.child(part);
   };
-  if (path.find('/') == path.npos || path.find('*') == path.npos) return search(*found, path);
+  if (path.find('/') == path.npos || path.find('*') == path.npos) return search(from, path);
+  SceneObject* found = &from;
   while (found && !path.empty()) {
     std::string_view part = path.substr(0, path.find('*'));
     path.remove_prefix(std::min(path.size(), part.size() + 1));
@@ -134,6 +130,20 @@ SceneObject* OstrelUIController::FindElement(const UILayerDefinition& definition
     found = search(*found, part);
   }
   return found;
+}
+
+SceneObject* OstrelUIController::FindElement(const UILayerDefinition& definition,
+                                             std::string_view name,
+                                             std::string_view path) const {
+  const BaseUILayer* layer = GetLayer(definition);
+  if (!layer || (MoravelStringUtil::IsBlank(name) && MoravelStringUtil::IsBlank(path))) return nullptr;
+  // Closed popups may stay in their layer, and covered ones do. What can be seen comes first.
+  for (const Ref<SceneObject>& element : layer->object().children()) {
+    SceneObject* found = name.empty() && element->activeSelf() ? findBelow(*element, path) : nullptr;
+    if (found) return found;
+  }
+  SceneObject* element = elementOf(layer->object(), name);
+  return element && !path.empty() ? findBelow(*element, path) : element;
 }
 
 }  // namespace mirrowen

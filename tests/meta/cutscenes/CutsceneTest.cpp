@@ -1,11 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/Files.h"
+#include "engine/animation/Animator.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
 #include "engine/canvas/InputField.h"
+#include "foundation/MetaBus.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/chat/ChatDisplay.h"
@@ -119,7 +127,7 @@ TEST_F(CutsceneTest, OpensAnAreaAlsoWhenSkipped) {
 
 TEST_F(CutsceneTest, TheStoryWaitsWhileAChatPlaysByItself) {
   int loaded = 0, completed = 0;
-  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("D001-sweepingPlans"));
+  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("D001-stallPlans"));
   Injection::Get<EventDispatcher>(InjectionContext::Meta)
       ->Dispatch(ChatRequestedEvent{{}, chat, [&] { ++loaded; }, [&] { ++completed; }});
   seconds(1);
@@ -130,6 +138,47 @@ TEST_F(CutsceneTest, TheStoryWaitsWhileAChatPlaysByItself) {
   seconds(0.5f);
   EXPECT_LT(before, 3);
   EXPECT_GT(story->frames, before + 20);
+}
+
+// A feeling that a face doesn't know would go unseen.
+TEST_F(CutsceneTest, WhoSpeaksCanLookAsTheyFeel) {
+  std::map<const CharacterDefinition*, std::set<std::string>> looks;
+  for (const auto& chat : CMS::content()->m_chats->rows()) {
+    for (const Ref<ChatNode>& node : dynamic_cast<const ChatDefinition&>(*chat).m_nodes) {
+      const auto* const line = dynamic_cast<const ChatNodeText*>(node.get());
+      if (!line) continue;
+      const CharacterDefinition* const speaker = line->m_character.value();
+      if (!looks.contains(speaker)) {
+        const Ref<Object> face =
+            Injection::Need<Assets>().loadNow(assetGuid(speaker->m_portrait->m_template));
+        SceneObject& shown = dynamic_cast<const Template&>(*face).instantiate(world->root());
+        for (const AnimatorState& state : shown.find<Animator>()->m_states)
+          looks[speaker].insert(state.m_name);
+      }
+      EXPECT_TRUE(looks[speaker].contains(line->m_emotionString))
+          << chat->id() << ": " << line->m_text.GetKeyText() << " (" << line->m_emotionString << ")";
+    }
+  }
+}
+
+TEST_F(CutsceneTest, OnlyWhoSpeaksNowBlinks) {
+  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("D002-windAndBell"));
+  tellMeta(ChatRequestedEvent{{}, chat, {}, {}});
+  seconds(1);
+  auto* const display = world->root().findBelow<ChatDisplay>();
+  ASSERT_TRUE(display);
+  for (int i = 0; i < 4; ++i) {
+    display->pointerClick({});
+    seconds(0.5f);
+  }
+  int faces = 0, blinking = 0;
+  for (const Animator* part : display->object().findAllBelow<Animator>()) {
+    if (part->object().name != "awake") continue;
+    ++faces;
+    blinking += part->state()->m_name == "Blinking";
+  }
+  EXPECT_GT(faces, 1);
+  EXPECT_EQ(blinking, 1);
 }
 
 // Also for a player in a hurry.

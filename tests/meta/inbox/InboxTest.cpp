@@ -107,7 +107,6 @@ TEST_F(InboxTest, ADecorationIsLookedAtInTown) {
         R"(, "m_gifts": [{"$type": "RewardItemSupportShopItem", "m_itemIds": ["frogFountain"]}])");
   bringLetters();
   openAndFollow("frog");
-  popup<InboxMessagePopup>()->Close();
   frames(240);
   EXPECT_FALSE(popup<InboxPopup>());
   EXPECT_TRUE(picture.isShown("frogFountain"));

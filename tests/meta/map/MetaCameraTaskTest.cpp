@@ -30,9 +30,9 @@ TEST_F(MetaCameraTaskTest, ShowsWhatMattersAsSoonAsTheTownOpens) {
     float coins;
     const char* place;
   } cases[] = {
-      {"1.1", 0, "tildasCorner"},
+      {"1.1", 0, "quayCentre"},
       {"1.2", 1000, "flowerStallSpot"},
-      {"5.1", 0, "fishMarketCentre"},
+      {"5.1", 0, "marketLampsSpot"},
       {"99", 1000, "squareCaredFor"},
   };
   for (const auto& [storyAddress, coins, place] : cases) {

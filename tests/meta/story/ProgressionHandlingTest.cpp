@@ -72,7 +72,7 @@ TEST_F(ProgressionHandlingTest, ATaskIsPaidAndGrantedOnce) {
   EXPECT_EQ(at(), "1.2");
   EXPECT_EQ(spent, cost);
   EXPECT_EQ(balance(CurrencyId::Coins), float(1000 - cost));
-  EXPECT_EQ(granted.at(0), "1_1");
+  EXPECT_EQ(granted.at(0), "1_0");
   granted.clear();
   restart();
   enter();

@@ -49,20 +49,26 @@ TEST_F(ProgressionManagerTest, ThePlayerGoesFromTaskToTaskAndFromDayToDay) {
   std::vector<int32_t> daysCompleted;
   shellBus->Add<GameEvents::GameDayCompleted>(
       *clock, [&](const auto& event) { daysCompleted.push_back(event.gameDay); });
-  EXPECT_EQ(at(), "1.Intro");
+  EXPECT_EQ(at(), "1.1");
   EXPECT_FALSE(story().ProcessStep(Completed, *story().currentNode()));
   EXPECT_FALSE(story().ProcessStep(Started, *story().currentNode()));
   complete();
-  EXPECT_EQ(at(), "1.1");
+  EXPECT_EQ(at(), "1.2");
   story().ProcessStep(Unlocked, *story().currentNode());
 
   restart();
-  EXPECT_EQ(at(), "1.1");
+  EXPECT_EQ(at(), "1.2");
   EXPECT_EQ(story().currentNode()->completedStep(), Unlocked);
-  EXPECT_TRUE(story().GetNodeFromAddress(StoryProgressionNodeAddress("1.Intro"))->isCompleted());
+  EXPECT_TRUE(story().GetNodeFromAddress(StoryProgressionNodeAddress("1.1"))->isCompleted());
   while (at()[0] == '1') complete();
-  EXPECT_EQ(at().substr(0, 2), "2.");
+  EXPECT_EQ(at(), "2.Intro");
   EXPECT_EQ(daysCompleted, std::vector<int32_t>{1});
+}
+
+TEST_F(ProgressionManagerTest, WhoeverWaitedForTheFirstDayGoesOnWithItsFirstTask) {
+  player->progression.SetStoryData({.storyCurrent = "1.Intro"});
+  restart();
+  EXPECT_EQ(at(), "1.1");
 }
 
 TEST_F(ProgressionManagerTest, KnowsItsPlacesByAddress) {

@@ -49,7 +49,7 @@ class SurveyPopupsTest : public GameWithoutLessons {
 TEST_F(SurveyPopupsTest, AnAnswerIsPaidOnce) {
   const float before = gems();
   ask();
-  popup<InGameSurveyPopup>()->Close();
+  popup<InGameSurveyPopup>()->OnCloseButton();
   frames(60);
   EXPECT_EQ(question().GetPlayerOffer()->m_triggerStatus, SurveyTriggerStatus::Declined);
   EXPECT_EQ(gems(), before);

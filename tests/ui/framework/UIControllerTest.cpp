@@ -67,12 +67,11 @@ TEST(SafeArea, FollowsWhatIsKnownOfTheDevice) {
     Insets result;
   };
   const Insets reported{0, 0, 80, 20};
-  for (const Case& c :
-       {Case{"nothing", {}, {1080, 1920}, reported},
-        Case{"own area", {{10, 20, 30, 40}, false, {}, {}}, {1080, 1920}, {10, 20, 30, 40}},
-        Case{"no area at all", {{}, true, {9, 9, 9, 9}, {}}, {1080, 1920}, {}},
-        Case{"halves", {{}, false, {5, 7, 5, 7}, {1080, 1920}}, {540, 960}, {2, 4, 82, 24}},
-        Case{"unscaled", {{}, false, {5, 7, 5, 7}, {0, 960}}, {540, 1920}, {5, 7, 90, 34}}}) {
+  for (const Case& c : {Case{"nothing", {}, {1080, 1920}, reported},
+                        Case{"own area", {{10, 20, 30, 40}, false, {}, {}}, {1080, 1920}, {10, 20, 30, 40}},
+                        Case{"no area at all", {{}, true, {9, 9, 9, 9}, {}}, {1080, 1920}, {}},
+                        Case{"halves", {{}, false, {5, 7, 5, 7}, {1080, 1920}}, {540, 960}, {2, 4, 82, 24}},
+                        Case{"unscaled", {{}, false, {5, 7, 5, 7}, {0, 960}}, {540, 1920}, {5, 7, 90, 34}}}) {
     EXPECT_EQ(CalculateSafeArea(reported, c.screen, c.known), c.result) << c.name;
   }
 }
@@ -117,6 +116,15 @@ TEST_F(ScreenTest, FindsWhatTutorialsPointAt) {
     const SceneObject* found = root.FindElement(hud, c.name, c.path);
     EXPECT_EQ(found ? found->name : "", c.found) << c.name << ", " << c.path;
   }
+
+  // A closed popup that is kept has the same parts as the one that is open.
+  const UILayerDefinition& popups = DefaultLayers::Popups;
+  SceneObject& all = root.GetLayer(popups)->object();
+  SceneObject& closed = all.createChild("closed");
+  closed.createChild("main");
+  closed.setActive(false);
+  const SceneObject& button = all.createChild("open").createChild("main");
+  EXPECT_EQ(root.FindElement(popups, "", "main"), &button);
 }
 
 }  // namespace

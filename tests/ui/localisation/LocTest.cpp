@@ -94,7 +94,7 @@ TEST_F(LocTest, TheScreenFollowsTheChosenLanguage) {
   Loc::UserSelectedLanguage("ja");
   EXPECT_EQ(m_preferences->getText("user-selected-language"), "ja");
   EXPECT_EQ(m_reloader->asked, 1);
-  EXPECT_EQ(loading, "よみこみ中");
+  EXPECT_EQ(loading, "読み込み中");
   EXPECT_EQ(done, "Done");
   m_reloader->reload();
   EXPECT_EQ(done, "完了");
@@ -308,7 +308,7 @@ TEST_F(LocTest, WritesTimes) {
   EXPECT_EQ(Loc::FormatTimeSpanTarget(time(0, 0, 0, 0.5)), "0s");
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(time(2, 1, 0, 0)), "2 days 1 hour");
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(TimeSpan()), "");
-  EXPECT_EQ(Loc::GetDate(DateTime(2026, 5, 1)), "01 May 2026");
+  EXPECT_EQ(Loc::GetDate(DateTime(2026, 5, 1)), "May 01 2026");
 }
 
 }  // namespace
