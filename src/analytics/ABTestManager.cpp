@@ -154,6 +154,7 @@ bool ABTestManager::startTracking() {
     const ABTestDefinition* test = CMS::settings()->m_abTestDefinitions->GetById(state->m_testId);
     if (!test || state->m_pending) continue;
     for (const auto& variant : test->m_variantList) {
+      if (!variant) continue;  // of a kind that this version doesn't know
       const auto& conditions = variant->m_trackingStartConditions.empty()
                                    ? test->m_trackingStartConditions
                                    : variant->m_trackingStartConditions;
@@ -212,6 +213,7 @@ std::vector<std::string> AddTestDatabasePatches(CMSLoader& loader) {
   }
   for (auto& [database, names] : variants) {
     if (names.size() == 1) continue;
+    std::ranges::sort(names);  // whichever the player got first
     const std::string combined = "C_" + joinedWith("_", names);
     const auto files = manifest.GetFilesByVariant("ab", combined);
     if (!std::ranges::count(files, database, &CMSManifestItem::databaseId)) {
@@ -253,10 +255,21 @@ static void applyVariant(CMSService& content, const TestStateDto& state, const J
   }
 }
 
+// Where several change the same row, the last one in the content's table counts.
+static std::vector<Ref<TestStateDto>> testStatesInOrder() {
+  std::vector<std::string> table;
+  for (const ABTestDefinition& test : *CMS::settings()->m_abTestDefinitions) table.push_back(test.id());
+  std::vector<Ref<TestStateDto>> states = savedTests().GetAllTestStates();
+  std::ranges::sort(states, {}, [&](const Ref<TestStateDto>& state) {
+    return std::pair(std::ranges::find(table, state->m_testId), state->m_testId);
+  });
+  return states;
+}
+
 bool applyABTests(CMSService& content) {
   const auto& delivery = *Injection::Get<CMSContentDeliveryService>();
   bool isChanged = false;
-  for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
+  for (const Ref<TestStateDto>& state : testStatesInOrder()) {
     const auto file = delivery.GetDatabaseFile(state->m_testId, "ab", "");
     const std::optional<std::string> bytes = file ? readFile(file->path) : std::nullopt;
     if (!bytes) continue;

@@ -130,7 +130,7 @@ static Json runningEvents() {
                      {"goal", goal ? goal->goalIndex() : -1},
                      {"pct", goal ? numberOf(goal->GetProgress()) : 0.0f},
                      {"p", goal ? numberOf(goals->GetTotalProgress()) : 0.0f},
-                     {"league", Json()},
+                     {"league", ranking ? ranking->league() : ""},
                      {"lrnk", ranking ? ranking->playerRank().value_or(-1) : -1}}));
   }
   return list;

@@ -39,7 +39,8 @@ std::vector<std::string> readList(const PlayerDataKey& key) {
   const std::string text = data ? data->GetData(key, "") : "";
   if (text.empty()) return ids;
   try {
-    for (const Json& id : Json::parse(text).elements()) ids.push_back(id.text());
+    const Json list = Json::parse(text);
+    for (const Json& id : list.elements()) ids.push_back(id.text());
   } catch (const std::exception& error) {
     Log::Exception("The forced segments can't be read", error);
   }
@@ -83,7 +84,15 @@ void PlayerSegmentsManager::takeBackendSegments() {
   model().RegisterChange();
 }
 
+// The base kinds don't say who decides.
+static bool isComplete(const AbstractPlayerSegmentDefinition& row) {
+  return dynamic_cast<const BackendSegmentDefinition*>(&row) ||
+         dynamic_cast<const SkerrinSegmentDefinition*>(&row) ||
+         dynamic_cast<const ClientSegmentDefinition*>(&row);
+}
+
 void PlayerSegmentsManager::add(AbstractPlayerSegmentDefinition& row) {
+  if (!isComplete(row)) return;
   const auto known = std::ranges::find_if(m_segments, [&](const Segment& segment) {
     return segment.definition->guid() == row.guid() || segment.definition->m_segmentId == row.m_segmentId;
   });

@@ -52,6 +52,7 @@ TEST(ABTestManagerTest, APlayerKeepsTheVariantOnAllDevices) {
   // Unless everybody gets another one, or the test is over.
   OwnDevice device(folder.path / "a", folder.path / "backend");
   device.test->m_variantList[first == "blue" ? 1 : 0]->m_forcedResolvedVariant = true;
+  device.test->m_variantList.push_back(nullptr);  // of a kind that only newer versions know
   EXPECT_NE(device.variant(1), first);
   CMS::settings()->m_abTestDefinitions->Clear();
   EXPECT_EQ(device.variant(1), "");

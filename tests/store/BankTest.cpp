@@ -148,22 +148,25 @@ TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
   EXPECT_FALSE(bank->HasPurchaseInProgress());
 }
 
-TEST_F(BankTest, AsksThePlatformsStoreForOnePurchaseAtATime) {
-  MockIAPService::Answer answer;
-  platform->ask = [&](const IIAPService::Product&, MockIAPService::Answer given) { answer = given; };
+TEST_F(BankTest, SellsOtherThingsWhileOneIsPaidFor) {
+  std::vector<MockIAPService::Answer> answers;
+  platform->ask = [&](const IIAPService::Product&, MockIAPService::Answer given) {
+    answers.push_back(given);
+  };
   std::vector<PurchaseFailureReason> failures;
   bank->onPurchaseFailed.add(
       *world, [&](const PurchaseAttemptData&, PurchaseFailureReason reason) { failures.push_back(reason); });
   buy("handfulOfGems");
-  buy("jarOfGems");
-  EXPECT_TRUE(bank->HasPurchaseInProgress());
+  buy("handfulOfGems");
   EXPECT_EQ(failures, std::vector{PurchaseFailureReason::DuplicateTransaction});
-  answer(false);
+  buy("jarOfGems");
+  ASSERT_EQ(answers.size(), 2u);
+  answers[1](true);
+  EXPECT_EQ(gems(), 300);
+  EXPECT_TRUE(bank->HasPurchaseInProgress());
+  answers[0](false);
   EXPECT_EQ(failures.back(), PurchaseFailureReason::UserCancelled);
   EXPECT_FALSE(bank->HasPurchaseInProgress());
-  buy("jarOfGems");
-  answer(true);
-  EXPECT_EQ(gems(), 300);
 }
 
 TEST_F(BankTest, DeliversADeferredPaymentLater) {
@@ -228,12 +231,13 @@ TEST_F(BankTest, KeepsThePaymentWhenTheGoodsFail) {
   };
   const ConsoleRecorder console;
   addPass();
-  int failures = 0;
+  std::vector<PurchaseFailureReason> failures;
   std::vector<std::string> cases;
   shellBus->Add<GameEvents::SupportCase>(*world, [&](const auto& told) { cases.push_back(told.name); });
-  bank->onPurchaseFailed.add(*world, [&](const auto&, PurchaseFailureReason) { ++failures; });
+  bank->onPurchaseFailed.add(*world,
+                             [&](const auto&, PurchaseFailureReason reason) { failures.push_back(reason); });
   buy("lanternPass");
-  EXPECT_EQ(failures, 1);
+  EXPECT_EQ(failures, std::vector{PurchaseFailureReason::ExistingPurchasePending});
   EXPECT_FALSE(bank->HasPurchaseInProgress());
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
 

@@ -18,6 +18,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/story/ProgressionManager.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "services/providers/StandInAd.h"
 #include "store/IBank.h"
@@ -165,6 +166,27 @@ TEST_F(OffersTest, EachCanBeBoughtOnce) {
   EXPECT_TRUE(platform.GetPendingPurchases().empty()) << "nobody has paid for nothing";
 }
 
+// Also once all of them are there.
+TEST_F(OffersTest, WhatStandsInTownIsNotForSaleAgain) {
+  back();
+  Injection::Need<ProgressionManager>().ForceProgressionToAddress("15.Intro");
+  frames(60);
+  const auto offered = [] {
+    const auto& store = Injection::Need<StoreManager>();
+    return store.Products.GetActiveProductsForPlacement(*store.Placements.GetPlacement("Bank-Section-Town"));
+  };
+  EXPECT_GE(offered().size(), 6u);
+  for (const auto& look : offered()) {
+    for (const CurrencyId id : {CurrencyId::Coins, CurrencyId::Gems})
+      Injection::Need<CurrencyManager>().GetCurrency(id)->SetValue(20'000, true);
+    Injection::Need<BankController>().PurchaseProduct(dynamic_cast<StoreProduct&>(*look), nullptr);
+    frames(300);
+  }
+  app.said.raise("away 3000");
+  frames(600);
+  EXPECT_TRUE(offered().empty());
+}
+
 // Buys as players do: with a finger, where it is sold.
 class ShopperTest : public OffersTest {
  protected:
@@ -178,6 +200,14 @@ class ShopperTest : public OffersTest {
     for (int i = 0; i < 100 && Injection::Need<LiveOpsManager>().runningEvents().size() < 3; ++i) {
       frames(20);
       closeAll();
+    }
+    // One of them introduces itself at a visit: the player goes to the others.
+    for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents())) {
+      if (event->GetCurrentPhase()->phaseId() != LiveOpPhaseId::Starting) continue;
+      event->GetCurrentPhase()->ShowPhasePopup();
+      frames(60);
+      closeAll();
+      frames(60);
     }
     metaBus()->Add<RewardAppliedEvent>(
         app.world(), [this](const RewardAppliedEvent& event) { ++received[event.rewardId]; });
@@ -300,8 +330,8 @@ class ShopperTest : public OffersTest {
 TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
   auto& store = Injection::Need<StoreManager>();
   auto& bank = Injection::Need<IBank>();
-  // Each day of the story has its offer, and every morning brings other goods.
-  for (const char* day : {"4.Intro", "7.Intro", "9.Intro", "11.Intro", "13.Intro"}) {
+  // Each day of the story has its offer, its end has more, and every morning brings other goods.
+  for (const char* day : {"4.Intro", "7.Intro", "9.Intro", "11.Intro", "13.Intro", "15"}) {
     SCOPED_TRACE(day);
     app.said.raise(std::string("ProgressionStory ") + day);
     frames(120);

@@ -83,13 +83,14 @@ bool AbstractStoreProduct::IsProductAvailable() const {
 }
 
 void AbstractStoreProduct::SetBreakingException(const std::string& what) {
-  if (std::exchange(m_isBroken, true)) return;
+  if (m_breakingException) return;
+  m_breakingException = what;
   Log::Error(m_id + " Has been hidden due to a breaking exception.\n" + what);
   Injection::Need<StoreManager>().RegisterChange();
 }
 
 bool AbstractStoreProduct::IsVisible() const {
-  return !m_isBroken &&
+  return !m_breakingException &&
          std::ranges::all_of(m_features, [](const auto& feature) { return feature->IsVisible(); });
 }
 

@@ -52,6 +52,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   bool IsVisible() const;
   // It can't be shown as it should be, and isn't from then on.
   void SetBreakingException(const std::string& what);
+  const std::optional<std::string>& breakingException() const { return m_breakingException; }
   std::optional<StoreStock> stock() const override;
   int32_t SortPriority() const override;
   bool IsShownIn(const AbstractStorePlacementDefinition& place) const override;
@@ -115,7 +116,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   const Weak<IStoreActiveItem> m_parent;
   const Guid m_guid;
   const std::string m_id;
-  bool m_isBroken = false;
+  std::optional<std::string> m_breakingException;
   std::string m_checksum;
   StoreHierarchyProductList m_productList{*this};
   std::vector<Ref<AbstractStoreProductFeature>> m_features;

@@ -1,11 +1,14 @@
 #include "store/framework/ActivationControl.h"
 
 #include "content/data/conditions/DataCondition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StorePlacements.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "save/registry/RegistryModel.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "store/framework/AbstractStoreProduct.h"
@@ -15,14 +18,26 @@
 
 namespace mirrowen {
 
-static const IStoreDurationContext* contextOf(const AbstractStoreActiveItem& owner) {
-  const auto* rule = dynamic_cast<const StorePresentationRule*>(&owner);
-  return rule ? rule->DurationContext() : nullptr;
+const IStoreDurationContext* DurationContextOf(const AbstractActivationControlDateRange* range,
+                                               const Object* owner) {
+  const auto* run = dynamic_cast<const ActivationControlRelativeLiveOpDateRange*>(range);
+  if (!run) return dynamic_cast<const IStoreDurationContext*>(owner);
+  const LiveOpEventId* event = run->m_LiveOpId.value();
+  const LiveOpThemeId* theme = run->m_ThemeId.value();
+  if (!event) return nullptr;
+  return Injection::Need<RegistryModel>().liveOps.GetLatestLiveOpEventResult(CmsId(*event),
+                                                                             theme ? CmsId(*theme) : CmsId());
+}
+
+static const IStoreDurationContext* contextOf(const AbstractActivationControlDateRange& range,
+                                              const AbstractStoreActiveItem& item) {
+  const auto* rule = dynamic_cast<const StorePresentationRule*>(&item);
+  return rule ? rule->DurationContext() : DurationContextOf(&range, nullptr);
 }
 
 bool IsReadyToEvaluate(const AbstractActivationControlDateRange& range,
                        const AbstractStoreActiveItem& owner) {
-  return !dynamic_cast<const ActivationControlRelativeDateRange*>(&range) || contextOf(owner);
+  return !dynamic_cast<const ActivationControlRelativeDateRange*>(&range) || contextOf(range, owner);
 }
 
 bool AbstractStoreActivationControl::HasAnyActiveProducts() const {
@@ -32,7 +47,7 @@ bool AbstractStoreActivationControl::HasAnyActiveProducts() const {
 bool AbstractStoreActivationControl::isInDateRange() const {
   DateTime now;
   TimeUtil::GetCurrentTime(now);
-  return !DateRange() || DateRange()->IsDateValid(contextOf(m_owner), now);
+  return !DateRange() || DateRange()->IsDateValid(contextOf(*DateRange(), m_owner), now);
 }
 
 static bool holds(const std::vector<Ref<DataCondition>>& conditions) {

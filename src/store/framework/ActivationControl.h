@@ -108,6 +108,9 @@ class UniqueOfferActivationControl final : public AbstractStoreActivationControl
   mutable bool m_isKnownToBeNew = false;
 };
 
+// What relative dates count from: the last run of the event that they name, or else the owner of the offer.
+const IStoreDurationContext* DurationContextOf(const AbstractActivationControlDateRange* range,
+                                               const Object* owner);
 // A range that depends on an event needs one: see StorePresentationRule::SetTargetContext.
 bool IsReadyToEvaluate(const AbstractActivationControlDateRange& range, const AbstractStoreActiveItem& owner);
 

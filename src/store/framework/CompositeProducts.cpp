@@ -1,12 +1,15 @@
 #include "store/framework/CompositeProducts.h"
 
+#include "content/CMSService.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskJson.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
+#include "store/StorePlacementId.h"
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/framework/StoreManager.h"
 
@@ -145,7 +148,10 @@ StoreProducts MockStoreCompositeDynamicProduct::ExecuteEvaluation(const StoreEva
     definition->m_rewards = {gems};
     const auto stock = make<StockStoreProductFeatureDefinition>();
     stock->m_maxStock = 5;
-    definition->UpdateFeatures({stock});
+    const auto cell = make<SectionCellProductFeatureDefinition>();
+    cell->m_placement.setValue(
+        CMS::monetisation()->m_placements->GetById(StorePlacementId::Bank_Section_Gems));
+    definition->UpdateFeatures({stock, cell});
     made.push_back(make<StoreProduct>(*definition, this));
   }
   return made;

@@ -1,5 +1,7 @@
 #include "store/framework/ProductFeatures.h"
 
+#include <set>
+
 #include "content/CMSService.h"
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -114,7 +116,17 @@ bool ProductFeatureConditionalAvailability::IsProductAvailableToActivate() const
 
 ProductFeaturePopup::ProductFeaturePopup(const PopupStoreProductFeatureDefinition& definition,
                                          AbstractStoreProduct& product)
-    : AbstractStoreProductFeature(product), m_definition(&definition) {}
+    : AbstractStoreProductFeature(product), m_definition(&definition) {
+  std::set<const Object*> known;
+  for (const auto& row : definition.m_placements) {
+    const Object* placement = row ? row->m_placement.value() : nullptr;
+    if (!placement) {
+      Log::Error("ProductFeaturePopup placement config has a null placement. Product: " + product.id());
+    } else if (!known.insert(placement).second) {
+      Log::Error("ProductFeaturePopup has duplicate placements. Product: " + product.id());
+    }
+  }
+}
 
 static Guid popupOf(const SkinAssetReference& popup) { return assetGuid(Ref(popup.AssetWrapper())); }
 

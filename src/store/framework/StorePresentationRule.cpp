@@ -1,11 +1,7 @@
 #include "store/framework/StorePresentationRule.h"
 
-#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/framework/SkinReferences.h"
-#include "foundation/Injection.h"
-#include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/player/StoreProductStateRecords.h"
-#include "save/registry/RegistryModel.h"
 #include "store/framework/AbstractStoreProduct.h"
 #include "store/framework/StoreConstructors.h"
 #include "store/framework/StoreHierarchyUtil.h"
@@ -31,16 +27,7 @@ void StorePresentationRule::SetTargetContext(Object* context, const std::string&
 }
 
 const IStoreDurationContext* StorePresentationRule::DurationContext() const {
-  const auto* range =
-      dynamic_cast<const ActivationControlRelativeLiveOpDateRange*>(m_activationControl->DateRange());
-  if (range) {
-    const auto& registry = Injection::Need<RegistryModel>();
-    const LiveOpEventId* event = range->m_LiveOpId.value();
-    const LiveOpThemeId* theme = range->m_ThemeId.value();
-    if (!event) return nullptr;
-    return registry.liveOps.GetLatestLiveOpEventResult(CmsId(*event), theme ? CmsId(*theme) : CmsId());
-  }
-  return dynamic_cast<const IStoreDurationContext*>(m_targetContext.get());
+  return DurationContextOf(m_activationControl->DateRange(), m_targetContext.get());
 }
 
 Ref<StorePresentationRuleStateDTO> StorePresentationRule::CreateNewState() const {

@@ -1,5 +1,6 @@
 #include "store/framework/StoreProduct.h"
 
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/store/PricePointDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
@@ -14,6 +15,12 @@ StorePricePoint* StoreProduct::PricePoint() const {
   const auto* cost = Cost<RealCostDefinition>();
   const auto& store = Injection::Need<StoreManager>();
   return cost ? store.PricePoints.GetPricePoint(cost->m_pricePoint.value()) : nullptr;
+}
+
+Rewards StoreProduct::GetRewardsToShow() const {
+  Rewards shown = m_rewards;
+  std::erase_if(shown, [](const auto& reward) { return dynamic_cast<RewardItemCutscene*>(reward.get()); });
+  return shown;
 }
 
 std::vector<RewardItem*> StoreProduct::GetRewardItems() const {

@@ -26,6 +26,8 @@ class StoreProduct final : public AbstractStoreProduct {
   RewardItem* GetFirstReward() const override {
     return m_rewards.empty() ? nullptr : m_rewards.front().get();
   }
+  // Those that a screen has to show: scenes play by themselves.
+  Rewards GetRewardsToShow() const;
   std::vector<RewardItem*> GetRewardItems() const override;
   bool CanAfford() const override;
 

@@ -62,6 +62,8 @@ class BankSections final : public Component {
   BankSection2* GetSection(const std::string& placement) const;
   // The player looks at them.
   void MarkSeen();
+  // At once, instead of with the next frame.
+  void ShowChanges() { update(); }
 
  protected:
   void onCreated() override;

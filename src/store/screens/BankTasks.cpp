@@ -79,6 +79,11 @@ static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Purch
   });
 }
 
+// It was paid for, or may have been, and can't be given now.
+static void showInterrupted() {
+  show<PopupBase>(popupSettings().m_interruptedPurchasePopup, std::function<void(PopupBase&)>());
+}
+
 static bool isBundle(const StoreProduct& product) {
   return product.GetRewards().size() > 1 ||
          dynamic_cast<const RewardItemSeasonPremiumPass*>(product.GetFirstReward());
@@ -91,6 +96,7 @@ void BankUIShowPurchaseResultsTask::endProgress() {
 void BankUIShowPurchaseResultsTask::Enter() {
   auto& bank = Injection::Need<BankController>();
   bank.onPurchaseInProgress.add(*this, [this](const PurchaseAttemptData&) {
+    endProgress();
     m_progress =
         make<ShowPopupQueueItem<PopupBase>>(assetGuid(popupSettings().m_purchaseInProgressPopupTemplate),
                                             std::function<void(PopupBase&)>(),
@@ -98,9 +104,7 @@ void BankUIShowPurchaseResultsTask::Enter() {
                                             &DefaultLayers::Settings);
     m_progress->Start();
   });
-  bank.onPurchaseInterrupted.add(*this, [] {
-    show<PopupBase>(popupSettings().m_interruptedPurchasePopup, std::function<void(PopupBase&)>());
-  });
+  bank.onPurchaseInterrupted.add(*this, showInterrupted);
   bank.onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
     const CurrencyAmount& cost = *attempt.Product->Cost<CurrencyCostDefinition>()->m_cost;
     // Whoever sells for something else says so beside the product.
@@ -118,6 +122,7 @@ void BankUIShowPurchaseResultsTask::Enter() {
     endProgress();
     // Who has thought better of it knows.
     if (reason == PurchaseFailureReason::UserCancelled) return;
+    if (reason == PurchaseFailureReason::ExistingPurchasePending) return showInterrupted();
     showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt);
   });
   bank.onDeferredPurchase.add(*this, [this](const PurchaseAttemptData& attempt) {

@@ -16,6 +16,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
 #include "economy/RewardItemExtensions.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
@@ -29,6 +30,7 @@
 #include "liveops/phases/ClosingPhases.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "state/TimeUtil.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/ProductDisplay.h"
@@ -56,7 +58,9 @@ COMPONENT_TYPE(LiveOpsRunningPopup_ItemShop,
                (m_progressBar,
                 m_progressBarRewardContainer,
                 m_itemContainer,
+                m_scrollRect,
                 m_ticketCountText,
+                m_progressText,
                 m_prize,
                 m_milestone,
                 m_rowSize),
@@ -120,10 +124,20 @@ static int32_t rankOf(const Ref<RewardItem>& reward) {
   return reward->m_rewardAmount > 1 ? 1 : 2;
 }
 
+static DateTime timeOfSale() {
+  DateTime time;
+  TimeUtil::GetCurrentTime(time);
+  return time;
+}
+
 void LiveOpsLastChancePurchasePopup::OnInitialise() {
   const auto* phase = dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(m_phase.get());
   AbstractStoreProduct* product = phase ? productOf(phase->content().m_productId.value()) : nullptr;
   if (!product) return;
+  if (!product->IsActive()) {
+    m_product = product;
+    product->Activate(timeOfSale());
+  }
   if (m_productDisplay) m_productDisplay->SetProduct(*product, nullptr);
   Rewards rewards = phase->GetRewards();
   std::erase(rewards, nullptr);
@@ -135,6 +149,8 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
 }
 
 void LiveOpsLastChancePurchasePopup::DoHide() {
+  if (m_product) m_product->Deactivate(timeOfSale());
+  m_product = nullptr;
   if (auto* bank = Injection::Get<BankController>()) bank->onPurchaseSuccess.remove(*this);
   AbstractLiveOpPhasePopup::DoHide();
 }
@@ -217,8 +233,11 @@ void LiveOpsRunningPopup_ItemShop::Refresh() {
 }
 
 void LiveOpsRunningPopup_ItemShop::UpdateProgressBar(const ShopGoalListLiveOpFeature& shop) {
-  int64_t total = 0, done = 0;
-  for (const ILiveOpGoal* goal : shop.Goals()) total += goal->GetRequiredAmount();
+  int64_t total = 0, done = 0, wanted = 0;
+  for (const ILiveOpGoal* goal : shop.Goals()) {
+    total += goal->GetRequiredAmount();
+    if (wanted == 0 && !goal->IsCompleted()) wanted = total;
+  }
   int64_t passed = 0;
   size_t next = 0;
   for (const ILiveOpGoal* goal : shop.Goals()) {
@@ -243,6 +262,8 @@ void LiveOpsRunningPopup_ItemShop::UpdateProgressBar(const ShopGoalListLiveOpFea
     needRect(place).m_anchorMin = needRect(place).m_anchorMax = {at, 0.5f};
   }
   if (m_progressBar) m_progressBar->m_value = total > 0 ? float(done) / float(total) : 1;
+  if (m_progressText)
+    m_progressText->m_text = std::to_string(done) + "/" + std::to_string(wanted > 0 ? wanted : total);
 }
 
 // In a track the prizes are bought in their order. Otherwise the looks come first, and all else when the
@@ -275,11 +296,37 @@ void LiveOpsRunningPopup_ItemShop::UpdateProducts(const ShopGoalListLiveOpFeatur
                                                : "ui-popup-liveops-arcade-shop-tooltips-pendingdecorations");
     if (state == ShopPrizeState::Ready && !products[i].product->CanAfford())
       hint = Loc::GetTranslationById("ui-popup-liveops-arcade-shop-tooltips-notenoughtickets");
+    if (i == next && isInOrder && m_next.get() != prize) {
+      m_next = prize;
+      m_hasToScroll = true;
+    }
     prize->Setup(*products[i].product, state, hint);
     const bool isLast = i + 1 == products.size();
     const Weak<SceneObject>& way = i == last ? prize->m_down : runsBack ? prize->m_left : prize->m_right;
     prize->PointTo(isInOrder && !isLast ? way.get() : nullptr);
   }
+}
+
+// To the next prize, once all have their places.
+void LiveOpsRunningPopup_ItemShop::lateUpdate() {
+  if (!m_hasToScroll || !m_next || !m_scrollRect || !m_scrollRect->m_content) return;
+  RectTransform& list = *m_scrollRect->m_content;
+  const float height = list.size().y, seen = m_scrollRect->viewport().size().y;
+  const bool isHeap = m_prizes.size() > 1 && m_prizes[0] && m_prizes[1] &&
+                      m_prizes[0]->object().worldPosition() == m_prizes[1]->object().worldPosition();
+  if (height <= seen || isHeap) return;
+  m_hasToScroll = false;
+  const auto corners = needRect(m_next->object()).worldCorners();
+  const Vector3 middle = (corners[0] + corners[2]) * 0.5f;
+  const float depth = list.rect().bottom() - list.toLocal({middle.x, middle.y}).y;
+  const Vector2 there{0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)};
+  tweenValue(world(),
+             *m_scrollRect,
+             m_scrollRect->normalizedPosition(),
+             there,
+             0.4f,
+             [view = m_scrollRect](Vector2 position) { view->setNormalizedPosition(position); })
+      ->ease(Ease::InOutSine);
 }
 
 void LiveOpsRunningPopup_ItemShop::OnStartSellingButton() {

@@ -6,6 +6,7 @@
 
 namespace mirrowen {
 
+class AbstractStoreProduct;
 class AssetImage;
 class IStoreProduct;
 class ProductDisplay;
@@ -56,6 +57,8 @@ class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
 
  private:
   float m_shown = 0;  // seconds
+  // On sale for as long as the popup is open, as the event's own offers may be over.
+  Weak<AbstractStoreProduct> m_product;
 };
 
 // How a prize of an event's shop stands.
@@ -91,7 +94,8 @@ class LiveOpsRunningPopup_ItemShop final : public AbstractLiveOpPhasePopup {
 
   Weak<ProgressBar> m_progressBar;
   Weak<SceneObject> m_progressBarRewardContainer, m_itemContainer;
-  Weak<Label> m_ticketCountText;
+  Weak<ScrollView> m_scrollRect;
+  Weak<Label> m_ticketCountText, m_progressText;
   TemplateOf<EventShopPrize> m_prize;
   TemplateOf<RewardImageDisplay> m_milestone;
   int32_t m_rowSize = 3;
@@ -100,6 +104,7 @@ class LiveOpsRunningPopup_ItemShop final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  void lateUpdate() override;
 
  private:
   void Refresh();
@@ -108,6 +113,8 @@ class LiveOpsRunningPopup_ItemShop final : public AbstractLiveOpPhasePopup {
 
   std::vector<Weak<EventShopPrize>> m_prizes;
   std::vector<Weak<RewardImageDisplay>> m_milestones;
+  Weak<EventShopPrize> m_next;  // to buy
+  bool m_hasToScroll = false;
 };
 
 }  // namespace mirrowen

@@ -23,7 +23,7 @@ COMPONENT_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_s
 // Everything for sale that the player finds there, each once.
 static std::vector<std::string> productsIn(const SceneObject& shop) {
   std::vector<std::string> ids;
-  for (const UIPurchaseContext* context : shop.findAllBelow<UIPurchaseContext>()) {
+  for (const UIPurchaseContext* context : shop.findAllBelow<UIPurchaseContext>(Inactive::Include)) {
     const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
     if (product && !std::ranges::count(ids, product->Definition().id()))
       ids.push_back(product->Definition().id());
@@ -43,6 +43,7 @@ void MainBankPopup::DoPlace() {
       if (section->IsActive()) store.Evaluator.Evaluate(*section, {.IsShowEvaluation = true});
     }
   }
+  if (m_sections) m_sections->ShowChanges();
   const auto* popups = Injection::Get<MoravelUIMonetisationPopupTrackingController>();
   track(BankOpenedEvent{productsIn(object()), popups ? popups->PopupSessionId() : ""});
 }

@@ -154,7 +154,7 @@ void ProductDisplay::UpdateProductDisplay() {
 }
 
 void ProductDisplay::showRewards(const StoreProduct& product) {
-  if (m_rewards) m_rewards->SetRewards(product.GetRewards());
+  if (m_rewards) m_rewards->SetRewards(product.GetRewardsToShow());
   const RewardItem* first = product.GetFirstReward();
   if (!m_reward || !first) return;
   m_reward->SetReward(*first);

@@ -87,6 +87,7 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
   if (const auto* price = m_product->Cost<CurrencyCostDefinition>()) {
     const auto& currencies = Injection::Need<CurrencyManager>();
     data.cost = price->m_cost->m_amount;
+    data.currency = price->m_cost->m_currency;
     data.canBuy =
         currencies.CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
   }

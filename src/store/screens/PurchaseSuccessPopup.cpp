@@ -34,7 +34,7 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
   m_sequence = queue;
   m_itemProduct = &product;
   if (!m_rewards) return;
-  m_rewards->SetRewards(product.GetRewards());
+  m_rewards->SetRewards(product.GetRewardsToShow());
   // What they may hold was asked before they were bought.
   for (const SceneObject* cell : m_rewards->cells()) {
     if (auto* contents = cell->findBelow<RewardContentsButton>()) contents->object().setActive(false);
