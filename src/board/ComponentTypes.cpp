@@ -28,6 +28,7 @@
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
+#include "board/screen/CustomerRowLayout.h"
 #include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/screen/GameplayScreenController.h"
 #include "board/screen/GridBackToMetaButtonController.h"
@@ -86,6 +87,7 @@ std::span<const ComponentType* const> boardTypes() {
       &MergerUIGoalsController::Type,
       &MergerUIGoalsCustomerItem::Type,
       &MergerUIGoalsRewardItem::Type,
+      &CustomerRowLayout::Type,
       &ShortcutLayout::Type,
       &StallLayout::Type,
       &TimedCustomerController::Type,

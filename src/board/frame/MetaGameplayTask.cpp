@@ -68,12 +68,13 @@ static void coverWithCurtain() {
   if (look) loading.SetCustomLoadingScreen(look->instantiate(loading.object()).find<LoadingScreen>());
 }
 
-// What lies over the town is out of the way while a board is open.
-static void showTownsHud(bool isShown) {
+void MetaGameplayTask::showTownsHud(bool isShown) {
   BaseLayerElement* const parts[] = {Injection::Get<MetaHudController>(),
                                      Injection::Get<WorldBubblesController>()};
   for (BaseLayerElement* part : parts) {
-    if (part) isShown ? part->Show() : part->Hide();
+    if (!part) continue;
+    isShown ? part->UnregisterInterceptor(*this) : part->RegisterInterceptor(*this);
+    isShown ? part->Show() : part->Hide();
   }
 }
 
@@ -81,8 +82,8 @@ void MetaGameplayTask::Enter() {
   m_isEntered = true;
   auto* bus = metaBus();
   if (!bus) return;
-  bus->Add<GameEvents::PlayCore>(*this, [](const GameEvents::PlayCore&) { showTownsHud(false); });
-  bus->Add<GameEvents::CloseCore>(*this, [](const GameEvents::CloseCore&) { showTownsHud(true); });
+  bus->Add<GameEvents::PlayCore>(*this, [this](const GameEvents::PlayCore&) { showTownsHud(false); });
+  bus->Add<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { showTownsHud(true); });
   bus->Add<GameEvents::RequestPlayCore>(
       *this, [this](const GameEvents::RequestPlayCore& request) { OnPlayCoreEvent(request.boardId); });
   bus->Add<GameEvents::RequestCloseCore>(*this,

@@ -3,19 +3,25 @@
 #include "engine/Async.h"
 #include "foundation/ModuleTask.h"
 #include "save/gameplay/BoardId.h"
+#include "ui/framework/IUiShowHide.h"
 
 namespace mirrowen {
 
 class BoardManager;
 
 // Opens and closes the screens of boards when somebody asks for it, behind a curtain. One board is open at a
-// time, and what lies over the town is hidden meanwhile.
-class MetaGameplayTask final : public IModuleTask, public IEnterTask, public IExitTask {
+// time, and what lies over the town is hidden meanwhile, whoever wants to show it.
+class MetaGameplayTask final : public IModuleTask,
+                               public IEnterTask,
+                               public IExitTask,
+                               public IUiShowHideInterceptor {
  public:
   void Enter() override;
   void Exit() override;
+  bool CanShow(IUiShowHide&) override { return false; }
 
  private:
+  void showTownsHud(bool isShown);
   void OnPlayCoreEvent(const BoardId& id);
   void OnCloseCoreEvent();
   Async<> openWanted();

@@ -9,6 +9,8 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/SavedComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
@@ -74,6 +76,25 @@ TallySpawnResult next(const SpawnQueueDefinition& queue, int32_t alreadySpawned)
 }
 
 }  // namespace
+
+void SpawnSolver::Spread(const Entities& items, std::vector<GameGridNode*> kept) {
+  if (items.size() < 2) return;
+  GameGridNode& start = *NodeOf(*items.front());
+  kept.push_back(&start);
+  for (GameEntity* item : std::vector(items.begin() + 1, items.end())) {
+    auto& board = Injection::Need<IBoardManager>();
+    if (GameGridNode* free =
+            Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(start, kept)) {
+      item->set<GridPositionComponent>(free->position);
+      kept.push_back(free);
+    } else if (board.itemQueue()) {
+      const auto waiting = make<GameEntityGameplayItemQueueItem>();
+      waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*item->definition())});
+      board.itemQueue()->AddQueueItem(waiting, false);
+      item->set<DeadComponent>();
+    }
+  }
+}
 
 GameEntity* SpawnSolver::SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition) {
   GameEntity& item = Injection::Need<Contexts>().game().CreateEntity(&definition);

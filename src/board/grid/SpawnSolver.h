@@ -11,6 +11,7 @@ namespace mirrowen {
 class GameEntity;
 class GameEntityDefinition;
 class GameEntityDto;
+class GameGridNode;
 class GameplayItemQueueItem;
 class LevelLayoutItem;
 class SpawnDefinition;
@@ -43,6 +44,9 @@ class SpawnSolver : public Object {
   Entities SpawnLevelLayoutItem(Vector2Int cell, const LevelLayoutItem& item);
   Entities SpawnLevelLayoutItem(Vector2Int cell, const std::vector<Ref<LevelLayoutItem>>& items);
   GameEntity* SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition);
+  // What came out on one cell together: each item after the first goes to the nearest free one that isn't
+  // kept for something else, or waits beside the board.
+  void Spread(const Entities& items, std::vector<GameGridNode*> kept = {});
 
   Entities SpawnEntityFromSpawnDefinition(Vector2Int cell, const SpawnDefinition& spawn);
   // Draws, but makes nothing.

@@ -67,10 +67,11 @@ static bool isTaskOffered() {
   const GameplayScreenController* screen = GameplayScreenController::Current();
   const MergerUIGoalsController* customers = screen ? screen->goalsController() : nullptr;
   const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
-  return shortcuts && shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>();
+  return shortcuts && shortcuts->IsDeepLinkItemShown<CoreDeeplinkTaskItem>() &&
+         CoreDeeplinkTaskItem::IsTaskReady();
 }
 
-// Customers and the story come first. The story's card is there when the player has the coins; he is sent to
+// Customers and the story come first. The story's card shines when the player has the coins; he is sent to
 // it when there is nothing left to do on the board.
 static Type moveBesideTheBoard() {
   const auto& board = Injection::Need<IBoardManager>();

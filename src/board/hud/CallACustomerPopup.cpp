@@ -15,6 +15,7 @@
 #include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "services/Analytics.h"
 
 namespace mirrowen {
 
@@ -70,6 +71,7 @@ void CallACustomerPopup::OnButtonPressed() {
                    ? bar->deeplinkController()->GetDeepLinkItem<CallACustomerDeeplink>()
                    : nullptr;
   if (m_deeplink) m_deeplink->Lock();
+  const AnalyticsEventGroupScope together;
   if (m_manager->CreateCallACustomerOrder(free)) {
     if (!free) currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
     ringBell();

@@ -1,9 +1,13 @@
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
 
+#include <algorithm>
+
 #include "board/GameplayItemQueueItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/OrderEvents.h"
 #include "board/screen/GameplayScreenController.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
@@ -32,14 +36,35 @@ const ItemQueueManager* CoreDeeplinkRewardQueueItem::queue() const {
 void CoreDeeplinkRewardQueueItem::ActivateListeners() {
   DeactivateListeners();
   metaBus()->Add<ItemQueueChangedEvent>(*this, [this](const auto&) {
-    showNextItem();
-    CheckVisibility();
+    m_hasNews = true;
+    catchUp();
   });
+  metaBus()->Add<OrderUpdatedEvent>(*this, [this](const auto&) { catchUp(); });
 }
 
 void CoreDeeplinkRewardQueueItem::DeactivateListeners() {
   auto* bus = metaBus();
-  if (bus) bus->Remove<ItemQueueChangedEvent>(*this);
+  if (!bus) return;
+  bus->Remove<ItemQueueChangedEvent>(*this);
+  bus->Remove<OrderUpdatedEvent>(*this);
+}
+
+static bool isBeingServed(AbstractOrdersManager& orders) {
+  return orders.HasRetainedOrders() ||
+         std::ranges::any_of(orders.GetCurrentActiveOrders(),
+                             [](const Ref<GameplayOrder>& order) { return order->retainCount() > 0; });
+}
+
+// What a customer gives is seen once they have got what they wanted.
+void CoreDeeplinkRewardQueueItem::catchUp() {
+  if (!m_hasNews || !queue()) return;
+  AbstractOrdersManager* const orders = m_controller->boardManager()->orders();
+  const size_t count = queue()->GetAllItems().size();
+  if (count > m_shownCount && orders && isBeingServed(*orders)) return;
+  m_hasNews = false;
+  m_shownCount = count;
+  showNextItem();
+  CheckVisibility();
 }
 
 bool CoreDeeplinkRewardQueueItem::ShouldBeShown() const { return queue() && queue()->GetNextItem(); }

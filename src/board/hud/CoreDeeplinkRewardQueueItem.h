@@ -36,9 +36,12 @@ class CoreDeeplinkRewardQueueItem final : public AbstractCoreDeeplinkItem,
 
  private:
   const ItemQueueManager* queue() const;
+  void catchUp();
   void showNextItem();
 
   Weak<GameplayScreenController> m_controller;
+  bool m_hasNews = false;
+  size_t m_shownCount = 0;
 };
 
 }  // namespace mirrowen

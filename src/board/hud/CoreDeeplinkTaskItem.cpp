@@ -2,9 +2,10 @@
 
 #include <cmath>
 
-#include "board/GameEvents.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "economy/CurrencyManager.h"
+#include "engine/canvas/Glow.h"
+#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
@@ -13,7 +14,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, ())
+COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, (m_savings, m_glow, m_ready))
 
 // Null also once the meta game is gone, which the item may outlive.
 static CurrencyStat* coins() {
@@ -21,22 +22,26 @@ static CurrencyStat* coins() {
   return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
 }
 
-static const StoryProgressionPath* story() {
-  const auto& progression = Injection::Need<ProgressionManager>();
-  return progression.storyProgressionPath() ? &progression.storyProgressionPath()->path() : nullptr;
+// Null at the end of the story, and while it has to wait.
+static const AbstractStoryProgressionNode* nextTask() {
+  const auto* story = Injection::Need<ProgressionManager>().storyProgressionPath();
+  const AbstractStoryProgressionNode* node =
+      story && !story->path().IsEndOfContent() ? story->path().currentNode() : nullptr;
+  return node && !node->isBlocked() ? node : nullptr;
 }
 
 bool CoreDeeplinkTaskItem::IsTaskReady() {
-  const StoryProgressionPath* path = story();
-  const AbstractStoryProgressionNode* node = path && !path->IsEndOfContent() ? path->currentNode() : nullptr;
-  return node && !node->isBlocked() && coins() &&
-         std::nearbyint(coins()->GetValue()) >= float(node->coinCost());
+  const AbstractStoryProgressionNode* task = nextTask();
+  return task && coins() && std::nearbyint(coins()->GetValue()) >= float(task->coinCost());
 }
 
 void CoreDeeplinkTaskItem::ActivateListeners() {
   DeactivateListeners();
   if (CurrencyStat* stat = coins()) {
-    stat->changeCallback.add(*this, [this](StatValue&, float, float) { CheckVisibility(); });
+    stat->changeCallback.add(*this, [this](StatValue&, float, float) {
+      CheckVisibility();
+      showSavings();
+    });
   }
 }
 
@@ -44,21 +49,32 @@ void CoreDeeplinkTaskItem::DeactivateListeners() {
   if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
 }
 
+bool CoreDeeplinkTaskItem::ShouldBeShown() const { return nextTask(); }
+
 void CoreDeeplinkTaskItem::DoShow() {
   AbstractCoreDeeplinkItem::DoShow();
+  m_wasReady = false;
+  showSavings();
+}
+
+void CoreDeeplinkTaskItem::showSavings() {
+  const AbstractStoryProgressionNode* task = nextTask();
+  if (!task) return;
+  const bool isReady = IsTaskReady(), wasReady = std::exchange(m_wasReady, isReady);
+  if (m_savings) m_savings->m_text = task->savings();
+  if (m_glow) m_glow->m_on = isReady;
+  if (m_ready) m_ready->setActive(isReady);
+  if (!isReady || wasReady) return;
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayTaskReadySound();
-  // Who looks at customers further on sees it come.
+  // Who looks at customers further on sees it shine.
   if (auto* row = object().findAbove<MergerUIGoalsController>()) row->ScrollToTarget(this, 0, 0.3f);
 }
 
 void CoreDeeplinkTaskItem::OnDeeplinkButtonClicked() {
-  // A day's intro costs nothing and asks nothing.
-  if (story() && dynamic_cast<const GoalIntroProgressionNode*>(story()->currentNode())) {
-    if (!Injection::Need<ProgressionManager>().RequireStoryAssets()) return;
-    tellMeta(StartStoryProgressionNodeEvent{});
-    Close();
-  } else {
+  if (!IsTaskReady()) {
     StoryTaskPopup::ShowPopup();
+  } else if (Injection::Need<ProgressionManager>().RequireStoryAssets()) {
+    tellMeta(StartStoryProgressionNodeEvent{});
   }
 }
 

@@ -21,15 +21,17 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CoreInfoPanel,
-               BaseLayerElement,
-               (m_group, m_item, m_buyback, m_name, m_description, m_openingTime, m_actions, m_highlight),
-               (OnInfoButton))
+COMPONENT_TYPE(
+    CoreInfoPanel,
+    BaseLayerElement,
+    (m_group, m_item, m_hint, m_buyback, m_name, m_description, m_openingTime, m_actions, m_highlight),
+    (OnInfoButton))
 
 static bool isDrag(const ComponentChange& change) {
   return change.current<GridDragPosition>() || change.previous<GridDragPosition>();
@@ -91,6 +93,9 @@ void CoreInfoPanel::update() {
   const GridBuyback* sold = Injection::Need<IGridHandler>().buyback();
   const bool offersBack = !item && sold && sold->Peek();
   if (m_item) m_item->setActive(item != nullptr);
+  const auto* tutorials = Injection::Get<ITutorialManager>();
+  const bool isLesson = tutorials && tutorials->hasActiveTutorial();
+  if (m_hint) m_hint->setActive(!item && !offersBack && !isLesson);
   if (m_buyback) {
     m_buyback->object().setActive(offersBack);
     if (offersBack) m_buyback->SetItem(*sold);

@@ -11,7 +11,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(EndOfContentDeeplinkItem,
                LiveOpTimerCoreDeeplinkItem,
-               (m_rank, m_rankDisplay, m_prevRankDisplay, m_animator))
+               (m_rank, m_rankDisplay, m_prevRankDisplay, m_stars, m_animator))
 
 void EndOfContentDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
@@ -43,6 +43,7 @@ void EndOfContentDeeplinkItem::UpdateRank() {
   const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
   const int32_t rank = leaderboard ? leaderboard->playerRank().value_or(-1) : -1;
   if (m_rank) m_rank->setActive(rank > 0);
+  if (m_stars) m_stars->setActive(rank > 0);
   if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
   if (rank > 0 && rank < m_previousRank) {
     if (m_prevRankDisplay) m_prevRankDisplay->m_text = std::to_string(m_previousRank);

@@ -11,7 +11,7 @@ class EndOfContentDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem {
   static const ComponentType Type;
 
   // There once the player has a rank.
-  Weak<SceneObject> m_rank;
+  Weak<SceneObject> m_rank, m_stars;
   Weak<Label> m_rankDisplay, m_prevRankDisplay;
   // Its trigger "RankUp" lets the rank before give way to the new one.
   Weak<Animator> m_animator;

@@ -183,7 +183,6 @@ void InventoryPopup::DoShow() {
   SetDragObject(nullptr, {});
   if (storage()) storage()->RefreshSlots();
   refresh();
-  m_purchaseMadeWhileOpen = false;
   metaBus()->Remove<GameEvents::StoreItemPurchased>(*this);
   metaBus()->Add<GameEvents::StoreItemPurchased>(*this, [this](const GameEvents::StoreItemPurchased& event) {
     m_purchaseMadeWhileOpen |= event.context == "realCostPurchase";

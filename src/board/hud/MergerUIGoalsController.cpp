@@ -16,6 +16,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
+#include "board/screen/CustomerRowLayout.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -294,7 +295,8 @@ void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, fl
     content.layOutNow();
     const float visible = m_goalItemsScrollRect->viewport().size().x, hidden = content.size().x - visible;
     const auto [left, right] = edgesOf(*item);
-    if (hidden > 0) {
+    // Who stands at the start of the row is the first to be served: only for those beyond its end it moves.
+    if (hidden > 0 && right > visible) {
       const float middle = std::clamp((left + right - visible) * 0.5f, 0.f, hidden);
       value = wholeCardNear(middle, right - visible, std::min(left, hidden)) / hidden;
     }
@@ -309,7 +311,10 @@ std::pair<float, float> MergerUIGoalsController::edgesOf(const AbstractMergerUIG
   const auto fromStart = [&](const Vector3& corner) {
     return content.toLocal({corner.x, corner.y}).x - content.rect().x;
   };
-  return {fromStart(corners[0]), fromStart(corners[2])};
+  // Who is still on the way is looked for where they are going.
+  const auto* row = m_customerItemsContainer ? m_customerItemsContainer->find<CustomerRowLayout>() : nullptr;
+  const float way = row ? row->wayLeft(needRect(item.object())) : 0;
+  return {fromStart(corners[0]) + way, fromStart(corners[2]) + way};
 }
 
 // The offset nearest to the wanted one at which the strip begins with a whole card.

@@ -174,7 +174,10 @@ void MergerUIGoalsCustomerItem::showProgress(Progress progress) {
     m_animator->setBool("OrderComplete", progress == Progress::Completed);
   }
   if (m_readyFx) m_readyFx->setActive(isReady);
-  if (m_orderReadyContainer) m_orderReadyContainer->setActive(isReady && !m_disableEvents);
+  const bool canCollect = isReady && !m_disableEvents;
+  if (m_orderReadyContainer) m_orderReadyContainer->setActive(canCollect);
+  // Who pays with nothing but the story has nothing to show there.
+  if (m_rewardsContainer) m_rewardsContainer->setActive(canCollect || !m_rewardItems.empty());
   for (const Weak<MergerUIGoalsRewardItem>& reward : m_rewardItems) {
     if (reward) reward->SetReady(isReady);
   }

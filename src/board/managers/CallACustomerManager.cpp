@@ -75,7 +75,6 @@ Ref<CurrencyAmount> CallACustomerManager::GetNextCost() {
 }
 
 bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
-  const AnalyticsEventGroupScope together;
   AbstractOrdersManager* orders = m_isActive ? m_manager->orders() : nullptr;
   if (!orders || !orders->solver().CreateCallACustomerOrder()) return false;
   GameplayOrder* order = orders->callACustomerSlot()->order();

@@ -21,6 +21,7 @@
 #include "economy/RewardsManager.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "services/Analytics.h"
 
 namespace mirrowen {
 namespace {
@@ -210,6 +211,7 @@ bool InventoryManager::UnlockNextInventorySlot(CurrencyId currency) {
   auto& wallet = Injection::Need<CurrencyManager>();
   if (cost < 0 || !wallet.CanAffordToSpendCurrency(currency, float(cost))) return false;
 
+  const AnalyticsEventGroupScope together;
   const Weak<UnlockItemData> unlockData = m_standardSlots[size_t(m_unlockedInventorySlots)].m_unlockData;
   wallet.SpendCurrency(currency, float(cost), true, "StorageSlot");
   m_model->inventory().RegisterSlotPurchase(currency);

@@ -252,12 +252,20 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order,
   return true;
 }
 
+// Nobody stands at the counter twice. Only the story insists on its people.
+bool AbstractOrdersManager::isHereAlready(const GameplayOrder& order) const {
+  return !dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order) &&
+         std::ranges::any_of(GetCurrentActiveOrders(), [&](const Ref<GameplayOrder>& other) {
+           return other->customerDefinition == order.customerDefinition;
+         });
+}
+
 bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
   const MomentScope moment("AddActiveOrder", order->orderId + " " + slot.id());
   auto* predefined = dynamic_cast<PredefinedGameplayOrder*>(order.get());
   if (predefined && !startPredefinedOrder(*predefined, slot)) return false;
   const IOrderDataProvider* data = dataProvider();
-  if (!order->customerDefinition && data) {
+  if (data && (!order->customerDefinition || isHereAlready(*order))) {
     const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
     order->customerDefinition =
         GetRandomCustomer(isTimed ? data->Customers_GetTimed() : data->Customers_GetAvailable());
@@ -392,7 +400,7 @@ Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) con
     order = createProceduralOrder(*procedural);
   }
   if (!order) return nullptr;
-  if (!order->customerDefinition) order->customerDefinition = data->Customers_GetById(dto.m_customerId);
+  if (auto* customer = data->Customers_GetById(dto.m_customerId)) order->customerDefinition = customer;
   if (!order->customerDefinition) {
     const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
     order->customerDefinition =

@@ -127,6 +127,7 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   void startLevel();
   bool startPredefinedOrder(PredefinedGameplayOrder& order, GameplayOrderSlot& slot);
   void place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot);
+  bool isHereAlready(const GameplayOrder& order) const;
 
   PlayerLevelOrderProgressDto m_levelOrderProgress;
   std::vector<Ref<GameplayOrder>> m_recentlyCompletedOrders;

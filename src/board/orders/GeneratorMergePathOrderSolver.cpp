@@ -59,7 +59,7 @@ int32_t GeneratorMergePathOrderSolver::itemsPerSession(const MergePath& path,
 GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrder(
     const MergePath& path, const SlotDefinition& slot) const {
   RandomNumberGenerator& chance = Injection::Need<RandomNumberGenerators>().gameplay;
-  const int32_t session = itemsPerSession(path, slot), highest = highestLevel(path);
+  const int32_t session = itemsPerSession(path, slot);
   const int32_t least = slot.m_minSessions * session;
   // Nothing that the player ever made is enough.
   if (session < 1 || slot.m_maxItemsInOrder * (1 << std::max(0, highestMade(path))) < least) return {};
@@ -70,7 +70,7 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrde
     GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
     if (!item || PriceOf({item}) <= 0) break;  // and nothing below what no customer wants
     const int32_t cost = 1 << level;
-    if (level > highest || spent + cost > slot.m_maxSessions * session) {
+    if (!canAskFor(path, level) || spent + cost > slot.m_maxSessions * session) {
       --level;
       continue;
     }

@@ -42,9 +42,12 @@ void NarrativeOrderManager::RemovePendingOrder(GameplayOrder& order) {
 
 bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) const {
   if (IsIdentifiedOrderStarted(definition.id()) || GetPendingOrderByDefinition(definition)) return false;
-  return DataConditionalResolver::Instance().ResolveNotEmpty(
-             definition.m_startConditions, ResolveLogic::All, ResolveOptions::OptionalServerTime) &&
-         RequireAssets(definition, WhenMissing::FetchAtNextStart);
+  if (!DataConditionalResolver::Instance().ResolveNotEmpty(
+          definition.m_startConditions, ResolveLogic::All, ResolveOptions::OptionalServerTime))
+    return false;
+  if (IsMissingAssets(definition))
+    Log::Message("Story order " + definition.id() + " requires package download.");
+  return RequireAssets(definition, WhenMissing::AskPlayer);
 }
 
 void NarrativeOrderManager::CheckForNewNarrativeOrders() {

@@ -28,15 +28,16 @@ void OrderSolver::Evaluate() {
     if (mode != PlayerLevelProceduralOrderMode::Disabled) bringProceduralOrder(*slot);
   }
   const auto orders = m_orderManager.GetCurrentActiveOrders();
-  // Who can't wait for ever comes besides.
-  const bool hasOrderMadeUp = std::ranges::any_of(orders, [](const auto& order) {
-    return dynamic_cast<const ProceduralGameplayOrder*>(order.get()) &&
-           !dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
+  const auto madeUp = std::ranges::count_if(
+      orders, [](const auto& order) { return dynamic_cast<const ProceduralGameplayOrder*>(order.get()); });
+  const auto timed = std::ranges::count_if(orders, [](const auto& order) {
+    return dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
   });
-  if (mode != PlayerLevelProceduralOrderMode::Disabled && !hasOrderMadeUp) {
+  if (mode != PlayerLevelProceduralOrderMode::Disabled && madeUp == timed) {
+    // Who can't wait for ever comes besides, but keeps the pauses as they are.
     GenericOrderSlot* additional = m_orderManager.additionalPredefinedSlot();
     if (additional && additional->IsAvailable()) HandlePredefinedOrders(m_orderManager, *additional);
-    letOneOff();
+    if (timed == 0) letOneOff();
   }
   m_orderManager.EvaluateSubModels();
 }

@@ -55,9 +55,12 @@ int32_t ProceduralOrderSolver::highestMade(const MergePath& path) {
                   progress.itemDiscovery().HighestLevelCreatedItemForPath(*path.definition));
 }
 
-int32_t ProceduralOrderSolver::highestLevel(const MergePath& path) {
-  const int32_t made = highestMade(path);
-  return made < 0 ? made : std::min(path.LevelCount() - 1, made + 1);
+bool ProceduralOrderSolver::canAskFor(const MergePath& path, int32_t level) {
+  if (!path.definition) return false;
+  const std::vector<bool> made =
+      Injection::Need<GameplayModel>().itemDiscovery().GetCreatedValuesForPath(*path.definition);
+  const auto below = size_t(std::max(0, level - 1));
+  return below < made.size() && made[below];
 }
 
 namespace {
@@ -116,10 +119,11 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
   const auto find = [&](int32_t least, int32_t most) {
     std::vector<Candidate> found;
     for (const MergePath* path : m_generatedMergePaths) {
-      for (int32_t level = 0; level <= highestLevel(*path); ++level) {
+      for (int32_t level = 0; level < path->LevelCount(); ++level) {
         GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
         const int32_t cost = 1 << level;
         if (cost < least || cost > most || !item || PriceOf({item}) <= 0 || isAvoided(item, path)) continue;
+        if (!canAskFor(*path, level)) continue;
         found.push_back({item, cost, wanted.weightOf(item, path)});
       }
     }

@@ -11,8 +11,8 @@ class IBoardManager;
 class MergePath;
 
 // Makes up an order from what the player can make now: items of the merge paths that begin at a tool on the
-// open board or in its storage, up to one level further than the player ever came. It looks around once, so
-// make one for each order. For a board that isn't open it finds nothing.
+// open board or in its storage, each one level further than what the player has made. It looks around once,
+// so make one for each order. For a board that isn't open it finds nothing.
 class ProceduralOrderSolver {
  public:
   using Items = std::vector<GameEntityDefinition*>;
@@ -24,10 +24,10 @@ class ProceduralOrderSolver {
   Items FindProceduralOrder(const CustomerProceduralOrderSlotDefinition& slot) const;
 
  protected:
-  // The highest level of a path that the player has made, 0 before any, and the highest that can be asked
-  // for.
+  // The highest level of a path that the player has made, 0 before any.
   static int32_t highestMade(const MergePath& path);
-  static int32_t highestLevel(const MergePath& path);
+  // Whether the player has made the item right below, or, for the first level, that one.
+  static bool canAskFor(const MergePath& path, int32_t level);
 
   IBoardManager& m_board;
   std::vector<const GameEntityDefinition*> m_boardGenerators;

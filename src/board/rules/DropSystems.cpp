@@ -89,6 +89,7 @@ bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction&
       Injection::Need<SpawnSolver>().SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity);
   // Two items are never given for nothing.
   if (results.empty()) return false;
+  Injection::Need<SpawnSolver>().Spread(results);
 
   GameEntity& target = *merge.targetEntity;
   target.set<DeadComponent>();

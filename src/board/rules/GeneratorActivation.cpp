@@ -7,6 +7,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/IGridHandler.h"
+#include "board/grid/SpawnSolver.h"
 #include "board/managers/IBoardManager.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/GeneratorSolver.h"
@@ -41,7 +42,10 @@ GameMatcher triggered() {
 }
 
 // A chest that nothing has come out of yet can still be merged: opening it wants a thought, the first time.
+// Not while a lesson tells the player to.
 bool wantsWarning(const GameEntity& item) {
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  if (lessons && lessons->hasActiveTutorial()) return false;
   return item.has<ChestSpawnWarningComponent>() && item.has<MergeLevelComponent>() &&
          item.has<TimerLockComponent>() && item.has<GeneratorInventoryComponent>() &&
          !item.has<GeneratorTallyComponent>();
@@ -221,8 +225,10 @@ void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& gener
   const std::vector<GameGridNode*> nodes = move.get<GeneratorTriggerAction>().targetNodes;
   int32_t produced = 0;
   for (size_t i = 0; i < size_t(std::max(0, component.spawnCount())); ++i) {
-    if (solver.Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
+    if (const PlayerMoveEntity* made = solver.Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
       ++produced;
+      const auto* items = made->find<GenerateAction>();
+      if (items) Injection::Need<SpawnSolver>().Spread(items->entities.entities(), nodes);
     } else {
       const GameEntityDefinition* definition = generator.definition();
       Log::Error("Generator " + (definition ? definition->id() : "") + " failed to spawn an item.");

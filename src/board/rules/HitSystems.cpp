@@ -9,6 +9,7 @@
 #include "board/rules/HitSolver.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -60,6 +61,9 @@ void MergeSoundSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
   for (const PlayerMoveEntity* move : moves) {
     const GameEntity* result = move->get<LevelUpAction>().entity.get();
     const auto* merged = result ? result->find<MergeLevelComponent>() : nullptr;
+    // Only sand lies on what can be merged.
+    const GameEntity* target = move->get<MatchAction>().target.get();
+    if (target && target->has<FollowedByComponent>()) Audio::current().play("sand-falls");
     if (move->has<RecipeAction>()) {
       sounds->PlayRecipeSound();
       sounds->PlayMergeSound(1);

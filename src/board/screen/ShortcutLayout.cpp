@@ -7,7 +7,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_step))
+COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_step, m_least))
 
 std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
   std::vector<Place> places;
@@ -28,7 +28,7 @@ std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
 }
 
 Lengths ShortcutLayout::widths() {
-  float end = 0;
+  float end = m_least;
   for (const Place& each : places()) end = std::max(end, each.x + each.width);
   return {end, end, 0};
 }

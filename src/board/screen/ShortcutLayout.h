@@ -16,6 +16,8 @@ class ShortcutLayout final : public LayoutGroup {
   float m_narrow = 160;
   // From a card to the one above it.
   float m_step = 148;
+  // The row is at least so wide, so that the first shortcut pushes nobody aside.
+  float m_least = 0;
 
   Lengths widths() override;
   Lengths heights(float width) override;

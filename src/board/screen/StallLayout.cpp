@@ -22,7 +22,7 @@ void StallLayout::arrange() {
   const float height = needRect(object()).size().y, spare = std::max(height - lowest, 0.f);
   const float size = std::min(largestCell, cell + std::floor(spare / rows)) / cell;
   const float gridHeight = cell * rows * size, rest = spare - (gridHeight - cell * rows);
-  const float gridTop = 502 + rest * 0.4f, woodTop = gridTop - 68;
+  const float gridTop = 502 + rest * 0.42f, woodTop = gridTop - 68;
 
   // All of them hang from the top.
   if (m_shelf) m_shelf->setOffsets({-margin, -woodTop}, {margin, margin});
@@ -33,9 +33,9 @@ void StallLayout::arrange() {
     m_grid->object().place.scale = {size, size, 1};
   }
   if (m_panel) {
-    const float top = gridTop + gridHeight + 40 + rest * 0.08f;
+    const float top = gridTop + gridHeight + 40 + rest * 0.12f;
     m_panel->m_anchoredPosition.y = -top;
-    m_panel->m_sizeDelta.y = 154 + rest * 0.2f;
+    m_panel->m_sizeDelta.y = 154 + std::min(rest * 0.2f, 20.f);
   }
 }
 

@@ -325,7 +325,9 @@ bool HeldItemAnimationSystem::Filter(GameEntity& item) { return item.has<ViewCom
 
 void HeldItemAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
   for (const GameEntity* item : items) {
-    EntityViewUtility::Animate(item, item->has<GridDragPosition>() ? "Lift" : "Drop");
+    // What was merged or stored doesn't land.
+    if (!item->has<DeadComponent>())
+      EntityViewUtility::Animate(item, item->has<GridDragPosition>() ? "Lift" : "Drop");
   }
 }
 

@@ -96,6 +96,7 @@ class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
   // Some actions are shown by another's sequence.
   static bool isTaken(const PlayerMoveEntity& move) {
     if constexpr (std::is_same_v<Action, MatchAction>) return !move.has<RecipeAction>();
+    if constexpr (std::is_same_v<Action, RemoveBoardItemAction>) return !move.has<ConsumeAction>();
     if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction>) {
       return !move.has<PowerupExecuteGenerateAction>();
     }

@@ -24,13 +24,18 @@ class CustomersTest : public OpenBoard {
   MergerUIGoalsController& cards() const { return *screen->goalsController(); }
   std::vector<Ref<GameplayOrder>> orders() const { return board().orders()->GetCurrentActiveOrders(); }
 
+  static constexpr Vector2Int buriedHerb{5, 4};
   int reports = 0;
 };
 
 TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   ASSERT_GE(orders().size(), 2u);
   EXPECT_EQ(cards().GetFirstReadyCustomer(), nullptr);
-  drag(seedling, otherSeedling);  // the herb that the first customer wants
+  // The first lesson goes on with the herb, so nobody may want it. What comes of it is for Tilda.
+  drag(seedling, otherSeedling);
+  frame(90);
+  EXPECT_EQ(cards().GetFirstReadyCustomer(), nullptr);
+  drag(otherSeedling, buriedHerb);
   frame(90);
   MergerUIGoalsCustomerItem* const ready = cards().GetFirstReadyCustomer();
   ASSERT_TRUE(ready);
@@ -48,7 +53,7 @@ TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   frame(120);
   EXPECT_EQ(cards().GetCustomerForOrder(*order), nullptr);
   EXPECT_EQ(reports, 2);
-  EXPECT_EQ(at(otherSeedling), nullptr);
+  EXPECT_EQ(at(buriedHerb), nullptr);
 }
 
 TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {

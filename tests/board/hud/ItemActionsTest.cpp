@@ -45,6 +45,17 @@ TEST_F(ItemActionsTest, GoodsAreSoldAndTheRestIsThrownAway) {
   EXPECT_EQ(at({1, 1}), "");
 }
 
+// The best ones merge with nothing.
+TEST_F(ItemActionsTest, OfSeveralBestToolsAllButOneAreSold) {
+  GameEntity& tractor = put("tractor", {3, 3});
+  tractor.set<SelectedComponent>();
+  frame();
+  EXPECT_EQ(offers(tractor).find("sell"), std::string::npos);
+  put("tractor", {5, 5});
+  frame();
+  EXPECT_NE(offers(tractor).find("sell"), std::string::npos);
+}
+
 TEST_F(ItemActionsTest, OneChestOpensAtATimeAndCanBeHurried) {
   GameEntity& chest = put("backpack", {3, 3});
   GameEntity& other = put("luggage", {5, 5});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
 #include "board/hud/CoreDeeplinkController.h"
@@ -64,6 +65,26 @@ TEST_F(Shortcuts, TheNextWaitingItemComesOntoTheBoardWithATap) {
   EXPECT_FALSE(waiting().isShown());
   open();
   frame(60);
+  EXPECT_TRUE(waiting().isShown());
+}
+
+TEST_F(Shortcuts, WhatACustomerGivesComesOnceTheyHaveTheirGoods) {
+  addBoardRewards(*rewards);
+  frame(120);
+  drag(seedling, otherSeedling);
+  frame(90);
+  drag(otherSeedling, Vector2Int{5, 4});
+  frame(90);
+  MergerUIGoalsCustomerItem* const tilda = goals().GetFirstReadyCustomer();
+  ASSERT_TRUE(tilda);
+  const auto place = [&] { return needRect(tilda->object()).worldCorners()[0].x; };
+  const float before = place();
+  tilda->AttemptCompletion();
+  frame(30);
+  EXPECT_TRUE(board().itemQueue()->GetNextItem());
+  EXPECT_FALSE(waiting().isShown());
+  EXPECT_EQ(place(), before) << "nobody is pushed aside by it";
+  frame(120);
   EXPECT_TRUE(waiting().isShown());
 }
 

@@ -17,8 +17,8 @@ class LegacyOrdersTest : public BoardGame {
     board = boards->CreateBoard(*workshop);
     boards->SetCurrentBoard(*board);
     needle = &put("sewing-needle", {3, 3});
-    gameplay->itemDiscovery().SetItemCreated(
-        *Injection::Get<GameMergeModel>()->GetPath(*definition("yarn"))->definition, 2);
+    const auto& path = *Injection::Get<GameMergeModel>()->GetPath(*definition("yarn"))->definition;
+    for (int32_t level = 0; level < 3; ++level) gameplay->itemDiscovery().SetItemCreated(path, level);
     frame();
   }
   LegacyOrdersManager& orders() { return dynamic_cast<LegacyOrdersManager&>(*board->orders()); }

@@ -108,19 +108,19 @@ TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   const auto first = come();
   ASSERT_EQ(first.size(), 2u);
   EXPECT_EQ(wants(*first[0]), "potted-plant");
-  EXPECT_EQ(wants(*first[1]), "herb");
+  EXPECT_EQ(wants(*first[1]), "shell+shell");
   EXPECT_EQ(changes, 2);
-  EXPECT_TRUE(holds<CustomerOrderStartedCondition>("firstHerb"));
-  EXPECT_FALSE(holds<CustomerOrderCompletedCondition>("firstHerb"));
+  EXPECT_TRUE(holds<CustomerOrderStartedCondition>("firstShells"));
+  EXPECT_FALSE(holds<CustomerOrderCompletedCondition>("firstShells"));
 
   const float coins = balance(CurrencyId::Coins);
   first[1]->Retain(*clock);
   EXPECT_TRUE(orders().CompleteOrder(*first[1]));
-  EXPECT_EQ(balance(CurrencyId::Coins), coins + 4);
-  EXPECT_TRUE(holds<CustomerOrderCompletedCondition>("firstHerb"));
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + 6);
+  EXPECT_TRUE(holds<CustomerOrderCompletedCondition>("firstShells"));
   ConsoleRecorder console;
   EXPECT_FALSE(orders().CompleteOrder(*first[1]));
-  EXPECT_EQ(balance(CurrencyId::Coins), coins + 4);
+  EXPECT_EQ(balance(CurrencyId::Coins), coins + 6);
   EXPECT_EQ(console.errors.size(), 1u);
 
   // Nobody comes while it is still to be seen how the last one is served.
@@ -189,6 +189,7 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
 // ---- Serving them
 
 TEST_F(OrdersTest, ACustomerIsServedWithWhatIsOnTheBoardAndInTheStorage) {
+  orders().CompleteOrder(*come()[1]);
   const auto waiting = come();
   GameplayOrder &pot = *waiting[0], &herb = *waiting[1];
   frame(2);

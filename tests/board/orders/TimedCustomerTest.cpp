@@ -1,6 +1,6 @@
+#include "board/grid/SpawnSolver.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
-#include "board/items/GameMergeModel.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -19,8 +19,11 @@ class TimedCustomerTest : public OpenBoard {
 };
 
 TEST_F(TimedCustomerTest, WhoWaitsTooLongLeavesTheScreen) {
-  const GameEntityDefinition* herb = CMS::gameplay()->m_gameEntities->GetById("herb");
-  gameplay->itemDiscovery().SetItemCreated(*Injection::Get<GameMergeModel>()->GetPath(*herb)->definition, 3);
+  // Timed customers want nothing that most of the others want, too.
+  for (const char* path : {"garden", "catch"})
+    gameplay->itemDiscovery().SetItemCreated(*CMS::gameplay()->m_entityMergePaths->GetById(path), 4);
+  const GameEntityDefinition* rod = CMS::gameplay()->m_gameEntities->GetById("fishing-rod");
+  Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition({3, 4}, *rod);
   levelUp();
   levelUp();
   frame(180);

@@ -77,6 +77,24 @@ TEST_F(GeneratorTest, WhatFindsNoRoomWaitsBesideTheBoard) {
   EXPECT_EQ(balance(CurrencyId::Energy), 49);
 }
 
+TEST_F(GeneratorTest, WhatComesTogetherFindsRoomOfItsOwn) {
+  GameEntity& bucket = putGenerator("bucket", {3, 3});
+  const auto group = make<SpawnDefinitionItem>();
+  for (const char* id : {"herb", "seedling", "seedling"}) {
+    const auto item = make<GameEntityLevelLayoutItem>();
+    item->m_entity.setValue(definition(id));
+    group->m_items.push_back(item);
+  }
+  const auto groups = make<SpawnDefinition>();
+  groups->m_items = {group};
+  bucket.get<GeneratorSpawnList>().generatorSpawn = groups;
+  fillBoardExcept({{0, 0}, {6, 8}});
+  tap(bucket);
+  frame(3);
+  EXPECT_EQ((std::set{at({0, 0}), at({6, 8})}), (std::set<std::string>{"herb", "seedling"}));
+  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 1u);
+}
+
 TEST_F(GeneratorTest, ChanceKeepsToTheWeights) {
   GameEntity& bucket = putGenerator("bucket", {3, 3});
   // Eight of ten are seedlings, and two are a level further.

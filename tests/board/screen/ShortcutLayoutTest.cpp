@@ -20,6 +20,8 @@ TEST_F(ShortcutLayoutTest, NarrowOnesSharePlacesWithTheNextThatIsThere) {
     EXPECT_EQ((Vector2{place.x, place.y}), expected[i]) << i;
   }
   EXPECT_EQ(layout.widths().preferred, 700);
+  layout.m_least = 800;
+  EXPECT_EQ(layout.widths().preferred, 800);
 }
 
 }  // namespace

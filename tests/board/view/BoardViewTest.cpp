@@ -3,6 +3,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameplayGridController.h"
+#include "board/grid/SpawnSolver.h"
 #include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "content/CMSService.h"
@@ -42,6 +43,26 @@ TEST_F(BoardViewTest, AMergeIsShownOnceAndLetsGoOfWhatItMade) {
   EXPECT_TRUE(viewAt(otherSeedling)->activeInHierarchy());
   EXPECT_EQ(at(otherSeedling)->definition()->id(), "herb");
   EXPECT_FALSE(viewAt(seedling));
+}
+
+// What it eats and how it goes are one show: two let it vanish, come back and vanish again.
+TEST_F(BoardViewTest, WhoWasFedLeavesForGood) {
+  constexpr Vector2Int cat{3, 0}, free{3, 4};
+  const GameEntityDefinition& fish = *CMS::gameplay()->m_gameEntities->GetById("fish");
+  Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition(free, fish);
+  frame(10);
+  const Weak<GameEntity> eater(at(cat));
+  const SceneObject& seen = *viewAt(cat);
+  drag(free, cat);
+  bool isLeaving = false;
+  for (int i = 0; i < 120 && eater; ++i) {
+    const bool isSmall = seen.place.scale.x < 0.5f;
+    EXPECT_TRUE(isSmall || !isLeaving) << "it is back in frame " << i;
+    isLeaving |= isSmall;
+    frame();
+  }
+  EXPECT_TRUE(isLeaving);
+  EXPECT_EQ(at(cat)->definition()->id(), "backpack");
 }
 
 // The device was busy with something else.
