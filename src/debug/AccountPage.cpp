@@ -20,6 +20,7 @@
 #include "services/PlayerDataKeys.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
+#include "services/providers/ProviderSocialNetwork.h"
 #include "state/models/IPersistentModel.h"
 
 namespace mirrowen {
@@ -58,7 +59,7 @@ void writePopups(DebugPage& page) {
   page.action("BackendDebugMenu", [] {
     DebugPanel::Hide();
     Injection::Need<MoravelUIPopupController>().ShowPopup<BackendTestPopup>(
-        guidOfPath("templates/BackendTestPopup"));
+        guidOfPath("templates/debug/BackendTestPopup"));
   });
   page.action("PhonePlatformSignIn", [] { Injection::Need<CloudSaveManager>().PhonePlatformSignIn(); });
   page.action("ForceLinkPopup", [] {
@@ -94,6 +95,11 @@ void accountPage(DebugPage& page) {
   page.show("CloudSaveState", std::to_string(int32_t(models.cloudSaveState())));
   page.action("CloudSave", [] { Injection::Need<ModelManager>().CloudSave(CloudSavePriority::Critical); });
   page.text("LoadModel", "", loadModel).isFinal = true;
+  // Without a name the player turns back.
+  auto* network = Injection::Need<ServiceManager>().GetProvider<ProviderSocialNetwork>();
+  page.text("SocialNetworkMember", network->member, [network](const std::string& member) {
+    network->member = member;
+  });
   writePopups(page);
 }
 

@@ -1,5 +1,7 @@
 #include "debug/DebugPageView.h"
 
+#include <algorithm>
+
 #include "debug/DebugAlertWindow.h"
 #include "debug/DebugOptions.h"
 
@@ -35,8 +37,15 @@ void DebugPageView::Show(Writer write) {
     } else if (!option.set) {
       line.m_text += "  " + option.value;
     }
-    for (const std::string& choice : option.choices) {
-      Button& button = *m_button.instantiate(*line.object().child("row"));
+    // Only numbers can be read when there are many in a row.
+    const bool isShort =
+        std::ranges::all_of(option.choices, [](const std::string& choice) { return choice.size() < 4; });
+    const size_t perRow = isShort ? option.choices.size() : 4;
+    SceneObject* row = line.object().child("row");
+    for (size_t i = 0; i < option.choices.size(); ++i) {
+      const std::string& choice = option.choices[i];
+      if (i > 0 && i % perRow == 0) row = m_line.instantiate(*m_options)->object().child("row");
+      Button& button = *m_button.instantiate(*row);
       button.object().findBelow<Label>()->m_text = choice;
       if (choice == option.value) button.m_style = "default";
       button.clicked.add(*this, [set, choice] { set(choice); });

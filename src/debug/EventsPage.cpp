@@ -58,7 +58,7 @@ void collectAllTiers(const SeasonPassLiveOpFeature& season) {
   }
 }
 
-// `say lanternSeasonScore 200` in a script of touches earns as many points.
+// `say lanternSeasonScore 200` in a script of touches earns as many points, -200 takes them away.
 void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
   const std::string name = event->eventDefinition().m_Id;
   AbstractLiveOpPhase* phase = event->GetCurrentPhase();
@@ -82,7 +82,8 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
       spending = counts && list ? make<CurrencySpendTracker>(*list) : nullptr;
       if (spending) spending->StartTracking();
     });
-    page.number(name + "Score", 0, [event](int64_t points) {
+    page.number(name + "Score", 0, [event, list = Weak(list)](int64_t points) {
+      if (points < 0 && list) return list->RemoveProgress(-points);
       if (ILiveOpFeatureGoalProvider* goals = goalsOf(*event)) goals->AddProgress(points);
     });
   }

@@ -202,6 +202,10 @@ void writeSegmentsLog(LogLines& out) {
 void writeMonetisationLog(LogLines& out) {
   const auto* store = Injection::Get<StoreManager>();
   if (!store) return;
+  out.add("Hidden as broken: ");
+  for (const Ref<AbstractStoreProduct>& product : store->Products.GetAllProducts()) {
+    if (product->breakingException()) out.add("    - ", product->id(), ": ", *product->breakingException());
+  }
   out.add("Daily Records: ");
   for (const StoreRegistryReportRecord& day : store->GetDailyReport().recordsDaily)
     out.add("    - ", day.recordDate, ": ", day.totalPurchaseCount, " for ", day.realMoneyValueInCents);

@@ -6,7 +6,9 @@
 #include "foundation/Injection.h"
 #include "services/ServiceManager.h"
 #include "state/TimeUtil.h"
+#include "store/framework/CompositeProducts.h"
 #include "store/framework/ProductFeatures.h"
+#include "store/framework/StoreHierarchyUtil.h"
 #include "store/framework/StoreManager.h"
 
 namespace mirrowen {
@@ -76,6 +78,14 @@ void writeProducts(DebugPage& page) {
   }
 }
 
+// Six of them, among the gems.
+void offerMadeUpProducts() {
+  const auto made = make<MockStoreCompositeDynamicProductDefinition>();
+  made->setId("MadeUpProducts");
+  made->setGuid(StoreHierarchyUtil::CreateGuidFromString(made->id()));
+  StoreDebugTask::Offer(*made);
+}
+
 // Which products there are, and what stands below them, as a file.
 void PrintProductHierarchyIndex() {
   std::ofstream report(Injection::Need<ServiceManager>().dataFolder() / "ProductReport.txt");
@@ -95,6 +105,7 @@ void PrintProductHierarchyIndex() {
 void offersPage(DebugPage& page) {
   if (!Injection::Get<StoreManager>()) return;
   page.action("CheckForBankDebug", [] { (void)StoreDebugTask::InvokeDebugCheck(); });
+  page.action("OfferMadeUpProducts", offerMadeUpProducts);
   page.action("PrintProductHierarchyIndex", PrintProductHierarchyIndex);
   writePlacements(page);
   writeRules(page);

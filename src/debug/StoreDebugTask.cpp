@@ -49,14 +49,17 @@ void StoreDebugTask::CheckUserData() {
   } catch (const std::exception& error) {
     Log::Exception("The sale for testers can't be read", error);
   }
-  if (!product) return;
-  CMSService::SharedRegistry().PropagateRegistry(*product);
+  if (product) Offer(*product);
+}
+
+void StoreDebugTask::Offer(AbstractStoreProductDefinition& product) {
+  CMSService::SharedRegistry().PropagateRegistry(product);
   const auto sale = make<StorePresentationRuleDefinition>();
   sale->setId("StoreDebugTask");
   sale->setGuid(StoreHierarchyUtil::CreateGuidFromString(sale->id()));
   sale->m_registeredAutomatically = false;
   sale->m_activation = make<ScriptedActivationControlDefinition>();
-  sale->m_products.emplace_back(product.get());
+  sale->m_products.emplace_back(&product);
   auto& rules = Injection::Need<StoreManager>().PresentationRules;
   StorePresentationRule& rule = rules.AddDynamicRule(*sale);
   for (const Ref<AbstractStoreProduct>& offered : rule.GetProductsRecursive())

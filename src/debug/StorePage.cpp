@@ -93,7 +93,7 @@ void writeBank(DebugPage& page) {
     mockStore()->useDeferredPurchases = isLater;
   });
   page.number("StoreInitialisationFails", store->failures, [](int64_t times) {
-    mockStore()->failures = int32_t(times);
+    mockStore()->FailAgain(int32_t(times));
   });
   page.action("CheckActivePurchases", checkActivePurchases);
   page.action("TriggerResumedPurchase", resumePurchase);

@@ -118,7 +118,7 @@ static Json parse(const std::string& text) {
 static std::vector<std::string> readIds(const std::string& manifest) {
   const Json environments = parse(manifest);
   std::vector<std::string> ids;
-  for (const Json& environment : environments.elements()) ids.push_back(environment["id"].text());
+  for (const Json& environment : environments.elements()) ids.push_back(environment["m_id"].text());
   std::erase(ids, "");
   std::ranges::sort(ids);
   return ids;

@@ -28,7 +28,9 @@ void testsPage(DebugPage& page) {
       continue;
     }
     std::vector<std::string> variants;
-    for (const auto& variant : test.m_variantList) variants.push_back(variant->GetVariantId());
+    for (const auto& variant : test.m_variantList) {
+      if (variant) variants.push_back(variant->GetVariantId());
+    }
     page.choice(test.id(), state->m_variantId, variants, [id = test.id()](const std::string& variant) {
       Injection::Need<ABTestManager>().ChangeVariant(id, variant);
     });

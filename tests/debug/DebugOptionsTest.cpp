@@ -28,7 +28,7 @@ const std::map<std::string, std::string> texts{{"Language", "en"},
                                                {"SelectTimedCustomerMergePath", "garden"},
                                                {"Highlight", "MetaTopBar"},
                                                {"PointAtAlso", "MetaTopBar"},
-                                               {"PlayChat", "morningAfter"},
+                                               {"PlayChat", "sweptQuay"},
                                                {"LoadModel", "Registry {}"}};
 // They are there to be seen in the log.
 const std::set<std::string> errors{"LogError",

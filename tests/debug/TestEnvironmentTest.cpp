@@ -38,7 +38,7 @@ class TestEnvironmentTest : public RunningGame {
 };
 
 TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
-  publish("envmanifest.json", R"([{"id": "storm"}, {"id": "calm"}])");
+  publish("envmanifest.json", R"([{"m_id": "storm"}, {"m_id": "calm"}])");
   publish("storm/title-data.json", R"({"weather": "rough"})");
   setCoins(5);
   app.said.raise("title forcedEnvironment=Storm");

@@ -42,9 +42,9 @@ namespace {
 class BoardButtonsTest : public RunningGame {
  protected:
   BoardButtonsTest() {
-    back();
     // No lessons now.
     Injection::Get<TutorialManager>()->Destroy();
+    back();
     for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers)
       Injection::Get<TutorialManager>()->SetTutorialCompleted(CmsId(lesson));
     for (const auto feature : {GameFeature::Monetisation_Feature, GameFeature::CallACustomer_Feature}) {

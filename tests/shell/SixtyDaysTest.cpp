@@ -1,24 +1,33 @@
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <map>
 #include <set>
 
+#include "board/grid/GameGridGraph.h"
+#include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
+#include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "content/data/collection/CardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Console.h"
+#include "engine/TimeText.h"
 #include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/LiveOpFeatures.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/inbox/InboxManager.h"
+#include "meta/story/EndOfContentManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "save/gameplay/GameplayModel.h"
+#include "store/bank/BankController.h"
+#include "store/framework/StoreManager.h"
 #include "support/EverydayPlayer.h"
+#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 namespace {
@@ -27,10 +36,11 @@ namespace {
 // letters, offers and the year's events. The phone is switched off now and then, loses its connection, or
 // lies in a drawer for days.
 //
-//   DAYS=60 build/dev/mirrowen_tests --gtest_filter=*SixtyDaysTest*
+//   scripts/build release days && DAYS=60 FROM=2027-10-20 build/release/days --gtest_filter=*SixtyDaysTest*
 //
-// prints a line for each day: minutes, customers served, coins, gems and energy earned and spent, megabytes,
-// and what was new. The game must have nothing to complain about.
+// prints a line for each day: minutes, customers served, the fewest who waited, free cells at the worst
+// moment, popups before the first touch of each visit, coins, gems and energy earned, spent and held, events,
+// what was new, and the names of those popups. The game must have nothing to complain about.
 class SixtyDaysTest : public EverydayPlayer {
  protected:
   struct Change {
@@ -38,11 +48,18 @@ class SixtyDaysTest : public EverydayPlayer {
   };
   struct Day {
     int64_t frames = 0;
-    int orders = 0;
+    int orders = 0, fewest = 99, free = 99;
+    std::vector<std::vector<std::string>> greetings;  // of each visit
     std::map<CurrencyId, Change> wallet;
   };
 
-  SixtyDaysTest() : EverydayPlayer("") {
+  static DateTime firstDay() {
+    DateTime day(2027, 1, 5);
+    if (const char* const said = std::getenv("FROM")) parseIsoText(said, day);
+    return day;
+  }
+
+  SixtyDaysTest() : EverydayPlayer("", firstDay()) {
     Console::written().add(*ear, [this](const ConsoleEntry& entry) {
       if (entry.level != ConsoleLevel::Log) ++complaints[std::string(entry.text)];
     });
@@ -75,6 +92,14 @@ class SixtyDaysTest : public EverydayPlayer {
     watch();
   }
 
+  void answerPopups() override {
+    EverydayPlayer::answerPopups();
+    if (!isOnBoard() || Injection::Need<IBoardManager>().boardId() != BoardId(BoardId::Default)) return;
+    const auto& board = Injection::Need<IBoardManager>();
+    today.fewest = std::min(today.fewest, int(board.orders()->GetCurrentActiveOrders().size()));
+    today.free = std::min(today.free, int(Injection::Need<IGridHandler>().gridGraph()->emptyNodes().count()));
+  }
+
   // That of an event, if one has its own.
   BoardId eventBoard() const {
     for (const Ref<LiveOpEvent>& event : Injection::Need<LiveOpsManager>().runningEvents()) {
@@ -87,11 +112,48 @@ class SixtyDaysTest : public EverydayPlayer {
   void sitDown(int moves) {
     const bool isUnderground = luck.unit() < 0.1f;
     if (isUnderground) app->said.raise("connection offline");
+    // The market takes what energy is left.
     const BoardId ofEvent = eventBoard();
-    playSession(moves);
     if (!ofEvent.id.empty() && luck.unit() < 0.3f) playSession(moves, ofEvent);
+    playSession(moves);
     if (isUnderground) app->said.raise("connection online");
     lookAround();
+    treatTheTown();
+  }
+
+  // After the story coins buy looks for the town, and dinners for its critics.
+  void treatTheTown() {
+    if (!EndOfContentManager::IsAtEndOfContent()) return;
+    const auto& store = Injection::Need<StoreManager>();
+    const AbstractStorePlacement* const shelf = store.Placements.GetPlacement("Bank-Section-Town");
+    for (const auto& look : store.Products.GetActiveProductsForPlacement(*shelf)) {
+      auto* const product = dynamic_cast<StoreProduct*>(look.get());
+      if (!product || !product->CanAfford()) continue;
+      Injection::Need<BankController>().PurchaseProduct(*product, nullptr);
+      bought.push_back(product->Definition().id());
+      frame(200);
+      closePopups();
+      return;
+    }
+    for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents())) {
+      auto* const dinners = event->TryGetFeatureProcessor<CoinDonationLiveOpFeature>();
+      while (dinners && dinners->Exchange(Injection::Need<OstrelUIController>().object())) {
+        bought.push_back("dinner");
+        frame(200);
+      }
+    }
+  }
+
+  // One thing after the other, until the town is quiet.
+  std::vector<std::string> beGreeted() {
+    std::vector<std::string> all;
+    for (int quiet = 0; quiet < 3; ++quiet) {
+      const std::vector<std::string> met = closePopups();
+      all.insert(all.end(), met.begin(), met.end());
+      if (!met.empty()) quiet = 0;
+      frame(60);
+    }
+    return all;
   }
 
   // What the player has seen for the first time, since this was asked last.
@@ -112,18 +174,39 @@ class SixtyDaysTest : public EverydayPlayer {
       if (progress.owned == progress.cards) add("album " + room->id());
     }
     add("letters " + std::to_string(Injection::Need<InboxManager>().Messages().size()));
+    for (const GameplayMergePathDefinition& path : *CMS::gameplay()->m_entityMergePaths) {
+      const auto made = Injection::Need<GameplayModel>().itemDiscovery().GetCreatedValuesForPath(path);
+      for (size_t level = 0; level < made.size(); ++level) {
+        if (made[level]) add(path.m_items[level].value()->id());
+      }
+    }
+    for (const std::string& thing : std::exchange(bought, {})) text += ", bought " + thing;
     return text;
   }
-  static long megabytes() {
-    long total = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> total >> resident;
-    return resident * sysconf(_SC_PAGESIZE) / 1'000'000;
-  }
   void tellOfDay(int number) {
-    std::printf("| %d | %.0f | %d |", number, double(today.frames) / 3600, today.orders);
+    std::printf("| %d | %.0f | %d | %d | %d |",
+                number,
+                double(today.frames) / 3600,
+                today.orders,
+                today.fewest,
+                today.free);
+    for (const auto& greeting : today.greetings) std::printf(" %zu", greeting.size());
+    std::printf(" |");
     for (const CurrencyId id : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
-      std::printf(" +%.0f −%.0f |", today.wallet[id].earned, today.wallet[id].spent);
-    std::printf(" %ld | %s |\n", megabytes(), news().c_str());
+      std::printf(" +%.0f −%.0f %.0f |", today.wallet[id].earned, today.wallet[id].spent, purse[id]);
+    for (const Ref<LiveOpEvent>& event : Injection::Need<LiveOpsManager>().runningEvents()) {
+      std::printf(" %s", event->schedule().TemplateId().c_str());
+      for (const Ref<AbstractLiveOpFeature>& feature : event->features().all()) {
+        const auto* goals = dynamic_cast<const ILiveOpFeatureGoalProvider*>(feature.get());
+        if (goals) std::printf(" %.0f%%", goals->GetTotalProgress() * 100);
+      }
+    }
+    std::printf(" | %s |", news().c_str());
+    for (const auto& greeting : today.greetings) {
+      for (const std::string& popup : greeting) std::printf(" %s", popup.c_str());
+      std::printf(" /");
+    }
+    std::puts("");
     std::fflush(stdout);
     today = {};
   }
@@ -134,6 +217,7 @@ class SixtyDaysTest : public EverydayPlayer {
   Day today;
   std::map<CurrencyId, float> purse;
   std::set<std::string> seen;
+  std::vector<std::string> bought;
   Random luck{60};
 };
 
@@ -141,11 +225,14 @@ TEST_F(SixtyDaysTest, EachHasSomethingForThePlayer) {
   const char* const said = std::getenv("DAYS");
   const int days = said ? std::atoi(said) : 1;
   for (int day = 1; day <= days && !HasFailure(); ++day) {
-    for (const double hours : {4., 5., 4., 11.}) {
+    const DateTime midnight = app->clock()->utcNow().date();
+    for (const int hour : {12, 17, 21, 32}) {
+      today.greetings.push_back(beGreeted());
       sitDown(said ? 300 : 10);
-      if (!said) break;
-      const bool isInDrawer = hours == 11 && luck.unit() < 0.07f;
-      const double rest = hours + (isInDrawer ? 24 * luck.between(1, 4) : 0);
+      if (!said || HasFailure()) break;
+      const bool isInDrawer = hour == 32 && luck.unit() < 0.07f;
+      const TimeSpan untilNext = midnight + TimeSpan::fromHours(hour) - app->clock()->utcNow();
+      const double rest = untilNext.totalHours() + (isInDrawer ? 24 * luck.between(1, 4) : 0);
       luck.unit() < 0.3f ? switchOffFor(rest) : goAway(rest);
     }
     if (said) tellOfDay(day);

@@ -52,6 +52,15 @@ TEST_F(StartTest, GoesOnOnceThereIsRoomForTheSaves) {
   EXPECT_TRUE(popup<WelcomePopup>());
 }
 
+// All that is in them came with the game, or can be fetched again.
+TEST_F(StartTest, DoesWithoutFilesThatCannotBeRead) {
+  for (const char* file : {"CMS/pending_manifest.json", "CMS/active_manifest.json", "RemoteData.bytes"})
+    std::filesystem::create_directories(saves.parent_path() / "DeliveredContent" / file);
+  start();
+  waitForGreeting();
+  EXPECT_TRUE(popup<WelcomePopup>());
+}
+
 TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
   fillDevice();
   start();
