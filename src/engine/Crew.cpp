@@ -1,13 +1,20 @@
 #include "engine/Crew.h"
 
+#include <pthread.h>
+
 #include <algorithm>
+#include <memory>
 
 namespace engine {
 
-// Half the cores are enough: the system, the music and the player's other programs want some too.
+// Half the cores are enough: the system, the music and the player's other programs want some too. A process
+// that was split off has no threads but its own, and would wait for these helpers for ever: it gets others.
 Crew& Crew::shared() {
-  static Crew crew(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u) - 1);
-  return crew;
+  static std::unique_ptr<Crew> crew;
+  [[maybe_unused]] static const int isWatched =
+      pthread_atfork(nullptr, nullptr, [] { (void)crew.release(); });
+  if (!crew) crew.reset(new Crew(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u) - 1));
+  return *crew;
 }
 
 Crew::Crew(unsigned helpers) {
