@@ -70,7 +70,7 @@ void writeProgress(LogLines& out) {
 
 void writeBehaviour(LogLines& out, const PlayerBehaviourModel& behaviour) {
   const auto tell = [&out](const PlayerBehaviourSession& session) {
-    out.add("-- ", session.id.toString(), " (", session.version, ") ", session.startTime);
+    out.add("-- ", session.m_sessionId.toString(), " (", session.m_version, ") ", session.m_startTime);
   };
   out.add("Behaviour:");
   out.add("Install Session:");
@@ -78,7 +78,7 @@ void writeBehaviour(LogLines& out, const PlayerBehaviourModel& behaviour) {
   out.add("Current Session:");
   if (behaviour.currentSession()) tell(*behaviour.currentSession());
   out.add("Previous Sessions:");
-  for (const PlayerBehaviourSession& session : behaviour.GetAllPreviousSessions()) tell(session);
+  for (const auto& session : behaviour.GetAllPreviousSessions()) tell(*session);
   out.add();
   out.add("Properties:");
   out.add(VeskJson::Write(behaviour.properties()));

@@ -44,12 +44,11 @@ void dailyQuests(DebugPage& page) {
     progress.m_timesLooped = 0;
     daily().onChange.raise();
   });
-  const auto* progress = Injection::Need<PlayerModel>().dailyQuest.record();
-  page.number(
-      "SetDailyQuestLastClaimedMilestone", progress ? progress->m_lastClaimedMilestone : 0, [](int64_t days) {
-        Injection::Need<PlayerModel>().dailyQuest.edit().m_lastClaimedMilestone = int32_t(days);
-        daily().onChange.raise();
-      });
+  const DailyQuestModelDto& saved = Injection::Need<PlayerModel>().dailyQuest.saved();
+  page.number("SetDailyQuestLastClaimedMilestone", saved.m_lastClaimedMilestone, [](int64_t days) {
+    Injection::Need<PlayerModel>().dailyQuest.edit().m_lastClaimedMilestone = int32_t(days);
+    daily().onChange.raise();
+  });
 }
 
 // Without a valid date no day begins, and none ends.

@@ -13,7 +13,6 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "save/player/PlayerModel.h"
-#include "save/records/economy/RetiredFeatureRecords.h"
 #include "state/DailyUtil.h"
 #include "state/conditions/ConditionUpdater.h"
 

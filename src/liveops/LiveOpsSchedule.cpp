@@ -121,8 +121,8 @@ Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence
   if (!definition || !LiveOpUtil::GetCurrentTime(now) || !RequireAssets(*definition, WhenMissing::AskPlayer))
     return nullptr;
   const auto event = make<LiveOpEvent>(occurrence, definition);
-  const auto& session = Injection::Get<PlayerModel>()->behaviour.currentSession();
-  event->SetNewRun(session ? session->id : Guid());
+  const auto* session = Injection::Get<PlayerModel>()->behaviour.currentSession();
+  event->SetNewRun(session ? session->m_sessionId : Guid());
   for (const Ref<AbstractLiveOpPhase>& phase : event->phases()) {
     if (!phase->CanStartEvent() || phase->GetTimeUntilEnd() < TimeSpan()) continue;
     event->SetPhase(*phase);

@@ -85,7 +85,7 @@ class Session final : public QuickBoard {
     m_diary = m_today;
   }
   void check() {
-    const DailyQuestModelDto& saved = *player->dailyQuest.record();
+    const DailyQuestModelDto& saved = player->dailyQuest.saved();
     ASSERT_EQ(saved.m_quests.size(), 4u);
     for (size_t i = 0; i < 4; ++i) {
       const Quest& quest = *quests->quests()[i];

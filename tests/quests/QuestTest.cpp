@@ -54,7 +54,7 @@ TEST_F(QuestTest, ItsRecordIsAllThatItRemembers) {
   const std::vector<uint8_t> file = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
   player->Reset();
   player->LoadFromDto(*VeskDataVersion::Unwrap(file, PlayerModelDto::Record));
-  const Ref<DailyQuestDto> saved = player->dailyQuest.record()->m_quests[0];
+  const Ref<DailyQuestDto> saved = player->dailyQuest.saved().m_quests[0];
   quest = Quest::Load(saved, CurrencyId::Coins);
   EXPECT_EQ(quest->progress(), 1);
   int updates = 0, completed = 0;

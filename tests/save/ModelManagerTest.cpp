@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <set>
 
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
@@ -123,6 +124,7 @@ TEST(PlayerModel, KeepsAllThatWasSaved) {
       player->m_playerFeatures.reset();
       player->m_purchases.reset();
       player->m_hasGrantedNotificationsPermissionLocally = false;
+      player->m_tipJar->m_activeTipJarId = Guid::unique().toString();
     }
     model->Initialize();
     model->LoadFromDto(*VeskDataVersion::Wrap(saved));
@@ -133,6 +135,16 @@ TEST(PlayerModel, KeepsAllThatWasSaved) {
                *static_cast<const RefBase*>(field.in(*record));
       };
       EXPECT_EQ(isThere(first), isThere(saved) && !field.isDeprecated) << field.name;
+      // The player in numbers is worked out anew, and active tests join the past ones.
+      const std::set<std::string_view> others{"m_segmentation", "m_abTest"};
+      if (field.type->kind != FieldKind::Record || field.type->isArray || !isThere(first) ||
+          others.contains(field.name))
+        continue;
+      const auto partOf = [&](const Ref<VeskItem>& record) -> VeskItem& {
+        return static_cast<VeskItem&>(*static_cast<const RefBase*>(field.in(*record))->object());
+      };
+      VeskItemUtil::DropGaps(partOf(saved));
+      EXPECT_EQ(describeRecord(partOf(first)), describeRecord(partOf(saved))) << field.name;
     }
     const std::string before = describeRecord(*first);
     model->LoadFromDto(*VeskDataVersion::Wrap(first));

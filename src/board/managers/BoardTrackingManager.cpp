@@ -27,9 +27,9 @@ void BoardTrackingManager::onBoardOpened() {
   const auto& boards = Injection::Need<MultipleBoardsManager>();
   const auto& timers = Injection::Need<TimersManager>();
   if (!boards.currentBoard() || boards.boardId() != m_manager->boardId()) return;
-  const auto& session = Injection::Need<PlayerModel>().behaviour.currentSession();
+  const auto* session = Injection::Need<PlayerModel>().behaviour.currentSession();
   const auto record = make<GameplayBoardTrackingModelDto>();
-  record->m_lastOpenedSessionId = session ? session->id : Guid();
+  record->m_lastOpenedSessionId = session ? session->m_sessionId : Guid();
   record->m_lastOpenedTime = timers.GetServerPreferredNow();
   m_model->boardTracking().setDto(record);
 }

@@ -26,6 +26,25 @@ void VeskItemUtil::CopyTo(const VeskItem& source, VeskItem& target) {
   target.FromBuffer(source.ToBuffer());
 }
 
+void VeskItemUtil::DropGaps(VeskItem& item) {
+  for (const RecordType* type = &item.recordType(); type; type = type->base) {
+    for (const Field& field : type->fields) {
+      const FieldType& list = *field.type;
+      if (!list.isArray || list.kind != FieldKind::Record) continue;
+      void* const array = field.in(item);
+      std::vector<RefBase> records;
+      for (size_t i = 0; i < list.size(array); ++i) {
+        const auto& record = *static_cast<const RefBase*>(list.element(array, i));
+        if (record) records.push_back(record);
+      }
+      if (records.size() == list.size(array)) continue;
+      list.resize(array, records.size());
+      for (size_t i = 0; i < records.size(); ++i)
+        *static_cast<RefBase*>(list.element(array, i)) = std::move(records[i]);
+    }
+  }
+}
+
 void VeskItemUtil::PropagateParent(VeskItem& item) {
   item.CmsChildrenCallback([&](IVeskCmsItem& child) {
     child.CmsSetParent(&item);

@@ -23,6 +23,10 @@ class VeskItemUtil {
   // Overwrites every stored field of a record of the same class.
   static void CopyTo(const VeskItem& source, VeskItem& target);
 
+  // Takes the empty places out of the record's lists, such as a kind of record that this version of the game
+  // doesn't know leaves behind.
+  static void DropGaps(VeskItem& item);
+
   // Tells every record below this one who its parent is.
   static void PropagateParent(VeskItem& item);
 

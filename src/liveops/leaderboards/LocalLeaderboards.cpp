@@ -24,10 +24,9 @@ static SocialProfile playersProfile() {
 }
 
 void LocalLeaderboards::Initialize() {
-  const LeaderboardModelDto* saved = Injection::Get<GameplayModel>()->localLeaderboards().record();
-  for (const Ref<LocalLeaderboardDto>& record :
-       saved ? saved->m_leaderboards : std::vector<Ref<LocalLeaderboardDto>>()) {
-    if (!record || Find(record->m_leaderboardId)) continue;
+  const auto& saved = Injection::Get<GameplayModel>()->localLeaderboards().saved();
+  for (const Ref<LocalLeaderboardDto>& record : saved.m_leaderboards) {
+    if (Find(record->m_leaderboardId)) continue;
     const auto* definition = dynamic_cast<const LocalLeaderboardDefinition*>(
         CMS::liveOps()->m_leaderboards->FindById(record->m_definitionId));
     if (definition) {

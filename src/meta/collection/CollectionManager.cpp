@@ -134,8 +134,7 @@ void note(CollectionModelDto& model,
 const CollectionModelDto& CollectionManager::cards() const {
   static const CollectionModelDto none;
   const auto* player = Injection::Get<PlayerModel>();
-  const CollectionModelDto* record = player ? player->collectionModel.record() : nullptr;
-  return record ? *record : none;
+  return player ? player->collectionModel.saved() : none;
 }
 
 CollectionModelDto& CollectionManager::edit() {

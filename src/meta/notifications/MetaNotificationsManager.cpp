@@ -81,11 +81,11 @@ std::vector<LocalNotification> MetaNotificationsManager::GetLocalNotifications()
   const TimeSpan untilFull = timeUntilEnergyIsFull();
   if (untilFull > TimeSpan::fromMinutes(5)) reminders.push_back(remind(energyRefilled, now + untilFull));
 
-  const auto& install = Injection::Need<PlayerModel>().behaviour.installSession();
+  const auto* install = Injection::Need<PlayerModel>().behaviour.installSession();
   if (!install) return reminders;
   const Reminder* days = prefersDecorating() ? decorate : mystery;
   for (int day = 0; day < 3; ++day) {
-    const DateTime time = install->startTime + TimeSpan::fromDays(day + 1);
+    const DateTime time = install->m_startTime + TimeSpan::fromDays(day + 1);
     if (time - now > TimeSpan::fromHours(1)) reminders.push_back(remind(days[day], time));
   }
   return reminders;

@@ -26,7 +26,6 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "save/player/PlayerModel.h"
-#include "save/records/economy/RetiredFeatureRecords.h"
 #include "services/Analytics.h"
 #include "state/DailyUtil.h"
 #include "store/IBank.h"

@@ -49,10 +49,9 @@ const DailyQuestSettingsDefinition* DailyQuestManager::settings() {
 static DailyQuestModelDto& record() { return Injection::Need<PlayerModel>().dailyQuest.edit(); }
 
 void DailyQuestManager::Initialize() {
-  const DailyQuestModelDto* saved = Injection::Need<PlayerModel>().dailyQuest.record();
-  if (!IsEnabled() || !m_quests.empty() || !saved) return;
-  for (const Ref<DailyQuestDto>& quest : saved->m_quests) {
-    if (quest) add(Quest::Load(quest, CurrencyId::Coins));
+  if (!IsEnabled() || !m_quests.empty()) return;
+  for (const Ref<DailyQuestDto>& quest : Injection::Need<PlayerModel>().dailyQuest.saved().m_quests) {
+    add(Quest::Load(quest, CurrencyId::Coins));
   }
   m_today = std::max(m_today, GetDaySet());
 }

@@ -12,11 +12,7 @@
 
 namespace mirrowen {
 
-static const DailyQuestModelDto& saved() {
-  static const Ref<DailyQuestModelDto> nothing = make<DailyQuestModelDto>();
-  const DailyQuestModelDto* record = Injection::Need<PlayerModel>().dailyQuest.record();
-  return record ? *record : *nothing;
-}
+static const DailyQuestModelDto& saved() { return Injection::Need<PlayerModel>().dailyQuest.saved(); }
 
 static DailyQuestModelDto& edit() { return Injection::Need<PlayerModel>().dailyQuest.edit(); }
 

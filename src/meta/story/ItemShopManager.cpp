@@ -32,7 +32,6 @@ static ShopItemDefinition* findItem(const ItemShopPurchaseRecordDto& purchase) {
 void ItemShopManager::Initialize() {
   for (const Ref<ItemShopPurchaseRecordDto>& saved :
        Injection::Need<PlayerModel>().itemShop.GetPurchasedItems()) {
-    m_purchases.push_back(saved);
     if (const ShopItemDefinition* item = findItem(*saved)) {
       saved->m_itemId = item->m_Id;
       unlock(*item);
@@ -63,8 +62,11 @@ void ItemShopManager::unlock(const ShopItemDefinition& item) {
 
 void ItemShopManager::PurchaseItem(const ShopItemDefinition& item) {
   if (!IsItemPurchased(item)) {
-    m_purchases.push_back(make<ItemShopPurchaseRecordDto>());
-    m_purchases.back()->m_itemId = item.m_Id;
+    ItemShopModel& saved = Injection::Need<PlayerModel>().itemShop;
+    auto purchases = saved.GetPurchasedItems();
+    purchases.push_back(make<ItemShopPurchaseRecordDto>());
+    purchases.back()->m_itemId = item.m_Id;
+    saved.UpdatePurchaseRecords(std::move(purchases));
   }
   unlock(item);
   const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(&item);
@@ -73,13 +75,11 @@ void ItemShopManager::PurchaseItem(const ShopItemDefinition& item) {
     upgrades.RecordMapUpgradeResult(*option->m_upgrade.value(), option->m_optionIndex);
     ShowUpgradeOption(*option->m_upgrade.value(), option->m_optionIndex, true);
   }
-  Injection::Need<PlayerModel>().itemShop.UpdatePurchaseRecords(m_purchases);
 }
 
 bool ItemShopManager::IsItemPurchased(const ShopItemDefinition& item) const {
-  return std::any_of(m_purchases.begin(), m_purchases.end(), [&](const auto& purchase) {
-    return purchase->m_itemId == item.m_Id;
-  });
+  return std::ranges::any_of(Injection::Need<PlayerModel>().itemShop.GetPurchasedItems(),
+                             [&](const auto& purchase) { return purchase->m_itemId == item.m_Id; });
 }
 
 bool ItemShopManager::IsUpgradeUnlockedByPurchase(const MapUpgradeDefinition& upgrade) const {

@@ -9,7 +9,6 @@
 
 namespace mirrowen {
 
-class ItemShopPurchaseRecordDto;
 class MapUpgradeDefinition;
 class RewardsManager;
 class ShopItemDefinition;
@@ -39,7 +38,6 @@ class ItemShopManager final : public IManager {
   void unlock(const ShopItemDefinition& item);
   void readOldAnnouncements();
 
-  std::vector<Ref<ItemShopPurchaseRecordDto>> m_purchases;
   std::vector<MapUpgradeDefinition*> m_unlockedMapUpgrades;
 };
 

@@ -15,27 +15,25 @@ static const StoryProgressionTimeline* story() {
   return Injection::Need<ProgressionManager>().storyProgressionPath();
 }
 
-// Records of places that content no longer has stay as they are: they may come back.
-void MapUpgradeManager::Initialize() {
-  m_records = Injection::Need<PlayerModel>().mapUpgrades.GetUpgradeRecords();
-}
-
-MapUpgradeRecordDto* MapUpgradeManager::find(const MapUpgradeDefinition& upgrade) const {
+// Records of places that content no longer has stay in the save: they may come back.
+static MapUpgradeRecordDto* find(const MapUpgradeDefinition& upgrade) {
+  const auto& records = Injection::Need<PlayerModel>().mapUpgrades.GetUpgradeRecords();
   // An older version may have written a place twice: the last record counts.
-  const auto record = std::find_if(m_records.rbegin(), m_records.rend(), [&](const auto& r) {
-    return r && r->m_upgrade == upgrade.guid();
-  });
-  return record == m_records.rend() ? nullptr : record->get();
+  const auto record = std::find_if(
+      records.rbegin(), records.rend(), [&](const auto& r) { return r->m_upgrade == upgrade.guid(); });
+  return record == records.rend() ? nullptr : record->get();
 }
 
 void MapUpgradeManager::RecordMapUpgradeResult(const MapUpgradeDefinition& upgrade, int32_t selectedIndex) {
+  MapUpgradeModel& saved = Injection::Need<PlayerModel>().mapUpgrades;
+  auto records = saved.GetUpgradeRecords();
   MapUpgradeRecordDto* record = find(upgrade);
   if (!record) {
-    record = m_records.emplace_back(make<MapUpgradeRecordDto>()).get();
+    record = records.emplace_back(make<MapUpgradeRecordDto>()).get();
     record->m_upgrade = upgrade.guid();
   }
   record->m_selectedIndex = selectedIndex;
-  Injection::Need<PlayerModel>().mapUpgrades.UpdateUpgradeRecords(m_records);
+  saved.UpdateUpgradeRecords(std::move(records));
   onMapUpgradeAddedOrUpdate.raise(upgrade);
 }
 

@@ -13,7 +13,6 @@ namespace mirrowen {
 
 class MapUpgradeDefinition;
 class MapUpgradeOption;
-class MapUpgradeRecordDto;
 
 // How the player has decorated the town: which option of each place they chose, and which places are done at
 // all.
@@ -21,7 +20,7 @@ class MapUpgradeManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  void Initialize() override;
+  void Initialize() override {}
   void UnsubscribeFromEvents() override { onMapUpgradeAddedOrUpdate.clear(); }
 
   Event<const MapUpgradeDefinition&> onMapUpgradeAddedOrUpdate;
@@ -44,9 +43,6 @@ class MapUpgradeManager final : public IManager {
   void UnIgnoreMapUpgrade(const MapUpgradeDefinition& upgrade);
 
  private:
-  MapUpgradeRecordDto* find(const MapUpgradeDefinition& upgrade) const;
-
-  std::vector<Ref<MapUpgradeRecordDto>> m_records;
   std::map<std::string, int32_t> m_previousSelections;  // by the upgrade's id
   std::multiset<const MapUpgradeDefinition*> m_ignoredUpgrades;
 };

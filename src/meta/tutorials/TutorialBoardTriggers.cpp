@@ -169,10 +169,9 @@ bool wasBoardNotSeen(const LiveOpBoardNotSeenTutorialTriggerDefinition& trigger)
   if (!board) return false;
   const Guid lastVisit = board->boardTrackingManager()->GetLastOpenedSession();
   const auto& sessions = Injection::Need<PlayerModel>().behaviour.GetAllPreviousSessions();
-  const auto seen =
-      std::find_if(sessions.rbegin(), sessions.rend(), [&](const PlayerBehaviourSession& session) {
-        return session.id == lastVisit || session.startTime <= event->GetStartDate();
-      });
+  const auto seen = std::find_if(sessions.rbegin(), sessions.rend(), [&](const auto& session) {
+    return session->m_sessionId == lastVisit || session->m_startTime <= event->GetStartDate();
+  });
   return seen - sessions.rbegin() >= trigger.m_sessionCount;
 }
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "foundation/Log.h"
-#include "save/records/player/PlayerModelDto.h"
-#include "save/records/player/TutorialAndABTestRecords.h"
 #include "state/TimeUtil.h"
 
 namespace mirrowen {
@@ -16,9 +14,9 @@ static void stamp(TestStateDto& state) {
 }
 
 TestStateDto* ABTestModel::GetTestState(const std::string& testId) const {
-  const auto found =
-      std::ranges::find(m_testStateList, testId, [](const auto& state) { return state->m_testId; });
-  return found == m_testStateList.end() ? nullptr : found->get();
+  const auto& states = GetAllTestStates();
+  const auto found = std::ranges::find(states, testId, [](const auto& state) { return state->m_testId; });
+  return found == states.end() ? nullptr : found->get();
 }
 
 TestStateDto* ABTestModel::GetPastTestState(const std::string& testId) const {
@@ -35,21 +33,20 @@ void ABTestModel::AddTestState(const Ref<TestStateDto>& state) {
     return Log::Error("Test State already tracked. Test id " + state->m_testId);
   }
   stamp(*state);
-  m_testStateList.push_back(state);
+  edit().m_activeStates.push_back(state);
   m_pastTestLookup[state->m_testId] = state;
   remember(state);
-  RegisterChange();
 }
 
 void ABTestModel::remember(const Ref<TestStateDto>& state) {
   const auto isKnown = [&](const Ref<TestStateDto>& known) { return known->Equals(*state); };
-  if (std::ranges::none_of(m_testStateFullHistory, isKnown)) m_testStateFullHistory.push_back(state);
+  if (std::ranges::none_of(saved().m_pastStates, isKnown)) m_record->m_pastStates.push_back(state);
 }
 
 void ABTestModel::RemoveTestState(const TestStateDto& state) {
-  const auto found = std::ranges::find_if(m_testStateList, [&](const auto& s) { return s->Equals(state); });
-  if (found != m_testStateList.end()) m_testStateList.erase(found);
-  RegisterChange();
+  auto& states = edit().m_activeStates;
+  const auto found = std::ranges::find_if(states, [&](const auto& s) { return s->Equals(state); });
+  if (found != states.end()) states.erase(found);
 }
 
 void ABTestModel::UpdateState(const Ref<TestStateDto>& state) {
@@ -62,29 +59,29 @@ void ABTestModel::UpdateState(const Ref<TestStateDto>& state) {
 }
 
 void ABTestModel::Reset() {
-  m_testStateList.clear();
+  auto history = saved().m_pastStates;
+  KeptSubModel::Reset();
+  history.swap(m_record->m_pastStates);
   m_pastTestLookup.clear();
 }
 
 void ABTestModel::SaveToDto(PlayerModelDto& dto) {
   std::ranges::stable_sort(
-      m_testStateFullHistory, std::greater(), [](const auto& state) { return state->m_timestamp; });
-  dto.m_abTest = make<ABTestModelDto>();
-  dto.m_abTest->m_activeStates = m_testStateList;
-  dto.m_abTest->m_pastStates = m_testStateFullHistory;
+      m_record->m_pastStates, std::greater(), [](const auto& state) { return state->m_timestamp; });
+  KeptSubModel::SaveToDto(dto);
 }
 
 void ABTestModel::LoadFromDto(const PlayerModelDto& dto) {
-  Reset();
-  if (!dto.m_abTest) return;
-  for (const Ref<TestStateDto>& state : dto.m_abTest->m_activeStates) {
-    if (!state) continue;
-    m_testStateList.push_back(state);
+  auto history = saved().m_pastStates;
+  KeptSubModel::LoadFromDto(dto);
+  history.swap(m_record->m_pastStates);
+  m_pastTestLookup.clear();
+  for (const Ref<TestStateDto>& state : saved().m_activeStates) {
     stamp(*state);
     if (!isBlank(state->m_testId) && m_pastTestLookup.emplace(state->m_testId, state).second) remember(state);
   }
-  for (const Ref<TestStateDto>& state : dto.m_abTest->m_pastStates) {
-    if (!state || isBlank(state->m_testId)) continue;
+  for (const Ref<TestStateDto>& state : history) {
+    if (isBlank(state->m_testId)) continue;
     Ref<TestStateDto>& newest = m_pastTestLookup[state->m_testId];
     if (!newest || state->m_timestamp > newest->m_timestamp) newest = state;
     remember(state);

@@ -2,18 +2,17 @@
 
 #include <map>
 
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
 
 namespace mirrowen {
 
-class PlayerModelDto;
-class TestStateDto;
-
 // Which variant of which A/B test the player is in, and has ever been in. A test has at most one active
-// state.
-class ABTestModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+// state. What was read once stays in the history, also when another save is loaded.
+class ABTestModel final : public KeptSubModel<&PlayerModelDto::m_abTest> {
  public:
-  const std::vector<Ref<TestStateDto>>& GetAllTestStates() const { return m_testStateList; }
+  const std::vector<Ref<TestStateDto>>& GetAllTestStates() const { return saved().m_activeStates; }
   // Null where there is none.
   TestStateDto* GetTestState(const std::string& testId) const;
   // The newest one known, active or past.
@@ -32,8 +31,6 @@ class ABTestModel final : public AbstractPersistentSubModel<PlayerModelDto> {
  private:
   void remember(const Ref<TestStateDto>& state);
 
-  std::vector<Ref<TestStateDto>> m_testStateList;
-  std::vector<Ref<TestStateDto>> m_testStateFullHistory;  // outlasts a reload of the save
   std::map<std::string, Ref<TestStateDto>> m_pastTestLookup;
 };
 

@@ -1,8 +1,6 @@
 #include "save/player/AdsModel.h"
 
 #include "content/data/ads/AdsDatabase.h"
-#include "save/records/economy/AdsSaveRecords.h"
-#include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
 
@@ -28,21 +26,12 @@ static constexpr Ref<AdRecordDto> AdsModelDto::*fields[] = {
 };
 static_assert(std::size(fields) == size_t(RewardedAdType::Count));
 
-const AdRecordDto* AdsModel::GetRecord(RewardedAdType type) const { return m_records[size_t(type)].get(); }
+const AdRecordDto* AdsModel::GetRecord(RewardedAdType type) const {
+  return (saved().*fields[size_t(type)]).get();
+}
 
 void AdsModel::SetRecord(RewardedAdType type, Ref<AdRecordDto> record) {
-  m_records[size_t(type)] = std::move(record);
-  RegisterChange();
-}
-
-void AdsModel::SaveToDto(PlayerModelDto& dto) {
-  dto.m_ads = make<AdsModelDto>();
-  for (size_t i = 0; i < m_records.size(); ++i) (*dto.m_ads).*fields[i] = m_records[i];
-}
-
-void AdsModel::LoadFromDto(const PlayerModelDto& dto) {
-  Reset();
-  for (size_t i = 0; dto.m_ads && i < m_records.size(); ++i) m_records[i] = (*dto.m_ads).*fields[i];
+  edit().*fields[size_t(type)] = std::move(record);
 }
 
 }  // namespace mirrowen

@@ -1,14 +1,11 @@
 #include "save/player/CurrencyModel.h"
 
-#include <algorithm>
+#include <set>
 
 #include "content/CMSService.h"
 #include "content/data/conditions/StatConfig.h"
 #include "content/data/currency/CurrencyDatabase.h"
 #include "engine/EnumNames.h"
-#include "save/records/economy/CurrencySaveRecords.h"
-#include "save/records/economy/RetiredFeatureRecords.h"
-#include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
 
@@ -18,16 +15,6 @@ static Dto* find(const std::vector<Ref<Dto>>& records, CurrencyId currency) {
     if (record->m_currencyId == currency) return record.get();
   }
   return nullptr;
-}
-
-// A damaged save may have gaps, or a currency twice: the first one counts.
-template <class Dto>
-static std::vector<Ref<Dto>> distinct(const std::vector<Ref<Dto>>& loaded) {
-  std::vector<Ref<Dto>> records;
-  for (const Ref<Dto>& record : loaded) {
-    if (record && !find(records, record->m_currencyId)) records.push_back(record);
-  }
-  return records;
 }
 
 static float defaultOf(CurrencyId currency) {
@@ -42,9 +29,9 @@ static float defaultOf(CurrencyId currency) {
 }
 
 float& CurrencyModel::valueOf(CurrencyId currency) {
-  CurrencyValueDto* value = find(m_values, currency);
+  CurrencyValueDto* value = find(saved().m_currencyValues, currency);
   if (!value) {
-    value = m_values.emplace_back(make<CurrencyValueDto>()).get();
+    value = m_record->m_currencyValues.emplace_back(make<CurrencyValueDto>()).get();
     value->m_currencyId = currency;
     value->m_name = enumName<CurrencyId>(int32_t(currency));
     if (value->m_name.empty()) value->m_name = std::to_string(int32_t(currency));
@@ -54,32 +41,32 @@ float& CurrencyModel::valueOf(CurrencyId currency) {
 }
 
 EnergyRefillCostDto& CurrencyModel::GetEnergyCostRefill(CurrencyId energy) {
-  EnergyRefillCostDto* refill = find(m_energyRefills, energy);
+  EnergyRefillCostDto* refill = find(saved().m_energyRefillCosts, energy);
   if (!refill) {
-    refill = m_energyRefills.emplace_back(make<EnergyRefillCostDto>()).get();
+    refill = m_record->m_energyRefillCosts.emplace_back(make<EnergyRefillCostDto>()).get();
     refill->m_currencyId = energy;
   }
   return *refill;
 }
 
 void CurrencyModel::Reset() {
-  AbstractPersistentSubModel::Reset();
+  KeptSubModel::Reset();
   m_hasLoadedCurrency = false;
-  m_values.clear();
-  m_energyRefills.clear();
-}
-
-void CurrencyModel::SaveToDto(PlayerModelDto& dto) {
-  dto.m_currency = make<CurrencyModelDto>();
-  dto.m_currency->m_currencyValues = m_values;
-  dto.m_currency->m_energyRefillCosts = m_energyRefills;
 }
 
 void CurrencyModel::LoadFromDto(const PlayerModelDto& dto) {
-  if (!dto.m_currency) return Reset();
-  m_values = distinct(dto.m_currency->m_currencyValues);
-  m_energyRefills = distinct(dto.m_currency->m_energyRefillCosts);
-  m_hasLoadedCurrency = true;
+  KeptSubModel::LoadFromDto(dto);
+  m_hasLoadedCurrency = dto.m_currency != nullptr;
+}
+
+// A damaged save may have a currency twice: the first one counts.
+void CurrencyModel::mend(CurrencyModelDto& record) {
+  const auto dropDoubles = [](auto& entries) {
+    std::set<CurrencyId> known;
+    std::erase_if(entries, [&](const auto& entry) { return !known.insert(entry->m_currencyId).second; });
+  };
+  dropDoubles(record.m_currencyValues);
+  dropDoubles(record.m_energyRefillCosts);
 }
 
 }  // namespace mirrowen

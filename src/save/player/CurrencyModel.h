@@ -1,20 +1,15 @@
 #pragma once
 
-#include <vector>
-
-#include "content/data/currency/CurrencyAmount.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/economy/CurrencySaveRecords.h"
+#include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
-
-class CurrencyValueDto;
-class EnergyRefillCostDto;
-class PlayerModelDto;
 
 // What the player owned of each currency when the game was last saved, and how often energy was refilled for
 // gems. The CurrencyManager reads the balances at its start and writes them back with every change; nobody
 // else changes them.
-class CurrencyModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class CurrencyModel final : public KeptSubModel<&PlayerModelDto::m_currency> {
  public:
   // A currency that was never saved has the default of its content.
   float GetValue(CurrencyId currency) { return valueOf(currency); }
@@ -25,14 +20,12 @@ class CurrencyModel final : public AbstractPersistentSubModel<PlayerModelDto> {
   bool hasLoadedCurrency() const { return m_hasLoadedCurrency; }
 
   void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
   void LoadFromDto(const PlayerModelDto& dto) override;
 
  private:
   float& valueOf(CurrencyId currency);
+  void mend(CurrencyModelDto& record) override;
 
-  std::vector<Ref<CurrencyValueDto>> m_values;
-  std::vector<Ref<EnergyRefillCostDto>> m_energyRefills;
   bool m_hasLoadedCurrency = false;
 };
 

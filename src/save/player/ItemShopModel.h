@@ -1,34 +1,26 @@
 #pragma once
 
-#include "engine/Guid.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/economy/ItemShopRecords.h"
+#include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
 
-class ItemShopPurchaseRecordDto;
-class PlayerModelDto;
-
-// What the player has bought for the town, and which novelties of the shop they have seen, as the
-// ItemShopManager writes it down.
-class ItemShopModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+// What the player has bought for the town, and which novelties of the shop they have seen.
+class ItemShopModel final : public KeptSubModel<&PlayerModelDto::m_itemShop> {
  public:
-  const std::vector<Ref<ItemShopPurchaseRecordDto>>& GetPurchasedItems() const { return m_purchaseRecords; }
-  void UpdatePurchaseRecords(std::vector<Ref<ItemShopPurchaseRecordDto>> records);
-  const std::vector<std::string>& GetSeenAnnouncementIds() const { return m_seenAnnouncementIds; }
+  const std::vector<Ref<ItemShopPurchaseRecordDto>>& GetPurchasedItems() const {
+    return saved().m_purchasedItems;
+  }
+  void UpdatePurchaseRecords(std::vector<Ref<ItemShopPurchaseRecordDto>> records) {
+    edit().m_purchasedItems = std::move(records);
+  }
+  const std::vector<std::string>& GetSeenAnnouncementIds() const { return saved().m_seenAnnouncementIds; }
   void UpdateSeenAnnouncementIds(const std::vector<std::string>& ids);
   // The same as older saves have it.
   const std::vector<Guid>& GetBackwardCompatibilitySeenAnnouncementGuids() const {
-    return m_seenAnnouncements;
+    return saved().m_seenAnnoucements;
   }
-
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  std::vector<Ref<ItemShopPurchaseRecordDto>> m_purchaseRecords;
-  std::vector<std::string> m_seenAnnouncementIds;
-  std::vector<Guid> m_seenAnnouncements;
 };
 
 }  // namespace mirrowen

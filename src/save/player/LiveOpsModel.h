@@ -1,42 +1,31 @@
 #pragma once
 
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/economy/LiveOpEventRecord.h"
+#include "save/records/economy/LiveOpsSaveRootRecords.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/ScheduleSaveRecords.h"
 
 namespace mirrowen {
 
-class LiveOpEventDto;
-class PlayerModelDto;
-class ScheduleOccurrenceDto;
-
 // The live events that run, as the LiveOpsManager writes them down.
-class LiveOpsModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class LiveOpsModel final : public KeptSubModel<&PlayerModelDto::m_liveOps> {
  public:
-  const std::vector<Ref<LiveOpEventDto>>& GetLiveOpEvents() const { return m_runningLiveOpEvents; }
-  void SetLiveOpEvents(std::vector<Ref<LiveOpEventDto>> events);
-
-  void Reset() override { m_runningLiveOpEvents.clear(); }
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  std::vector<Ref<LiveOpEventDto>> m_runningLiveOpEvents;
+  const std::vector<Ref<LiveOpEventDto>>& GetLiveOpEvents() const { return saved().m_activeEvents; }
+  void SetLiveOpEvents(std::vector<Ref<LiveOpEventDto>> events) { edit().m_activeEvents = std::move(events); }
 };
 
 // Which of the delivered dates for events have an event that runs, and which the player is through with.
-class ScheduleModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class ScheduleModel final : public KeptSubModel<&PlayerModelDto::m_schedule> {
  public:
   using Occurrences = std::vector<Ref<ScheduleOccurrenceDto>>;
 
-  const Occurrences& GetUsedOccurrences() const { return m_usedOccurrences; }
-  const Occurrences& GetCompletedOccurrences() const { return m_completedOccurrences; }
-  void SetOccurrences(Occurrences used, Occurrences completed);
-
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  Occurrences m_usedOccurrences, m_completedOccurrences;
+  const Occurrences& GetUsedOccurrences() const { return saved().m_usedOccurrences; }
+  const Occurrences& GetCompletedOccurrences() const { return saved().m_completedOccurrences; }
+  void SetOccurrences(Occurrences used, Occurrences completed) {
+    edit().m_usedOccurrences = std::move(used);
+    edit().m_completedOccurrences = std::move(completed);
+  }
 };
 
 }  // namespace mirrowen

@@ -1,32 +1,24 @@
 #pragma once
 
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/MapSaveRecords.h"
+#include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
 
 class MapAreaDefinition;
-class MapAreaRecordDto;
-class MapUpgradeRecordDto;
-class PlayerModelDto;
 
-// What the player has chosen for each place in town, as the MapUpgradeManager writes it down, and the areas
-// that live events have opened.
-class MapUpgradeModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+// What the player has chosen for each place in town, and the areas that live events have opened.
+class MapUpgradeModel final : public KeptSubModel<&PlayerModelDto::m_mapUpgrades> {
  public:
-  const std::vector<Ref<MapUpgradeRecordDto>>& GetUpgradeRecords() const { return m_mapUpgradesList; }
-  void UpdateUpgradeRecords(std::vector<Ref<MapUpgradeRecordDto>> records);
-  const std::vector<Ref<MapAreaRecordDto>>& GetMapAreaRecords() const { return m_mapAreaRecords; }
+  const std::vector<Ref<MapUpgradeRecordDto>>& GetUpgradeRecords() const { return saved().m_activeUpgrades; }
+  void UpdateUpgradeRecords(std::vector<Ref<MapUpgradeRecordDto>> records) {
+    edit().m_activeUpgrades = std::move(records);
+  }
+  const std::vector<Ref<MapAreaRecordDto>>& GetMapAreaRecords() const { return saved().m_mapAreaRecords; }
   bool CheckIfMapAreaIsUnlocked(const MapAreaDefinition& mapArea) const;
   // Saved with the next change.
   void AddMapAreaRecord(const MapAreaDefinition& mapArea);
-
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  std::vector<Ref<MapUpgradeRecordDto>> m_mapUpgradesList;
-  std::vector<Ref<MapAreaRecordDto>> m_mapAreaRecords;
 };
 
 }  // namespace mirrowen

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "save/records/player/PlayerModelDto.h"
 #include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
@@ -17,44 +16,24 @@ static WalletEventData contentsOf(const PendingMetaRewardItemDto& item) {
 
 void PendingMetaRewardModel::AddPendingReward(const Ref<PendingMetaRewardItemDto>& item,
                                               const std::string& eventId) {
-  m_itemsList.push_back(item);
+  edit().m_items.push_back(item);
   track(PendingMetaRewardAddedEvent{eventId, contentsOf(*item)});
   onItemAdded.raise(*item);
-  RegisterChange();
 }
 
 void PendingMetaRewardModel::SetRewardAsClaimed(const PendingMetaRewardItemDto& item) {
-  const auto found =
-      std::ranges::find_if(m_itemsList, [&](const auto& known) { return known.get() == &item; });
-  if (found == m_itemsList.end()) return;
+  const auto found = std::ranges::find(Items(), &item, &Ref<PendingMetaRewardItemDto>::get);
+  if (found == Items().end()) return;
   track(PendingMetaRewardClaimedEvent{contentsOf(item)});
-  m_itemsList.erase(found);
-  RegisterChange();
+  edit().m_items.erase(found);
 }
 
 void PendingMetaRewardModel::AddWaitingRewards(const Rewards& rewards) {
   if (rewards.empty()) return;
-  m_rewards.insert(m_rewards.end(), rewards.begin(), rewards.end());
-  RegisterChange();
+  Rewards& waiting = edit().m_rewards;
+  waiting.insert(waiting.end(), rewards.begin(), rewards.end());
 }
 
-Rewards PendingMetaRewardModel::TakeWaitingRewards() {
-  RegisterChange();
-  return std::exchange(m_rewards, {});
-}
-
-void PendingMetaRewardModel::SaveToDto(PlayerModelDto& dto) {
-  dto.m_pendingMetaRewards = make<PendingMetaRewardsDto>();
-  dto.m_pendingMetaRewards->m_items = m_itemsList;
-  dto.m_pendingMetaRewards->m_rewards = m_rewards;
-}
-
-void PendingMetaRewardModel::LoadFromDto(const PlayerModelDto& dto) {
-  const auto saved = dto.m_pendingMetaRewards ? dto.m_pendingMetaRewards : make<PendingMetaRewardsDto>();
-  m_itemsList = saved->m_items;
-  m_rewards = saved->m_rewards;
-  std::erase(m_itemsList, nullptr);
-  std::erase(m_rewards, nullptr);
-}
+Rewards PendingMetaRewardModel::TakeWaitingRewards() { return std::exchange(edit().m_rewards, {}); }
 
 }  // namespace mirrowen

@@ -1,45 +1,42 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/Time.h"
+#include "save/KeptSubModel.h"
 #include "save/records/player/PlayerBehaviourSaveRecords.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
 
 class GameplayMergePathDefinition;
-class PlayerModelDto;
-
 // One time that the game was played.
-struct PlayerBehaviourSession {
-  Guid id;
-  DateTime startTime;   // in UTC
-  std::string version;  // of the game
-};
+using PlayerBehaviourSession = BehaviourSessionDto;
 
 // When the player has played, and what they have seen and done once. Managers ask before they explain or
 // offer something again, and say so when they have.
-class PlayerBehaviourModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class PlayerBehaviourModel final : public KeptSubModel<&PlayerModelDto::m_behaviour> {
  public:
+  PlayerBehaviourModel() { PlayerBehaviourModel::Reset(); }
+
   // A new session becomes the current one, the first ever the install session. The last twenty are kept.
   void StartSession(const std::string& sessionId, DateTime startTime);
 
   // The backend account that the save belongs to.
-  const std::string& SaveId() const { return m_saveId; }
+  const std::string& SaveId() const { return saved().m_saveId; }
   // Only for a save that has none yet. False for any other.
   bool UpdateSaveId(const std::string& saveId);
 
-  const std::optional<PlayerBehaviourSession>& installSession() const { return m_installSession; }
-  const std::optional<PlayerBehaviourSession>& currentSession() const { return m_currentSession; }
+  // Null before the first one.
+  const PlayerBehaviourSession* installSession() const { return saved().m_installSession.get(); }
+  const PlayerBehaviourSession* currentSession() const { return m_currentSession.get(); }
   // The one before the current.
   const PlayerBehaviourSession* GetPreviousSession() const;
-  const std::vector<PlayerBehaviourSession>& GetAllPreviousSessions() const { return m_previousSessions; }
+  const std::vector<Ref<PlayerBehaviourSession>>& GetAllPreviousSessions() const {
+    return saved().m_previousSessions;
+  }
   bool DidVersionUpgradeOccurThisSession() const;
   // For testers: as if the game had been there since then.
   void DebugSetInstallTime(DateTime time) {
-    if (m_installSession) m_installSession->startTime = time;
-    RegisterChange();
+    if (installSession()) edit().m_installSession->m_startTime = time;
   }
   // Until the town was seen, and in the whole first session.
   bool IsNewPlayer() const;
@@ -59,23 +56,19 @@ class PlayerBehaviourModel final : public AbstractPersistentSubModel<PlayerModel
   const ForceUpdateNotification* GetForceUpdateNotification(bool forced) const;
 
   // The flags that others read and set themselves: call RegisterChange() then.
-  BehaviourPropertiesDto& properties() const { return *m_properties; }
+  BehaviourPropertiesDto& properties() const { return *saved().m_properties; }
 
   // The sessions go on.
-  void Reset() override { m_properties = make<BehaviourPropertiesDto>(); }
-  void SaveToDto(PlayerModelDto& dto) override;
+  void Reset() override { m_record->m_properties = make<BehaviourPropertiesDto>(); }
   void LoadFromDto(const PlayerModelDto& dto) override;
 
  private:
   void setFlag(bool BehaviourPropertiesDto::*flag);
-  void addSession(PlayerBehaviourSession session);
+  void addCurrentSession();
   void updateVersionBreadcrumbs() const;
 
-  std::string m_saveId;
-  std::optional<PlayerBehaviourSession> m_installSession, m_currentSession;
+  Ref<PlayerBehaviourSession> m_currentSession;
   bool m_isFirstSession = false;  // until a save is loaded that has one
-  std::vector<PlayerBehaviourSession> m_previousSessions;
-  Ref<BehaviourPropertiesDto> m_properties = make<BehaviourPropertiesDto>();
 };
 
 }  // namespace mirrowen

@@ -42,11 +42,11 @@ void PlayerModel::LoadSelf(const PlayerModelDto& dto) {
 }
 
 std::string PlayerModel::InstallVersion() const {
-  return behaviour.installSession() ? behaviour.installSession()->version : std::string();
+  return behaviour.installSession() ? behaviour.installSession()->m_version : std::string();
 }
 
 DateTime PlayerModel::InstallTime() const {
-  return behaviour.installSession() ? behaviour.installSession()->startTime : DateTime();
+  return behaviour.installSession() ? behaviour.installSession()->m_startTime : DateTime();
 }
 
 std::string PlayerModel::ApplyStringReplacements(std::string text) const {
@@ -61,12 +61,8 @@ const TestStateDto* PlayerModel::GetPastTestState(const std::string& testId) con
   return abTest.GetPastTestState(testId);
 }
 
-int32_t PlayerModel::DailyQuestStreakStartDay() const {
-  return dailyQuest.record() ? dailyQuest.record()->m_streakStartDay : 0;
-}
+int32_t PlayerModel::DailyQuestStreakStartDay() const { return dailyQuest.saved().m_streakStartDay; }
 
-int32_t PlayerModel::DailyQuestsCompletedToday() const {
-  return dailyQuest.record() ? dailyQuest.record()->m_questsCompletedToday : 0;
-}
+int32_t PlayerModel::DailyQuestsCompletedToday() const { return dailyQuest.saved().m_questsCompletedToday; }
 
 }  // namespace mirrowen

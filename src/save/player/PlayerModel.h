@@ -20,6 +20,8 @@
 #include "save/player/TipJarModel.h"
 #include "save/player/TokenShopModel.h"
 #include "save/player/TutorialModel.h"
+#include "save/records/economy/CollectionSaveRecords.h"
+#include "save/records/economy/CustomerAndQuestRecords.h"
 #include "save/records/player/PlayerModelDto.h"
 
 namespace mirrowen {
@@ -37,8 +39,8 @@ class PlayerModel final : public AbstractPersistentModel<PlayerModelDto>,
   bool UseBackupFiles() const override { return true; }
   CloudSaveMetadata& cloudMetadata() override { return cloudSaveMetadata; }
 
-  // In the order in which they are saved and loaded. Where a room isn't there yet, its part is kept as it was
-  // loaded: write an AbstractPersistentSubModel<PlayerModelDto> and put it in its place.
+  // In the order in which they are saved and loaded. The cards and the daily quests have no model of their
+  // own: their managers work on the records themselves.
   ABTestModel abTest;
   ProgressionModel progression;
   CurrencyModel currency;

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "content/data/story/ProgressionDefinitions.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/ProgressionSaveRecords.h"
 
 namespace mirrowen {
-
-class PlayerModelDto;
-class StringReplacement;
 
 struct ProgressionModelPlayerLevelData {
   int32_t experienceCurrent = 0;  // the index of the level, from 0; -1 for a new player
@@ -22,13 +21,13 @@ struct ProgressionModelStoryData {
 
 // How far the player has come in the story and in levels, as the ProgressionManager writes it down, and the
 // words that players have chosen themselves, such as the dog's name.
-class ProgressionModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class ProgressionModel final : public KeptSubModel<&PlayerModelDto::m_progression> {
  public:
   // From 1; 0 for a new player.
-  int32_t CurrentPlayerLevel() const { return m_playerLevelData.experienceCurrent + 1; }
-  const ProgressionModelPlayerLevelData& GetPlayerLevelData() const { return m_playerLevelData; }
+  int32_t CurrentPlayerLevel() const { return saved().m_level_current; }
+  ProgressionModelPlayerLevelData GetPlayerLevelData() const;
   void SetPlayerLevelData(ProgressionModelPlayerLevelData data);
-  const ProgressionModelStoryData& GetStoryData() const { return m_storyData; }
+  ProgressionModelStoryData GetStoryData() const;
   void SetStoryData(ProgressionModelStoryData data);
 
   void SetStringReplacement(const std::string& key, const std::string& replacement);
@@ -36,15 +35,6 @@ class ProgressionModel final : public AbstractPersistentSubModel<PlayerModelDto>
   std::string GetStringReplacement(const std::string& key) const;
   // Puts the player's words where their keys stand in brackets: "[DOGNAME]".
   std::string ApplyStringReplacements(std::string text) const;
-
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  ProgressionModelPlayerLevelData m_playerLevelData;
-  ProgressionModelStoryData m_storyData;
-  std::vector<Ref<StringReplacement>> m_stringReplacements;
 };
 
 }  // namespace mirrowen

@@ -1,14 +1,12 @@
 #include "save/player/SurveyModel.h"
 
 #include "content/data/settings/SurveyDefinition.h"
-#include "save/records/player/PlayerModelDto.h"
-#include "save/records/player/SurveySaveRecords.h"
 #include "state/TimeUtil.h"
 
 namespace mirrowen {
 
 SurveyOfferDto* SurveyModel::find(const std::string& surveyId) const {
-  for (const Ref<SurveyOfferDto>& offer : m_surveysOffered) {
+  for (const Ref<SurveyOfferDto>& offer : saved().m_surveysOffered) {
     if (offer->m_id == surveyId) return offer.get();
   }
   return nullptr;
@@ -25,8 +23,7 @@ void SurveyModel::MarkSurveyAsSeen(const SurveyDefinition& survey,
     if (returnsWithLevels && !level) return;
     Ref<SurveyOfferDto> made = make<SurveyOfferDto>();
     if (returnsWithLevels) made = make<SurveyOfferPlayerLevelDto>();
-    m_surveysOffered.push_back(made);
-    offer = m_surveysOffered.back().get();
+    offer = edit().m_surveysOffered.emplace_back(made).get();
     offer->m_id = survey.id();
   }
   offer->m_accepted = accepted;
@@ -46,8 +43,7 @@ void SurveyModel::MarkSurveyAsSeen(const SurveyDefinition& survey,
 void SurveyModel::SetSurveyStatus(const std::string& surveyId, SurveyTriggerStatus status) {
   SurveyOfferDto* offer = find(surveyId);
   if (!offer) {
-    m_surveysOffered.push_back(make<SurveyOfferDto>());
-    offer = m_surveysOffered.back().get();
+    offer = edit().m_surveysOffered.emplace_back(make<SurveyOfferDto>()).get();
     offer->m_id = surveyId;
   }
   offer->m_triggerStatus = status;
@@ -56,22 +52,6 @@ void SurveyModel::SetSurveyStatus(const std::string& surveyId, SurveyTriggerStat
     ++offer->m_offeredCount;
   }
   RegisterChange();
-}
-
-void SurveyModel::ClearOfferedSurveys() {
-  m_surveysOffered.clear();
-  RegisterChange();
-}
-
-void SurveyModel::SaveToDto(PlayerModelDto& dto) {
-  dto.m_surveys = make<SurveyModelDto>();
-  dto.m_surveys->m_surveysOffered = m_surveysOffered;
-}
-
-void SurveyModel::LoadFromDto(const PlayerModelDto& dto) {
-  Reset();
-  if (dto.m_surveys) m_surveysOffered = dto.m_surveys->m_surveysOffered;
-  std::erase(m_surveysOffered, nullptr);
 }
 
 }  // namespace mirrowen

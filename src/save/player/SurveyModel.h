@@ -3,17 +3,16 @@
 #include <optional>
 
 #include "engine/Time.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/SurveySaveRecords.h"
 
 namespace mirrowen {
 
-class PlayerModelDto;
 class SurveyDefinition;
-class SurveyOfferDto;
-enum class SurveyTriggerStatus : int32_t;
 
 // Which surveys the player was offered, how often, and what became of it.
-class SurveyModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class SurveyModel final : public KeptSubModel<&PlayerModelDto::m_surveys> {
  public:
   // The player answered, or passed the survey over. A survey that returns with player levels is noted only
   // when the level is known.
@@ -24,16 +23,10 @@ class SurveyModel final : public AbstractPersistentSubModel<PlayerModelDto> {
   // Null for one that was never offered.
   const SurveyOfferDto* GetSurveyOffer(const std::string& surveyId) const { return find(surveyId); }
   void SetSurveyStatus(const std::string& surveyId, SurveyTriggerStatus status);
-  void ClearOfferedSurveys();
-
-  void Reset() override { m_surveysOffered.clear(); }
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
+  void ClearOfferedSurveys() { edit().m_surveysOffered.clear(); }
 
  private:
   SurveyOfferDto* find(const std::string& surveyId) const;
-
-  std::vector<Ref<SurveyOfferDto>> m_surveysOffered;
 };
 
 }  // namespace mirrowen

@@ -1,24 +1,23 @@
 #pragma once
 
-#include "state/models/AbstractPersistentModel.h"
+#include <algorithm>
+
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/TimerSaveRecords.h"
 
 namespace mirrowen {
 
-class PlayerModelDto;
-
 // The schedules of customers who come at certain times that the player has served to the end.
-class TimedCustomerSchedulesModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class TimedCustomerSchedulesModel final : public KeptSubModel<&PlayerModelDto::m_timedCustomerSchedulesDto> {
  public:
-  bool HasScheduleBeenCompleted(const std::string& scheduleId) const;
-  void AddCompletedScheduleId(const std::string& scheduleId);
-  void ResetCompletedSchedules();
-
-  void Reset() override { m_completedSchedules.clear(); }
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  std::vector<std::string> m_completedSchedules;
+  bool HasScheduleBeenCompleted(const std::string& scheduleId) const {
+    return std::ranges::count(saved().m_completedScheduleIds, scheduleId) > 0;
+  }
+  void AddCompletedScheduleId(const std::string& scheduleId) {
+    if (!HasScheduleBeenCompleted(scheduleId)) edit().m_completedScheduleIds.push_back(scheduleId);
+  }
+  void ResetCompletedSchedules() { edit().m_completedScheduleIds.clear(); }
 };
 
 }  // namespace mirrowen

@@ -1,26 +1,16 @@
 #pragma once
 
-#include <vector>
-
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/TimerSaveRecords.h"
 
 namespace mirrowen {
 
-class PlayerModelDto;
-class TimerStateDto;
-
 // The timers that run for the player, as the TimersManager last wrote them down.
-class TimersModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class TimersModel final : public KeptSubModel<&PlayerModelDto::m_timers> {
  public:
-  const std::vector<Ref<TimerStateDto>>& GetAllTimersStates() const { return m_timerStates; }
-  void SetAllTimerStates(std::vector<Ref<TimerStateDto>> states);
-
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  std::vector<Ref<TimerStateDto>> m_timerStates;
+  const std::vector<Ref<TimerStateDto>>& GetAllTimersStates() const { return saved().m_timers; }
+  void SetAllTimerStates(std::vector<Ref<TimerStateDto>> states) { edit().m_timers = std::move(states); }
 };
 
 }  // namespace mirrowen

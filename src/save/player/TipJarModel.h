@@ -1,60 +1,54 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
-#include "engine/Guid.h"
-#include "engine/Time.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
 #include "save/records/player/TipJarAndShopSaveRecords.h"
-#include "state/models/AbstractPersistentModel.h"
 
 namespace mirrowen {
 
-class PlayerModelDto;
-
 // How far the tip jar is. What lies in it is a currency of the player's.
-class TipJarModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class TipJarModel final : public KeptSubModel<&PlayerModelDto::m_tipJar> {
  public:
   // Never Full: a jar that fills is full once nothing more fits.
-  TipJarStatus tipJarStatus() const { return m_tipJarStatus; }
-  void MarkAsWaitingForActivation() { setStatus(TipJarStatus::Unavailable); }
-  void MarkAsPurchaseInProgress() { setStatus(TipJarStatus::Purchasing); }
-  void MarkAsPurchaseComplete() { setStatus(TipJarStatus::Cooldown); }
-  void RevertToStateBeforePurchase() { setStatus(TipJarStatus::Filling); }
-  void MarkAsHibernating() { setStatus(TipJarStatus::Hibernation); }
+  TipJarStatus tipJarStatus() const { return saved().m_status; }
+  void MarkAsWaitingForActivation() { edit().m_status = TipJarStatus::Unavailable; }
+  void MarkAsPurchaseInProgress() { edit().m_status = TipJarStatus::Purchasing; }
+  void MarkAsPurchaseComplete() { edit().m_status = TipJarStatus::Cooldown; }
+  void RevertToStateBeforePurchase() { edit().m_status = TipJarStatus::Filling; }
+  void MarkAsHibernating() { edit().m_status = TipJarStatus::Hibernation; }
 
   // The part of the jar that was announced last, 0 before that.
   float lastAnnouncementLevelSeen() const {
-    return m_announcementLevelsSeen.empty() ? 0 : m_announcementLevelsSeen.back();
+    const std::vector<float>& seen = saved().m_announcementLevelsSeen;
+    return seen.empty() ? 0 : seen.back();
   }
-  void RecordAnnouncementSeen(float percentage);
+  void RecordAnnouncementSeen(float percentage) { edit().m_announcementLevelsSeen.push_back(percentage); }
   void ResetAndUpdateSeenAnnouncements(std::vector<float> percentages) {
-    m_announcementLevelsSeen = std::move(percentages);
-    RegisterChange();
+    edit().m_announcementLevelsSeen = std::move(percentages);
   }
 
   // Unset until then.
-  DateTime ReachedFullStatusDateTime() const { return m_reachedFullStatusDateTime; }
-  void SetFullStateStartDateTime(DateTime time);
+  DateTime ReachedFullStatusDateTime() const { return saved().m_reachedFullStatusDateTime; }
+  void SetFullStateStartDateTime(DateTime time) { edit().m_reachedFullStatusDateTime = time; }
 
   // Empty before the first jar. Each has another one.
-  std::string activeTipJarId() const;
-  void StartTipJarFill();
+  const std::string& activeTipJarId() const { return saved().m_activeTipJarId; }
+  void StartTipJarFill() {
+    TipJarModelDto& jar = edit();
+    jar.m_activeTipJarId = Guid::unique().toString();
+    jar.m_announcementLevelsSeen.clear();
+    jar.m_reachedFullStatusDateTime = {};
+    jar.m_status = TipJarStatus::Filling;
+  }
 
   // Orders have paid into it.
   void OnCollectGems() { RegisterChange(); }
 
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
  private:
-  void setStatus(TipJarStatus status);
-
-  TipJarStatus m_tipJarStatus = {};
-  std::vector<float> m_announcementLevelsSeen;
-  DateTime m_reachedFullStatusDateTime;
-  Guid m_activeTipJarId;
+  // Some saves have zeros where there was no jar yet.
+  void mend(TipJarModelDto& jar) override {
+    if (Guid id; !Guid::parse(jar.m_activeTipJarId, id) || id.empty()) jar.m_activeTipJarId.clear();
+  }
 };
 
 }  // namespace mirrowen

@@ -1,29 +1,28 @@
 #pragma once
 
-#include "engine/Time.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/PlayerModelDto.h"
+#include "save/records/player/TipJarAndShopSaveRecords.h"
 
 namespace mirrowen {
 
-class PlayerModelDto;
-
 // When the shop of an event has other goods, for the day and for the week.
-class TokenShopModel final : public AbstractPersistentSubModel<PlayerModelDto> {
+class TokenShopModel final : public KeptSubModel<&PlayerModelDto::m_tokenShop> {
  public:
-  TokenShopModel();
+  // 18 April 2023, 10:00 UTC: before that there was no such shop.
+  TokenShopModel() {
+    m_record->m_dailyRefreshTime = m_record->m_weeklyRefreshTime = DateTime::fromUnixSeconds(1681812000);
+  }
 
-  DateTime DailyRefreshTime() const { return m_dailyRefreshTime; }
-  DateTime WeeklyRefreshTime() const { return m_weeklyRefreshTime; }
-  void SetDailyRefreshTime(DateTime time);
-  void SetWeeklyRefreshTime(DateTime time);
+  DateTime DailyRefreshTime() const { return saved().m_dailyRefreshTime; }
+  DateTime WeeklyRefreshTime() const { return saved().m_weeklyRefreshTime; }
+  void SetDailyRefreshTime(DateTime time) { edit().m_dailyRefreshTime = time; }
+  void SetWeeklyRefreshTime(DateTime time) { edit().m_weeklyRefreshTime = time; }
 
-  void Reset() override;
-  void SaveToDto(PlayerModelDto& dto) override;
   // A save without these dates changes nothing.
-  void LoadFromDto(const PlayerModelDto& dto) override;
-
- private:
-  DateTime m_dailyRefreshTime, m_weeklyRefreshTime;
+  void LoadFromDto(const PlayerModelDto& dto) override {
+    if (dto.m_tokenShop) KeptSubModel::LoadFromDto(dto);
+  }
 };
 
 }  // namespace mirrowen

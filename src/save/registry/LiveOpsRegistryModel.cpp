@@ -3,31 +3,27 @@
 #include <algorithm>
 #include <iterator>
 
-#include "save/records/economy/LiveOpResultRecords.h"
-#include "save/records/economy/LiveOpsSaveRootRecords.h"
-#include "save/records/player/RegistrySaveRecords.h"
-
 namespace mirrowen {
 
 void LiveOpsRegistryModel::AddLiveOpEventResult(const Ref<AbstractLiveOpResultDto>& result) {
   if (const auto* known = GetLiveOpEventResult(result->m_liveOpId, result->m_occurrenceId)) {
-    std::erase(m_liveOpResults, known);
+    std::erase(m_record->m_eventResults, known);
   }
-  m_liveOpResults.push_back(result);
-  RegisterChange();
+  edit().m_eventResults.push_back(result);
 }
 
 std::vector<Ref<AbstractLiveOpResultDto>> LiveOpsRegistryModel::GetLiveOpEventResults(
     const CmsId& liveOpId) const {
   std::vector<Ref<AbstractLiveOpResultDto>> results;
-  std::ranges::copy_if(
-      m_liveOpResults, std::back_inserter(results), [&](const auto& r) { return r->m_liveOpId == liveOpId; });
+  std::ranges::copy_if(GetLiveOpResults(), std::back_inserter(results), [&](const auto& result) {
+    return result->m_liveOpId == liveOpId;
+  });
   return results;
 }
 
 AbstractLiveOpResultDto* LiveOpsRegistryModel::GetLiveOpEventResult(const CmsId& liveOpId,
                                                                     const std::string& occurrenceId) const {
-  for (const auto& result : m_liveOpResults) {
+  for (const auto& result : GetLiveOpResults()) {
     if (result->m_liveOpId == liveOpId && result->m_occurrenceId == occurrenceId) return result.get();
   }
   return nullptr;
@@ -35,7 +31,7 @@ AbstractLiveOpResultDto* LiveOpsRegistryModel::GetLiveOpEventResult(const CmsId&
 
 AbstractLiveOpResultDto* LiveOpsRegistryModel::GetLatestLiveOpEventResult(const CmsId& liveOpId,
                                                                           const CmsId& themeId) const {
-  for (auto result = m_liveOpResults.rbegin(); result != m_liveOpResults.rend(); ++result) {
+  for (auto result = GetLiveOpResults().rbegin(); result != GetLiveOpResults().rend(); ++result) {
     const bool hasTheme = !themeId.IsValid() || (*result)->m_themeId == themeId;
     if ((*result)->m_liveOpId == liveOpId && hasTheme) return result->get();
   }
@@ -44,7 +40,7 @@ AbstractLiveOpResultDto* LiveOpsRegistryModel::GetLatestLiveOpEventResult(const 
 
 AbstractLiveOpResultDto* LiveOpsRegistryModel::GetLiveOpEventLegacyResult(const CmsId& scheduleId,
                                                                           int32_t trackingId) const {
-  for (const auto& result : m_liveOpResults) {
+  for (const auto& result : GetLiveOpResults()) {
     if (result->m_legacyScheduleId == scheduleId && result->m_trackingId == trackingId) return result.get();
   }
   return nullptr;
@@ -52,30 +48,16 @@ AbstractLiveOpResultDto* LiveOpsRegistryModel::GetLiveOpEventLegacyResult(const 
 
 std::vector<Ref<LiveOpsPersistentDataDto>> LiveOpsRegistryModel::GetPersistentData() const {
   std::vector<Ref<LiveOpsPersistentDataDto>> known;
-  std::ranges::copy_if(m_persistentData, std::back_inserter(known), [](const auto& data) {
-    return data && data->m_eventId.IsValid();
+  std::ranges::copy_if(saved().m_persistentEventData, std::back_inserter(known), [](const auto& data) {
+    return data->m_eventId.IsValid();
   });
   return known;
 }
 
-void LiveOpsRegistryModel::Reset() {
-  m_liveOpResults.clear();
-  m_persistentData.clear();
-}
-
-void LiveOpsRegistryModel::SaveToDto(RegistryModelDto& dto) {
-  dto.m_liveOps = make<LiveOpsRegistryModelDto>();
-  dto.m_liveOps->m_eventResults = m_liveOpResults;
-  dto.m_liveOps->m_persistentEventData = m_persistentData;
-}
-
-void LiveOpsRegistryModel::LoadFromDto(const RegistryModelDto& dto) {
-  Reset();
-  if (!dto.m_liveOps) return;
-  m_persistentData = dto.m_liveOps->m_persistentEventData;
-  // Without these two nobody can find a result.
-  std::ranges::copy_if(dto.m_liveOps->m_eventResults, std::back_inserter(m_liveOpResults), [](const auto& r) {
-    return r && r->m_liveOpId.IsValid() && r->m_eventDefinitionId.IsValid();
+// Without these two nobody can find a result.
+void LiveOpsRegistryModel::mend(LiveOpsRegistryModelDto& record) {
+  std::erase_if(record.m_eventResults, [](const auto& result) {
+    return !result->m_liveOpId.IsValid() || !result->m_eventDefinitionId.IsValid();
   });
 }
 

@@ -1,21 +1,20 @@
 #pragma once
 
 #include "content/framework/CmsId.h"
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "save/records/economy/LiveOpsSaveRootRecords.h"
+#include "save/records/player/RegistrySaveRecords.h"
 
 namespace mirrowen {
 
-class AbstractLiveOpResultDto;
-class LiveOpsPersistentDataDto;
-class RegistryModelDto;
-
 // How past live events ended, and what each family of events keeps from one run to the next.
-class LiveOpsRegistryModel final : public AbstractPersistentSubModel<RegistryModelDto> {
+class LiveOpsRegistryModel final : public KeptSubModel<&RegistryModelDto::m_liveOps> {
  public:
   // In place of the result that the same run of the event has already.
   void AddLiveOpEventResult(const Ref<AbstractLiveOpResultDto>& result);
   // The oldest first.
-  const std::vector<Ref<AbstractLiveOpResultDto>>& GetLiveOpResults() const { return m_liveOpResults; }
+  const std::vector<Ref<AbstractLiveOpResultDto>>& GetLiveOpResults() const { return saved().m_eventResults; }
   std::vector<Ref<AbstractLiveOpResultDto>> GetLiveOpEventResults(const CmsId& liveOpId) const;
   // Null where there is none.
   AbstractLiveOpResultDto* GetLiveOpEventResult(const CmsId& liveOpId, const std::string& occurrenceId) const;
@@ -27,16 +26,11 @@ class LiveOpsRegistryModel final : public AbstractPersistentSubModel<RegistryMod
   std::vector<Ref<LiveOpsPersistentDataDto>> GetPersistentData() const;
   // Saved with the next change.
   void SetPersistentData(std::vector<Ref<LiveOpsPersistentDataDto>> data) {
-    m_persistentData = std::move(data);
+    m_record->m_persistentEventData = std::move(data);
   }
 
-  void Reset() override;
-  void SaveToDto(RegistryModelDto& dto) override;
-  void LoadFromDto(const RegistryModelDto& dto) override;
-
  private:
-  std::vector<Ref<AbstractLiveOpResultDto>> m_liveOpResults;
-  std::vector<Ref<LiveOpsPersistentDataDto>> m_persistentData;
+  void mend(LiveOpsRegistryModelDto& record) override;
 };
 
 }  // namespace mirrowen

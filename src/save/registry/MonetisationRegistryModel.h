@@ -1,29 +1,30 @@
 #pragma once
 
-#include "state/models/AbstractPersistentModel.h"
+#include "save/KeptSubModel.h"
+#include "save/records/player/MonetisationRegistryRecords.h"
+#include "save/records/player/RegistrySaveRecords.h"
 
 namespace mirrowen {
 
-class MonetisationRegistryObjectDto;
-class RegistryModelDto;
-
 // All that ever happened to each product, presentation rule and offer of the store, as the StoreManager
-// writes it down. A reset leaves it alone.
-class MonetisationRegistryModel final : public AbstractPersistentSubModel<RegistryModelDto> {
+// writes it down. Neither a reset nor a save without it changes anything.
+class MonetisationRegistryModel final : public KeptSubModel<&RegistryModelDto::m_monetisation> {
  public:
   using Records = std::vector<Ref<MonetisationRegistryObjectDto>>;
 
-  const Records& GetRegistryProductRecords() const { return m_registryProductRecords; }
-  const Records& GetRegistryPresentationRuleRecords() const { return m_registryPresentationRulesRecords; }
-  const Records& GetRegistryOfferRecords() const { return m_registryOffersRecords; }
-  void SetRegistry(Records products, Records presentationRules, Records offers);
+  const Records& GetRegistryProductRecords() const { return saved().m_products; }
+  const Records& GetRegistryPresentationRuleRecords() const { return saved().m_presentationRules; }
+  const Records& GetRegistryOfferRecords() const { return saved().m_offers; }
+  void SetRegistry(Records products, Records presentationRules, Records offers) {
+    edit().m_products = std::move(products);
+    edit().m_presentationRules = std::move(presentationRules);
+    edit().m_offers = std::move(offers);
+  }
 
   void Reset() override {}
-  void SaveToDto(RegistryModelDto& dto) override;
-  void LoadFromDto(const RegistryModelDto& dto) override;
-
- private:
-  Records m_registryProductRecords, m_registryPresentationRulesRecords, m_registryOffersRecords;
+  void LoadFromDto(const RegistryModelDto& dto) override {
+    if (dto.m_monetisation) KeptSubModel::LoadFromDto(dto);
+  }
 };
 
 }  // namespace mirrowen

@@ -8,7 +8,6 @@
 #include "save/records/economy/ItemShopRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/economy/LiveOpsSaveRootRecords.h"
-#include "save/records/economy/RetiredFeatureRecords.h"
 #include "save/records/player/PendingMetaRewardRecords.h"
 #include "save/records/player/PlayerBehaviourSaveRecords.h"
 #include "save/records/player/PlayerModelDto.h"

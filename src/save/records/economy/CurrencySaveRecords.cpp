@@ -1,7 +1,6 @@
 #include "save/records/economy/CurrencySaveRecords.h"
 
 #include "content/framework/Fields.h"
-#include "save/records/economy/RetiredFeatureRecords.h"
 
 namespace mirrowen {
 
@@ -35,5 +34,12 @@ MIRROWEN_FIELDS(CurrencyModelDto,
                 FIELD(26, m_energyRefillCosts))
 
 MIRROWEN_FIELDS(CurrencyValueDto, FIELD(0, m_currencyId), FIELD(1, m_name), FIELD(2, m_value))
+
+MIRROWEN_FIELDS(EnergyRefillCostDto,
+                FIELD(0, m_cyclesSinceOriginForLastReset),
+                FIELD(1, m_refillsSinceLastReset),
+                FIELD(2, m_currencyId),
+                FIELD(3, m_lastCycleDiscountActive),
+                FIELD(4, m_discountActive))
 
 }  // namespace mirrowen

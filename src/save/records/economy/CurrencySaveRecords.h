@@ -49,4 +49,15 @@ class CurrencyValueDto : public VeskItem {
   MIRROWEN_RECORD(CurrencyValueDto, VeskItem)
 };
 
+// How often energy was refilled for gems, by which its price grows.
+class EnergyRefillCostDto : public VeskItem {
+ public:
+  int32_t m_cyclesSinceOriginForLastReset = 0;
+  int32_t m_refillsSinceLastReset = 0;
+  CurrencyId m_currencyId = {};
+  int32_t m_lastCycleDiscountActive = 0;
+  bool m_discountActive = false;
+  MIRROWEN_RECORD(EnergyRefillCostDto, VeskItem)
+};
+
 }  // namespace mirrowen

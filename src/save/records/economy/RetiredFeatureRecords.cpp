@@ -5,13 +5,6 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(EnergyRefillCostDto,
-                FIELD(0, m_cyclesSinceOriginForLastReset),
-                FIELD(1, m_refillsSinceLastReset),
-                FIELD(2, m_currencyId),
-                FIELD(3, m_lastCycleDiscountActive),
-                FIELD(4, m_discountActive))
-
 MIRROWEN_FIELDS(FeedTheDogModelDto, FIELD(0, m_timerState), FIELD(1, m_cyclesSinceOrigin), FIELD(2, m_state))
 
 }  // namespace mirrowen

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "content/data/currency/CurrencyAmount.h"
 #include "content/framework/VeskItem.h"
 
 namespace mirrowen {
@@ -12,16 +11,6 @@ enum class FeedTheDogState : int32_t {
   Running = 1,
   WaitingForCollect = 2,
   Inactive = 3,
-};
-
-class EnergyRefillCostDto : public VeskItem {
- public:
-  int32_t m_cyclesSinceOriginForLastReset = 0;
-  int32_t m_refillsSinceLastReset = 0;
-  CurrencyId m_currencyId = {};
-  int32_t m_lastCycleDiscountActive = 0;
-  bool m_discountActive = false;
-  MIRROWEN_RECORD(EnergyRefillCostDto, VeskItem)
 };
 
 // Of a feature that is gone.
