@@ -36,6 +36,7 @@ class Shapes;
 class Slider;
 class SoundFile;
 class Stage;
+class System;
 class SystemGroup;
 class TemplateTypes;
 class TimeSpan;

@@ -1,7 +1,9 @@
 #include "board/frame/DeathSystem.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -13,22 +15,18 @@ GameMatcher free() {
 
 }  // namespace
 
-DeathSystem::DeathSystem(Contexts& contexts) { m_collector.watch(contexts.game().GetGroup(free())); }
-
-// One that acts when it dies is ended by what it does.
-bool DeathSystem::Filter(GameEntity& item) {
-  const auto* powerup = item.find<PowerupComponent>();
-  return free().matches(item) && !(powerup && powerup->triggerOnDeath());
-}
-
-void DeathSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* item : items) {
-    if (item->isEnabled()) {
-      item->Destroy();
+Ref<System> DeathSystem(Contexts& contexts) {
+  const auto holds = [](GameEntity& item) {
+    const auto* powerup = item.find<PowerupComponent>();
+    return free().matches(item) && !(powerup && powerup->triggerOnDeath());
+  };
+  return rule(contexts.game(), free(), holds, [](GameEntity& item) {
+    if (item.isEnabled()) {
+      item.Destroy();
     } else {
       Log::Error("Trying to destroy an Entity that is already destroyed (disabled)");
     }
-  }
+  });
 }
 
 }  // namespace mirrowen

@@ -1,18 +1,12 @@
 #pragma once
 
-#include "board/entities/Contexts.h"
-#include "engine/entities/EntitySystem.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
-// The dead leave the board as soon as nobody holds them any more.
-class DeathSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit DeathSystem(Contexts& contexts);
+class Contexts;
 
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
+// The dead leave the board as soon as nobody holds them any more.
+Ref<System> DeathSystem(Contexts& contexts);
 
 }  // namespace mirrowen

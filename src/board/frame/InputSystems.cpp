@@ -1,10 +1,10 @@
 #include "board/entities/Contexts.h"
 #include "board/frame/SystemGroups.h"
-#include "board/items/DiscoverySystems.h"
+#include "board/items/ItemMarking.h"
 #include "board/moves/PlayerMoveLifecycle.h"
 #include "board/rules/FollowSystems.h"
+#include "board/rules/GeneratorActivation.h"
 #include "board/rules/LiveOpItemSystems.h"
-#include "board/rules/TriggerSystems.h"
 #include "board/touch/DragSystems.h"
 #include "board/touch/InputSystem.h"
 #include "board/touch/SelectionSystems.h"
@@ -19,19 +19,19 @@ void addBeginningOfFrameInput(SystemGroup& systems, Contexts& contexts) {
 
 void addBeginningOfFrame(SystemGroup& systems, Contexts& contexts) {
   systems.Add<LiveOpEntityCleanupSystem>();
-  systems.Add<LiveOpItemSystem>(contexts);
-  systems.Add<PlayerMoveLockingSystem>(contexts);
-  systems.Add<PlayerMoveNestingSystem>(contexts);
-  systems.Add<FollowManageSystem>(contexts);
-  systems.Add<FollowAttachSystem>(contexts);
-  systems.Add<LinkedEntitiesCreationSystem>(contexts);
-  systems.Add<GridSelectionSystem>(contexts);
-  systems.Add<GridSelectionChangeSystem>(contexts);
+  systems.Add(LiveOpItemSystem(contexts));
+  systems.Add(PlayerMoveLockingSystem(contexts));
+  systems.Add(PlayerMoveNestingSystem(contexts));
+  systems.Add(FollowManageSystem(contexts));
+  systems.Add(FollowAttachSystem(contexts));
+  systems.Add(LinkedEntitiesCreationSystem(contexts));
+  systems.Add(GridSelectionSystem(contexts));
+  systems.Add(GridSelectionChangeSystem(contexts));
   systems.Add<GridSelectionCleanupSystem>(contexts);
-  systems.Add<GridDragSystem>(contexts);
-  systems.Add<GridDragDropSystem>(contexts);
+  systems.Add(GridDragSystem(contexts));
+  systems.Add(GridDragDropSystem(contexts));
   systems.Add<GridTapDetection>(contexts);
-  systems.Add<BoardEmptySpaceSystem>(contexts);
+  systems.Add(BoardEmptySpaceSystem(contexts));
 }
 
 }  // namespace mirrowen

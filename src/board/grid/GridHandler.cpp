@@ -3,6 +3,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
 #include "board/grid/GameGrid.h"
+#include "board/grid/GameGridGraph.h"
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/GridBuyback.h"
 #include "board/grid/GridInputHandler.h"
@@ -21,6 +22,11 @@ GameGridNode* NodeOf(const GameEntity& item) {
   const GameGrid* grid = CurrentGrid();
   const auto* place = item.find<GridPositionComponent>();
   return grid && place ? grid->GetNode(place->position) : nullptr;
+}
+
+GameGridNode* FreeNodeNear(const GameEntity& item) {
+  GameGridNode* start = NodeOf(item);
+  return start ? Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*start) : nullptr;
 }
 
 GridHandler::GridHandler(GameplayGridController& gridController)

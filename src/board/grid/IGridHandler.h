@@ -56,8 +56,10 @@ class IGridHandler {
   ~IGridHandler() = default;
 };
 
-// The cells of the open board, and the one on which an item stands. Null for none.
+// The cells of the open board, the one on which an item stands, and the free one nearest to that. Null for
+// none.
 GameGrid* CurrentGrid();
 GameGridNode* NodeOf(const GameEntity& item);
+GameGridNode* FreeNodeNear(const GameEntity& item);
 
 }  // namespace mirrowen

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
@@ -25,13 +25,13 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/IProgressionManager.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "state/progression/ProgressionNode.h"
-#include "ui/framework/MoravelUIController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -227,21 +227,17 @@ GameEntity* HintSystem::findBlockerToRemove() const {
   return chosen;
 }
 
-BoardStuckSystem::BoardStuckSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoardStuckAction>()));
-}
-
-bool BoardStuckSystem::Filter(PlayerMoveEntity& move) {
-  const auto* action = move.find<BoardStuckAction>();
-  return action && action->entity;
-}
-
-void BoardStuckSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (const PlayerMoveEntity* move : moves) {
-    GameEntity& blocker = *move->get<BoardStuckAction>().entity;
+Ref<System> BoardStuckSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<BoardStuckAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    const auto* action = move.find<BoardStuckAction>();
+    return action && action->entity;
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    GameEntity& blocker = *move.get<BoardStuckAction>().entity;
     ShowBanner(blocker, &ScreenBannerController::ShowBoardStuck);
     blocker.set<DeadComponent>();
-  }
+  });
 }
 
 }  // namespace mirrowen

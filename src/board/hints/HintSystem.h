@@ -6,6 +6,8 @@
 
 namespace mirrowen {
 
+class Contexts;
+
 // A player who waited was shown what to do, or there was nothing to show. On the meta game's bus.
 struct HintEvent : IEvent {
   PotentialMove move;
@@ -43,13 +45,6 @@ class HintSystem final : public System {
 };
 
 // Takes away the sand over an item of a board that is stuck.
-class BoardStuckSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit BoardStuckSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
+Ref<System> BoardStuckSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -19,7 +19,6 @@
 #include "content/data/gameplay/InventoryDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Tween.h"
-#include "engine/World.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
@@ -318,7 +317,7 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   }
   refresh();
   if (auto* bus = metaBus()) {
-    bus->Dispatch(InventoryDropSystem::InventoryRetrieveEvent());
+    bus->Dispatch(InventoryRetrieveEvent());
   }
 }
 

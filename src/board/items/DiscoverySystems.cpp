@@ -2,40 +2,24 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
-#include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IGridHandler.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "save/gameplay/GameplayModel.h"
 
 namespace mirrowen {
 
-ItemCreationObserverSystem::ItemCreationObserverSystem(Contexts& contexts)
-    : m_mergePathFilter(
-          GameMatcher().AllOf<MergeLevelComponent, SelectableComponent>().NoneOf<DeadComponent>()) {
-  GameContext& game = contexts.game();
-  m_collector.watch(game.GetGroup(
-      GameMatcher()
-          .AllOf<DefinitionComponent, MergeLevelComponent, SelectableComponent, GridPositionComponent>()));
-  m_collector.watch(
-      game.GetGroup(GameMatcher().AllOf<BlockerComponent, GridPositionComponent, DeadComponent>()));
-}
-
-bool ItemCreationObserverSystem::Filter(GameEntity& item) { return item.has<GridPositionComponent>(); }
-
-void ItemCreationObserverSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (const GameEntity* item : items) {
-    if (const GameGridNode* node = NodeOf(*item)) notice(*node);
-  }
-}
-
-void ItemCreationObserverSystem::notice(const GameGridNode& node) {
-  auto& model = Injection::Need<GameplayModel>();
-  GameEntity* const item = m_mergePathFilter.First(node);
+static void notice(const GameGridNode& node) {
+  static const GameBlockerNodeFilter mergeable(
+      GameMatcher().AllOf<MergeLevelComponent, SelectableComponent>().NoneOf<DeadComponent>());
+  GameEntity* const item = mergeable.First(node);
   if (!item) return;
-  GameplayItemDiscoveryModel& discovery = model.itemDiscovery();
+  GameplayItemDiscoveryModel& discovery = Injection::Need<GameplayModel>().itemDiscovery();
   const Ref<GameEntityIdentifierDto> kind = GameEntityDtoUtil::GetIdentifierForEntity(*item);
   if (GameMatcherCache::BlockerFilter().First(node)) {
     discovery.SetItemSeen(kind.get());
@@ -47,14 +31,15 @@ void ItemCreationObserverSystem::notice(const GameGridNode& node) {
   }
 }
 
-BoardEmptySpaceSystem::BoardEmptySpaceSystem(Contexts& contexts)
-    : m_waiting(contexts.game().GetGroup(GameMatcher().AllOf<RequireBoardSpaceComponent>())) {}
-
-void BoardEmptySpaceSystem::Execute() {
-  if (m_waiting.count() == 0) return;
-  const GameGridGraph* graph = Injection::Need<IGridHandler>().gridGraph();
-  if (!graph || graph->emptyNodes().count() == 0) return;
-  for (GameEntity* item : m_waiting.GetEntities()) item->remove<RequireBoardSpaceComponent>();
+Ref<System> ItemCreationObserverSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher()
+           .AllOf<DefinitionComponent, MergeLevelComponent, SelectableComponent, GridPositionComponent>()},
+      {GameMatcher().AllOf<BlockerComponent, GridPositionComponent, DeadComponent>()}};
+  const auto holds = [](GameEntity& item) { return item.has<GridPositionComponent>(); };
+  return rule(contexts.game(), causes, holds, [](GameEntity& item) {
+    if (const GameGridNode* node = NodeOf(item)) notice(*node);
+  });
 }
 
 }  // namespace mirrowen

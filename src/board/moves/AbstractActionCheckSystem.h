@@ -1,9 +1,8 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
-#include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
-#include "engine/entities/EntitySystem.h"
+#include "engine/entities/EntityRule.h"
 
 namespace mirrowen {
 
@@ -11,33 +10,23 @@ namespace mirrowen {
 // that refuses takes the action away and tells the player why; the system that would carry it out comes after
 // all checks and finds nothing. What a check adds to the node, it notes in CompositeCheckAction, so that it
 // goes too when a later one refuses.
-template <class T>
-class AbstractActionCheckSystem : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit AbstractActionCheckSystem(Contexts& contexts) : m_contexts(contexts) {
-    m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<T>()));
-  }
-
- protected:
-  // Whether the item may do what the action asks of it.
-  virtual bool ValidateAction(GameEntity& target, T& action, PlayerMoveEntity& move) = 0;
-
-  Contexts& m_contexts;
-
- private:
-  bool Filter(PlayerMoveEntity& move) final {
+//
+// `validate` says whether the item may do what the action T asks of it:
+// bool(GameEntity& target, T& action, PlayerMoveEntity& move).
+template <class T, class F>
+Ref<System> AbstractActionCheckSystem(Contexts& contexts, F validate) {
+  const auto asked = PlayerMoveMatcher().AllOf<T>();
+  const auto isOpen = [](const PlayerMoveEntity& move) {
     return move.has<T>() && !move.has<LockedComponent>() && !move.has<CompletedComponent>();
-  }
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) final {
-    for (PlayerMoveEntity* move : moves) {
-      T& action = move->get<T>();
-      if (action.entity && ValidateAction(*action.entity, action, *move)) continue;
-      move->remove<T>();
-      if (const auto* others = move->find<CompositeCheckAction>()) {
-        for (const size_t index : std::vector(others->compositeActions)) move->remove(index);
-      }
+  };
+  return rule(contexts.playerMove(), asked, isOpen, [validate](PlayerMoveEntity& move) {
+    T& action = move.get<T>();
+    if (action.entity && validate(*action.entity, action, move)) return;
+    move.remove<T>();
+    if (const auto* others = move.find<CompositeCheckAction>()) {
+      for (const size_t index : std::vector(others->compositeActions)) move.remove(index);
     }
-  }
-};
+  });
+}
 
 }  // namespace mirrowen

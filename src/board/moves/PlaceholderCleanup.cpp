@@ -2,9 +2,11 @@
 
 #include <string>
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveComponents.h"
 #include "board/moves/PlaceholderSolver.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -14,37 +16,23 @@ GameMatcher abandoned() { return GameMatcher().AllOf<PlaceholderComponent>().Non
 
 }  // namespace
 
-PlayerMovePlaceholderCleanup::PlayerMovePlaceholderCleanup(Contexts& contexts)
-    : m_placeholderCompletedMoveEntities(contexts.playerMove().GetGroup(
-          PlayerMoveMatcher().AllOf<PlaceholdersComponent, CompletedComponent>())) {
-  contexts.playerMove().onEntityWillBeDestroyed.add(
-      *this, [](PlayerMoveEntity& move) { PlaceholderSolver::RemovePlaceholders(move); });
+Ref<System> PlayerMovePlaceholderCleanup(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<PlaceholdersComponent, CompletedComponent>();
+  return cleanup(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
+    PlaceholderSolver::RemovePlaceholders(move);
+    move.remove<PlaceholdersComponent>();
+  });
 }
 
-void PlayerMovePlaceholderCleanup::Cleanup() {
-  for (PlayerMoveEntity* move : m_placeholderCompletedMoveEntities.GetEntities()) {
-    PlaceholderSolver::RemovePlaceholders(*move);
-    move->remove<PlaceholdersComponent>();
-  }
-}
-
-PlaceholderUnlockCleanupSystem::PlaceholderUnlockCleanupSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(abandoned()));
-}
-
-bool PlaceholderUnlockCleanupSystem::Filter(GameEntity& placeholder) {
-  return abandoned().matches(placeholder);
-}
-
-void PlaceholderUnlockCleanupSystem::Execute(const std::vector<GameEntity*>& placeholders) {
-  for (GameEntity* placeholder : placeholders) {
-    const Vector2Int cell = placeholder->get<GridPositionComponent>().position;
+Ref<System> PlaceholderUnlockCleanupSystem(Contexts& contexts) {
+  return rule(contexts.game(), abandoned(), [](GameEntity& placeholder) {
+    const Vector2Int cell = placeholder.get<GridPositionComponent>().position;
     Log::MessageRelease(
-        "PlaceholderUnlockCleanupSystem.Execute(): Found a placeholder that has lost it's owners and became "
+        "PlaceholderUnlockCleanupSystem.Execute(): Found a &placeholder that has lost it's owners and became "
         "unlocked automatically. Cleaning up. " +
         std::to_string(cell.x) + ", " + std::to_string(cell.y));
-    placeholder->Destroy();
-  }
+    placeholder.Destroy();
+  });
 }
 
 }  // namespace mirrowen

@@ -1,28 +1,15 @@
 #pragma once
 
-#include "board/entities/Contexts.h"
-#include "engine/entities/EntitySystem.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
-// Releases the cells that a move still keeps free when it is complete, or when it goes.
-class PlayerMovePlaceholderCleanup final : public System {
- public:
-  explicit PlayerMovePlaceholderCleanup(Contexts& contexts);
-  void Cleanup() override;
+class Contexts;
 
- private:
-  const Group<PlayerMoveEntity>& m_placeholderCompletedMoveEntities;
-};
+// Releases the cells that a move still keeps free when it is complete, or when it goes.
+Ref<System> PlayerMovePlaceholderCleanup(Contexts& contexts);
 
 // Frees the cells that were kept for somebody who has gone without a word.
-class PlaceholderUnlockCleanupSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit PlaceholderUnlockCleanupSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& placeholder) override;
-  void Execute(const std::vector<GameEntity*>& placeholders) override;
-};
+Ref<System> PlaceholderUnlockCleanupSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "board/entities/Contexts.h"
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/moves/PlayerMoveUtil.h"
+#include "engine/entities/EntityRule.h"
 
 namespace mirrowen {
 namespace {
@@ -24,27 +26,31 @@ bool contains(const List& list, const PlayerMoveEntity& move) {
 
 }  // namespace
 
-PlayerMoveLockingSystem::PlayerMoveLockingSystem(Contexts& contexts) {
+Ref<System> PlayerMoveLockingSystem(Contexts& contexts) {
+  const auto system = make<System>();
   const auto& locked = contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LockedComponent>());
   // The lock of a node that is destroyed goes by itself.
-  locked.onEntityAdded.add(*this, [](PlayerMoveEntity& move, const ComponentChange&) {
+  locked.onEntityAdded.add(*system, [](PlayerMoveEntity& move, const ComponentChange&) {
     for (auto* above = PlayerMoveUtil::GetParent(move); above; above = PlayerMoveUtil::GetParent(*above)) {
       above->Lock(move);
     }
   });
-  locked.onEntityRemoved.add(*this, [](PlayerMoveEntity& move, const ComponentChange& change) {
+  locked.onEntityRemoved.add(*system, [](PlayerMoveEntity& move, const ComponentChange& change) {
     if (change.isReplaced()) return;
     for (auto* above = PlayerMoveUtil::GetParent(move); above; above = PlayerMoveUtil::GetParent(*above)) {
       above->Unlock(move);
     }
   });
+  return system;
 }
 
-PlayerMoveNestingSystem::PlayerMoveNestingSystem(Contexts& contexts) {
-  contexts.playerMove().onEntityWillBeDestroyed.add(*this, [](PlayerMoveEntity& move) {
+Ref<System> PlayerMoveNestingSystem(Contexts& contexts) {
+  const auto system = make<System>();
+  contexts.playerMove().onEntityWillBeDestroyed.add(*system, [](PlayerMoveEntity& move) {
     if (EntityContextDisposeScope::InScope()) return;
     for (PlayerMoveEntity* child : PlayerMoveUtil::GetActions(move)) child->Destroy();
   });
+  return system;
 }
 
 PlayerMoveCompleteSystem::PlayerMoveCompleteSystem(Contexts& contexts)

@@ -6,16 +6,10 @@
 namespace mirrowen {
 
 // A node is locked while anything below it is: what is still being shown keeps its whole move alive.
-class PlayerMoveLockingSystem final : public System {
- public:
-  explicit PlayerMoveLockingSystem(Contexts& contexts);
-};
+Ref<System> PlayerMoveLockingSystem(Contexts& contexts);
 
 // The nodes below one that is destroyed go with it, unless the whole board goes.
-class PlayerMoveNestingSystem final : public System {
- public:
-  explicit PlayerMoveNestingSystem(Contexts& contexts);
-};
+Ref<System> PlayerMoveNestingSystem(Contexts& contexts);
 
 // Completes an action of its own right in the first frame that it spends wholly unlocked, with all below it,
 // and destroys a move a frame after the last of its actions was completed.

@@ -6,6 +6,7 @@
 #include "board/GameEvents.h"
 #include "board/GameplayItemQueueItem.h"
 #include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveComponents.h"
 #include "board/grid/GameGridGraph.h"
@@ -21,7 +22,7 @@
 #include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
-#include "save/records/board/BoardItemSaveRecords.h"
+#include "engine/entities/EntityRule.h"
 #include "services/Analytics.h"
 
 namespace mirrowen {
@@ -55,30 +56,8 @@ bool skip(GameEntity& generator, TimeSpan time, TimeSpan period) {
 
 }  // namespace
 
-BoosterActivationSystem::BoosterActivationSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterTriggerAction>()));
-}
-
-bool BoosterActivationSystem::Filter(PlayerMoveEntity& move) { return move.has<BoosterTriggerAction>(); }
-
-void BoosterActivationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (PlayerMoveEntity* move : moves) {
-    const Weak<GameEntity> booster = move->get<BoosterTriggerAction>().booster;
-    const Weak<GameEntity> target = move->get<BoosterTriggerAction>().target;
-    move->remove<BoosterTriggerAction>();
-    if (!booster || booster->has<DeadComponent>() || !target || target->has<DeadComponent>()) continue;
-    const BoosterTypeDefinition* config = configOf(*booster);
-    if (dynamic_cast<const BoosterSplitDefinition*>(config)) split(*move, *booster, *target);
-    if (dynamic_cast<const BoosterCloneDefinition*>(config)) clone(*move, *booster, *target);
-    if (const auto* clock = dynamic_cast<const BoosterInstantTimeSkipDefinition*>(config)) {
-      skipTime(*move, *booster, clock->m_minutesToSkip);
-    }
-  }
-}
-
 // The nearest free cells, then those that the split itself makes free.
-std::vector<GameGridNode*> BoosterActivationSystem::findNodesForHalves(const GameEntity& booster,
-                                                                       const GameEntity& target) const {
+static std::vector<GameGridNode*> findNodesForHalves(const GameEntity& booster, const GameEntity& target) {
   GameGridNode* start = NodeOf(target);
   if (!start) return {};
   auto nodes = Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNodes(*start, 2);
@@ -90,7 +69,7 @@ std::vector<GameGridNode*> BoosterActivationSystem::findNodesForHalves(const Gam
   return nodes;
 }
 
-void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
+static void split(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
   const auto* place = target.find<MergeLevelComponent>();
   const GameEntityDefinition* half =
       place && place->path ? place->path->GetDefinitionAtLevel(place->level - 1) : nullptr;
@@ -118,7 +97,7 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
   if (const auto* at = target.find<GridPositionComponent>()) booster.set<GridPositionComponent>(at->position);
   target.set<DeadComponent>();
   PlayerMoveEntity& node =
-      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterSplitAction>(&move);
+      contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterSplitAction>(&move);
   auto& action = node.get<BoosterSplitAction>();
   action.booster = &booster;
   action.target = &target;
@@ -128,7 +107,7 @@ void BoosterActivationSystem::split(PlayerMoveEntity& move, GameEntity& booster,
   EntityViewUtility::Animate(&booster, "Triggered");
 }
 
-void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
+static void clone(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
   const GameEntityDefinition* definition = target.definition();
   auto& spawner = Injection::Need<SpawnSolver>();
   GameGridNode* start = NodeOf(target);
@@ -139,14 +118,14 @@ void BoosterActivationSystem::clone(PlayerMoveEntity& move, GameEntity& booster,
   if (!copy) return;
   booster.set<DeadComponent>();
   PlayerMoveEntity& shown =
-      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterCloneAction>(&move);
+      contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterCloneAction>(&move);
   auto& action = shown.get<BoosterCloneAction>();
   action.booster = &booster;
   action.target = &target;
   action.entities.Add(*copy);
 }
 
-void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& booster, int32_t minutes) {
+static void skipTime(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booster, int32_t minutes) {
   const auto* query = move.find<InstantTimeSkipGeneratorQueryComponent>();
   if (!query) return;
   const TimeSpan time = TimeSpan::fromMinutes(minutes);
@@ -162,7 +141,7 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
         skip<BufferChargeTimerComponent>(*generator, time, buffer ? buffer->rechargeTime() : TimeSpan());
     if (isOver || isBufferOver) {
       PlayerMoveEntity& node =
-          m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<TimerSkipAction>(*generator);
+          contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<TimerSkipAction>(*generator);
       node.get<TimerSkipAction>().entity = generator;
     }
     isLesson = isLesson || generator->has<TutorialChargeTimerComponent>();
@@ -174,7 +153,7 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
     return;
   }
   PlayerMoveEntity& node =
-      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterInstantTimeSkipAction>(&move);
+      contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterInstantTimeSkipAction>(&move);
   auto& action = node.get<BoosterInstantTimeSkipAction>();
   action.booster = &booster;
   action.entities = touched;
@@ -183,43 +162,52 @@ void BoosterActivationSystem::skipTime(PlayerMoveEntity& move, GameEntity& boost
   EntityViewUtility::Animate(&booster, "Triggered");
 }
 
-BoosterActivationLimitSystem::BoosterActivationLimitSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(
-      PlayerMoveMatcher().AnyOf(PlayerMoveEntity::implementing<IBoosterActivateAction>())));
+Ref<System> BoosterActivationSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<BoosterTriggerAction>();
+  return rule(contexts.playerMove(), fits, [&contexts](PlayerMoveEntity& move) {
+    const Weak<GameEntity> booster = move.get<BoosterTriggerAction>().booster;
+    const Weak<GameEntity> target = move.get<BoosterTriggerAction>().target;
+    move.remove<BoosterTriggerAction>();
+    if (!booster || booster->has<DeadComponent>() || !target || target->has<DeadComponent>()) return;
+    const BoosterTypeDefinition* config = configOf(*booster);
+    if (dynamic_cast<const BoosterSplitDefinition*>(config)) split(contexts, move, *booster, *target);
+    if (dynamic_cast<const BoosterCloneDefinition*>(config)) clone(contexts, move, *booster, *target);
+    if (const auto* clock = dynamic_cast<const BoosterInstantTimeSkipDefinition*>(config)) {
+      skipTime(contexts, move, *booster, clock->m_minutesToSkip);
+    }
+  });
 }
 
-void BoosterActivationLimitSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (const PlayerMoveEntity* move : moves) {
-    const auto actions = move->all<IBoosterActivateAction>();
+Ref<System> BoosterActivationLimitSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AnyOf(PlayerMoveEntity::implementing<IBoosterActivateAction>());
+  const auto holds = [](PlayerMoveEntity&) { return true; };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    const auto actions = move.all<IBoosterActivateAction>();
     GameEntity* booster = actions.empty() ? nullptr : actions.front()->booster.get();
     const auto* limit = booster ? booster->find<ActivationLimitComponent>() : nullptr;
-    if (!limit) continue;
+    if (!limit) return;
     const bool isUsedUp = isLastUse(*booster);
     booster->set<ActivationCountComponent>(usesOf(*booster) + 1);
     if (isUsedUp) booster->set<DeadComponent>();
-  }
+  });
 }
 
-ActivationLimitMergeSystem::ActivationLimitMergeSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>()));
-}
-
-bool ActivationLimitMergeSystem::Filter(PlayerMoveEntity& move) {
-  const auto* levelUp = move.find<LevelUpAction>();
-  return levelUp && levelUp->entity && move.has<MatchAction>();
-}
-
-void ActivationLimitMergeSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (const PlayerMoveEntity* move : moves) {
+Ref<System> ActivationLimitMergeSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    const auto* levelUp = move.find<LevelUpAction>();
+    return levelUp && levelUp->entity && move.has<MatchAction>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
     int32_t uses = 0;
-    for (const GameEntity* item : move->get<MatchAction>().entities.entities()) uses += usesOf(*item);
-    if (uses < 1) continue;
-    GameEntity& result = *move->get<LevelUpAction>().entity;
+    for (const GameEntity* item : move.get<MatchAction>().entities.entities()) uses += usesOf(*item);
+    if (uses < 1) return;
+    GameEntity& result = *move.get<LevelUpAction>().entity;
     if (const auto* limit = result.find<ActivationLimitComponent>()) {
       uses = std::min(uses, limit->maxActivations() - 1);
     }
     result.set<ActivationCountComponent>(uses);
-  }
+  });
 }
 
 }  // namespace mirrowen

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveComponents.h"
 #include "board/grid/GameGrid.h"
@@ -10,6 +11,7 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/items/GameMergeModel.h"
+#include "board/moves/AbstractActionCheckSystem.h"
 #include "board/rules/FollowUtility.h"
 #include "board/rules/GameplayEvents.h"
 #include "board/rules/ItemBanner.h"
@@ -22,6 +24,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/SceneObject.h"
+#include "engine/entities/EntityRule.h"
 #include "meta/ITutorialManager.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
@@ -74,37 +77,25 @@ bool IsRecharging(const GameEntity& generator) {
          generator.has<TutorialChargeTimerComponent>();
 }
 
-TriggerBoosterOnTapSystem::TriggerBoosterOnTapSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.game().GetGroup(tappedItems()));
-}
-
-bool TriggerBoosterOnTapSystem::Filter(GameEntity& item) {
-  return tappedItems().matches(item) && has(item.get<TriggerComponent>().flag, TriggerFlags::Tap);
-}
-
-void TriggerBoosterOnTapSystem::Execute(const std::vector<GameEntity*>& boosters) {
-  for (GameEntity* booster : boosters) {
-    auto& attempt = m_contexts.playerMove()
+Ref<System> TriggerBoosterOnTapSystem(Contexts& contexts) {
+  const auto holds = [](GameEntity& item) {
+    return tappedItems().matches(item) && has(item.get<TriggerComponent>().flag, TriggerFlags::Tap);
+  };
+  return rule(contexts.game(), tappedItems(), holds, [&contexts](GameEntity& booster) {
+    auto& attempt = contexts.playerMove()
                         .entityFactory()
-                        .CreateNewActionOrExtendTarget<BoosterAttemptAction>(*booster)
+                        .CreateNewActionOrExtendTarget<BoosterAttemptAction>(booster)
                         .get<BoosterAttemptAction>();
-    attempt.entity = booster;
-    attempt.booster = booster;
-    tellMeta(EventActivateSystem::ActivateEvent());
-    booster->remove<TriggerComponent>();
-  }
+    attempt.entity = &booster;
+    attempt.booster = &booster;
+    tellMeta(ActivateEvent());
+    booster.remove<TriggerComponent>();
+  });
 }
 
 // ---- What it can act on
 
-BoosterTriggerCheckSystem::BoosterTriggerCheckSystem(Contexts& contexts)
-    : AbstractActionCheckSystem(contexts),
-      m_mergePathEntities(
-          contexts.game().GetGroup(GameMatcher().AllOf<MatchableComponent, MergeLevelComponent>())),
-      m_generatorEntities(contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent>())) {}
-
-std::vector<GameEntity*> BoosterTriggerCheckSystem::findCloneable(int32_t maxLevel) const {
-  std::vector<GameEntity*> found = m_mergePathEntities.GetEntities();
+static std::vector<GameEntity*> findCloneable(std::vector<GameEntity*> found, int32_t maxLevel) {
   std::erase_if(found, [&](const GameEntity* item) {
     const auto& place = item->get<MergeLevelComponent>();
     return !isUncovered(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
@@ -114,11 +105,10 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findCloneable(int32_t maxLev
   return found;
 }
 
-std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEntity& splitter) const {
+static std::vector<GameEntity*> findSplittable(std::vector<GameEntity*> found, const GameEntity& splitter) {
   const auto& model = Injection::Need<GameMergeModel>();
   // Only better ones cut generators, and what these are made of.
   const bool cutsGenerators = levelOf(splitter) > 0;
-  std::vector<GameEntity*> found = m_mergePathEntities.GetEntities();
   std::erase_if(found, [&](const GameEntity* item) {
     const bool isOfGenerators = item->has<GeneratorComponent>() || model.IsEntityOnGeneratorMergePath(*item);
     return !isUncovered(*item) || item->has<BoosterComponent>() || item->has<LiveOpItemComponent>() ||
@@ -128,38 +118,42 @@ std::vector<GameEntity*> BoosterTriggerCheckSystem::findSplittable(const GameEnt
   return found;
 }
 
-std::vector<GameEntity*> BoosterTriggerCheckSystem::findRecharging() const {
-  std::vector<GameEntity*> found = m_generatorEntities.GetEntities();
+static std::vector<GameEntity*> findRecharging(std::vector<GameEntity*> found) {
   std::erase_if(found, [&](const GameEntity* item) { return !isUncovered(*item) || !IsRecharging(*item); });
   return found;
 }
 
-bool BoosterTriggerCheckSystem::ValidateAction(GameEntity& booster,
-                                               BoosterAttemptAction& attempt,
-                                               PlayerMoveEntity& move) {
-  const auto* type = booster.find<BoosterTypeComponent>();
-  const BoosterTypeDefinition* config = type ? type->config() : nullptr;
-  std::vector<GameEntity*> candidates;
-  auto banner = &ScreenBannerController::ShowNoItemsToClone;
-  if (const auto* clone = dynamic_cast<const BoosterCloneDefinition*>(config)) {
-    candidates = findCloneable(clone->m_maxLevel);
-    setQuery<CloneBoosterQueryComponent>(move, candidates);
-  } else if (dynamic_cast<const BoosterSplitDefinition*>(config)) {
-    candidates = findSplittable(booster);
-    banner = &ScreenBannerController::ShowNoItemsToSplit;
-    setQuery<SplitBoosterQueryComponent>(move, candidates);
-  } else if (dynamic_cast<const BoosterInstantTimeSkipDefinition*>(config)) {
-    candidates = findRecharging();
-    banner = &ScreenBannerController::ShowNoActiveGeneratorTimers;
-    setQuery<InstantTimeSkipGeneratorQueryComponent>(move, candidates);
-    attempt.target = &booster;  // it acts on all of them
-  }
-  if (candidates.empty()) {
-    ShowBanner(booster, banner);
-    return false;
-  }
-  tellMeta(BoosterActivatedEvent{{}, &move, bool(attempt.target)});
-  return true;
+Ref<System> BoosterTriggerCheckSystem(Contexts& contexts) {
+  const auto& mergeable =
+      contexts.game().GetGroup(GameMatcher().AllOf<MatchableComponent, MergeLevelComponent>());
+  const auto& generators = contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent>());
+  const auto validate = [&mergeable, &generators](
+                            GameEntity& booster, BoosterAttemptAction& attempt, PlayerMoveEntity& move) {
+    const auto* type = booster.find<BoosterTypeComponent>();
+    const BoosterTypeDefinition* config = type ? type->config() : nullptr;
+    std::vector<GameEntity*> candidates;
+    auto banner = &ScreenBannerController::ShowNoItemsToClone;
+    if (const auto* clone = dynamic_cast<const BoosterCloneDefinition*>(config)) {
+      candidates = findCloneable(mergeable.GetEntities(), clone->m_maxLevel);
+      setQuery<CloneBoosterQueryComponent>(move, candidates);
+    } else if (dynamic_cast<const BoosterSplitDefinition*>(config)) {
+      candidates = findSplittable(mergeable.GetEntities(), booster);
+      banner = &ScreenBannerController::ShowNoItemsToSplit;
+      setQuery<SplitBoosterQueryComponent>(move, candidates);
+    } else if (dynamic_cast<const BoosterInstantTimeSkipDefinition*>(config)) {
+      candidates = findRecharging(generators.GetEntities());
+      banner = &ScreenBannerController::ShowNoActiveGeneratorTimers;
+      setQuery<InstantTimeSkipGeneratorQueryComponent>(move, candidates);
+      attempt.target = &booster;  // it acts on all of them
+    }
+    if (candidates.empty()) {
+      ShowBanner(booster, banner);
+      return false;
+    }
+    tellMeta(BoosterActivatedEvent{{}, &move, bool(attempt.target)});
+    return true;
+  };
+  return AbstractActionCheckSystem<BoosterAttemptAction>(contexts, validate);
 }
 
 // ---- The board is held
@@ -275,33 +269,31 @@ void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
 
 // ---- The choice
 
-BoosterTargetSelectionSystem::BoosterTargetSelectionSystem(Contexts& contexts)
-    : m_boosterMoveEntities(
-          contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterAttemptAction>())) {
-  m_collector.watch(contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent>()));
-}
-
-bool BoosterTargetSelectionSystem::Filter(GameEntity& item) {
-  return item.has<SelectedComponent>() && !item.has<BoosterComponent>();
-}
-
-void BoosterTargetSelectionSystem::Execute(const std::vector<GameEntity*>& items) {
-  if (items.empty()) return;
-  GameEntity& selected = *items.front();
-  for (PlayerMoveEntity* move : m_boosterMoveEntities.GetEntities()) {
-    auto& attempt = move->get<BoosterAttemptAction>();
-    const auto* clone = move->find<CloneBoosterQueryComponent>();
-    const auto* split = move->find<SplitBoosterQueryComponent>();
-    if ((clone && clone->entities.Contains(selected)) || (split && split->entities.Contains(selected))) {
-      attempt.target = &selected;
-      move->announce<BoosterAttemptAction>();
+Ref<System> BoosterTargetSelectionSystem(Contexts& contexts) {
+  const auto& boosterMoveEntities =
+      contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterAttemptAction>());
+  const auto fits = GameMatcher().AllOf<SelectedComponent>();
+  const auto holds = [](GameEntity& item) {
+    return item.has<SelectedComponent>() && !item.has<BoosterComponent>();
+  };
+  return rule(contexts.game(), fits, holds, [&boosterMoveEntities](const std::vector<GameEntity*>& items) {
+    if (items.empty()) return;
+    GameEntity& selected = *items.front();
+    for (PlayerMoveEntity* move : boosterMoveEntities.GetEntities()) {
+      auto& attempt = move->get<BoosterAttemptAction>();
+      const auto* clone = move->find<CloneBoosterQueryComponent>();
+      const auto* split = move->find<SplitBoosterQueryComponent>();
+      if ((clone && clone->entities.Contains(selected)) || (split && split->entities.Contains(selected))) {
+        attempt.target = &selected;
+        move->announce<BoosterAttemptAction>();
+      }
+      if (attempt.target) {
+        tellMeta(BoosterActivatedEvent{{}, move, true});
+      } else {
+        move->set<CompletedComponent>();
+      }
     }
-    if (attempt.target) {
-      tellMeta(BoosterActivatedEvent{{}, move, true});
-    } else {
-      move->set<CompletedComponent>();
-    }
-  }
+  });
 }
 
 }  // namespace mirrowen

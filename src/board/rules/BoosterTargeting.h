@@ -1,9 +1,9 @@
 #pragma once
 
+#include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
-#include "board/entities/MoveComponents.h"
 #include "board/grid/BoardRestrictions.h"
-#include "board/moves/AbstractActionCheckSystem.h"
+#include "engine/entities/EntitySystem.h"
 #include "foundation/EventDispatcher.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/input/UIInputInterceptor.h"
@@ -22,31 +22,10 @@ struct BoosterActivatedEvent : IEvent {
 // Whether a generator waits for anything that could come sooner.
 bool IsRecharging(const GameEntity& generator);
 
-class TriggerBoosterOnTapSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit TriggerBoosterOnTapSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& boosters) override;
-
-  Contexts& m_contexts;
-};
+Ref<System> TriggerBoosterOnTapSystem(Contexts& contexts);
 
 // Looks for what the booster can act on. Without anything the attempt is over.
-class BoosterTriggerCheckSystem final : public AbstractActionCheckSystem<BoosterAttemptAction> {
- public:
-  explicit BoosterTriggerCheckSystem(Contexts& contexts);
-
- private:
-  bool ValidateAction(GameEntity& booster, BoosterAttemptAction& attempt, PlayerMoveEntity& move) override;
-  std::vector<GameEntity*> findCloneable(int32_t maxLevel) const;
-  std::vector<GameEntity*> findSplittable(const GameEntity& splitter) const;
-  std::vector<GameEntity*> findRecharging() const;
-
-  const Group<GameEntity>& m_mergePathEntities;
-  const Group<GameEntity>& m_generatorEntities;
-};
+Ref<System> BoosterTriggerCheckSystem(Contexts& contexts);
 
 // Only these items can be selected.
 class TargetSelectionBoardRestriction final : public AbstractBoardRestriction {
@@ -94,15 +73,6 @@ class BoosterBoardRestrictionSystem final : public ReactiveSystem<PlayerMoveEnti
 };
 
 // The player chooses one of the items.
-class BoosterTargetSelectionSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit BoosterTargetSelectionSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-
-  const Group<PlayerMoveEntity>& m_boosterMoveEntities;
-};
+Ref<System> BoosterTargetSelectionSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -4,6 +4,7 @@
 
 #include "board/GameEvents.h"
 #include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
@@ -19,11 +20,10 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
-#include "content/data/gameplay/GameplayDatabase.h"
-#include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/AdsManager.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/IProgressionManager.h"
@@ -42,11 +42,6 @@ const BonusItemSettings* settingsOfBoard() {
 int32_t currentPlayerLevel() {
   const ProgressionNode* level = Injection::Need<IProgressionManager>().currentPlayerLevel();
   return level ? level->index : -1;
-}
-
-GameGridNode* findFreeNode(const GameEntity& near) {
-  GameGridNode* source = NodeOf(near);
-  return source ? Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*source) : nullptr;
 }
 
 const GameEntity* itemIn(const GameEntity& bubble) {
@@ -78,46 +73,19 @@ bool canOpenWithAd(int32_t price) {
 
 // ---- Bubbles come
 
-BonusItemGenerationSystem::BonusItemGenerationSystem(Contexts& contexts)
-    : m_contexts(contexts), m_activeBonusItems(contexts.game().GetGroup(runningBubbles())) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction>()));
-}
-
-bool BonusItemGenerationSystem::Filter(PlayerMoveEntity& move) { return move.has<LevelUpAction>(); }
-
-void BonusItemGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const BonusItemSettings* settings = settingsOfBoard();
-  const BonusItemManager* manager = Injection::Need<IBoardManager>().bonusItemManager();
-  if (!settings || !manager || currentPlayerLevel() < settings->m_unlockAtPlayerLevel) return;
-  const std::vector<GameEntity*> running = m_activeBonusItems.GetEntities();
-  if (int32_t(running.size()) >= settings->m_bubblesOnBoardLimit) return;
-  auto& random = Injection::Need<RandomNumberGenerators>();
-  for (PlayerMoveEntity* move : moves) {
-    GameEntity* merged = move->get<LevelUpAction>().entity.get();
-    if (!merged || !merged->has<BonusItemSpawnerComponent>()) continue;
-    const bool isThereOne = std::ranges::any_of(running, [&](const GameEntity* bubble) {
-      const GameEntity* item = itemIn(*bubble);
-      return item && item->definition() == merged->definition();
-    });
-    if (isThereOne) return;
-    const bool isCertain = BonusItemManager::forceBubbleSpawn || manager->IsBubbleChainActiveForItem(*merged);
-    const float chance = isCertain ? 1 : manager->GetSpawnChanceForItem(*merged).chance;
-    if (random.gameplay.GetFloat() <= chance) makeBubble(*move, *merged, *settings);
-  }
-}
-
-void BonusItemGenerationSystem::makeBubble(PlayerMoveEntity& move,
-                                           GameEntity& merged,
-                                           const BonusItemSettings& settings) {
-  const GameGridNode* node = findFreeNode(merged);
+static void makeBubble(Contexts& contexts,
+                       PlayerMoveEntity& move,
+                       GameEntity& merged,
+                       const BonusItemSettings& settings) {
+  const GameGridNode* node = FreeNodeNear(merged);
   const GameEntityDefinition* blocker = settings.m_blockerDefinition.value();
   if (!node || !blocker) return;
-  GameEntity& copy = m_contexts.game().CreateEntity(merged.definition());
-  GameEntity& bubble = m_contexts.game().CreateEntity(blocker);
+  GameEntity& copy = contexts.game().CreateEntity(merged.definition());
+  GameEntity& bubble = contexts.game().CreateEntity(blocker);
   copy.set<GridPositionComponent>(node->position);
   bubble.set<GridPositionComponent>(node->position);
   PlayerMoveEntity& shown =
-      m_contexts.playerMove().entityFactory().CreateNewActionOrExtend<BonusItemGenerateAction>(&move);
+      contexts.playerMove().entityFactory().CreateNewActionOrExtend<BonusItemGenerateAction>(&move);
   auto& action = shown.get<BonusItemGenerateAction>();
   action.source = &merged;
   action.entities.AddRange({&copy, &bubble});
@@ -127,18 +95,42 @@ void BonusItemGenerationSystem::makeBubble(PlayerMoveEntity& move,
   }
 }
 
-BonusItemStartTimerSystem::BonusItemStartTimerSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.game().GetGroup(GameMatcher().AllOf<BonusItemComponent>().NoneOf<ChargeTimerComponent>()));
+Ref<System> BonusItemGenerationSystem(Contexts& contexts) {
+  const auto& activeBonusItems = contexts.game().GetGroup(runningBubbles());
+  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction>();
+  const auto apply = [&contexts, &activeBonusItems](const std::vector<PlayerMoveEntity*>& moves) {
+    const BonusItemSettings* settings = settingsOfBoard();
+    const BonusItemManager* manager = Injection::Need<IBoardManager>().bonusItemManager();
+    if (!settings || !manager || currentPlayerLevel() < settings->m_unlockAtPlayerLevel) return;
+    const std::vector<GameEntity*> running = activeBonusItems.GetEntities();
+    if (int32_t(running.size()) >= settings->m_bubblesOnBoardLimit) return;
+    auto& random = Injection::Need<RandomNumberGenerators>();
+    for (PlayerMoveEntity* move : moves) {
+      GameEntity* merged = move->get<LevelUpAction>().entity.get();
+      if (!merged || !merged->has<BonusItemSpawnerComponent>()) continue;
+      const bool isThereOne = std::ranges::any_of(running, [&](const GameEntity* bubble) {
+        const GameEntity* item = itemIn(*bubble);
+        return item && item->definition() == merged->definition();
+      });
+      if (isThereOne) return;
+      const bool isCertain =
+          BonusItemManager::forceBubbleSpawn || manager->IsBubbleChainActiveForItem(*merged);
+      const float chance = isCertain ? 1 : manager->GetSpawnChanceForItem(*merged).chance;
+      if (random.gameplay.GetFloat() <= chance) makeBubble(contexts, *move, *merged, *settings);
+    }
+  };
+  return rule(contexts.playerMove(), fits, apply);
 }
 
-bool BonusItemStartTimerSystem::Filter(GameEntity& item) {
-  return item.has<BonusItemComponent>() && !item.has<ChargeTimerComponent>() && !item.has<DeadComponent>();
-}
-
-void BonusItemStartTimerSystem::Execute(const std::vector<GameEntity*>& bubbles) {
-  const DateTime now = boardNow();
-  for (GameEntity* bubble : bubbles) bubble->set<ChargeTimerComponent>(now, TimeSpan());
+Ref<System> BonusItemStartTimerSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<BonusItemComponent>().NoneOf<ChargeTimerComponent>();
+  const auto holds = [](GameEntity& item) {
+    return item.has<BonusItemComponent>() && !item.has<ChargeTimerComponent>() && !item.has<DeadComponent>();
+  };
+  return rule(contexts.game(), fits, holds, [](GameEntity& bubble) {
+    const DateTime now = boardNow();
+    bubble.set<ChargeTimerComponent>(now, TimeSpan());
+  });
 }
 
 // ---- Bubbles go
@@ -182,30 +174,9 @@ void BonusItemTimerExpirySystem::Execute() {
   }
 }
 
-BonusItemRemoveBlockerSystem::BonusItemRemoveBlockerSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.game().GetGroup(triggeredBubbles()));
-}
-
-bool BonusItemRemoveBlockerSystem::Filter(GameEntity& item) { return triggeredBubbles().matches(item); }
-
-void BonusItemRemoveBlockerSystem::Execute(const std::vector<GameEntity*>& bubbles) {
-  for (GameEntity* bubble : bubbles) {
-    const GameGridNode* node = NodeOf(*bubble);
-    if (!node) continue;
-    const TriggerFlags trigger = bubble->get<TriggerComponent>().flag;
-    if (has(trigger, TriggerFlags::BubbleSold)) {
-      end(*bubble, node->GetEntities(), true);
-    } else if (has(trigger, TriggerFlags::TimerExpiry)) {
-      end(*bubble, node->GetEntities(), false);
-    } else if (has(trigger, TriggerFlags::Unlock)) {
-      open(*bubble, node->GetEntities());
-    }
-  }
-}
-
-void BonusItemRemoveBlockerSystem::open(GameEntity& bubble, const std::vector<GameEntity*>& items) {
+static void open(Contexts& contexts, GameEntity& bubble, const std::vector<GameEntity*>& items) {
   bubble.set<DeadComponent>();
-  auto& action = m_contexts.playerMove()
+  auto& action = contexts.playerMove()
                      .entityFactory()
                      .CreateNewActionOrExtendTarget<BonusItemUnlockAction>(bubble)
                      .get<BonusItemUnlockAction>();
@@ -221,16 +192,14 @@ void BonusItemRemoveBlockerSystem::open(GameEntity& bubble, const std::vector<Ga
   }
 }
 
-void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
-                                       const std::vector<GameEntity*>& items,
-                                       bool isSold) {
+static void end(Contexts& contexts, GameEntity& bubble, const std::vector<GameEntity*>& items, bool isSold) {
   GameEntity* covered = nullptr;
   for (GameEntity* item : items) {
     if (item->has<BonusItemSpawnerComponent>()) covered = item;
     item->set<DeadComponent>();
   }
   if (!covered) Log::Error("Could not find item with bonus item spawner under the bubble!");
-  auto& action = m_contexts.playerMove()
+  auto& action = contexts.playerMove()
                      .entityFactory()
                      .CreateNewActionOrExtendTarget<BonusItemExpiryAction>(bubble)
                      .get<BonusItemExpiryAction>();
@@ -242,7 +211,7 @@ void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
     const auto* timer = bubble.find<ChargeTimerComponent>();
     remaining = settings->m_claimTime - (timer ? boardNow() - timer->startTime : TimeSpan());
     if (const GameEntityDefinition* price = settings->m_itemToSpawnOnSell.value()) {
-      GameEntity& left = m_contexts.game().CreateEntity(price);
+      GameEntity& left = contexts.game().CreateEntity(price);
       left.set<GridPositionComponent>(bubble.get<GridPositionComponent>().position);
       action.entities.Add(left);
     }
@@ -261,6 +230,21 @@ void BonusItemRemoveBlockerSystem::end(GameEntity& bubble,
     tellMeta(event);
   }
   bubble.remove<ChargeTimerComponent>();
+}
+
+Ref<System> BonusItemRemoveBlockerSystem(Contexts& contexts) {
+  return rule(contexts.game(), triggeredBubbles(), [&contexts](GameEntity& bubble) {
+    const GameGridNode* node = NodeOf(bubble);
+    if (!node) return;
+    const TriggerFlags trigger = bubble.get<TriggerComponent>().flag;
+    if (has(trigger, TriggerFlags::BubbleSold)) {
+      end(contexts, bubble, node->GetEntities(), true);
+    } else if (has(trigger, TriggerFlags::TimerExpiry)) {
+      end(contexts, bubble, node->GetEntities(), false);
+    } else if (has(trigger, TriggerFlags::Unlock)) {
+      open(contexts, bubble, node->GetEntities());
+    }
+  });
 }
 
 static const GameEntityDefinition* itemBoughtForGems(const GameEvents::StoreItemPurchased& event) {
@@ -284,35 +268,5 @@ void BonusItemStorePurchaseSystem::TearDown() {
 }
 
 // ---- Extra coins
-
-ExtraCoinGenerationSystem::ExtraCoinGenerationSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction>()));
-}
-
-bool ExtraCoinGenerationSystem::Filter(PlayerMoveEntity& move) { return move.has<LevelUpAction>(); }
-
-void ExtraCoinGenerationSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const GameplayDatabase* content = CMS::gameplay();
-  const GameEntityDefinition* coin = content && content->m_gameplaySettings
-                                         ? content->m_gameplaySettings->m_extraCoinDefinition.value()
-                                         : nullptr;
-  if (!coin) return;
-  for (PlayerMoveEntity* move : moves) {
-    GameEntity* merged = move->get<LevelUpAction>().entity.get();
-    const auto* place = merged ? merged->find<MergeLevelComponent>() : nullptr;
-    const int32_t from = place && place->path ? place->path->GetExtraCoinSpawnLevel() : -1;
-    if (from < 0 || place->level < from) continue;
-    const GameGridNode* node = findFreeNode(*merged);
-    if (!node) return;
-    GameEntity& extra = m_contexts.game().CreateEntity(coin);
-    extra.set<GridPositionComponent>(node->position);
-    auto& action = m_contexts.playerMove()
-                       .entityFactory()
-                       .CreateNewActionOrExtend<ExtraCoinGenerateAction>(move)
-                       .get<ExtraCoinGenerateAction>();
-    action.source = merged;
-    action.entities.Add(extra);
-  }
-}
 
 }  // namespace mirrowen

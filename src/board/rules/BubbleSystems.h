@@ -1,37 +1,15 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
-#include "board/grid/GameNodeFilter.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
 
-class BonusItemSettings;
-
 // A merge can make a bubble with a second copy of the new item in it, on the nearest free cell. The player
 // opens it for a price, sells it, or lets it burst.
 
-class BonusItemGenerationSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit BonusItemGenerationSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-  void makeBubble(PlayerMoveEntity& move, GameEntity& merged, const BonusItemSettings& settings);
-
-  Contexts& m_contexts;
-  const Group<GameEntity>& m_activeBonusItems;
-};
-
-class BonusItemStartTimerSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit BonusItemStartTimerSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& bubbles) override;
-};
+Ref<System> BonusItemGenerationSystem(Contexts& contexts);
+Ref<System> BonusItemStartTimerSystem(Contexts& contexts);
 
 // No bubble bursts while its item is selected.
 class BonusItemTimerExpirySystem final : public System {
@@ -49,36 +27,13 @@ class BonusItemTimerExpirySystem final : public System {
 };
 
 // What becomes of a bubble that was sold, opened, or has burst.
-class BonusItemRemoveBlockerSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit BonusItemRemoveBlockerSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& bubbles) override;
-  void open(GameEntity& bubble, const std::vector<GameEntity*>& items);
-  void end(GameEntity& bubble, const std::vector<GameEntity*>& items, bool isSold);
-
-  Contexts& m_contexts;
-};
+Ref<System> BonusItemRemoveBlockerSystem(Contexts& contexts);
 
 // Whoever buys an item for gems in the shop may like it in bubbles, too.
 class BonusItemStorePurchaseSystem final : public System {
  public:
   void Initialize() override;
   void TearDown() override;
-};
-
-// From some level on, a merge also gives a coin.
-class ExtraCoinGenerationSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit ExtraCoinGenerationSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-
-  Contexts& m_contexts;
 };
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include "board/rules/ChestSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/rules/GeneratorSolver.h"
@@ -7,6 +8,7 @@
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "meta/popups/ShortagePopups.h"
 
@@ -27,56 +29,38 @@ GameMatcher triggeredChoiceChests() {
 
 }  // namespace
 
-ChestStartOpenSystem::ChestStartOpenSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<ChestStartOpeningAction>()));
-}
-
-bool ChestStartOpenSystem::Filter(PlayerMoveEntity& move) { return move.has<ChestStartOpeningAction>(); }
-
-void ChestStartOpenSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  const DateTime now = boardNow();
-  for (const PlayerMoveEntity* move : moves) {
-    GameEntity* chest = move->get<ChestStartOpeningAction>().entity.get();
+Ref<System> ChestStartOpenSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<ChestStartOpeningAction>();
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
+    const DateTime now = boardNow();
+    GameEntity* chest = move.get<ChestStartOpeningAction>().entity.get();
     if (chest && !chest->has<DeadComponent>()) chest->set<ChargeTimerComponent>(now, TimeSpan());
-  }
+  });
 }
 
-ChestTriggerOpenActivationSystem::ChestTriggerOpenActivationSystem(Contexts& contexts)
-    : m_contexts(contexts),
-      m_openingChests(contexts.game().GetGroup(GameMatcher()
-                                                   .AllOf<TimerLockComponent, ChargeTimerComponent>()
-                                                   .NoneOf<GeneratorInventoryComponent>())) {
-  m_collector.watch(contexts.game().GetGroup(triggeredClosedChests()));
-}
-
-bool ChestTriggerOpenActivationSystem::Filter(GameEntity& item) {
-  return triggeredClosedChests().matches(item);
-}
-
-void ChestTriggerOpenActivationSystem::Execute(const std::vector<GameEntity*>& chests) {
-  for (GameEntity* chest : chests) {
-    if (m_openingChests.count() > 0) {
-      ShowBanner(*chest, &ScreenBannerController::ShowChestAlreadyOpening);
-      return;
+Ref<System> ChestTriggerOpenActivationSystem(Contexts& contexts) {
+  const auto& openingChests = contexts.game().GetGroup(
+      GameMatcher().AllOf<TimerLockComponent, ChargeTimerComponent>().NoneOf<GeneratorInventoryComponent>());
+  const auto apply = [&contexts, &openingChests](const std::vector<GameEntity*>& chests) {
+    for (GameEntity* chest : chests) {
+      if (openingChests.count() > 0) {
+        ShowBanner(*chest, &ScreenBannerController::ShowChestAlreadyOpening);
+        return;
+      }
+      PlayerMoveEntity& move =
+          contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<ChestStartOpeningAction>(
+              *chest);
+      move.get<ChestStartOpeningAction>().entity = chest;
     }
-    PlayerMoveEntity& move =
-        m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<ChestStartOpeningAction>(
-            *chest);
-    move.get<ChestStartOpeningAction>().entity = chest;
-  }
+  };
+  return rule(contexts.game(), triggeredClosedChests(), apply);
 }
 
-ChoiceChestActivateSystem::ChoiceChestActivateSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(triggeredChoiceChests()));
-}
-
-bool ChoiceChestActivateSystem::Filter(GameEntity& item) { return triggeredChoiceChests().matches(item); }
-
-void ChoiceChestActivateSystem::Execute(const std::vector<GameEntity*>& chests) {
-  for (GameEntity* chest : chests) {
-    chest->remove<TriggerComponent>();
-    Injection::Need<ShortagePopups>().ShowChoiceChest(*chest);
-  }
+Ref<System> ChoiceChestActivateSystem(Contexts& contexts) {
+  return rule(contexts.game(), triggeredChoiceChests(), [](GameEntity& chest) {
+    chest.remove<TriggerComponent>();
+    Injection::Need<ShortagePopups>().ShowChoiceChest(chest);
+  });
 }
 
 }  // namespace mirrowen

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
@@ -18,6 +19,7 @@
 #include "board/screen/InventoryButtonController.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "economy/RewardItemExtensions.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/popups/ShortagePopups.h"
@@ -147,63 +149,55 @@ PlayerMoveEntity* CollectionSolver::TimeOut(GameplayOrder& order, PlayerMoveEnti
 
 // ----
 
-CollectionAttemptSystem::CollectionAttemptSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAttemptAction>()));
+Ref<System> CollectionAttemptSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<CollectionAttemptAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    return move.has<CollectionAttemptAction>() && !move.has<CollectionAction>() &&
+           !move.has<CompletedComponent>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](const std::vector<PlayerMoveEntity*>& moves) {
+    auto& solver = Injection::Need<CollectionSolver>();
+    auto* popups = Injection::Get<ShortagePopups>();
+    for (PlayerMoveEntity* move : moves) {
+      const Ref<GameplayOrder> order = move->get<CollectionAttemptAction>().targetOrder;
+      if (!order) continue;
+      const bool takesFromStorage =
+          std::ranges::any_of(order->GetOrderItems(), [](const auto& item) { return item->isInStorage; });
+      // The popup serves the order when the player says so.
+      if (takesFromStorage && popups && popups->ConfirmOrderFromStorage(*order)) return;
+      solver.Collect(*order, move);
+    }
+  });
 }
 
-bool CollectionAttemptSystem::Filter(PlayerMoveEntity& move) {
-  return move.has<CollectionAttemptAction>() && !move.has<CollectionAction>() &&
-         !move.has<CompletedComponent>();
+Ref<System> OrderTimeOutSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<OrderTimedOutAttemptAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    return move.has<OrderTimedOutAttemptAction>() && !move.has<OrderTimedOutAction>() &&
+           !move.has<CompletedComponent>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    auto& solver = Injection::Need<CollectionSolver>();
+    const Ref<GameplayOrder> order = move.get<OrderTimedOutAttemptAction>().targetOrder;
+    if (order) solver.TimeOut(*order, &move);
+  });
 }
 
-void CollectionAttemptSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto& solver = Injection::Need<CollectionSolver>();
-  auto* popups = Injection::Get<ShortagePopups>();
-  for (PlayerMoveEntity* move : moves) {
-    const Ref<GameplayOrder> order = move->get<CollectionAttemptAction>().targetOrder;
-    if (!order) continue;
-    const bool takesFromStorage =
-        std::ranges::any_of(order->GetOrderItems(), [](const auto& item) { return item->isInStorage; });
-    // The popup serves the order when the player says so.
-    if (takesFromStorage && popups && popups->ConfirmOrderFromStorage(*order)) return;
-    solver.Collect(*order, move);
-  }
-}
-
-OrderTimeOutSystem::OrderTimeOutSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<OrderTimedOutAttemptAction>()));
-}
-
-bool OrderTimeOutSystem::Filter(PlayerMoveEntity& move) {
-  return move.has<OrderTimedOutAttemptAction>() && !move.has<OrderTimedOutAction>() &&
-         !move.has<CompletedComponent>();
-}
-
-void OrderTimeOutSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto& solver = Injection::Need<CollectionSolver>();
-  for (PlayerMoveEntity* move : moves) {
-    const Ref<GameplayOrder> order = move->get<OrderTimedOutAttemptAction>().targetOrder;
-    if (order) solver.TimeOut(*order, move);
-  }
-}
-
-CollectionRetainCleanupSystem::CollectionRetainCleanupSystem(Contexts& contexts)
-    : m_collections(
-          contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAction, CompletedComponent>())),
-      m_timeOuts(contexts.playerMove().GetGroup(
-          PlayerMoveMatcher().AllOf<OrderTimedOutAction, CompletedComponent>())) {}
-
-void CollectionRetainCleanupSystem::Cleanup() {
-  for (PlayerMoveEntity* move : m_collections.GetEntities()) {
-    auto& action = move->get<CollectionAction>();
+Ref<System> CollectionRetainCleanupSystem(Contexts& contexts) {
+  const auto served = PlayerMoveMatcher().AllOf<CollectionAction, CompletedComponent>();
+  const auto left = PlayerMoveMatcher().AllOf<OrderTimedOutAction, CompletedComponent>();
+  const auto systems = make<SystemGroup>();
+  systems->Add(cleanup(contexts.playerMove(), served, [](PlayerMoveEntity& move) {
+    auto& action = move.get<CollectionAction>();
     auto* presenter = Injection::Get<IRewardPresenter>();
     // Most of the time it was let go while the customer was served.
     if (presenter && action.rewardSequence) presenter->Play(std::exchange(action.rewardSequence, nullptr));
-    if (action.targetOrder) action.targetOrder->Release(*move);
-  }
-  for (PlayerMoveEntity* move : m_timeOuts.GetEntities()) {
-    if (GameplayOrder* order = move->get<OrderTimedOutAction>().targetOrder.get()) order->Release(*move);
-  }
+    if (action.targetOrder) action.targetOrder->Release(move);
+  }));
+  systems->Add(cleanup(contexts.playerMove(), left, [](PlayerMoveEntity& move) {
+    if (GameplayOrder* order = move.get<OrderTimedOutAction>().targetOrder.get()) order->Release(move);
+  }));
+  return systems;
 }
 
 }  // namespace mirrowen

@@ -3,12 +3,10 @@
 #include <vector>
 
 #include "board/entities/Contexts.h"
-#include "engine/entities/EntitySystem.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
-class GameBlockerNodeFilter;
 class GameEntityDefinition;
 class GameplayOrder;
 
@@ -35,34 +33,10 @@ class CollectionSolver final : public Object {
 };
 
 // The player has tapped a customer whose order is ready.
-class CollectionAttemptSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit CollectionAttemptSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
-
-class OrderTimeOutSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit OrderTimeOutSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
+Ref<System> CollectionAttemptSystem(Contexts& contexts);
+Ref<System> OrderTimeOutSystem(Contexts& contexts);
 
 // New customers may come as soon as it was seen how the last one was served.
-class CollectionRetainCleanupSystem final : public System {
- public:
-  explicit CollectionRetainCleanupSystem(Contexts& contexts);
-
-  void Cleanup() override;
-
- private:
-  const Group<PlayerMoveEntity>& m_collections;
-  const Group<PlayerMoveEntity>& m_timeOuts;
-};
+Ref<System> CollectionRetainCleanupSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -1,9 +1,12 @@
 #include "board/rules/DropSystems.h"
 
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/grid/GameGridGraph.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/grid/IGridHandler.h"
 #include "board/grid/SpawnSolver.h"
@@ -13,8 +16,8 @@
 #include "board/rules/MergeUtils.h"
 #include "board/screen/InventoryButtonController.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
-#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/Recipes.h"
+#include "engine/entities/EntityRule.h"
 #include "meta/ITutorialManager.h"
 #include "ui/framework/OstrelUIController.h"
 
@@ -40,105 +43,112 @@ void recordSwap(Contexts& contexts, GameEntity& item, GameEntity* other) {
 
 }  // namespace
 
-AbstractDropSystem::AbstractDropSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<DragDropAction>()));
-}
-
-bool AbstractDropSystem::Filter(PlayerMoveEntity& move) { return move.has<DragDropAction>(); }
-
-void AbstractDropSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (PlayerMoveEntity* move : moves) {
-    const auto& drop = move->get<DragDropAction>();
+Ref<System> AbstractDropSystem(Contexts& contexts, TakeDrop take) {
+  const auto drops = PlayerMoveMatcher().AllOf<DragDropAction>();
+  return rule(contexts.playerMove(), drops, [take = std::move(take)](PlayerMoveEntity& move) {
+    const auto& drop = move.get<DragDropAction>();
     GameEntity* item = drop.entity.get();
     // Without its item the drop is over.
-    if (!item || TakeDrop(*move, drop, *item)) move->remove<DragDropAction>();
-  }
+    if (!item || take(move, drop, *item)) move.remove<DragDropAction>();
+  });
 }
 
-bool InventoryDropSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
-  const auto* ui = Injection::Get<OstrelUIController>();
-  if (drop.dragDropNode || !ui || item.has<DeadComponent>() || item.has<CollectedComponent>()) return false;
-  if (!ui->RaycastSearch<InventoryButtonController>(drop.dragDropScreenPosition, true)) return false;
-  const auto& restrictions = Injection::Need<IBoardRestrictions>();
-  auto& board = Injection::Need<IBoardManager>();
-  if (!board.inventory() || restrictions.IsStoragePutRestricted(item)) {
-    return false;
-  }
-  switch (board.inventory()->StoreGameEntity(item)) {
-    case InvalidStorageReason::StorageFull:
-      ShowBanner(item, &ScreenBannerController::ShowStorageFull);
+Ref<System> InventoryDropSystem(Contexts& contexts) {
+  return AbstractDropSystem(contexts, [](PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
+    const auto* ui = Injection::Get<OstrelUIController>();
+    if (drop.dragDropNode || !ui || item.has<DeadComponent>() || item.has<CollectedComponent>()) return false;
+    if (!ui->RaycastSearch<InventoryButtonController>(drop.dragDropScreenPosition, true)) return false;
+    const auto& restrictions = Injection::Need<IBoardRestrictions>();
+    auto& board = Injection::Need<IBoardManager>();
+    if (!board.inventory() || restrictions.IsStoragePutRestricted(item)) {
       return false;
-    case InvalidStorageReason::InvalidItem:
-      ShowBanner(item, &ScreenBannerController::ShowCantStoreItem);
+    }
+    switch (board.inventory()->StoreGameEntity(item)) {
+      case InvalidStorageReason::StorageFull:
+        ShowBanner(item, &ScreenBannerController::ShowStorageFull);
+        return false;
+      case InvalidStorageReason::InvalidItem:
+        ShowBanner(item, &ScreenBannerController::ShowCantStoreItem);
+        return false;
+      case InvalidStorageReason::None:
+        break;
+    }
+    Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId::parse("Game-Storage"));
+    item.set<DeadComponent>();
+    tellMeta(InventoryPutEvent());
+    return true;
+  });
+}
+
+Ref<System> DragDropMergeSystem(Contexts& contexts) {
+  const auto take = [&contexts](PlayerMoveEntity& move, const DragDropAction& drop, GameEntity& item) {
+    if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
+    const MergeResultData merge =
+        MergeUtils::FindNodeMergeInRange(item, *drop.dragDropNode, drop.dragDropPosition);
+    if (!merge.success) return false;
+    const auto results =
+        Injection::Need<SpawnSolver>().SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity);
+    // Two items are never given for nothing.
+    if (results.empty()) return false;
+    Injection::Need<SpawnSolver>().Spread(results);
+
+    GameEntity& target = *merge.targetEntity;
+    target.set<DeadComponent>();
+    item.set<DeadComponent>();
+    PlayerMoveFactory& factory = contexts.playerMove().entityFactory();
+    auto& match = factory.CreateAction<MatchAction>(&move).get<MatchAction>();
+    match.entities.AddRange({&target, &item});
+    match.target = &target;
+    move.set<TargetComponent>(&target);
+    if (merge.type == MergeType::Recipe) {
+      factory.CreateAction<RecipeAction>(&move).get<RecipeAction>().recipe = merge.mergePayload;
+    }
+
+    contexts.aggregate().CreateAggregate(results.front(), {&target, &item}).set<MatchAggregateComponent>();
+
+    selectFirst(results);
+    const auto& handler = Injection::Need<IGridHandler>();
+    for (GameEntity* result : results) {
+      // A recipe may give several items: each further one has a node of its own.
+      factory.CreateNewActionOrExtend<LevelUpAction>(&move).get<LevelUpAction>().entity = result;
+      tellMeta(GameEvents::ObjectCreated{{}, result});
+      tellMeta(GameEvents::ObjectsMerged{{}, &item, &target, result, handler.boardManager()});
+    }
+    return true;
+  };
+  return AbstractDropSystem(contexts, take);
+}
+
+Ref<System> DragDropSwapSystem(Contexts& contexts) {
+  const auto take = [&contexts](PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
+    static const GameBlockerNodeFilter movable(
+        GameMatcher()
+            .AllOf<DraggableComponent, GridPositionComponent>()
+            .NoneOf<BlockerComponent, LockedComponent, DeadComponent>());
+    if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
+    GameEntity* target = movable.First(*drop.dragDropNode);
+    if (!target && drop.dragDropNode->entitiesCount() > 0) return false;
+    auto& restrictions = Injection::Need<IBoardRestrictions>();
+    if ((target ? restrictions.IsDragEndRestricted(item, *target)
+                : restrictions.IsDragEndRestricted(item, *drop.dragDropNode))) {
       return false;
-    case InvalidStorageReason::None:
-      break;
-  }
-  Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId::parse("Game-Storage"));
-  item.set<DeadComponent>();
-  tellMeta(InventoryPutEvent());
-  return true;
+    }
+
+    const Vector2Int start = item.get<GridPositionComponent>().position;
+    item.set<GridPositionComponent>(drop.dragDropNode->position);
+    if (target) target->set<GridPositionComponent>(start);
+    recordSwap(contexts, item, target);
+    return true;
+  };
+  return AbstractDropSystem(contexts, take);
 }
 
-bool DragDropMergeSystem::TakeDrop(PlayerMoveEntity& move, const DragDropAction& drop, GameEntity& item) {
-  if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
-  const MergeResultData merge =
-      MergeUtils::FindNodeMergeInRange(item, *drop.dragDropNode, drop.dragDropPosition);
-  if (!merge.success) return false;
-  const auto results =
-      Injection::Need<SpawnSolver>().SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity);
-  // Two items are never given for nothing.
-  if (results.empty()) return false;
-  Injection::Need<SpawnSolver>().Spread(results);
-
-  GameEntity& target = *merge.targetEntity;
-  target.set<DeadComponent>();
-  item.set<DeadComponent>();
-  PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
-  auto& match = factory.CreateAction<MatchAction>(&move).get<MatchAction>();
-  match.entities.AddRange({&target, &item});
-  match.target = &target;
-  move.set<TargetComponent>(&target);
-  if (merge.type == MergeType::Recipe) {
-    factory.CreateAction<RecipeAction>(&move).get<RecipeAction>().recipe = merge.mergePayload;
-  }
-
-  m_contexts.aggregate().CreateAggregate(results.front(), {&target, &item}).set<MatchAggregateComponent>();
-
-  selectFirst(results);
-  const auto& handler = Injection::Need<IGridHandler>();
-  for (GameEntity* result : results) {
-    // A recipe may give several items: each further one has a node of its own.
-    factory.CreateNewActionOrExtend<LevelUpAction>(&move).get<LevelUpAction>().entity = result;
-    tellMeta(GameEvents::ObjectCreated{{}, result});
-    tellMeta(GameEvents::ObjectsMerged{{}, &item, &target, result, handler.boardManager()});
-  }
-  return true;
-}
-
-bool DragDropSwapSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction& drop, GameEntity& item) {
-  static const GameBlockerNodeFilter movable(GameMatcher()
-                                                 .AllOf<DraggableComponent, GridPositionComponent>()
-                                                 .NoneOf<BlockerComponent, LockedComponent, DeadComponent>());
-  if (!drop.dragDropNode || item.has<DeadComponent>()) return false;
-  GameEntity* target = movable.First(*drop.dragDropNode);
-  if (!target && drop.dragDropNode->entitiesCount() > 0) return false;
-  auto& restrictions = Injection::Need<IBoardRestrictions>();
-  if ((target ? restrictions.IsDragEndRestricted(item, *target)
-              : restrictions.IsDragEndRestricted(item, *drop.dragDropNode))) {
-    return false;
-  }
-
-  const Vector2Int start = item.get<GridPositionComponent>().position;
-  item.set<GridPositionComponent>(drop.dragDropNode->position);
-  if (target) target->set<GridPositionComponent>(start);
-  recordSwap(m_contexts, item, target);
-  return true;
-}
-
-bool DragDropReturnSystem::TakeDrop(PlayerMoveEntity&, const DragDropAction&, GameEntity& item) {
-  recordSwap(m_contexts, item, nullptr);
-  return true;
+Ref<System> DragDropReturnSystem(Contexts& contexts) {
+  const auto take = [&contexts](PlayerMoveEntity&, const DragDropAction&, GameEntity& item) {
+    recordSwap(contexts, item, nullptr);
+    return true;
+  };
+  return AbstractDropSystem(contexts, take);
 }
 
 }  // namespace mirrowen

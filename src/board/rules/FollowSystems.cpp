@@ -1,11 +1,14 @@
 #include "board/rules/FollowSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IGridHandler.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -48,70 +51,56 @@ void endFollowers(GameEntity& leader) {
 
 }  // namespace
 
-FollowManageSystem::FollowManageSystem(Contexts& contexts) {
+Ref<System> FollowManageSystem(Contexts& contexts) {
+  const auto system = make<System>();
   GameContext& game = contexts.game();
   const auto& followers = game.GetGroup(GameMatcher().AllOf<FollowComponent>());
   const auto isSameLeader = [](const ComponentChange& change) {
     return change.isReplaced() &&
            change.previous<FollowComponent>()->entity == change.current<FollowComponent>()->entity;
   };
-  followers.onEntityRemoved.add(*this, [isSameLeader](GameEntity& item, const ComponentChange& change) {
+  followers.onEntityRemoved.add(*system, [isSameLeader](GameEntity& item, const ComponentChange& change) {
     if (!isSameLeader(change)) stopFollowing(item, change.previous<FollowComponent>()->entity.get());
   });
-  followers.onEntityAdded.add(*this, [isSameLeader](GameEntity& item, const ComponentChange& change) {
+  followers.onEntityAdded.add(*system, [isSameLeader](GameEntity& item, const ComponentChange& change) {
     if (!isSameLeader(change)) startFollowing(item, change.current<FollowComponent>()->entity.get());
   });
 
   const auto& leaders = game.GetGroup(GameMatcher().AllOf<FollowedByComponent, GridPositionComponent>());
-  leaders.onEntityAdded.add(*this, [](GameEntity& item, const ComponentChange& change) {
+  leaders.onEntityAdded.add(*system, [](GameEntity& item, const ComponentChange& change) {
     if (const auto* place = change.current<GridPositionComponent>()) moveFollowers(item, place->position);
   });
 
-  game.onEntityWillBeDestroyed.add(*this, [](GameEntity& item) {
+  game.onEntityWillBeDestroyed.add(*system, [](GameEntity& item) {
     if (const auto* follow = item.find<FollowComponent>()) stopFollowing(item, follow->entity.get());
     if (item.has<FollowedByComponent>()) endFollowers(item);
   });
+  return system;
 }
 
-FollowAttachSystem::FollowAttachSystem(Contexts& contexts)
-    : m_attachable(
-          GameMatcher()
-              .AllOf<GridOccupierComponent>()
-              .NoneOf<FollowAttachComponent, PlaceholderComponent, BlockerComponent, DeadComponent>()) {
-  m_collector.watch(contexts.game().GetGroup(GameMatcher()
-                                                 .AllOf<GridPositionComponent, FollowAttachComponent>()
-                                                 .NoneOf<DeadComponent, LockedComponent, FollowComponent>()));
-}
-
-bool FollowAttachSystem::Filter(GameEntity& item) {
-  return item.has<GridPositionComponent>() && item.has<FollowAttachComponent>() &&
-         !item.has<DeadComponent>() && !item.has<FollowComponent>();
-}
-
-void FollowAttachSystem::Execute(const std::vector<GameEntity*>& items) {
-  if (!CurrentGrid()) return;
-  for (GameEntity* item : items) {
-    const GameGridNode* node = NodeOf(*item);
-    GameEntity* leader = node ? m_attachable.First(*node) : nullptr;
+Ref<System> FollowAttachSystem(Contexts& contexts) {
+  const auto fits = GameMatcher()
+                        .AllOf<GridPositionComponent, FollowAttachComponent>()
+                        .NoneOf<DeadComponent, LockedComponent, FollowComponent>();
+  const auto holds = [](GameEntity& item) {
+    return item.has<GridPositionComponent>() && item.has<FollowAttachComponent>() &&
+           !item.has<DeadComponent>() && !item.has<FollowComponent>();
+  };
+  const GameNodeFilter attachable(
+      GameMatcher()
+          .AllOf<GridOccupierComponent>()
+          .NoneOf<FollowAttachComponent, PlaceholderComponent, BlockerComponent, DeadComponent>());
+  return rule(contexts.game(), fits, holds, [attachable](GameEntity& item) {
+    if (!CurrentGrid()) return;
+    const GameGridNode* node = NodeOf(item);
+    GameEntity* leader = node ? attachable.First(*node) : nullptr;
     if (leader) {
-      item->set<FollowComponent>(leader);
-      item->remove<FollowAttachComponent>();
+      item.set<FollowComponent>(leader);
+      item.remove<FollowAttachComponent>();
     } else {
-      item->set<DeadComponent>();
+      item.set<DeadComponent>();
     }
-  }
-}
-
-LinkedEntitiesCreationSystem::LinkedEntitiesCreationSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(
-      contexts.game().GetGroup(GameMatcher()
-                                   .AllOf<LinkedEntitiesComponent, GridPositionComponent>()
-                                   .NoneOf<LockedComponent, DeadComponent, FollowedByComponent>()));
-}
-
-bool LinkedEntitiesCreationSystem::Filter(GameEntity& item) {
-  return item.has<LinkedEntitiesComponent>() && item.has<GridPositionComponent>() &&
-         !item.has<DeadComponent>() && !item.has<LockedComponent>() && !item.has<FollowedByComponent>();
+  });
 }
 
 // One that was saved with its leader is there already, and doesn't know whom it belongs to.
@@ -125,18 +114,23 @@ static GameEntity* findLost(const GameEntity& leader, const GameEntityDefinition
   return nullptr;
 }
 
-void LinkedEntitiesCreationSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* leader : items) {
-    for (const auto& linked : leader->get<LinkedEntitiesComponent>().entities()) {
-      const GameEntityDefinition* definition = linked ? linked->GetGameEntityDefinition() : nullptr;
-      if (!definition) continue;
-      GameEntity* const lost = findLost(*leader, *definition);
-      GameEntity& follower = lost ? *lost : m_contexts.game().CreateEntity(definition);
-      // In this order it is never taken for one that still looks for a leader.
-      follower.set<FollowComponent>(leader);
-      follower.set<FollowAttachComponent>();
+Ref<System> LinkedEntitiesCreationSystem(Contexts& contexts) {
+  const auto fits = GameMatcher()
+                        .AllOf<LinkedEntitiesComponent, GridPositionComponent>()
+                        .NoneOf<LockedComponent, DeadComponent, FollowedByComponent>();
+  return rule(contexts.game(), fits, [&contexts](const std::vector<GameEntity*>& items) {
+    for (GameEntity* leader : items) {
+      for (const auto& linked : leader->get<LinkedEntitiesComponent>().entities()) {
+        const GameEntityDefinition* definition = linked ? linked->GetGameEntityDefinition() : nullptr;
+        if (!definition) continue;
+        GameEntity* const lost = findLost(*leader, *definition);
+        GameEntity& follower = lost ? *lost : contexts.game().CreateEntity(definition);
+        // In this order it is never taken for one that still looks for a leader.
+        follower.set<FollowComponent>(leader);
+        follower.set<FollowAttachComponent>();
+      }
     }
-  }
+  });
 }
 
 }  // namespace mirrowen

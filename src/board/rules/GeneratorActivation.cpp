@@ -4,11 +4,15 @@
 
 #include "board/GameEvents.h"
 #include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IGridHandler.h"
 #include "board/grid/SpawnSolver.h"
 #include "board/managers/IBoardManager.h"
+#include "board/moves/AbstractActionCheckSystem.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/ItemBanner.h"
@@ -18,6 +22,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "economy/CurrencyManager.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
 #include "meta/popups/ShortagePopups.h"
@@ -53,112 +58,105 @@ bool wantsWarning(const GameEntity& item) {
 
 }  // namespace
 
-GeneratorPassiveTriggerSystem::GeneratorPassiveTriggerSystem(Contexts& contexts)
-    : m_groupPassiveGenerators(contexts.game().GetGroup(
-          GameMatcher()
-              .AllOf<GeneratorComponent, GeneratorInventoryComponent, GeneratorPassive>()
-              .NoneOf<TriggerComponent, DeadComponent, LockedComponent, RequireBoardSpaceComponent>())) {}
-
-void GeneratorPassiveTriggerSystem::Execute() {
-  if (m_groupPassiveGenerators.count() == 0) return;
-  for (GameEntity* item : m_groupPassiveGenerators.GetEntities()) {
-    item->set<TriggerComponent>(TriggerFlags::Automated);
-  }
+Ref<System> GeneratorPassiveTriggerSystem(Contexts& contexts) {
+  const auto fits =
+      GameMatcher()
+          .AllOf<GeneratorComponent, GeneratorInventoryComponent, GeneratorPassive>()
+          .NoneOf<TriggerComponent, DeadComponent, LockedComponent, RequireBoardSpaceComponent>();
+  const auto apply = [](GameEntity& item) { item.set<TriggerComponent>(TriggerFlags::Automated); };
+  return everyFrame(contexts.game(), fits, apply);
 }
 
-GeneratorTriggerSystem::GeneratorTriggerSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.game().GetGroup(triggered()));
+Ref<System> GeneratorTriggerSystem(Contexts& contexts) {
+  return rule(contexts.game(), triggered(), [&contexts](const std::vector<GameEntity*>& generators) {
+    auto* popups = Injection::Get<ShortagePopups>();
+    for (GameEntity* generator : generators) {
+      // One question at a time: what else was triggered waits for the next tap.
+      if (wantsWarning(*generator) && popups && popups->ShowChestWarning(*generator)) return;
+      PlayerMoveEntity& move =
+          contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<GeneratorTriggerAction>(
+              *generator);
+      move.get<GeneratorTriggerAction>().entity = generator;
+    }
+  });
 }
 
-bool GeneratorTriggerSystem::Filter(GameEntity& item) { return triggered().matches(item); }
-
-void GeneratorTriggerSystem::Execute(const std::vector<GameEntity*>& generators) {
-  auto* popups = Injection::Get<ShortagePopups>();
-  for (GameEntity* generator : generators) {
-    // One question at a time: what else was triggered waits for the next tap.
-    if (wantsWarning(*generator) && popups && popups->ShowChestWarning(*generator)) return;
-    PlayerMoveEntity& move =
-        m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<GeneratorTriggerAction>(
-            *generator);
-    move.get<GeneratorTriggerAction>().entity = generator;
-  }
-}
-
-bool GeneratorInventoryCheck::ValidateAction(GameEntity& generator,
-                                             GeneratorTriggerAction&,
-                                             PlayerMoveEntity&) {
-  const auto* inventory = generator.find<GeneratorInventoryComponent>();
-  if (inventory && inventory->items > 0) return true;
-  generator.remove<GeneratorInventoryComponent>();
-  const bool isCharging = generator.has<ChargeTimerComponent>();
-  if (isCharging && generator.has<TimerLockComponent>()) {
-    ShowBanner(generator, &ScreenBannerController::ShowChestAlreadyOpening);
-  } else if (isCharging || generator.has<BufferChargeTimerComponent>()) {
-    ShowBanner(generator, &ScreenBannerController::ShowRecharging);
-  }
-  return false;
-}
-
-bool GeneratorEnergyCheck::ValidateAction(GameEntity& generator, GeneratorTriggerAction&, PlayerMoveEntity&) {
-  const int32_t cost = generator.get<GeneratorComponent>().energyCost();
-  if (generator.has<GeneratorPassive>() || cost < 1) return true;
-  const CurrencyId currency = energyOfBoard();
-  CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(currency);
-  if (!energy) {
-    Log::Error("Stat for energy type " + std::to_string(int32_t(currency)) + " is null!");
+Ref<System> GeneratorInventoryCheck(Contexts& contexts) {
+  const auto validate = [](GameEntity& generator, GeneratorTriggerAction&, PlayerMoveEntity&) {
+    const auto* inventory = generator.find<GeneratorInventoryComponent>();
+    if (inventory && inventory->items > 0) return true;
+    generator.remove<GeneratorInventoryComponent>();
+    const bool isCharging = generator.has<ChargeTimerComponent>();
+    if (isCharging && generator.has<TimerLockComponent>()) {
+      ShowBanner(generator, &ScreenBannerController::ShowChestAlreadyOpening);
+    } else if (isCharging || generator.has<BufferChargeTimerComponent>()) {
+      ShowBanner(generator, &ScreenBannerController::ShowRecharging);
+    }
     return false;
-  }
-  if (energy->GetValue() >= float(cost)) return true;
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  if (tutorials && tutorials->hasActiveTutorial()) {
-    energy->SetValue(float(cost), true);  // no lesson ends for want of energy
+  };
+  return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);
+}
+
+Ref<System> GeneratorEnergyCheck(Contexts& contexts) {
+  const auto validate = [](GameEntity& generator, GeneratorTriggerAction&, PlayerMoveEntity&) {
+    const int32_t cost = generator.get<GeneratorComponent>().energyCost();
+    if (generator.has<GeneratorPassive>() || cost < 1) return true;
+    const CurrencyId currency = energyOfBoard();
+    CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(currency);
+    if (!energy) {
+      Log::Error("Stat for energy type " + std::to_string(int32_t(currency)) + " is null!");
+      return false;
+    }
+    if (energy->GetValue() >= float(cost)) return true;
+    const auto* tutorials = Injection::Get<ITutorialManager>();
+    if (tutorials && tutorials->hasActiveTutorial()) {
+      energy->SetValue(float(cost), true);  // no lesson ends for want of energy
+      return true;
+    }
+    if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowOutOfEnergy(currency);
+    return false;
+  };
+  return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);
+}
+
+Ref<System> GeneratorConsumeCheck(Contexts& contexts) {
+  const auto validate = [&contexts](GameEntity& generator, GeneratorTriggerAction&, PlayerMoveEntity& move) {
+    const auto* consume = generator.find<ConsumeComponent>();
+    auto* target = generator.find<ConsumeTargetComponent>();
+    if (!consume || !target || consume->requiredItems().empty()) return true;
+    const auto& required = consume->requiredItems();
+    // The content may have changed since the board was saved.
+    if (target->levelLayoutItem < 0 || size_t(target->levelLayoutItem) >= required.size()) {
+      target->levelLayoutItem = 0;
+    }
+    const auto& wanted = required[size_t(target->levelLayoutItem)];
+    const RequiredItems items =
+        RequiredItems::Find(contexts, move, {wanted ? wanted->GetGameEntityDefinition() : nullptr});
+    if (items.missing) {
+      ShowItemRequiredBanner(generator, *items.missing);
+      generator.remove<TriggerComponent>();
+      return false;
+    }
+
+    move.set<ConsumeAction>();
+    auto& action = move.get<ConsumeAction>();
+    action.entity = &generator;
+    action.entities.AddRange(items.found);
+    if (!move.has<CompositeCheckAction>()) move.add<CompositeCheckAction>();
+    move.get<CompositeCheckAction>().compositeActions.push_back(PlayerMoveEntity::indexOf<ConsumeAction>());
     return true;
-  }
-  if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowOutOfEnergy(currency);
-  return false;
+  };
+  return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);
 }
 
-bool GeneratorConsumeCheck::ValidateAction(GameEntity& generator,
-                                           GeneratorTriggerAction&,
-                                           PlayerMoveEntity& move) {
-  const auto* consume = generator.find<ConsumeComponent>();
-  auto* target = generator.find<ConsumeTargetComponent>();
-  if (!consume || !target || consume->requiredItems().empty()) return true;
-  const auto& required = consume->requiredItems();
-  // The content may have changed since the board was saved.
-  if (target->levelLayoutItem < 0 || size_t(target->levelLayoutItem) >= required.size()) {
-    target->levelLayoutItem = 0;
-  }
-  const auto& wanted = required[size_t(target->levelLayoutItem)];
-  const RequiredItems items =
-      RequiredItems::Find(m_contexts, move, {wanted ? wanted->GetGameEntityDefinition() : nullptr});
-  if (items.missing) {
-    ShowItemRequiredBanner(generator, *items.missing);
-    generator.remove<TriggerComponent>();
-    return false;
-  }
-
-  move.set<ConsumeAction>();
-  auto& action = move.get<ConsumeAction>();
-  action.entity = &generator;
-  action.entities.AddRange(items.found);
-  if (!move.has<CompositeCheckAction>()) move.add<CompositeCheckAction>();
-  move.get<CompositeCheckAction>().compositeActions.push_back(PlayerMoveEntity::indexOf<ConsumeAction>());
-  return true;
-}
-
-GeneratorBoardSpaceCheck::GeneratorBoardSpaceCheck(Contexts& contexts)
-    : AbstractActionCheckSystem(contexts),
-      m_filterOccupier(
-          GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>()) {}
-
-GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
-                                                       const std::vector<GameGridNode*>& taken) const {
+static GameGridNode* findTargetNode(GameEntity& generator, const std::vector<GameGridNode*>& taken) {
+  static const GameNodeFilter occupier(
+      GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
   GameGridNode* source = NodeOf(generator);
   if (!source) return nullptr;
   const GraphSearch& search = Injection::Need<IGridHandler>().gridGraph()->search();
   const auto isFree = [&](GameGridNode& node) {
-    return std::ranges::find(taken, &node) == taken.end() && !m_filterOccupier.First(node);
+    return std::ranges::find(taken, &node) == taken.end() && !occupier.First(node);
   };
   if (!generator.has<GeneratorPassive>() || !isAutomated(generator)) {
     return search.FindNodesPath(*source, isFree).goal;
@@ -176,50 +174,43 @@ GameGridNode* GeneratorBoardSpaceCheck::findTargetNode(GameEntity& generator,
   return around[hasChoice ? size_t(random.gameplay.GetInt(int32_t(around.size()))) : 0];
 }
 
-bool GeneratorBoardSpaceCheck::ValidateAction(GameEntity& generator,
-                                              GeneratorTriggerAction& action,
-                                              PlayerMoveEntity& move) {
-  if (!CurrentGrid()) return false;
-  const auto& component = generator.get<GeneratorComponent>();
-  const auto* consume = move.find<ConsumeAction>();
-  const auto consumed = consume ? consume->entities.entities() : std::vector<GameEntity*>();
-  std::vector<GameGridNode*> nodes;
-  for (int32_t i = 0; i < component.spawnCount(); ++i) {
-    // What is used up makes room.
-    GameGridNode* node = size_t(i) < consumed.size() ? NodeOf(*consumed[size_t(i)]) : nullptr;
-    if (!node) node = findTargetNode(generator, nodes);
-    if (node) {
-      nodes.push_back(node);
-    } else if (component.excessItemsToQueue()) {
-      break;
-    } else {
-      if (!isAutomated(generator)) ShowBanner(generator, &ScreenBannerController::ShowBoardFull);
-      return false;
+Ref<System> GeneratorBoardSpaceCheck(Contexts& contexts) {
+  const auto validate = [](GameEntity& generator, GeneratorTriggerAction& action, PlayerMoveEntity& move) {
+    if (!CurrentGrid()) return false;
+    const auto& component = generator.get<GeneratorComponent>();
+    const auto* consume = move.find<ConsumeAction>();
+    const auto consumed = consume ? consume->entities.entities() : std::vector<GameEntity*>();
+    std::vector<GameGridNode*> nodes;
+    for (int32_t i = 0; i < component.spawnCount(); ++i) {
+      // What is used up makes room.
+      GameGridNode* node = size_t(i) < consumed.size() ? NodeOf(*consumed[size_t(i)]) : nullptr;
+      if (!node) node = findTargetNode(generator, nodes);
+      if (node) {
+        nodes.push_back(node);
+      } else if (component.excessItemsToQueue()) {
+        break;
+      } else {
+        if (!isAutomated(generator)) ShowBanner(generator, &ScreenBannerController::ShowBoardFull);
+        return false;
+      }
     }
-  }
-  action.targetNodes = nodes;
-  Injection::Need<PlaceholderSolver>().CreatePlaceholder(move, nodes);
-  return true;
+    action.targetNodes = nodes;
+    Injection::Need<PlaceholderSolver>().CreatePlaceholder(move, nodes);
+    return true;
+  };
+  return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);
 }
 
-GeneratorActivateSystem::GeneratorActivateSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<GeneratorTriggerAction>()));
+Ref<System> BoardEmptySpaceSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<RequireBoardSpaceComponent>();
+  return everyFrame(contexts.game(), fits, [](GameEntity& item) {
+    const GameGridGraph* graph = Injection::Need<IGridHandler>().gridGraph();
+    if (!graph || graph->emptyNodes().count() == 0) return;
+    item.remove<RequireBoardSpaceComponent>();
+  });
 }
 
-bool GeneratorActivateSystem::Filter(PlayerMoveEntity& move) {
-  const auto* action = move.find<GeneratorTriggerAction>();
-  const GameEntity* generator = action ? action->entity.get() : nullptr;
-  return generator && !move.has<LockedComponent>() && !move.has<CompletedComponent>() &&
-         !generator->has<LockedComponent>() && !generator->has<DeadComponent>() &&
-         (generator->has<GeneratorSpawnList>() || generator->has<GeneratorGlobalSpawnList>() ||
-          generator->has<QueueComponent>());
-}
-
-void GeneratorActivateSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (PlayerMoveEntity* move : moves) activate(*move, *move->get<GeneratorTriggerAction>().entity);
-}
-
-void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& generator) {
+static void activate(PlayerMoveEntity& move, GameEntity& generator) {
   auto& solver = Injection::Need<IGeneratorSolver>();
   const auto& component = generator.get<GeneratorComponent>();
   const std::vector<GameGridNode*> nodes = move.get<GeneratorTriggerAction>().targetNodes;
@@ -250,6 +241,21 @@ void GeneratorActivateSystem::activate(PlayerMoveEntity& move, GameEntity& gener
   solver.GetNextConsumableItem(generator);
   tellMeta(GameEvents::EnergyUsed{{}, cost, currency});
   tellMeta(GameEvents::GeneratorUsed{{}, &generator});
+}
+
+Ref<System> GeneratorActivateSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<GeneratorTriggerAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    const auto* action = move.find<GeneratorTriggerAction>();
+    const GameEntity* generator = action ? action->entity.get() : nullptr;
+    return generator && !move.has<LockedComponent>() && !move.has<CompletedComponent>() &&
+           !generator->has<LockedComponent>() && !generator->has<DeadComponent>() &&
+           (generator->has<GeneratorSpawnList>() || generator->has<GeneratorGlobalSpawnList>() ||
+            generator->has<QueueComponent>());
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    activate(move, *move.get<GeneratorTriggerAction>().entity);
+  });
 }
 
 }  // namespace mirrowen

@@ -1,13 +1,14 @@
 #include "board/rules/GeneratorCharge.h"
 
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
-#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -38,138 +39,116 @@ TimeSpan elapsedOf(Timer& timer, DateTime now, TimeSpan tolerated, const GameEnt
 
 // ---- The charge
 
-GeneratorRechargeStartSystem::GeneratorRechargeStartSystem(Contexts& contexts) {
-  GameContext& game = contexts.game();
-  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GeneratorComponent>().NoneOf<ChargeTimerComponent>()),
-                    GroupEvent::AddedOrRemoved);
-  m_collector.watch(game.GetGroup(GameMatcher()
-                                      .AllOf<GeneratorComponent, GeneratorInventoryComponent>()
-                                      .NoneOf<ChargeTimerComponent>()),
-                    GroupEvent::AddedOrRemoved);
-}
-
-bool GeneratorRechargeStartSystem::Filter(GameEntity& item) {
-  return item.has<GeneratorComponent>() && !item.has<ChargeTimerComponent>();
-}
-
-void GeneratorRechargeStartSystem::Execute(const std::vector<GameEntity*>& generators) {
-  const DateTime now = boardNow();
-  for (GameEntity* generator : generators) {
-    const auto& component = generator->get<GeneratorComponent>();
-    const auto* inventory = generator->find<GeneratorInventoryComponent>();
-    const auto* buffer = generator->find<GeneratorBufferInventoryComponent>();
+Ref<System> GeneratorRechargeStartSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<GeneratorComponent>().NoneOf<ChargeTimerComponent>(), GroupEvent::AddedOrRemoved},
+      {GameMatcher().AllOf<GeneratorComponent, GeneratorInventoryComponent>().NoneOf<ChargeTimerComponent>(),
+       GroupEvent::AddedOrRemoved}};
+  const auto holds = [](GameEntity& item) {
+    return item.has<GeneratorComponent>() && !item.has<ChargeTimerComponent>();
+  };
+  return rule(contexts.game(), causes, holds, [](GameEntity& generator) {
+    const DateTime now = boardNow();
+    const auto& component = generator.get<GeneratorComponent>();
+    const auto* inventory = generator.find<GeneratorInventoryComponent>();
+    const auto* buffer = generator.find<GeneratorBufferInventoryComponent>();
     // The player starts a chest.
-    const bool isChest = generator->has<TimerLockComponent>() && component.rechargeTime() > TimeSpan();
+    const bool isChest = generator.has<TimerLockComponent>() && component.rechargeTime() > TimeSpan();
     const bool isFull = inventory && inventory->items >= component.inventoryCapacity();
     const bool hasNothingToRefill = buffer && buffer->bufferItems == 0;
-    if (!isChest && !isFull && !hasNothingToRefill) generator->set<ChargeTimerComponent>(now, TimeSpan());
-  }
+    if (!isChest && !isFull && !hasNothingToRefill) generator.set<ChargeTimerComponent>(now, TimeSpan());
+  });
 }
 
-GeneratorRechargeIterateSystem::GeneratorRechargeIterateSystem(Contexts& contexts)
-    : m_moves(contexts.playerMove().entityFactory()),
-      m_groupRunningRechargeTimers(
-          contexts.game().GetGroup(GameMatcher().AllOf<GeneratorComponent, ChargeTimerComponent>())) {}
-
-void GeneratorRechargeIterateSystem::Execute() {
-  auto& solver = Injection::Need<IGeneratorSolver>();
-  if (m_groupRunningRechargeTimers.count() == 0 || areTimersHeld()) return;
-  const DateTime now = boardNow();
-  for (GameEntity* generator : m_groupRunningRechargeTimers.GetEntities()) {
-    const auto& component = generator->get<GeneratorComponent>();
-    const auto* inventory = generator->find<GeneratorInventoryComponent>();
+Ref<System> GeneratorRechargeIterateSystem(Contexts& contexts) {
+  auto& moves = contexts.playerMove().entityFactory();
+  const auto fits = GameMatcher().AllOf<GeneratorComponent, ChargeTimerComponent>();
+  return everyFrame(contexts.game(), fits, [&moves](GameEntity& generator) {
+    auto& solver = Injection::Need<IGeneratorSolver>();
+    if (areTimersHeld()) return;
+    const DateTime now = boardNow();
+    const auto& component = generator.get<GeneratorComponent>();
+    const auto* inventory = generator.find<GeneratorInventoryComponent>();
     const bool wasUsedUp = !inventory;
     if (inventory && inventory->items >= component.inventoryCapacity()) {
-      generator->remove<ChargeTimerComponent>();
-      continue;
+      generator.remove<ChargeTimerComponent>();
+      return;
     }
-    const TimeSpan elapsed = elapsedOf(
-        generator->get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), *generator);
-    if (elapsed < component.rechargeTime()) continue;
-    solver.FillInventory(*generator, false);
-    if (!wasUsedUp || !generator->has<GeneratorInventoryComponent>()) continue;
-    tellRecharged(*generator, component.rechargeTime());
-    if (!generator->has<TimerLockComponent>()) continue;
-    m_moves.CreateNewActionOrExtendTarget<ChestTimerCompleteAction>(*generator)
+    const TimeSpan elapsed =
+        elapsedOf(generator.get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), generator);
+    if (elapsed < component.rechargeTime()) return;
+    solver.FillInventory(generator, false);
+    if (!wasUsedUp || !generator.has<GeneratorInventoryComponent>()) return;
+    tellRecharged(generator, component.rechargeTime());
+    if (!generator.has<TimerLockComponent>()) return;
+    moves.CreateNewActionOrExtendTarget<ChestTimerCompleteAction>(generator)
         .get<ChestTimerCompleteAction>()
-        .entity = generator;
-    tellMeta(GameEvents::ChestOpened{{}, generator});
-  }
+        .entity = &generator;
+    tellMeta(GameEvents::ChestOpened{{}, &generator});
+  });
 }
 
 // ---- The buffer
 
-GeneratorBufferRechargeStartSystem::GeneratorBufferRechargeStartSystem(Contexts& contexts) {
-  GameContext& game = contexts.game();
-  m_collector.watch(game.GetGroup(
-      GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer>().NoneOf<BufferChargeTimerComponent>()));
-  m_collector.watch(game.GetGroup(GameMatcher()
-                                      .AllOf<GeneratorComponent, GeneratorBuffer>()
-                                      .AllOf<GeneratorInventoryComponent>()
-                                      .NoneOf<BufferChargeTimerComponent>()),
-                    GroupEvent::AddedOrRemoved);
-}
-
-bool GeneratorBufferRechargeStartSystem::Filter(GameEntity& item) {
-  return item.has<GeneratorComponent>() && item.has<GeneratorBuffer>() &&
-         !item.has<BufferChargeTimerComponent>();
-}
-
-void GeneratorBufferRechargeStartSystem::Execute(const std::vector<GameEntity*>& generators) {
-  const DateTime now = boardNow();
-  for (GameEntity* generator : generators) {
-    const auto& buffer = generator->get<GeneratorBuffer>();
-    const auto* inventory = generator->find<GeneratorInventoryComponent>();
-    const auto* reserve = generator->find<GeneratorBufferInventoryComponent>();
+Ref<System> GeneratorBufferRechargeStartSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer>().NoneOf<BufferChargeTimerComponent>()},
+      {GameMatcher()
+           .AllOf<GeneratorComponent, GeneratorBuffer>()
+           .AllOf<GeneratorInventoryComponent>()
+           .NoneOf<BufferChargeTimerComponent>(),
+       GroupEvent::AddedOrRemoved}};
+  const auto holds = [](GameEntity& item) {
+    return item.has<GeneratorComponent>() && item.has<GeneratorBuffer>() &&
+           !item.has<BufferChargeTimerComponent>();
+  };
+  return rule(contexts.game(), causes, holds, [](GameEntity& generator) {
+    const DateTime now = boardNow();
+    const auto& buffer = generator.get<GeneratorBuffer>();
+    const auto* inventory = generator.find<GeneratorInventoryComponent>();
+    const auto* reserve = generator.find<GeneratorBufferInventoryComponent>();
     if (GeneratorSolver::WantsRefill(
             buffer, inventory ? inventory->items : 0, reserve ? reserve->bufferItems : 0)) {
-      generator->set<BufferChargeTimerComponent>(now, TimeSpan());
+      generator.set<BufferChargeTimerComponent>(now, TimeSpan());
     }
-  }
+  });
 }
 
-GeneratorBufferRechargeIterateSystem::GeneratorBufferRechargeIterateSystem(Contexts& contexts)
-    : m_groupRunningBufferRechargeTimers(contexts.game().GetGroup(
-          GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer, BufferChargeTimerComponent>())) {}
-
-void GeneratorBufferRechargeIterateSystem::Execute() {
-  auto& solver = Injection::Need<IGeneratorSolver>();
-  if (m_groupRunningBufferRechargeTimers.count() == 0 || areTimersHeld()) return;
-  const DateTime now = boardNow();
-  for (GameEntity* generator : m_groupRunningBufferRechargeTimers.GetEntities()) {
-    const auto& buffer = generator->get<GeneratorBuffer>();
-    const auto* reserve = generator->find<GeneratorBufferInventoryComponent>();
+Ref<System> GeneratorBufferRechargeIterateSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer, BufferChargeTimerComponent>();
+  return everyFrame(contexts.game(), fits, [](GameEntity& generator) {
+    auto& solver = Injection::Need<IGeneratorSolver>();
+    if (areTimersHeld()) return;
+    const DateTime now = boardNow();
+    const auto& buffer = generator.get<GeneratorBuffer>();
+    const auto* reserve = generator.find<GeneratorBufferInventoryComponent>();
     const bool wasUsedUp = !reserve;
     if (reserve && reserve->bufferItems == buffer.capacity()) {
-      generator->remove<BufferChargeTimerComponent>();
-      continue;
+      generator.remove<BufferChargeTimerComponent>();
+      return;
     }
     const TimeSpan elapsed =
-        elapsedOf(generator->get<BufferChargeTimerComponent>(), now, TimeSpan(), *generator);
+        elapsedOf(generator.get<BufferChargeTimerComponent>(), now, TimeSpan(), generator);
     const TimeSpan period = buffer.rechargeTime();
-    if (elapsed < period) continue;
+    if (elapsed < period) return;
     // Two whole periods, while the game was closed for instance, fill both.
     const bool fillsBoth =
         buffer.rechargeType() == BufferRechargeType::EmptyAndGeneratorEmpty || elapsed >= period + period;
-    fillsBoth ? solver.FillInventoryAndBuffer(*generator) : solver.FillBuffer(*generator);
-    if (wasUsedUp && generator->has<GeneratorBufferInventoryComponent>()) tellRecharged(*generator, period);
-  }
+    fillsBoth ? solver.FillInventoryAndBuffer(generator) : solver.FillBuffer(generator);
+    if (wasUsedUp && generator.has<GeneratorBufferInventoryComponent>()) tellRecharged(generator, period);
+  });
 }
 
-BufferRemovalMigrationSystem::BufferRemovalMigrationSystem(Contexts& contexts)
-    : m_bufferEntities(contexts.game().GetGroup(
-          GameMatcher()
-              .AllOf<GeneratorComponent>()
-              .AnyOf<BufferChargeTimerComponent, GeneratorBufferInventoryComponent>())) {}
-
-void BufferRemovalMigrationSystem::Execute() {
-  auto& solver = Injection::Need<IGeneratorSolver>();
-  if (m_bufferEntities.count() == 0) return;
-  for (GameEntity* generator : m_bufferEntities.GetEntities()) {
-    generator->remove<BufferChargeTimerComponent>();
-    generator->remove<GeneratorBufferInventoryComponent>();
-    solver.FillInventory(*generator, false);
-  }
+Ref<System> BufferRemovalMigrationSystem(Contexts& contexts) {
+  const auto fits = GameMatcher()
+                        .AllOf<GeneratorComponent>()
+                        .AnyOf<BufferChargeTimerComponent, GeneratorBufferInventoryComponent>();
+  return everyFrame(contexts.game(), fits, [](GameEntity& generator) {
+    auto& solver = Injection::Need<IGeneratorSolver>();
+    generator.remove<BufferChargeTimerComponent>();
+    generator.remove<GeneratorBufferInventoryComponent>();
+    solver.FillInventory(generator, false);
+  });
 }
 
 EmptyInventoryCleanupSystem::EmptyInventoryCleanupSystem(Contexts& contexts)

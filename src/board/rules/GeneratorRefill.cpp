@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "engine/entities/EntityRule.h"
 
 namespace mirrowen {
 namespace {
@@ -46,83 +49,82 @@ bool isUsedUp(const GameEntity& generator) {
   return false;
 }
 
+void fillNew(GameEntity& item) {
+  if (item.has<GeneratorComponent>() && !item.has<TimerLockComponent>()) {
+    Injection::Need<IGeneratorSolver>().FillInventoryAndBuffer(item);
+  }
+}
+
+template <class Action>
+Ref<System> fillItemsOf(Contexts& contexts) {
+  return rule(contexts.playerMove(), PlayerMoveMatcher().AllOf<Action>(), [](PlayerMoveEntity& move) {
+    for (GameEntity* item : move.get<Action>().entities.entities()) fillNew(*item);
+  });
+}
+
 }  // namespace
 
-void fillNewGenerators(const std::vector<GameEntity*>& items) {
-  auto& solver = Injection::Need<IGeneratorSolver>();
-  for (GameEntity* item : items) {
-    if (item->has<GeneratorComponent>() && !item->has<TimerLockComponent>()) {
-      solver.FillInventoryAndBuffer(*item);
-    }
-  }
+Ref<System> MergePopulateGeneratorSystem(Contexts& contexts) {
+  return rule(contexts.playerMove(), PlayerMoveMatcher().AllOf<LevelUpAction>(), [](PlayerMoveEntity& move) {
+    for (GameEntity* item : move.get<LevelUpAction>().GetEntities()) fillNew(*item);
+  });
 }
 
-UnblockedPopulateGeneratorSystem::UnblockedPopulateGeneratorSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(unblockedGenerators()));
+Ref<System> GeneratePopulateGeneratorSystem(Contexts& contexts) {
+  return fillItemsOf<GenerateAction>(contexts);
 }
 
-bool UnblockedPopulateGeneratorSystem::Filter(GameEntity& item) {
-  return unblockedGenerators().matches(item);
+Ref<System> QueuedItemPopulateGenerateSystem(Contexts& contexts) {
+  return fillItemsOf<PlaceQueuedItemOntoBoardAction>(contexts);
 }
 
-MergePopulateTemporaryGeneratorSystem::MergePopulateTemporaryGeneratorSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>()));
+Ref<System> UnblockedPopulateGeneratorSystem(Contexts& contexts) {
+  return rule(contexts.game(), unblockedGenerators(), fillNew);
 }
 
-bool MergePopulateTemporaryGeneratorSystem::Filter(PlayerMoveEntity& move) {
-  const auto* levelUp = move.find<LevelUpAction>();
-  return levelUp && levelUp->entity && move.has<MatchAction>();
-}
-
-void MergePopulateTemporaryGeneratorSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (const PlayerMoveEntity* move : moves) {
-    GameEntity& result = *move->get<LevelUpAction>().entity;
+Ref<System> MergePopulateTemporaryGeneratorSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    const auto* levelUp = move.find<LevelUpAction>();
+    return levelUp && levelUp->entity && move.has<MatchAction>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    GameEntity& result = *move.get<LevelUpAction>().entity;
     const auto* temporary = result.find<GeneratorTemporary>();
-    if (!temporary || !temporary->combineFromMerge()) continue;
+    if (!temporary || !temporary->combineFromMerge()) return;
     int32_t given = 0;
-    for (const GameEntity* item : move->get<MatchAction>().entities.entities()) given += givenBy(*item);
+    for (const GameEntity* item : move.get<MatchAction>().entities.entities()) given += givenBy(*item);
     result.set<GeneratorTallyComponent>(std::vector<int32_t>(), std::min(given, temporary->limit() - 1));
-  }
+  });
 }
 
-GeneratorInitializeSystem::GeneratorInitializeSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(newConsumers()));
+Ref<System> GeneratorInitializeSystem(Contexts& contexts) {
+  return rule(contexts.game(), newConsumers(), [](GameEntity& generator) {
+    Injection::Need<IGeneratorSolver>().GetNextConsumableItem(generator);
+  });
 }
 
-bool GeneratorInitializeSystem::Filter(GameEntity& item) { return newConsumers().matches(item); }
-
-void GeneratorInitializeSystem::Execute(const std::vector<GameEntity*>& generators) {
-  for (GameEntity* generator : generators)
-    Injection::Need<IGeneratorSolver>().GetNextConsumableItem(*generator);
-}
-
-GeneratorTemporaryKillSystem::GeneratorTemporaryKillSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.game().GetGroup(usedTemporaries()));
-}
-
-bool GeneratorTemporaryKillSystem::Filter(GameEntity& item) { return usedTemporaries().matches(item); }
-
-void GeneratorTemporaryKillSystem::Execute(const std::vector<GameEntity*>& generators) {
-  for (GameEntity* generator : generators) {
-    if (isUsedUp(*generator)) kill(*generator);
-  }
-}
-
-void GeneratorTemporaryKillSystem::kill(GameEntity& generator) {
+static void kill(Contexts& contexts, GameEntity& generator) {
   generator.set<DeadComponent>();
   PlayerMoveEntity& move =
-      m_contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<GeneratorTemporaryKillAction>(
+      contexts.playerMove().entityFactory().CreateNewActionOrExtendTarget<GeneratorTemporaryKillAction>(
           generator);
   auto& action = move.get<GeneratorTemporaryKillAction>();
   action.entity = &generator;
   const auto* legacy = generator.find<SpawnOnDeathComponent>();
   const auto* place = generator.find<GridPositionComponent>();
   if (const GameEntityDefinition* item = legacy && place ? legacy->itemToSpawn() : nullptr) {
-    GameEntity& left = m_contexts.game().CreateEntity(item);
+    GameEntity& left = contexts.game().CreateEntity(item);
     left.set<GridPositionComponent>(place->position);
     action.createdEntities.Add(left);
   }
   tellMeta(GameEvents::ChestDepleted{{}, &generator});
+}
+
+Ref<System> GeneratorTemporaryKillSystem(Contexts& contexts) {
+  return rule(contexts.game(), usedTemporaries(), [&contexts](GameEntity& generator) {
+    if (isUsedUp(generator)) kill(contexts, generator);
+  });
 }
 
 }  // namespace mirrowen

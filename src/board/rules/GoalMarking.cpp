@@ -1,5 +1,6 @@
 #include "board/rules/GoalMarking.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
@@ -13,7 +14,7 @@
 #include "board/rules/CollectionSolver.h"
 #include "board/rules/LiveOpItemSystems.h"
 #include "board/screen/GameplayScreenController.h"
-#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
@@ -59,18 +60,6 @@ void checkOrder(GameplayOrder& order, const CollectionSolver& solver, InventoryM
 
 }  // namespace
 
-MaxLevelMarkingSystem::MaxLevelMarkingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(
-      GameMatcher().AllOf<MergeLevelComponent, GridPositionComponent, CollectableComponent>()));
-}
-
-void MaxLevelMarkingSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* item : items) {
-    const auto* place = item->find<MergeLevelComponent>();
-    if (place) item->setFlag<MaxLevelComponent>(place->IsMaxLevel());
-  }
-}
-
 // ---- What customers want
 
 OrderGoalMarkingSystem::OrderGoalMarkingSystem(Contexts& contexts)
@@ -98,20 +87,17 @@ void OrderGoalMarkingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
   }
 }
 
-EntityGoalMarkingSystem::EntityGoalMarkingSystem(Contexts& contexts) {
-  GameContext& game = contexts.game();
-  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GridPositionComponent, CollectableComponent>()));
-  m_collector.watch(
-      game.GetGroup(GameMatcher().AllOf<GridPositionComponent, BlockerComponent>().NoneOf<DeadComponent>()),
-      GroupEvent::AddedOrRemoved);
-}
-
-void EntityGoalMarkingSystem::Execute(const std::vector<GameEntity*>& items) {
-  const AbstractOrdersManager* orders = ordersOfBoard();
-  for (const GameEntity* item : items) {
-    const auto* place = item->find<GridPositionComponent>();
+Ref<System> EntityGoalMarkingSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<GridPositionComponent, CollectableComponent>()},
+      {GameMatcher().AllOf<GridPositionComponent, BlockerComponent>().NoneOf<DeadComponent>(),
+       GroupEvent::AddedOrRemoved}};
+  const auto holds = [](GameEntity&) { return true; };
+  return rule(contexts.game(), causes, holds, [](GameEntity& item) {
+    const AbstractOrdersManager* orders = ordersOfBoard();
+    const auto* place = item.find<GridPositionComponent>();
     if (orders && place) markTopItem(place->position, *orders);
-  }
+  });
 }
 
 // ---- Who can be served
@@ -150,13 +136,13 @@ void CompleteGoalCheckingSystem::Execute() {
   }
 }
 
-GoalMarkingOrderUIUpdateSystem::GoalMarkingOrderUIUpdateSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(goalTargets()), GroupEvent::AddedOrRemoved);
-}
-
-void GoalMarkingOrderUIUpdateSystem::Execute(const std::vector<GameEntity*>&) {
-  const auto* screen = GameplayScreenController::Current();
-  if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
+Ref<System> GoalMarkingOrderUIUpdateSystem(Contexts& contexts) {
+  const auto holds = [](GameEntity&) { return true; };
+  const auto apply = [](const std::vector<GameEntity*>&) {
+    const auto* screen = GameplayScreenController::Current();
+    if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
+  };
+  return rule(contexts.game(), {{goalTargets(), GroupEvent::AddedOrRemoved}}, holds, apply);
 }
 
 }  // namespace mirrowen

@@ -5,16 +5,6 @@
 
 namespace mirrowen {
 
-// Items at the end of their merge path.
-class MaxLevelMarkingSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit MaxLevelMarkingSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity&) override { return true; }
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
-
 // The items that customers want: all are marked anew when an order came or was served,
 class OrderGoalMarkingSystem final : public ReactiveSystem<PlayerMoveEntity> {
  public:
@@ -30,14 +20,7 @@ class OrderGoalMarkingSystem final : public ReactiveSystem<PlayerMoveEntity> {
 };
 
 // and one by one as they land on a cell, or are uncovered there.
-class EntityGoalMarkingSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit EntityGoalMarkingSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity&) override { return true; }
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
+Ref<System> EntityGoalMarkingSystem(Contexts& contexts);
 
 // Finds out, whenever something has changed, which orders can be served.
 class CompleteGoalCheckingSystem final : public System {
@@ -54,13 +37,6 @@ class CompleteGoalCheckingSystem final : public System {
 };
 
 // Has the customers' cards look again what is there.
-class GoalMarkingOrderUIUpdateSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit GoalMarkingOrderUIUpdateSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity&) override { return true; }
-  void Execute(const std::vector<GameEntity*>&) override;
-};
+Ref<System> GoalMarkingOrderUIUpdateSystem(Contexts& contexts);
 
 }  // namespace mirrowen

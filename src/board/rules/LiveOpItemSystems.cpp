@@ -1,5 +1,6 @@
 #include "board/rules/LiveOpItemSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/IGridHandler.h"
@@ -9,34 +10,30 @@
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
 
 namespace mirrowen {
 
-LiveOpItemSystem::LiveOpItemSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.game().GetGroup(GameMatcher().AllOf<LiveOpItemComponent>().NoneOf<DeadComponent>()));
-}
-
-bool LiveOpItemSystem::Filter(GameEntity& item) {
-  const auto* liveOpItem = item.find<LiveOpItemComponent>();
-  return liveOpItem && !item.has<DeadComponent>() && liveOpItem->liveOpInstanceId.empty();
-}
-
-void LiveOpItemSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  for (GameEntity* item : items) {
-    auto& liveOpItem = item->get<LiveOpItemComponent>();
+Ref<System> LiveOpItemSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<LiveOpItemComponent>().NoneOf<DeadComponent>();
+  const auto holds = [](GameEntity& item) {
+    const auto* liveOpItem = item.find<LiveOpItemComponent>();
+    return liveOpItem && !item.has<DeadComponent>() && liveOpItem->liveOpInstanceId.empty();
+  };
+  return rule(contexts.game(), fits, holds, [](GameEntity& item) {
+    const auto* liveOps = Injection::Get<ILiveOpsManager>();
+    auto& liveOpItem = item.get<LiveOpItemComponent>();
     const LiveOpEventId* eventId = liveOpItem.liveOpId();
     if (!eventId) {
       Log::Error("[LiveOpItemSolver] Found a LiveOpItemComponent without a liveOpId");
     } else if (const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(eventId) : nullptr) {
       liveOpItem.liveOpInstanceId = event->instanceId();
-      item->announce<LiveOpItemComponent>();  // to be saved
+      item.announce<LiveOpItemComponent>();  // to be saved
     }
-  }
+  });
 }
 
 EventPoints EventPoints::Of(const GameEntity& item) {
@@ -69,28 +66,27 @@ void LiveOpEntityCleanupSystem::Execute() {
   if (std::exchange(m_isDue, false)) cleanUp();
 }
 
-LiveOpEntityMergeSystem::LiveOpEntityMergeSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>()));
-}
-
-bool LiveOpEntityMergeSystem::Filter(PlayerMoveEntity& move) {
-  const auto* levelUp = move.find<LevelUpAction>();
-  return levelUp && levelUp->entity && levelUp->entity->has<LiveOpItemComponent>() && move.has<MatchAction>();
-}
-
-void LiveOpEntityMergeSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  for (const PlayerMoveEntity* move : moves) {
-    for (const GameEntity* merged : move->get<MatchAction>().entities.entities()) {
-      const auto* from = merged->find<LiveOpItemComponent>();
-      if (!from || from->liveOpInstanceId.empty()) continue;
-      GameEntity& result = *move->get<LevelUpAction>().entity;
-      auto& to = result.get<LiveOpItemComponent>();
-      to.liveOpInstanceId = from->liveOpInstanceId;
-      to.liveOpId = from->liveOpId();
-      result.announce<LiveOpItemComponent>();
-      break;
+Ref<System> LiveOpEntityMergeSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    const auto* levelUp = move.find<LevelUpAction>();
+    return levelUp && levelUp->entity && levelUp->entity->has<LiveOpItemComponent>() &&
+           move.has<MatchAction>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](const std::vector<PlayerMoveEntity*>& moves) {
+    for (const PlayerMoveEntity* move : moves) {
+      for (const GameEntity* merged : move->get<MatchAction>().entities.entities()) {
+        const auto* from = merged->find<LiveOpItemComponent>();
+        if (!from || from->liveOpInstanceId.empty()) continue;
+        GameEntity& result = *move->get<LevelUpAction>().entity;
+        auto& to = result.get<LiveOpItemComponent>();
+        to.liveOpInstanceId = from->liveOpInstanceId;
+        to.liveOpId = from->liveOpId();
+        result.announce<LiveOpItemComponent>();
+        break;
+      }
     }
-  }
+  });
 }
 
 }  // namespace mirrowen

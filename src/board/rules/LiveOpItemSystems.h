@@ -10,14 +10,7 @@ class ILiveOpEvent;
 class RewardItem;
 
 // An item of a live event belongs to the run of the event in which it came to the board.
-class LiveOpItemSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit LiveOpItemSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
+Ref<System> LiveOpItemSystem(Contexts& contexts);
 
 // The points of a live event that an item gives, and who counts them. Null for none.
 struct EventPoints {
@@ -39,13 +32,6 @@ class LiveOpEntityCleanupSystem final : public System {
 };
 
 // What comes of two items of a live event belongs to the same run of that event.
-class LiveOpEntityMergeSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit LiveOpEntityMergeSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
+Ref<System> LiveOpEntityMergeSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -1,14 +1,17 @@
 #include "board/rules/PowerupSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IGridHandler.h"
 #include "board/moves/BoardStatic.h"
 #include "board/rules/BoardEffectSolver.h"
 #include "content/data/gameplay/BoardEffects.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -64,52 +67,47 @@ bool useCharge(GameEntity& item) {
 
 }  // namespace
 
-PowerupTriggerSystem::PowerupTriggerSystem(Contexts& contexts) {
-  for (const PowerupEvent& event : events()) m_collector.watch(contexts.game().GetGroup(event.happensTo));
-}
-
-void PowerupTriggerSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* item : items) {
+Ref<System> PowerupTriggerSystem(Contexts& contexts) {
+  RuleCauses<GameEntity> causes;
+  for (const PowerupEvent& event : events()) causes.push_back({event.happensTo});
+  const auto always = [](GameEntity&) { return true; };
+  return rule(contexts.game(), causes, always, [](GameEntity& item) {
     for (const PowerupEvent& event : events()) {
-      if (event.happensTo.matches(*item) && event.fires(item->get<PowerupComponent>())) {
-        item->set<TriggerComponent>(event.flag);
+      if (event.happensTo.matches(item) && event.fires(item.get<PowerupComponent>())) {
+        item.set<TriggerComponent>(event.flag);
       }
     }
+  });
+}
+
+Ref<System> PowerupTriggerCounterSystem(Contexts& contexts) {
+  const auto fits = GameMatcher()
+                        .AllOf<CounterComponent, PowerupComponent>()
+                        .NoneOf<DeadComponent, LockedComponent, TriggerComponent>();
+  return everyFrame(contexts.game(), fits, [](const std::vector<GameEntity*>& items) {
+    if (!Injection::Need<BoardStaticHelper>().isReadyToFire()) return;
+    std::vector<GameEntity*> full = items;
+    std::erase_if(full,
+                  [](auto* item) { return item->template get<CounterComponent>().remainingCount() > 0; });
+    if (full.empty()) return;
+    full.front()->set<TriggerComponent>(TriggerFlags::Counter | TriggerFlags::Automated);
+  });
+}
+
+static void fire(Contexts& contexts, GameEntity& item) {
+  if (auto* counter = item.find<CounterComponent>()) {
+    counter->setCurrentCount(0);
+    item.announce<CounterComponent>();
+    item.remove<AwaitBoardStaticComponent>();
   }
+  auto& powerup = item.get<PowerupComponent>();
+  if (powerup.effect()) ApplyBoardEffect(contexts, item, *powerup.effect(), powerup.area());
+  if (!powerup.diesOnTrigger()) return;
+  powerup.triggerOnDeath = false;
+  item.set<DeadComponent>();
 }
 
-PowerupTriggerCounterSystem::PowerupTriggerCounterSystem(Contexts& contexts)
-    : m_counting(contexts.game().GetGroup(GameMatcher()
-                                              .AllOf<CounterComponent, PowerupComponent>()
-                                              .NoneOf<DeadComponent, LockedComponent, TriggerComponent>())) {}
-
-void PowerupTriggerCounterSystem::Execute() {
-  if (m_counting.count() == 0 || !Injection::Need<BoardStaticHelper>().isReadyToFire()) return;
-  std::vector<GameEntity*> full = m_counting.GetEntities();
-  std::erase_if(full, [](auto* item) { return item->template get<CounterComponent>().remainingCount() > 0; });
-  if (full.empty()) return;
-  full.front()->set<TriggerComponent>(TriggerFlags::Counter | TriggerFlags::Automated);
-}
-
-PowerupExecuteSystem::PowerupExecuteSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.game().GetGroup(
-      GameMatcher().AllOf<PowerupComponent, TriggerComponent>().NoneOf<LockedComponent>()));
-}
-
-bool PowerupExecuteSystem::Filter(GameEntity& item) {
-  return item.has<PowerupComponent>() && item.has<TriggerComponent>();
-}
-
-void PowerupExecuteSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto& board = Injection::Need<BoardStaticHelper>();
-  for (GameEntity* item : items) {
-    const bool isAutomated = has(item->get<TriggerComponent>().flag, TriggerFlags::Automated);
-    if (isAutomated && !board.isReadyToFire()) continue;  // it is triggered again
-    if (useCharge(*item)) fireTogether(*item);
-  }
-}
-
-void PowerupExecuteSystem::fireTogether(GameEntity& item) {
+static void fireTogether(Contexts& contexts, GameEntity& item) {
   static const GameBlockerNodeFilter powerups(
       GameMatcher().AllOf<PowerupComponent, CounterComponent>().NoneOf<DeadComponent, LockedComponent>());
   GameGridNode* node = NodeOf(item);
@@ -120,30 +118,30 @@ void PowerupExecuteSystem::fireTogether(GameEntity& item) {
           return other.definition() == item.definition();
         });
   }
-  fire(item);
+  fire(contexts, item);
   if (touching.size() < 2) return;
-  m_contexts.aggregate().CreateAggregate(&item, touching).set<PowerupAggregateComponent>();
+  contexts.aggregate().CreateAggregate(&item, touching).set<PowerupAggregateComponent>();
   std::erase(touching, &item);
-  auto& action = m_contexts.playerMove()
+  auto& action = contexts.playerMove()
                      .entityFactory()
                      .CreateNewActionOrExtendTarget<CombineAction>(item)
                      .get<CombineAction>();
   action.entity = &item;
   action.entities.AddRange(touching);
-  for (GameEntity* other : touching) fire(*other);
+  for (GameEntity* other : touching) fire(contexts, *other);
 }
 
-void PowerupExecuteSystem::fire(GameEntity& item) {
-  if (auto* counter = item.find<CounterComponent>()) {
-    counter->setCurrentCount(0);
-    item.announce<CounterComponent>();
-    item.remove<AwaitBoardStaticComponent>();
-  }
-  auto& powerup = item.get<PowerupComponent>();
-  if (powerup.effect()) ApplyBoardEffect(m_contexts, item, *powerup.effect(), powerup.area());
-  if (!powerup.diesOnTrigger()) return;
-  powerup.triggerOnDeath = false;
-  item.set<DeadComponent>();
+Ref<System> PowerupExecuteSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<PowerupComponent, TriggerComponent>().NoneOf<LockedComponent>();
+  const auto holds = [](GameEntity& item) {
+    return item.has<PowerupComponent>() && item.has<TriggerComponent>();
+  };
+  return rule(contexts.game(), fits, holds, [&contexts](GameEntity& item) {
+    const auto& board = Injection::Need<BoardStaticHelper>();
+    const bool isAutomated = has(item.get<TriggerComponent>().flag, TriggerFlags::Automated);
+    if (isAutomated && !board.isReadyToFire()) return;  // it is triggered again
+    if (useCharge(item)) fireTogether(contexts, item);
+  });
 }
 
 }  // namespace mirrowen

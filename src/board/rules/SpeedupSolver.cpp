@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
@@ -11,13 +12,13 @@
 #include "board/rules/GeneratorSolver.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
-#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TimerCosts.h"
 #include "content/data/tutorials/TutorialObjects.h"
+#include "engine/entities/EntityRule.h"
 #include "meta/ITutorialManager.h"
 #include "services/Analytics.h"
 
@@ -93,14 +94,6 @@ std::optional<SkipPrice> SpeedupSolver::GetBubbleBurstCostForEntity(const GameEn
   return cost ? payable({cost->m_currency, cost->m_amount, TimeSpan()}) : std::nullopt;
 }
 
-GeneratorSpeedupSystem::GeneratorSpeedupSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<TimerSkipAction>()));
-}
-
-bool GeneratorSpeedupSystem::Filter(PlayerMoveEntity& move) {
-  return move.has<TimerSkipAction>() && !move.has<CompletedComponent>();
-}
-
 // Before the timers go: their rest is what was paid for.
 static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) {
   const AnalyticsEventGroupScope together;
@@ -130,12 +123,16 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
   tellMeta(GameEvents::GemsSpent{{}, isChest ? "cskp" : "gskp", price->cost});
 }
 
-void GeneratorSpeedupSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto& solver = Injection::Need<IGeneratorSolver>();
-  for (const PlayerMoveEntity* move : moves) {
-    const auto& skip = move->get<TimerSkipAction>();
+Ref<System> GeneratorSpeedupSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<TimerSkipAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    return move.has<TimerSkipAction>() && !move.has<CompletedComponent>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    auto& solver = Injection::Need<IGeneratorSolver>();
+    const auto& skip = move.get<TimerSkipAction>();
     GameEntity* generator = skip.entity.get();
-    if (!generator || !generator->has<GeneratorComponent>()) continue;
+    if (!generator || !generator->has<GeneratorComponent>()) return;
     const bool skipsBuffer =
         !generator->has<ChargeTimerComponent>() && generator->has<BufferChargeTimerComponent>();
     tellOfSkip(*generator, skipsBuffer, skip.adWatched);
@@ -144,7 +141,7 @@ void GeneratorSpeedupSystem::Execute(const std::vector<PlayerMoveEntity*>& moves
     } else {
       solver.FillInventory(*generator, true);
     }
-  }
+  });
 }
 
 }  // namespace mirrowen

@@ -5,7 +5,6 @@
 #include "board/entities/Contexts.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "engine/Time.h"
-#include "engine/entities/EntitySystem.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
@@ -42,13 +41,6 @@ class SpeedupSolver2 final : public SpeedupSolver {
 };
 
 // Fills a generator whose timer was skipped. Whoever asks for it has taken the price.
-class GeneratorSpeedupSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit GeneratorSpeedupSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
+Ref<System> GeneratorSpeedupSystem(Contexts& contexts);
 
 }  // namespace mirrowen

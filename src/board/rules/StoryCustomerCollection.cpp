@@ -6,6 +6,7 @@
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
 #include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
@@ -25,8 +26,8 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardsManager.h"
 #include "engine/canvas/Stage.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 
 namespace mirrowen {
 namespace {
@@ -87,29 +88,25 @@ void RetireSolver::RetireItemsInStorageForOrder(const std::string& orderId) {
 
 // ----
 
-RetireBoardItemsSystem::RetireBoardItemsSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.game().GetGroup(retiring()));
-}
-
-bool RetireBoardItemsSystem::Filter(GameEntity& item) { return retiring().matches(item); }
-
-void RetireBoardItemsSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto& board = Injection::Need<IBoardManager>();
-  const auto* orders = board.orders() ? board.orders()->narrativeOrderManager() : nullptr;
-  auto& solver = Injection::Need<RetireSolver>();
-  if (!orders) return;
-  RetireSolver::Result result;
-  for (GameEntity* item : items) {
-    const CustomerOrderDefinition* order = item->get<RetireComponent>().order();
-    if (order && orders->IsIdentifiedOrderCompleted(order->id())) solver.RetireEntity(*item, result);
-  }
-  if (result.retired.empty()) return;
-  auto& action = m_contexts.playerMove()
-                     .entityFactory()
-                     .CreateNewActionOrExtendTarget<RetireBoardItemAction>(*result.retired.front())
-                     .get<RetireBoardItemAction>();
-  action.entities.AddRange(result.retired);
-  action.createdEntities.AddRange(result.created);
+Ref<System> RetireBoardItemsSystem(Contexts& contexts) {
+  return rule(contexts.game(), retiring(), [&contexts](const std::vector<GameEntity*>& items) {
+    const auto& board = Injection::Need<IBoardManager>();
+    const auto* orders = board.orders() ? board.orders()->narrativeOrderManager() : nullptr;
+    auto& solver = Injection::Need<RetireSolver>();
+    if (!orders) return;
+    RetireSolver::Result result;
+    for (GameEntity* item : items) {
+      const CustomerOrderDefinition* order = item->get<RetireComponent>().order();
+      if (order && orders->IsIdentifiedOrderCompleted(order->id())) solver.RetireEntity(*item, result);
+    }
+    if (result.retired.empty()) return;
+    auto& action = contexts.playerMove()
+                       .entityFactory()
+                       .CreateNewActionOrExtendTarget<RetireBoardItemAction>(*result.retired.front())
+                       .get<RetireBoardItemAction>();
+    action.entities.AddRange(result.retired);
+    action.createdEntities.AddRange(result.created);
+  });
 }
 
 // ---- Coins and gems as items
@@ -144,61 +141,9 @@ static std::vector<GameEntityDefinition*> ConvertRewardIntoBoardItems(CurrencyId
   return items;
 }
 
-StoryCustomerCollectionSystem::StoryCustomerCollectionSystem(Contexts& contexts) : m_contexts(contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<CollectionAction>()));
-}
-
-bool StoryCustomerCollectionSystem::Filter(PlayerMoveEntity& move) {
-  const auto* collection = move.find<CollectionAction>();
-  return collection && !move.has<CompletedComponent>() &&
-         dynamic_cast<const PredefinedNarrativeGameplayOrder*>(collection->targetOrder.get());
-}
-
-void StoryCustomerCollectionSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  auto& solver = Injection::Need<RetireSolver>();
-  auto& bank = Injection::Need<RewardsManager>();
-  for (PlayerMoveEntity* move : moves) {
-    const auto& collection = move->get<CollectionAction>();
-    const auto& order = static_cast<const PredefinedNarrativeGameplayOrder&>(*collection.targetOrder);
-    RetireSolver::Result changes;
-    changes = solver.RetireItemsOnBoardForOrder(order.identifier());
-    solver.RetireItemsInStorageForOrder(order.identifier());
-    std::vector<GameEntityDefinition*> rewards;
-    for (const Ref<RewardItem>& reward : order.GetPlayerRewardItems()) {
-      const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
-      const CurrencyId currency = money ? money->Currency() : CurrencyId::None;
-      if (currency != CurrencyId::Coins && currency != CurrencyId::Gems) continue;
-      int32_t amount = reward->m_rewardAmount;
-      const auto items = ConvertRewardIntoBoardItems(currency, amount);
-      rewards.insert(rewards.end(), items.begin(), items.end());
-      if (amount > 0) {
-        bank.ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
-                                         RewardContext::Customer(),
-                                         {},
-                                         order.identifier(),
-                                         order.orderId));
-      }
-    }
-    const std::vector<GameEntity*> placed = placeRewards(rewards);
-    changes.created.insert(changes.created.end(), placed.begin(), placed.end());
-
-    PlayerMoveFactory& factory = m_contexts.playerMove().entityFactory();
-    auto& action = factory.CreateAction<StoryCustomerCollectionSequenceAction>(move)
-                       .get<StoryCustomerCollectionSequenceAction>();
-    action.entities.AddRange(collection.GetEntities());
-    action.targetOrderController = collection.targetOrderController;
-    action.centerScreen = middleOfScreen();
-    action.retiredEntities.AddRange(changes.retired);
-    action.createdEntities.AddRange(changes.created);
-    for (const auto* items : {&changes.retired, &changes.created}) {
-      for (GameEntity* item : *items) item->Lock(*move);
-    }
-  }
-}
-
 // Onto free cells, and what finds none waits beside the board.
-std::vector<GameEntity*> StoryCustomerCollectionSystem::placeRewards(
-    const std::vector<GameEntityDefinition*>& rewards) {
+static std::vector<GameEntity*> placeRewards(Contexts& contexts,
+                                             const std::vector<GameEntityDefinition*>& rewards) {
   const auto& handler = Injection::Need<IGridHandler>();
   const auto& board = Injection::Need<IBoardManager>();
   auto& chance = Injection::Need<RandomNumberGenerators>();
@@ -213,12 +158,61 @@ std::vector<GameEntity*> StoryCustomerCollectionSystem::placeRewards(
       continue;
     }
     const auto cell = cells.begin() + chance.gameplay.GetInt(int32_t(cells.size()));
-    GameEntity& item = m_contexts.game().CreateEntity(reward);
+    GameEntity& item = contexts.game().CreateEntity(reward);
     item.set<GridPositionComponent>((*cell)->position);
     placed.push_back(&item);
     cells.erase(cell);
   }
   return placed;
+}
+
+Ref<System> StoryCustomerCollectionSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<CollectionAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    const auto* collection = move.find<CollectionAction>();
+    return collection && !move.has<CompletedComponent>() &&
+           dynamic_cast<const PredefinedNarrativeGameplayOrder*>(collection->targetOrder.get());
+  };
+  return rule(contexts.playerMove(), fits, holds, [&contexts](const std::vector<PlayerMoveEntity*>& moves) {
+    auto& solver = Injection::Need<RetireSolver>();
+    auto& bank = Injection::Need<RewardsManager>();
+    for (PlayerMoveEntity* move : moves) {
+      const auto& collection = move->get<CollectionAction>();
+      const auto& order = static_cast<const PredefinedNarrativeGameplayOrder&>(*collection.targetOrder);
+      RetireSolver::Result changes;
+      changes = solver.RetireItemsOnBoardForOrder(order.identifier());
+      solver.RetireItemsInStorageForOrder(order.identifier());
+      std::vector<GameEntityDefinition*> rewards;
+      for (const Ref<RewardItem>& reward : order.GetPlayerRewardItems()) {
+        const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
+        const CurrencyId currency = money ? money->Currency() : CurrencyId::None;
+        if (currency != CurrencyId::Coins && currency != CurrencyId::Gems) continue;
+        int32_t amount = reward->m_rewardAmount;
+        const auto items = ConvertRewardIntoBoardItems(currency, amount);
+        rewards.insert(rewards.end(), items.begin(), items.end());
+        if (amount > 0) {
+          bank.ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
+                                           RewardContext::Customer(),
+                                           {},
+                                           order.identifier(),
+                                           order.orderId));
+        }
+      }
+      const std::vector<GameEntity*> placed = placeRewards(contexts, rewards);
+      changes.created.insert(changes.created.end(), placed.begin(), placed.end());
+      PlayerMoveFactory& factory = contexts.playerMove().entityFactory();
+      auto& action = factory.CreateAction<StoryCustomerCollectionSequenceAction>(move)
+                         .get<StoryCustomerCollectionSequenceAction>();
+      action.entities.AddRange(collection.GetEntities());
+      action.targetOrderController = collection.targetOrderController;
+      action.centerScreen = middleOfScreen();
+      action.retiredEntities.AddRange(changes.retired);
+      action.createdEntities.AddRange(changes.created);
+      for (const auto* items : {&changes.retired, &changes.created}) {
+        for (GameEntity* item : *items) item->Lock(*move);
+      }
+    }
+  });
 }
 
 }  // namespace mirrowen

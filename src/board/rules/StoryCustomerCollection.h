@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "board/entities/Contexts.h"
-#include "engine/entities/EntitySystem.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
@@ -30,29 +29,10 @@ class RetireSolver final : public Object {
 };
 
 // Retires what comes to the board too late.
-class RetireBoardItemsSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit RetireBoardItemsSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-
-  Contexts& m_contexts;
-};
+Ref<System> RetireBoardItemsSystem(Contexts& contexts);
 
 // A story customer who was served clears the board of what only mattered to them, and leaves their coins and
 // gems there as items.
-class StoryCustomerCollectionSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit StoryCustomerCollectionSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-  std::vector<GameEntity*> placeRewards(const std::vector<GameEntityDefinition*>& rewards);
-
-  Contexts& m_contexts;
-};
+Ref<System> StoryCustomerCollectionSystem(Contexts& contexts);
 
 }  // namespace mirrowen

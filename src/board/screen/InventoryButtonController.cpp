@@ -13,14 +13,14 @@ COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, (m_animator), (S
 void InventoryButtonController::onCreated() {
   AnimatedLayerElement::onCreated();
   if (auto* bus = metaBus()) {
-    bus->Add<InventoryDropSystem::InventoryPutEvent>(*this, [this](const auto&) { OnInventoryPut(); });
+    bus->Add<InventoryPutEvent>(*this, [this](const auto&) { OnInventoryPut(); });
   }
   SetHover(false);
 }
 
 void InventoryButtonController::onDestroyed() {
   if (auto* bus = metaBus()) {
-    bus->Remove<InventoryDropSystem::InventoryPutEvent>(*this);
+    bus->Remove<InventoryPutEvent>(*this);
   }
   AnimatedLayerElement::onDestroyed();
 }

@@ -1,13 +1,16 @@
 #include "board/touch/DragSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameGrid.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/grid/IGridHandler.h"
 #include "board/moves/PlayerMoveFactory.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -17,57 +20,51 @@ static GameEntity* targetOf(const InputEntity& gesture) {
   return target ? target->entity.get() : nullptr;
 }
 
-GridDragSystem::GridDragSystem(Contexts& contexts)
-    : m_held(contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent, SelectionInput>())),
-      m_draggableFilter(
-          GameMatcher().AllOf<SelectableComponent, DraggableComponent>().NoneOf<DeadComponent>()) {
-  m_collector.watch(contexts.input().GetGroup(
-      InputMatcher().AllOf<InputTargetComponent, ViewPositionComponent, DragGestureComponent>()));
+Ref<System> GridDragSystem(Contexts& contexts) {
+  const auto& held = contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent, SelectionInput>());
+  const auto fits = InputMatcher().AllOf<InputTargetComponent, ViewPositionComponent, DragGestureComponent>();
+  const auto holds = [](InputEntity& gesture) {
+    return targetOf(gesture) && gesture.has<StartGridViewPosition>() && gesture.has<DragGestureComponent>();
+  };
+  const GameBlockerNodeFilter draggableFilter(
+      GameMatcher().AllOf<SelectableComponent, DraggableComponent>().NoneOf<DeadComponent>());
+  const auto apply = [&held, draggableFilter](const std::vector<InputEntity*>& gestures) {
+    if (held.count() != 1) return;
+    GameEntity& item = *held.GetSingleEntity();
+    if (Injection::Need<IBoardRestrictions>().IsDragStartRestricted(item)) return;
+    const GameGridNode* node = NodeOf(item);
+    if (node && draggableFilter.First(*node) != &item) return;
+    const Vector3 finger = gestures.back()->get<ViewPositionComponent>().position;
+    item.set<GridDragPosition>(Vector2{finger.x, finger.y});
+  };
+  return rule(contexts.input(), fits, holds, apply);
 }
 
-bool GridDragSystem::Filter(InputEntity& gesture) {
-  return targetOf(gesture) && gesture.has<StartGridViewPosition>() && gesture.has<DragGestureComponent>();
-}
-
-void GridDragSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  if (m_held.count() != 1) return;
-  GameEntity& item = *m_held.GetSingleEntity();
-  if (Injection::Need<IBoardRestrictions>().IsDragStartRestricted(item)) return;
-  const GameGridNode* node = NodeOf(item);
-  if (node && m_draggableFilter.First(*node) != &item) return;
-  const Vector3 finger = gestures.back()->get<ViewPositionComponent>().position;
-  item.set<GridDragPosition>(Vector2{finger.x, finger.y});
-}
-
-GridDragDropSystem::GridDragDropSystem(Contexts& contexts) : m_playerMove(contexts.playerMove()) {
-  m_collector.watch(contexts.input().GetGroup(
-      InputMatcher().AllOf<InputTargetComponent, DragGestureComponent, CompletePhaseComponent>()));
-}
-
-bool GridDragDropSystem::Filter(InputEntity& gesture) {
-  return targetOf(gesture) && gesture.has<DragGestureComponent>() && gesture.has<CompletePhaseComponent>();
-}
-
-void GridDragDropSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  const GameGrid* grid = CurrentGrid();
-  if (!grid) return;
-  const auto& restrictions = Injection::Need<IBoardRestrictions>();
-  for (InputEntity* gesture : gestures) {
-    GameEntity& item = *targetOf(*gesture);
+Ref<System> GridDragDropSystem(Contexts& contexts) {
+  auto& playerMove = contexts.playerMove();
+  const auto fits =
+      InputMatcher().AllOf<InputTargetComponent, DragGestureComponent, CompletePhaseComponent>();
+  const auto holds = [](InputEntity& gesture) {
+    return targetOf(gesture) && gesture.has<DragGestureComponent>() && gesture.has<CompletePhaseComponent>();
+  };
+  return rule(contexts.input(), fits, holds, [&playerMove](InputEntity& gesture) {
+    const GameGrid* grid = CurrentGrid();
+    if (!grid) return;
+    const auto& restrictions = Injection::Need<IBoardRestrictions>();
+    GameEntity& item = *targetOf(gesture);
     const auto* held = item.find<GridDragPosition>();
-    if (!held) continue;
+    if (!held) return;
     const Vector2 position = held->position;
     GameGridNode* node = grid->GetNode(roundToInt(position));
     if (node && restrictions.IsDragEndRestricted(item, *node)) node = NodeOf(item);
-
-    PlayerMoveEntity& move = m_playerMove.entityFactory().CreateAction<DragDropAction>(nullptr);
+    PlayerMoveEntity& move = playerMove.entityFactory().CreateAction<DragDropAction>(nullptr);
     auto& drop = move.get<DragDropAction>();
     drop.entity = &item;
     drop.dragDropNode = node;
     drop.dragDropPosition = position;
-    drop.dragDropScreenPosition = gesture->get<ScreenPositionComponent>().position;
+    drop.dragDropScreenPosition = gesture.get<ScreenPositionComponent>().position;
     item.remove<GridDragPosition>();
-  }
+  });
 }
 
 }  // namespace mirrowen

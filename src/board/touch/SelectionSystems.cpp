@@ -1,14 +1,16 @@
 #include "board/touch/SelectionSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/GridBuyback.h"
 #include "board/grid/GridEvents.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/grid/IGridHandler.h"
-#include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 
@@ -21,48 +23,42 @@ static void tell(GameEntity& item) {
   tellMeta(event);
 }
 
-GridSelectionSystem::GridSelectionSystem(Contexts& contexts)
-    : m_selectableFilter(
-          GameMatcher().AllOf<SelectableComponent>().NoneOf<DeadComponent, LockedComponent>()) {
-  m_collector.watch(
-      contexts.input().GetGroup(InputMatcher().AllOf<RunningPhaseComponent, StartGridPosition>()));
-}
-
-void GridSelectionSystem::Execute(const std::vector<InputEntity*>& gestures) {
-  const auto& restrictions = Injection::Need<IBoardRestrictions>();
-  const GameGrid* grid = CurrentGrid();
-  if (!grid) return;
-  for (InputEntity* gesture : gestures) {
-    const GameGridNode* node = grid->GetNode(gesture->get<StartGridPosition>().position);
-    GameEntity* const item = node ? m_selectableFilter.First(*node) : nullptr;
-    if (!item || restrictions.IsSelectionRestricted(*item)) continue;
-    item->set<SelectionInput>(gesture);
-    gesture->set<InputTargetComponent>(item);
+Ref<System> GridSelectionSystem(Contexts& contexts) {
+  const auto fits = InputMatcher().AllOf<RunningPhaseComponent, StartGridPosition>();
+  const auto holds = [](InputEntity& gesture) { return gesture.has<StartGridPosition>(); };
+  const GameBlockerNodeFilter selectableFilter(
+      GameMatcher().AllOf<SelectableComponent>().NoneOf<DeadComponent, LockedComponent>());
+  return rule(contexts.input(), fits, holds, [selectableFilter](InputEntity& gesture) {
+    const auto& restrictions = Injection::Need<IBoardRestrictions>();
+    const GameGrid* grid = CurrentGrid();
+    if (!grid) return;
+    const GameGridNode* node = grid->GetNode(gesture.get<StartGridPosition>().position);
+    GameEntity* const item = node ? selectableFilter.First(*node) : nullptr;
+    if (!item || restrictions.IsSelectionRestricted(*item)) return;
+    item->set<SelectionInput>(&gesture);
+    gesture.set<InputTargetComponent>(item);
     if (!item->has<SelectedComponent>()) {
       item->set<SelectedComponent>();
     } else if (!item->has<BoosterTypeComponent>()) {
       tell<GridRepeatedSelectionEvent>(*item);
     }
-  }
+  });
 }
 
-GridSelectionChangeSystem::GridSelectionChangeSystem(Contexts& contexts)
-    : m_selected(contexts.game().GetGroup(GameMatcher().AllOf<SelectedComponent>())) {
-  m_collector.watch(m_selected);
-}
-
-bool GridSelectionChangeSystem::Filter(GameEntity& item) { return item.has<SelectedComponent>(); }
-
-void GridSelectionChangeSystem::Execute(const std::vector<GameEntity*>& items) {
-  GameEntity& now = *items.front();
-  for (GameEntity* before : m_selected.GetEntities()) {
-    if (before == &now) continue;
-    before->remove<SelectedComponent>();
-    before->remove<SelectionInput>();
-  }
-  const auto& handler = Injection::Need<IGridHandler>();
-  if (handler.buyback()) handler.buyback()->Clear();
-  tell<GridSelectionEvent>(now);
+Ref<System> GridSelectionChangeSystem(Contexts& contexts) {
+  const auto selected = GameMatcher().AllOf<SelectedComponent>();
+  const auto& all = contexts.game().GetGroup(selected);
+  return rule(contexts.game(), selected, [&all](const std::vector<GameEntity*>& items) {
+    GameEntity& now = *items.front();
+    for (GameEntity* before : all.GetEntities()) {
+      if (before == &now) continue;
+      before->remove<SelectedComponent>();
+      before->remove<SelectionInput>();
+    }
+    const auto& handler = Injection::Need<IGridHandler>();
+    if (handler.buyback()) handler.buyback()->Clear();
+    tell<GridSelectionEvent>(now);
+  });
 }
 
 GridSelectionCleanupSystem::GridSelectionCleanupSystem(Contexts& contexts)

@@ -1,5 +1,6 @@
 #include "board/view/AbstractViewEffectObject.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/ViewComponents.h"
@@ -8,7 +9,7 @@
 #include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/World.h"
-#include "engine/canvas/Label.h"
+#include "engine/entities/EntityRule.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
@@ -64,40 +65,34 @@ void TimeSkipEffect::Setup(ViewEntity& owner) {
                     Loc::GetTranslationById("liveops-timer-abrv-minute-multiple");
 }
 
-EffectViewSystem::EffectViewSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.view().GetGroup(ViewMatcher().AllOf<EffectViewTemplate, ViewPositionComponent>()));
+Ref<System> EffectViewSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<EffectViewTemplate, ViewPositionComponent>();
+  const auto holds = [](ViewEntity& effect) {
+    return effect.has<EffectViewTemplate>() && effect.has<ViewPositionComponent>() &&
+           !effect.has<EffectViewComponent>();
+  };
+  const Ref<System> system = rule(contexts.view(), fits, holds, [](ViewEntity& effect) {
+    const auto& handler = Injection::Need<IGridHandler>();
+    auto& pool = Injection::Need<GenericManagedPool>();
+    SceneObject* const container = handler.sequenceContainer();
+    auto* shown = container ? pool.Get(effect.get<EffectViewTemplate>().effectTemplate, *container) : nullptr;
+    if (!shown) {
+      effect.set<DeadComponent>();
+      return;
+    }
+    const Vector3 cell = effect.get<ViewPositionComponent>().position;
+    shown->object().place.position = handler.gridLayout()->GridToContainer({cell.x, cell.y});
+    shown->onComplete.add(effect, [&effect](AbstractViewEffectObject&) { effect.set<DeadComponent>(); });
+    effect.add<EffectViewComponent>(shown);
+    shown->Setup(effect);
+    shown->Play();
+  });
   const auto& shown = contexts.view().GetGroup(ViewMatcher().AllOf<EffectViewComponent>());
-  shown.onEntityRemoved.add(*this, [](ViewEntity&, const ComponentChange& change) {
+  shown.onEntityRemoved.add(*system, [](ViewEntity&, const ComponentChange& change) {
     const auto* lost = change.previous<EffectViewComponent>();
     if (lost && lost->effectObject) lost->effectObject->Stop();
   });
-}
-
-// One without a place has nothing to show, and goes.
-bool EffectViewSystem::Filter(ViewEntity& effect) {
-  return effect.has<EffectViewTemplate>() && effect.has<ViewPositionComponent>() &&
-         !effect.has<EffectViewComponent>();
-}
-
-void EffectViewSystem::Execute(const std::vector<ViewEntity*>& effects) {
-  const auto& handler = Injection::Need<IGridHandler>();
-  auto& pool = Injection::Need<GenericManagedPool>();
-  SceneObject* const container = handler.sequenceContainer();
-  for (ViewEntity* effect : effects) {
-    auto* shown =
-        container ? pool.Get(effect->get<EffectViewTemplate>().effectTemplate, *container) : nullptr;
-    if (!shown) {
-      effect->set<DeadComponent>();
-      continue;
-    }
-    const Vector3 cell = effect->get<ViewPositionComponent>().position;
-    shown->object().place.position = handler.gridLayout()->GridToContainer({cell.x, cell.y});
-    shown->onComplete.add(*effect, [effect](AbstractViewEffectObject&) { effect->set<DeadComponent>(); });
-    effect->add<EffectViewComponent>(shown);
-    shown->Setup(*effect);
-    shown->Play();
-  }
+  return system;
 }
 
 }  // namespace mirrowen

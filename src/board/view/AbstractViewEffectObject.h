@@ -1,7 +1,6 @@
 #pragma once
 
 #include "board/entities/Contexts.h"
-#include "engine/entities/EntitySystem.h"
 #include "foundation/PooledInstance.h"
 
 namespace mirrowen {
@@ -39,13 +38,6 @@ class TimeSkipEffect final : public AbstractViewEffectObject {
   void Setup(ViewEntity& owner) override;
 };
 
-class EffectViewSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit EffectViewSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& effect) override;
-  void Execute(const std::vector<ViewEntity*>& effects) override;
-};
+Ref<System> EffectViewSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include "board/view/BoosterHighlightSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/ViewComponents.h"
@@ -8,6 +9,7 @@
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/GridDecorators.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/highlight/HighlightCanvasOverlay.h"
@@ -56,19 +58,15 @@ Objects targetsOf(const PlayerMoveEntity& move) {
 
 }  // namespace
 
-ViewBoosterHighlightSystem::ViewBoosterHighlightSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterAttemptAction>()));
-}
-
-bool ViewBoosterHighlightSystem::Filter(PlayerMoveEntity& move) {
-  return move.has<BoosterAttemptAction>() && !move.has<CompletedComponent>();
-}
-
-void ViewBoosterHighlightSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  BaseHighlight* const shade = highlight();
-  if (!shade) return;
-  for (const PlayerMoveEntity* move : moves) {
-    const Objects targets = targetsOf(*move), own = tools();
+Ref<System> ViewBoosterHighlightSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<BoosterAttemptAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    return move.has<BoosterAttemptAction>() && !move.has<CompletedComponent>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    BaseHighlight* const shade = highlight();
+    if (!shade) return;
+    const Objects targets = targetsOf(move), own = tools();
     if (shade->isTrackingObject()) {
       Objects kept = targets;
       kept.insert(kept.end(), own.begin(), own.end());
@@ -78,25 +76,21 @@ void ViewBoosterHighlightSystem::Execute(const std::vector<PlayerMoveEntity*>& m
     }
     shade->TrackObjectOverlay(targets, false);
     shade->Show();
-  }
+  });
 }
 
-ViewBoosterHighlightUpdateSystem::ViewBoosterHighlightUpdateSystem(Contexts& contexts) {
-  m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterSplitAction>()));
-}
-
-bool ViewBoosterHighlightUpdateSystem::Filter(PlayerMoveEntity& move) {
-  return move.has<BoosterSplitAction>() && !move.has<CompletedComponent>();
-}
-
-void ViewBoosterHighlightUpdateSystem::Execute(const std::vector<PlayerMoveEntity*>& moves) {
-  BaseHighlight* const shade = highlight();
-  if (!shade) return;
-  for (const PlayerMoveEntity* move : moves) {
+Ref<System> ViewBoosterHighlightUpdateSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<BoosterSplitAction>();
+  const auto holds = [](PlayerMoveEntity& move) {
+    return move.has<BoosterSplitAction>() && !move.has<CompletedComponent>();
+  };
+  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+    BaseHighlight* const shade = highlight();
+    if (!shade) return;
     Objects kept = tools();
-    for (const GameEntity* item : move->get<BoosterSplitAction>().GetEntities()) add(kept, item);
+    for (const GameEntity* item : move.get<BoosterSplitAction>().GetEntities()) add(kept, item);
     shade->ClearTrackedObjects(kept);
-  }
+  });
 }
 
 ViewBoosterHighlightDisableSystem::ViewBoosterHighlightDisableSystem(Contexts& contexts)
@@ -131,30 +125,25 @@ void ViewBoosterHighlightDisableSystem::Execute(const std::vector<PlayerMoveEnti
   if (BaseHighlight* shade = highlight()) shade->Hide();
 }
 
-ViewOwnedObjectHighlightSystem::ViewOwnedObjectHighlightSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.view().GetGroup(ViewMatcher().AllOf<EffectTargetComponent, EffectViewComponent>()));
-}
-
-bool ViewOwnedObjectHighlightSystem::Filter(ViewEntity& effect) {
-  return effect.has<EffectViewComponent>() && effect.has<EffectTargetComponent>() &&
-         effect.get<EffectTargetComponent>().entity;
-}
-
-void ViewOwnedObjectHighlightSystem::Execute(const std::vector<ViewEntity*>& effects) {
-  BaseHighlight* const shade = highlight();
-  if (!shade || !shade->isShown()) return;
-  for (const ViewEntity* effect : effects) {
-    const auto* target = EntityViewUtility::GetSceneObject(effect->get<EffectTargetComponent>().entity.get());
-    const auto& shown = effect->get<EffectViewComponent>().effectObject;
-    if (!target || !shown || !shade->IsObjectTracked(target->object())) continue;
+Ref<System> ViewOwnedObjectHighlightSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<EffectTargetComponent, EffectViewComponent>();
+  const auto holds = [](ViewEntity& effect) {
+    return effect.has<EffectViewComponent>() && effect.has<EffectTargetComponent>() &&
+           effect.get<EffectTargetComponent>().entity;
+  };
+  return rule(contexts.view(), fits, holds, [](ViewEntity& effect) {
+    BaseHighlight* const shade = highlight();
+    if (!shade || !shade->isShown()) return;
+    const auto* target = EntityViewUtility::GetSceneObject(effect.get<EffectTargetComponent>().entity.get());
+    const auto& shown = effect.get<EffectViewComponent>().effectObject;
+    if (!target || !shown || !shade->IsObjectTracked(target->object())) return;
     SceneObject& object = shown->object();
     auto* settings = object.find<HighlightCanvasSettings>();
     if (!settings) settings = &object.add<HighlightCanvasSettings>();
     settings->Interactable = true;
     settings->SortOrder += 10;
     shade->TrackObjectOverlay({&object}, false);
-  }
+  });
 }
 
 }  // namespace mirrowen

@@ -8,24 +8,10 @@
 
 namespace mirrowen {
 
-class ViewBoosterHighlightSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit ViewBoosterHighlightSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
+Ref<System> ViewBoosterHighlightSystem(Contexts& contexts);
 
 // Once it has acted, only what took part stays lit.
-class ViewBoosterHighlightUpdateSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  explicit ViewBoosterHighlightUpdateSystem(Contexts& contexts);
-
- private:
-  bool Filter(PlayerMoveEntity& move) override;
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override;
-};
+Ref<System> ViewBoosterHighlightUpdateSystem(Contexts& contexts);
 
 // Ends it with the move, and at once when a popup comes.
 class ViewBoosterHighlightDisableSystem final : public ReactiveSystem<PlayerMoveEntity> {
@@ -42,13 +28,6 @@ class ViewBoosterHighlightDisableSystem final : public ReactiveSystem<PlayerMove
 };
 
 // An effect on an item that is lit is seen above it.
-class ViewOwnedObjectHighlightSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewOwnedObjectHighlightSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& effect) override;
-  void Execute(const std::vector<ViewEntity*>& effects) override;
-};
+Ref<System> ViewOwnedObjectHighlightSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/GameNodeFilter.h"
@@ -27,6 +29,7 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "economy/TimersManager.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "ui/framework/OstrelUIController.h"
 
@@ -100,170 +103,172 @@ GameMatcher chests() {
   return GameMatcher().AllOf<TimerLockComponent>().NoneOf<DeadComponent, IgnoreTapGeneratorHint>();
 }
 
+// Shows something of items. Each of which it has shown anything is held until the end of the frame, so that a
+// dead one is seen with its last state. `Show` is false when there was nothing to show.
+class AbstractInterpreterBindingSystem final : public ReactiveSystem<GameEntity> {
+ public:
+  using Show = bool (*)(GameEntity& item, const AbstractEntitySceneObject& shown);
+
+  AbstractInterpreterBindingSystem(Contexts& contexts, const RuleCauses<GameEntity>& causes, Show show)
+      : m_show(show) {
+    for (const auto& cause : causes) m_collector.watch(contexts.game().GetGroup(cause.matcher), cause.event);
+  }
+  void Cleanup() override {
+    for (GameEntity* item : m_held.entities()) item->Unlock(*this);
+    m_held.Clear();
+  }
+
+ private:
+  bool Filter(GameEntity& item) override { return item.has<ViewComponent>(); }
+  void Execute(const std::vector<GameEntity*>& items) override {
+    for (GameEntity* item : items) {
+      const auto* shown = EntityViewUtility::GetSceneObject(*item);
+      if (!shown || !m_show(*item, *shown)) continue;
+      item->Lock(*this);
+      m_held.Add(*item);
+    }
+  }
+
+  const Show m_show;
+  GameEntityList m_held;
+};
+
 }  // namespace
 
-bool AbstractInterpreterBindingSystem::Filter(GameEntity& item) { return item.has<ViewComponent>(); }
-
-void AbstractInterpreterBindingSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* item : items) {
-    const auto* shown = EntityViewUtility::GetSceneObject(*item);
-    if (!shown || !Show(*item, *shown)) continue;
-    item->Lock(*this);
-    m_entitiesHeld.Add(*item);
-  }
+Ref<System> ChargeTimerAnimationSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{{charging(), GroupEvent::AddedOrRemoved}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    return showCharge(item, shown);
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
-void AbstractInterpreterBindingSystem::Cleanup() {
-  for (GameEntity* item : m_entitiesHeld.entities()) item->Unlock(*this);
-  m_entitiesHeld.Clear();
+Ref<System> ChargeTimerUpdateSystem(Contexts& contexts) {
+  return everyFrame(contexts.game(), charging(), [](GameEntity& item) {
+    if (const auto* shown = EntityViewUtility::GetSceneObject(item)) showCharge(item, *shown);
+  });
 }
 
-ChargeTimerAnimationSystem::ChargeTimerAnimationSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(charging()), GroupEvent::AddedOrRemoved);
-}
-
-bool ChargeTimerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  return showCharge(item, shown);
-}
-
-ChargeTimerUpdateSystem::ChargeTimerUpdateSystem(Contexts& contexts)
-    : m_group(contexts.game().GetGroup(charging())) {}
-
-void ChargeTimerUpdateSystem::Execute() {
-  if (m_group.count() == 0) return;
-  for (const GameEntity* item : m_group.GetEntities()) {
-    if (const auto* shown = EntityViewUtility::GetSceneObject(*item)) showCharge(*item, *shown);
-  }
-}
-
-TutorialChargeTimerAnimationSystem::TutorialChargeTimerAnimationSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.game().GetGroup(GameMatcher().AllOf<ViewComponent, TutorialChargeTimerComponent>()),
-      GroupEvent::AddedOrRemoved);
-}
-
-bool TutorialChargeTimerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  auto* timer = shown.GetInterpreter<ChargeTimerInterpreter>();
-  const auto* inventory = shown.GetInterpreter<GeneratorInventoryInterpreter>();
-  const auto& clock = Injection::Need<TimersManager>();
-  if (!timer || !isOnTop(item, generators())) return false;
-  if (auto* charge = item.find<TutorialChargeTimerComponent>()) {
-    charge->timeSinceStart = clock.GetServerPreferredNow() - charge->startTime;
-    timer->ShowProgress(part(charge->timeSinceStart, item.get<GeneratorComponent>().rechargeTime()));
-    if (inventory) inventory->HideItemCostDisplay();
-  } else {
-    timer->Hide();
-    if (inventory) inventory->ShowItemCostDisplay();
-  }
-  return true;
-}
-
-GeneratorInventoryAnimationSystem::GeneratorInventoryAnimationSystem(Contexts& contexts) {
-  GameContext& game = contexts.game();
-  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent>()),
-                    GroupEvent::AddedOrRemoved);
-  m_collector.watch(game.GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent, ConsumeTargetComponent>()),
-                    GroupEvent::AddedOrRemoved);
-  m_collector.watch(
-      game.GetGroup(GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent, FollowedByComponent>()),
-      GroupEvent::AddedOrRemoved);
-}
-
-bool GeneratorInventoryAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  auto* display = shown.GetInterpreter<GeneratorInventoryInterpreter>();
-  if (!display) return false;
-  if (const auto* followers = item.find<FollowedByComponent>()) {
-    // A covered one shows nothing new.
-    const GameMatcher merging = GameMatcher().AllOf<MatchableComponent>();
-    for (const GameEntity* follower : followers->entities.entities()) {
-      const auto* blocker = follower->find<BlockerComponent>();
-      if (blocker && Blocks(*blocker, merging)) return false;
+Ref<System> TutorialChargeTimerAnimationSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<ViewComponent, TutorialChargeTimerComponent>(), GroupEvent::AddedOrRemoved}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    auto* timer = shown.GetInterpreter<ChargeTimerInterpreter>();
+    const auto* inventory = shown.GetInterpreter<GeneratorInventoryInterpreter>();
+    const auto& clock = Injection::Need<TimersManager>();
+    if (!timer || !isOnTop(item, generators())) return false;
+    if (auto* charge = item.find<TutorialChargeTimerComponent>()) {
+      charge->timeSinceStart = clock.GetServerPreferredNow() - charge->startTime;
+      timer->ShowProgress(part(charge->timeSinceStart, item.get<GeneratorComponent>().rechargeTime()));
+      if (inventory) inventory->HideItemCostDisplay();
+    } else {
+      timer->Hide();
+      if (inventory) inventory->ShowItemCostDisplay();
     }
-  }
-  const auto* inventory = item.find<GeneratorInventoryComponent>();
-  const auto* generator = item.find<GeneratorComponent>();
-  const bool wants = item.has<ConsumeTargetComponent>() && item.has<ConsumeComponent>();
-  const CurrencyId energy = Injection::Need<IBoardManager>().energyType();
-  display->SetItemsInInventory(inventory ? inventory->items : 0,
-                               generator && generator->energyCost() > 0 ? energy : CurrencyId::None,
-                               wants ? wantedItem(item) : nullptr);
-  return true;
+    return true;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
-ConsumeBlockerAnimationSystem::ConsumeBlockerAnimationSystem(Contexts& contexts) {
+Ref<System> GeneratorInventoryAnimationSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent>(), GroupEvent::AddedOrRemoved},
+      {GameMatcher().AllOf<GeneratorInventoryComponent, ConsumeTargetComponent>(),
+       GroupEvent::AddedOrRemoved},
+      {GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent, FollowedByComponent>(),
+       GroupEvent::AddedOrRemoved}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    auto* display = shown.GetInterpreter<GeneratorInventoryInterpreter>();
+    if (!display) return false;
+    if (const auto* followers = item.find<FollowedByComponent>()) {
+      // A covered one shows nothing new.
+      const GameMatcher merging = GameMatcher().AllOf<MatchableComponent>();
+      for (const GameEntity* follower : followers->entities.entities()) {
+        const auto* blocker = follower->find<BlockerComponent>();
+        if (blocker && Blocks(*blocker, merging)) return false;
+      }
+    }
+    const auto* inventory = item.find<GeneratorInventoryComponent>();
+    const auto* generator = item.find<GeneratorComponent>();
+    const bool wants = item.has<ConsumeTargetComponent>() && item.has<ConsumeComponent>();
+    const CurrencyId energy = Injection::Need<IBoardManager>().energyType();
+    display->SetItemsInInventory(inventory ? inventory->items : 0,
+                                 generator && generator->energyCost() > 0 ? energy : CurrencyId::None,
+                                 wants ? wantedItem(item) : nullptr);
+    return true;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
+}
+
+Ref<System> ConsumeBlockerAnimationSystem(Contexts& contexts) {
   const GameMatcher consumers = GameMatcher().AllOf<ConsumeComponent, BlockerComponent, ViewComponent>();
-  m_collector.watch(contexts.game().GetGroup(consumers), GroupEvent::AddedOrRemoved);
-  m_collector.watch(contexts.game().GetGroup(GameMatcher(consumers).AllOf<UnblockedComponent>()));
+  const RuleCauses<GameEntity> causes{{consumers, GroupEvent::AddedOrRemoved},
+                                      {GameMatcher(consumers).AllOf<UnblockedComponent>()}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    if (!item.has<ConsumeComponent>() || !item.has<BlockerComponent>()) return false;
+    auto* display = shown.GetInterpreter<ConsumeBlockerInterpreter>();
+    if (!display || !isOnTop(item, GameMatcher().AllOf<ConsumeComponent>().NoneOf<DeadComponent>()))
+      return false;
+    const auto* inventory = item.find<GeneratorInventoryComponent>();
+    const bool isHungry = !item.has<GeneratorComponent>() || (inventory && inventory->items != 0);
+    const GameEntityDefinition* const wanted = isHungry ? wantedItem(item) : nullptr;
+    if (wanted) {
+      display->SetRequiredItems(*wanted);
+    } else {
+      display->Disable();
+    }
+    return true;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
-bool ConsumeBlockerAnimationSystem::Filter(GameEntity& item) {
-  return item.has<ViewComponent>() && item.has<ConsumeComponent>() && item.has<BlockerComponent>();
-}
-
-bool ConsumeBlockerAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  auto* display = shown.GetInterpreter<ConsumeBlockerInterpreter>();
-  if (!display || !isOnTop(item, GameMatcher().AllOf<ConsumeComponent>().NoneOf<DeadComponent>()))
-    return false;
-  const auto* inventory = item.find<GeneratorInventoryComponent>();
-  const bool isHungry = !item.has<GeneratorComponent>() || (inventory && inventory->items != 0);
-  const GameEntityDefinition* const wanted = isHungry ? wantedItem(item) : nullptr;
-  if (wanted) {
-    display->SetRequiredItems(*wanted);
-  } else {
-    display->Disable();
-  }
-  return true;
-}
-
-MergeCandidateAnimationSystem::MergeCandidateAnimationSystem(Contexts& contexts)
-    : m_groupAllMergeTargets(contexts.view().GetGroup(ViewMatcher().AllOf<MergeTargetComponent>())) {
-  m_collector.watch(contexts.game().GetGroup(GameMatcher().AllOf<GridDragPosition, ViewComponent>()),
-                    GroupEvent::AddedOrRemoved);
-}
-
-bool MergeCandidateAnimationSystem::Filter(GameEntity& item) { return item.has<GridPositionComponent>(); }
-
-void MergeCandidateAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto mark = [](const ViewEntity& view, bool isCandidate) {
-    const auto* shown = EntityViewUtility::GetSceneObject(&view);
-    if (auto* display = shown ? shown->GetInterpreter<MergeCandidateInterpreter>() : nullptr) {
-      display->SetCandidate(isCandidate);
+Ref<System> MergeCandidateAnimationSystem(Contexts& contexts) {
+  const auto& allMergeTargets = contexts.view().GetGroup(ViewMatcher().AllOf<MergeTargetComponent>());
+  const auto fits = GameMatcher().AllOf<GridDragPosition, ViewComponent>();
+  const auto holds = [](GameEntity& item) { return item.has<GridPositionComponent>(); };
+  const auto apply = [&allMergeTargets](const std::vector<GameEntity*>& items) {
+    const auto mark = [](const ViewEntity& view, bool isCandidate) {
+      const auto* shown = EntityViewUtility::GetSceneObject(&view);
+      if (auto* display = shown ? shown->GetInterpreter<MergeCandidateInterpreter>() : nullptr) {
+        display->SetCandidate(isCandidate);
+      }
+    };
+    const GameGrid* grid = CurrentGrid();
+    std::vector<ViewEntity*> former = allMergeTargets.GetEntities();
+    for (GameEntity* item : items) {
+      const ViewEntity* held = EntityViewUtility::GetView(*item);
+      if (!held || !grid) continue;
+      const auto* drag = item->find<GridDragPosition>();
+      GameGridNode* node = drag ? grid->GetNode({int32_t(std::nearbyint(drag->position.x)),
+                                                 int32_t(std::nearbyint(drag->position.y))})
+                                : nullptr;
+      const MergeResultData merge =
+          node ? MergeUtils::FindNodeMergeInRange(*item, *node, drag->position) : MergeResultData();
+      mark(*held, merge.success);
+      ViewEntity* const partner = merge.success ? EntityViewUtility::GetView(*merge.targetEntity) : nullptr;
+      if (!partner) continue;
+      std::erase(former, partner);
+      partner->set<MergeTargetComponent>();
+      mark(*partner, true);
+    }
+    for (ViewEntity* view : former) {
+      view->remove<MergeTargetComponent>();
+      mark(*view, false);
     }
   };
-  const GameGrid* grid = CurrentGrid();
-  std::vector<ViewEntity*> former = m_groupAllMergeTargets.GetEntities();
-  for (GameEntity* item : items) {
-    const ViewEntity* held = EntityViewUtility::GetView(*item);
-    if (!held || !grid) continue;
-    const auto* drag = item->find<GridDragPosition>();
-    GameGridNode* node = drag ? grid->GetNode({int32_t(std::nearbyint(drag->position.x)),
-                                               int32_t(std::nearbyint(drag->position.y))})
-                              : nullptr;
-    const MergeResultData merge =
-        node ? MergeUtils::FindNodeMergeInRange(*item, *node, drag->position) : MergeResultData();
-    mark(*held, merge.success);
-    ViewEntity* const partner = merge.success ? EntityViewUtility::GetView(*merge.targetEntity) : nullptr;
-    if (!partner) continue;
-    std::erase(former, partner);
-    partner->set<MergeTargetComponent>();
-    mark(*partner, true);
-  }
-  for (ViewEntity* view : former) {
-    view->remove<MergeTargetComponent>();
-    mark(*view, false);
-  }
+  return rule(contexts.game(), {{fits, GroupEvent::AddedOrRemoved}}, holds, apply);
 }
 
-MergePathAnimationSystem::MergePathAnimationSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(
-      GameMatcher().AllOf<MergeLevelComponent, ViewComponent>().NoneOf<DeadComponent>()));
-}
-
-bool MergePathAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  const auto* level = item.find<MergeLevelComponent>();
-  auto* display = shown.GetInterpreter<MergePathInterpreter>();
-  if (display && level && level->level >= 0 && level->IsMaxLevel()) display->SetMaxLevel(true);
-  return false;
+Ref<System> MergePathAnimationSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<MergeLevelComponent, ViewComponent>().NoneOf<DeadComponent>()}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    const auto* level = item.find<MergeLevelComponent>();
+    auto* display = shown.GetInterpreter<MergePathInterpreter>();
+    if (display && level && level->level >= 0 && level->IsMaxLevel()) display->SetMaxLevel(true);
+    return false;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
 ChestUnopenedAlertAnimationSystem::ChestUnopenedAlertAnimationSystem(Contexts& contexts)
@@ -289,26 +294,26 @@ void ChestUnopenedAlertAnimationSystem::Execute() {
   alert(m_openingChests, false);
 }
 
-RecipeAnimationSystem::RecipeAnimationSystem(Contexts& contexts) {
+Ref<System> RecipeAnimationSystem(Contexts& contexts) {
   const GameMatcher ingredients = GameMatcher().AllOf<RecipeComponent, ViewComponent>();
-  m_collector.watch(contexts.game().GetGroup(ingredients), GroupEvent::AddedOrRemoved);
-  m_collector.watch(contexts.game().GetGroup(GameMatcher(ingredients).AllOf<UnblockedComponent>()));
-}
-
-bool RecipeAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  auto* icon = shown.GetInterpreter<RecipeIconInterpreter>();
-  const auto& recipes = Injection::Need<RecipeModel>();
-  if (!icon) return false;
-  if (item.has<RecipeComponent>() && item.definition() &&
-      isOnTop(item, GameMatcher().AllOf<RecipeComponent>().NoneOf<DeadComponent>())) {
-    const auto known = recipes.GetRecipesForEntity(*item.definition());
-    if (!known.empty()) {
-      icon->SetRecipeIcon(known.front()->m_highlightColor);
-      return true;
+  const RuleCauses<GameEntity> causes{{ingredients, GroupEvent::AddedOrRemoved},
+                                      {GameMatcher(ingredients).AllOf<UnblockedComponent>()}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    auto* icon = shown.GetInterpreter<RecipeIconInterpreter>();
+    const auto& recipes = Injection::Need<RecipeModel>();
+    if (!icon) return false;
+    if (item.has<RecipeComponent>() && item.definition() &&
+        isOnTop(item, GameMatcher().AllOf<RecipeComponent>().NoneOf<DeadComponent>())) {
+      const auto known = recipes.GetRecipesForEntity(*item.definition());
+      if (!known.empty()) {
+        icon->SetRecipeIcon(known.front()->m_highlightColor);
+        return true;
+      }
     }
-  }
-  icon->HideRecipeIcon();
-  return false;
+    icon->HideRecipeIcon();
+    return false;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
 HeldItemAnimationSystem::HeldItemAnimationSystem(Contexts& contexts) {
@@ -331,66 +336,64 @@ void HeldItemAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
   }
 }
 
-SpriteChooserAnimationSystem::SpriteChooserAnimationSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(
-      GameMatcher().AllOf<ViewComponent, SpriteChooserComponent>().NoneOf<LockedComponent>()));
+Ref<System> SpriteChooserAnimationSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{
+      {GameMatcher().AllOf<ViewComponent, SpriteChooserComponent>().NoneOf<LockedComponent>()}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    const auto* choice = item.find<SpriteChooserComponent>();
+    auto* sprites = shown.GetInterpreter<ISpriteChooserInterpreter>();
+    if (choice && sprites) sprites->SetSprite(choice->spriteIndex);
+    return false;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
-bool SpriteChooserAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  const auto* choice = item.find<SpriteChooserComponent>();
-  auto* sprites = shown.GetInterpreter<ISpriteChooserInterpreter>();
-  if (choice && sprites) sprites->SetSprite(choice->spriteIndex);
-  return false;
+Ref<System> ItemStateAnimationSystem(Contexts& contexts) {
+  const RuleCauses<GameEntity> causes{{GameMatcher()
+                                           .AllOf<ViewComponent>()
+                                           .AnyOf<HealthComponent, CounterComponent>()
+                                           .NoneOf<LockedComponent>()}};
+  const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
+    const auto* display = shown.GetInterpreter<ItemStateInterpreter>();
+    auto* health = item.find<HealthComponent>();
+    const bool isNews = health && display && display->Set("Health", health->currentHealth());
+    const auto* counter = item.find<CounterComponent>();
+    // What breaks may still show that.
+    if (!counter) return isNews && item.has<DeadComponent>();
+    if (display) display->Set("Count", counter->currentCount());
+    ViewEntity& view = *EntityViewUtility::GetView(item);
+    if (counter->currentCount() > 0 && counter->remainingCount() < 2) {
+      if (!view.has<ViewSpringComponent>()) view.add<ViewSpringComponent>();
+      view.get<ViewSpringComponent>().shake = 0.03f;
+    } else if (auto* spring = view.find<ViewSpringComponent>()) {
+      spring->shake = 0;
+    }
+    return false;
+  };
+  return make<AbstractInterpreterBindingSystem>(contexts, causes, show);
 }
 
-ItemStateAnimationSystem::ItemStateAnimationSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(GameMatcher()
-                                                 .AllOf<ViewComponent>()
-                                                 .AnyOf<HealthComponent, CounterComponent>()
-                                                 .NoneOf<LockedComponent>()));
-}
-
-bool ItemStateAnimationSystem::Show(GameEntity& item, const AbstractEntitySceneObject& shown) {
-  const auto* display = shown.GetInterpreter<ItemStateInterpreter>();
-  auto* health = item.find<HealthComponent>();
-  const bool isNews = health && display && display->Set("Health", health->currentHealth());
-  const auto* counter = item.find<CounterComponent>();
-  // What breaks may still show that.
-  if (!counter) return isNews && item.has<DeadComponent>();
-  if (display) display->Set("Count", counter->currentCount());
-  ViewEntity& view = *EntityViewUtility::GetView(item);
-  if (counter->currentCount() > 0 && counter->remainingCount() < 2) {
-    if (!view.has<ViewSpringComponent>()) view.add<ViewSpringComponent>();
-    view.get<ViewSpringComponent>().shake = 0.03f;
-  } else if (auto* spring = view.find<ViewSpringComponent>()) {
-    spring->shake = 0;
-  }
-  return false;
-}
-
-InventoryButtonAnimationSystem::InventoryButtonAnimationSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.game().GetGroup(GameMatcher()
-                                   .AllOf<GridDragPosition>()
-                                   .NoneOf<DeadComponent, FollowedByComponent, FollowComponent>()),
-      GroupEvent::AddedOrRemoved);
-}
-
-bool InventoryButtonAnimationSystem::Filter(GameEntity& item) { return item.isEnabled(); }
-
-void InventoryButtonAnimationSystem::Execute(const std::vector<GameEntity*>& items) {
-  const auto& handler = Injection::Need<IGridHandler>();
-  const GameplayScreenController* screen = GameplayScreenController::Current();
-  auto* button = screen ? screen->inventoryButtonController() : nullptr;
-  const auto* ui = Injection::Get<OstrelUIController>();
-  if (!button || !ui) return;
-  const GameEntity& item = *items.front();
-  const auto* drag = item.find<GridDragPosition>();
-  const InventoryManager* inventory = handler.boardManager() ? handler.boardManager()->inventory() : nullptr;
-  const bool isOver =
-      drag && inventory && inventory->CanStoreGameEntity(item) == InvalidStorageReason::None &&
-      ui->RaycastSearch<InventoryButtonController>(handler.gridLayout()->GridToScreen(drag->position), true);
-  button->SetHover(isOver);
+Ref<System> InventoryButtonAnimationSystem(Contexts& contexts) {
+  const auto fits =
+      GameMatcher().AllOf<GridDragPosition>().NoneOf<DeadComponent, FollowedByComponent, FollowComponent>();
+  const auto holds = [](GameEntity& item) { return item.isEnabled(); };
+  const auto apply = [](const std::vector<GameEntity*>& items) {
+    const auto& handler = Injection::Need<IGridHandler>();
+    const GameplayScreenController* screen = GameplayScreenController::Current();
+    auto* button = screen ? screen->inventoryButtonController() : nullptr;
+    const auto* ui = Injection::Get<OstrelUIController>();
+    if (!button || !ui) return;
+    const GameEntity& item = *items.front();
+    const auto* drag = item.find<GridDragPosition>();
+    const InventoryManager* inventory =
+        handler.boardManager() ? handler.boardManager()->inventory() : nullptr;
+    const bool isOver = drag && inventory &&
+                        inventory->CanStoreGameEntity(item) == InvalidStorageReason::None &&
+                        ui->RaycastSearch<InventoryButtonController>(
+                            handler.gridLayout()->GridToScreen(drag->position), true);
+    button->SetHover(isOver);
+  };
+  return rule(contexts.game(), {{fits, GroupEvent::AddedOrRemoved}}, holds, apply);
 }
 
 }  // namespace mirrowen

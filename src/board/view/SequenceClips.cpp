@@ -8,23 +8,20 @@
 #include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
-#include "board/entities/MoveActions.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/moves/PlaceholderSolver.h"
 #include "board/rules/HitSolver.h"
-#include "board/rules/HitSystems.h"
+#include "board/rules/MergeEffects.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/AbstractViewEffectObject.h"
 #include "board/view/SimpleSequenceDirector.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
-#include "engine/World.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/highlight/BaseHighlight.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
@@ -268,7 +265,7 @@ void ItemSoundClip::clipStarted() {
   const std::vector<EntityItemData> all = items();
   if (all.empty()) return;
   const auto* merged = all.front().entity ? all.front().entity->find<MergeLevelComponent>() : nullptr;
-  Audio::current().play(m_sound, MergeSoundSystem::pitchOf(merged ? merged->level : 1));
+  Audio::current().play(m_sound, MergePitch(merged ? merged->level : 1));
 }
 
 void ImpulseClip::clipStarted() {

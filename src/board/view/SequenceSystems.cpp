@@ -2,6 +2,7 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
@@ -17,6 +18,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "engine/TypeName.h"
 #include "engine/assets/Assets.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "meta/IRewardPresenter.h"
@@ -220,81 +222,62 @@ void addActionSequences(SystemGroup& systems, Contexts& contexts) {
   add<SpawnRewardCoinsAction>(systems, contexts, show);
 }
 
-SequenceViewCreationSystem::SequenceViewCreationSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(newSequences()));
+Ref<System> SequenceViewCreationSystem(Contexts& contexts) {
+  const Ref<System> system = rule(contexts.view(), newSequences(), [](ViewEntity& sequence) {
+    const auto& handler = Injection::Need<IGridHandler>();
+    auto& pool = Injection::Need<GenericManagedPool>();
+    SceneObject* const container = handler.sequenceContainer();
+    const auto& source = sequence.get<SequenceTemplateComponent>().sequenceTemplate;
+    auto* shown = container ? pool.Get(source, *container) : nullptr;
+    if (shown) {
+      shown->Link(sequence);
+      shown->Reset();
+    }
+    // Without an object it is over at once, and holds nobody.
+    sequence.add<SequenceViewComponent>(shown);
+  });
   const auto& shown = contexts.view().GetGroup(ViewMatcher().AllOf<SequenceViewComponent>());
-  shown.onEntityRemoved.add(*this, [](ViewEntity&, const ComponentChange& change) {
+  shown.onEntityRemoved.add(*system, [](ViewEntity&, const ComponentChange& change) {
     const auto* lost = change.previous<SequenceViewComponent>();
     if (!lost || !lost->sceneObject) return;
     if (auto* director = lost->sceneObject->SequenceDirector()) director->Stop();
     lost->sceneObject->ReturnToPool();
   });
+  return system;
 }
 
-bool SequenceViewCreationSystem::Filter(ViewEntity& sequence) { return newSequences().matches(sequence); }
-
-void SequenceViewCreationSystem::Execute(const std::vector<ViewEntity*>& sequences) {
-  const auto& handler = Injection::Need<IGridHandler>();
-  auto& pool = Injection::Need<GenericManagedPool>();
-  SceneObject* const container = handler.sequenceContainer();
-  for (ViewEntity* sequence : sequences) {
-    const auto& source = sequence->get<SequenceTemplateComponent>().sequenceTemplate;
-    auto* shown = container ? pool.Get(source, *container) : nullptr;
-    if (shown) {
-      shown->Link(*sequence);
-      shown->Reset();
-    }
-    // Without an object it is over at once, and holds nobody.
-    sequence->add<SequenceViewComponent>(shown);
-  }
-}
-
-ViewSequencePlaySystem::ViewSequencePlaySystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(shownSequences()));
-}
-
-bool ViewSequencePlaySystem::Filter(ViewEntity& sequence) { return shownSequences().matches(sequence); }
-
-void ViewSequencePlaySystem::Execute(const std::vector<ViewEntity*>& sequences) {
-  for (const ViewEntity* sequence : sequences) {
-    const auto& shown = sequence->get<SequenceViewComponent>().sceneObject;
-    const auto& action = sequence->get<TimelineSequenceAction>();
+Ref<System> ViewSequencePlaySystem(Contexts& contexts) {
+  return rule(contexts.view(), shownSequences(), [](ViewEntity& sequence) {
+    const auto& shown = sequence.get<SequenceViewComponent>().sceneObject;
+    const auto& action = sequence.get<TimelineSequenceAction>();
     auto* director = shown ? shown->SequenceDirector() : nullptr;
-    if (!director || !action.entity) continue;
+    if (!director || !action.entity) return;
     director->Initialize(*action.entity);
     director->SetDelay(action.delay);
     director->Play();
-  }
+  });
 }
 
-ViewSequenceCompleteCheckSystem::ViewSequenceCompleteCheckSystem(Contexts& contexts)
-    : m_sequences(contexts.view().GetGroup(shownSequences())) {}
-
-void ViewSequenceCompleteCheckSystem::Execute() {
-  for (ViewEntity* sequence : m_sequences.GetEntities()) {
-    const auto& shown = sequence->get<SequenceViewComponent>().sceneObject;
+Ref<System> ViewSequenceCompleteCheckSystem(Contexts& contexts) {
+  return everyFrame(contexts.view(), shownSequences(), [](ViewEntity& sequence) {
+    const auto& shown = sequence.get<SequenceViewComponent>().sceneObject;
     const auto* director = shown ? shown->SequenceDirector() : nullptr;
-    if (!director || !director->isPlaying()) sequence->set<DeadComponent>();
-  }
+    if (!director || !director->isPlaying()) sequence.set<DeadComponent>();
+  });
 }
 
-ViewSequenceUnlockingSystem::ViewSequenceUnlockingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(
-      ViewMatcher().AllOf<TimelineSequenceAction, SequenceViewComponent, DeadComponent>()));
-}
-
-bool ViewSequenceUnlockingSystem::Filter(ViewEntity& sequence) {
-  const auto* action = sequence.find<TimelineSequenceAction>();
-  return action && action->entity && sequence.has<DeadComponent>();
-}
-
-void ViewSequenceUnlockingSystem::Execute(const std::vector<ViewEntity*>& sequences) {
-  for (ViewEntity* sequence : sequences) {
-    PlayerMoveEntity& move = *sequence->get<TimelineSequenceAction>().entity;
-    move.Unlock(*sequence);
-    PlayerMoveUtil::UnlockEntities(move, *sequence, true);
-    sequence->Destroy();
-  }
+Ref<System> ViewSequenceUnlockingSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<TimelineSequenceAction, SequenceViewComponent, DeadComponent>();
+  const auto holds = [](ViewEntity& sequence) {
+    const auto* action = sequence.find<TimelineSequenceAction>();
+    return action && action->entity && sequence.has<DeadComponent>();
+  };
+  return rule(contexts.view(), fits, holds, [](ViewEntity& sequence) {
+    PlayerMoveEntity& move = *sequence.get<TimelineSequenceAction>().entity;
+    move.Unlock(sequence);
+    PlayerMoveUtil::UnlockEntities(move, sequence, true);
+    sequence.Destroy();
+  });
 }
 
 }  // namespace mirrowen

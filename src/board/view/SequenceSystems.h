@@ -6,13 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "board/entities/Contexts.h"
 #include "engine/ComponentType.h"
 #include "engine/assets/Template.h"
-#include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
 
+class Contexts;
 class SequenceSceneObject;
 
 // Which sequence shows which action, by the name of its class. It stands on the board's grid.
@@ -35,42 +34,13 @@ class ViewSequenceListAsset final : public Component {
 void addActionSequences(SystemGroup& systems, Contexts& contexts);
 
 // Gives each sequence its object from the pool.
-class SequenceViewCreationSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit SequenceViewCreationSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& sequence) override;
-  void Execute(const std::vector<ViewEntity*>& sequences) override;
-};
-
-class ViewSequencePlaySystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewSequencePlaySystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& sequence) override;
-  void Execute(const std::vector<ViewEntity*>& sequences) override;
-};
+Ref<System> SequenceViewCreationSystem(Contexts& contexts);
+Ref<System> ViewSequencePlaySystem(Contexts& contexts);
 
 // A sequence that plays no more is dead. One that never got an object is as well.
-class ViewSequenceCompleteCheckSystem final : public System {
- public:
-  explicit ViewSequenceCompleteCheckSystem(Contexts& contexts);
-  void Execute() override;
-
- private:
-  const Group<ViewEntity>& m_sequences;
-};
+Ref<System> ViewSequenceCompleteCheckSystem(Contexts& contexts);
 
 // Lets go of the move and its items, and ends the sequence.
-class ViewSequenceUnlockingSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewSequenceUnlockingSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& sequence) override;
-  void Execute(const std::vector<ViewEntity*>& sequences) override;
-};
+Ref<System> ViewSequenceUnlockingSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include "board/view/ViewLifecycleSystems.h"
 
+#include "board/entities/Contexts.h"
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
@@ -10,6 +11,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewEntityDefinitions.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 
@@ -33,16 +35,18 @@ ViewMatcher deadViews() { return ViewMatcher().AllOf<DeadComponent>().NoneOf<Loc
 
 }  // namespace
 
-ViewLockedBindingSystem::ViewLockedBindingSystem(Contexts& contexts) {
+Ref<System> ViewLockedBindingSystem(Contexts& contexts) {
+  const auto system = make<System>();
   const auto& locked = contexts.game().GetGroup(GameMatcher().AllOf<LockedComponent, ViewComponent>());
-  locked.onEntityAdded.add(*this, [](GameEntity& item, const ComponentChange&) {
+  locked.onEntityAdded.add(*system, [](GameEntity& item, const ComponentChange&) {
     if (ViewEntity* seen = EntityViewUtility::GetView(item)) seen->Lock(item);
   });
-  locked.onEntityRemoved.add(*this, [](GameEntity& item, const ComponentChange& change) {
+  locked.onEntityRemoved.add(*system, [](GameEntity& item, const ComponentChange& change) {
     const auto* lost = change.previous<ViewComponent>();
     ViewEntity* const seen = lost ? lost->entity.get() : EntityViewUtility::GetView(item);
     if (seen) seen->Unlock(item);
   });
+  return system;
 }
 
 ViewEntityCreationSystem::ViewEntityCreationSystem(Contexts& contexts) : m_contexts(contexts) {
@@ -79,80 +83,57 @@ void ViewEntityCreationSystem::Execute(const std::vector<GameEntity*>& items) {
   }
 }
 
-ViewCreationSystem::ViewCreationSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(unseenViews()));
-  const auto& shown = contexts.view().GetGroup(ViewMatcher().AllOf<view::ViewComponent>());
-  shown.onEntityRemoved.add(*this, [](ViewEntity&, const ComponentChange& change) {
-    const auto* lost = change.previous<view::ViewComponent>();
-    if (lost && lost->sceneObject && !change.isReplaced()) lost->sceneObject->ReturnToPool();
-  });
-}
-
-bool ViewCreationSystem::Filter(ViewEntity& seen) { return unseenViews().matches(seen); }
-
-void ViewCreationSystem::Execute(const std::vector<ViewEntity*>& views) {
-  const auto& handler = Injection::Need<IGridHandler>();
-  auto& pool = Injection::Need<AddressableManagedPool>();
-  GameplayGridController* grid = handler.gridController();
-  if (!grid || !grid->m_itemWrapper || !grid->m_itemContainer) return;
-  for (ViewEntity* seen : views) {
-    const Guid look = assetGuid(Ref(seen->get<ViewTemplateComponent>().viewTemplate()));
+Ref<System> ViewCreationSystem(Contexts& contexts) {
+  const Ref<System> system = rule(contexts.view(), unseenViews(), [](ViewEntity& seen) {
+    const auto& handler = Injection::Need<IGridHandler>();
+    auto& pool = Injection::Need<AddressableManagedPool>();
+    GameplayGridController* grid = handler.gridController();
+    if (!grid || !grid->m_itemWrapper || !grid->m_itemContainer) return;
+    const Guid look = assetGuid(Ref(seen.get<ViewTemplateComponent>().viewTemplate()));
     auto* shown = pool.GetPlaceholder<GameplaySceneObject>(look, grid->m_itemWrapper, *grid->m_itemContainer);
-    if (!shown) continue;
-    shown->Link(*seen);
+    if (!shown) return;
+    shown->Link(seen);
     shown->SetSize(handler.gridLayout()->tileSize());
     shown->Reset();
     shown->object().setActive(false);
-    seen->add<view::ViewComponent>(shown);
-  }
+    seen.add<view::ViewComponent>(shown);
+  });
+  const auto& shown = contexts.view().GetGroup(ViewMatcher().AllOf<view::ViewComponent>());
+  shown.onEntityRemoved.add(*system, [](ViewEntity&, const ComponentChange& change) {
+    const auto* lost = change.previous<view::ViewComponent>();
+    if (lost && lost->sceneObject && !change.isReplaced()) lost->sceneObject->ReturnToPool();
+  });
+  return system;
 }
 
-ViewEnablingSystem::ViewEnablingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(freeViews()));
+Ref<System> ViewEnablingSystem(Contexts& contexts) {
+  return rule(contexts.view(), freeViews(), [](ViewEntity& seen) {
+    if (auto* shown = EntityViewUtility::GetSceneObject(&seen)) shown->object().setActive(true);
+  });
 }
 
-bool ViewEnablingSystem::Filter(ViewEntity& seen) { return freeViews().matches(seen); }
-
-void ViewEnablingSystem::Execute(const std::vector<ViewEntity*>& views) {
-  for (const ViewEntity* seen : views) {
-    if (auto* shown = EntityViewUtility::GetSceneObject(seen)) shown->object().setActive(true);
-  }
+Ref<System> ViewDeathBindingSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<ViewComponent, DeadComponent>().NoneOf<GoalTargetComponent>();
+  const auto holds = [](GameEntity& item) {
+    return item.isEnabled() && EntityViewUtility::GetView(item) != nullptr;
+  };
+  return rule(contexts.game(), {{fits, GroupEvent::AddedOrRemoved}}, holds, [](GameEntity& item) {
+    EntityViewUtility::GetView(item)->setFlag<DeadComponent>(item.has<DeadComponent>());
+  });
 }
 
-ViewDeathBindingSystem::ViewDeathBindingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(
-                        GameMatcher().AllOf<ViewComponent, DeadComponent>().NoneOf<GoalTargetComponent>()),
-                    GroupEvent::AddedOrRemoved);
-}
-
-bool ViewDeathBindingSystem::Filter(GameEntity& item) {
-  return item.isEnabled() && EntityViewUtility::GetView(item) != nullptr;
-}
-
-void ViewDeathBindingSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (const GameEntity* item : items) {
-    EntityViewUtility::GetView(*item)->setFlag<DeadComponent>(item->has<DeadComponent>());
-  }
-}
-
-ViewDeathSystem::ViewDeathSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(deadViews()));
-}
-
-bool ViewDeathSystem::Filter(ViewEntity& seen) { return deadViews().matches(seen); }
-
-void ViewDeathSystem::Execute(const std::vector<ViewEntity*>& views) {
-  for (ViewEntity* seen : views) {
-    const auto* owner = seen->find<OwnerComponent>();
+Ref<System> ViewDeathSystem(Contexts& contexts) {
+  return rule(contexts.view(), deadViews(), [](ViewEntity& seen) {
+    const auto* owner = seen.find<OwnerComponent>();
     const GameEntity* item = owner ? owner->entity.get() : nullptr;
-    // One that still acts is seen until it has.
-    if (item && item->has<TriggerComponent>()) continue;
+    // One that still acts is &seen until it has.
+    if (item && item->has<TriggerComponent>()) return;
     const auto* powerup = item ? item->find<PowerupComponent>() : nullptr;
-    if (powerup && powerup->triggerOnDeath()) continue;
-    const auto* shown = EntityViewUtility::GetSceneObject(seen);
+    if (powerup && powerup->triggerOnDeath()) return;
+    const auto* shown = EntityViewUtility::GetSceneObject(&seen);
     if (const auto* farewell = shown ? shown->object().findBelow<Farewell>() : nullptr) farewell->play();
-    seen->Destroy();
-  }
+    seen.Destroy();
+  });
 }
 
 }  // namespace mirrowen

@@ -9,10 +9,7 @@
 namespace mirrowen {
 
 // The view of an item is locked, by the item, exactly while the item is.
-class ViewLockedBindingSystem final : public System {
- public:
-  explicit ViewLockedBindingSystem(Contexts& contexts);
-};
+Ref<System> ViewLockedBindingSystem(Contexts& contexts);
 
 class ViewEntityCreationSystem final : public ReactiveSystem<GameEntity> {
  public:
@@ -26,42 +23,13 @@ class ViewEntityCreationSystem final : public ReactiveSystem<GameEntity> {
   Contexts& m_contexts;
 };
 
-class ViewCreationSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewCreationSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
+Ref<System> ViewCreationSystem(Contexts& contexts);
 
 // Objects come hidden from the pool, and appear as soon as nothing holds their view.
-class ViewEnablingSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewEnablingSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
+Ref<System> ViewEnablingSystem(Contexts& contexts);
 
 // The view of a dead item dies with it; what an order takes is seen until that is over.
-class ViewDeathBindingSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit ViewDeathBindingSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
-
-class ViewDeathSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewDeathSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
+Ref<System> ViewDeathBindingSystem(Contexts& contexts);
+Ref<System> ViewDeathSystem(Contexts& contexts);
 
 }  // namespace mirrowen

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GridLayoutController.h"
@@ -12,6 +13,7 @@
 #include "board/view/AbstractEntitySceneObject.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "engine/World.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -37,31 +39,7 @@ Vector2 placeOf(const ViewEntity& view) {
 
 }  // namespace
 
-MovementTweenSystem::MovementTweenSystem(Contexts& contexts)
-    : m_moving(contexts.view().GetGroup(ViewMatcher().AllOf<MovementTween, ViewPositionComponent>())),
-      m_portals(contexts.game().GetGroup(GameMatcher().AllOf<PortalComponent, ViewComponent>())) {}
-
-void MovementTweenSystem::Execute() {
-  if (m_moving.count() == 0) return;
-  const auto seconds = float(Injection::Need<World>().time.delta);
-  for (ViewEntity* view : m_moving.GetEntities()) {
-    hold(*view, true);
-    advance(*view, seconds);
-    const Vector2 place = placeOf(*view);
-    const std::vector<Vector2Int>& steps = view->get<MovementTween>().steps;
-    if (auto* shown = EntityViewUtility::GetSceneObject(view)) {
-      const float scale = scaleAt(place);
-      shown->object().place.scale = {scale, scale, 1};
-      if (auto* aim = shown->GetInterpreter<AimInterpreter>())
-        aim->Aim(steps.empty() ? Vector2() : Vector2{float(steps[0].x), float(steps[0].y)} - place);
-    }
-    if (!steps.empty()) continue;
-    view->remove<MovementTween>();
-    hold(*view, false);
-  }
-}
-
-void MovementTweenSystem::advance(ViewEntity& view, float seconds) {
+static void advance(ViewEntity& view, float seconds) {
   constexpr float acceleration = 30, fastest = 18;
   auto& tween = view.get<MovementTween>();
   tween.speed = std::min(tween.speed + acceleration * seconds, fastest);
@@ -82,9 +60,9 @@ void MovementTweenSystem::advance(ViewEntity& view, float seconds) {
   view.set<ViewPositionComponent>(Vector3{place.x, place.y, 0});
 }
 
-float MovementTweenSystem::scaleAt(Vector2 place) const {
+static float scaleAt(Vector2 place, const Group<GameEntity>& portals) {
   float scale = 1;
-  for (const GameEntity* item : m_portals.GetEntities()) {
+  for (const GameEntity* item : portals.GetEntities()) {
     const ViewEntity* view = EntityViewUtility::GetView(*item);
     const auto* portal = view ? view->find<ViewPortalComponent>() : nullptr;
     if (!portal || !view->has<ViewPositionComponent>()) continue;
@@ -96,26 +74,28 @@ float MovementTweenSystem::scaleAt(Vector2 place) const {
   return scale;
 }
 
-ViewSpringSystem::ViewSpringSystem(Contexts& contexts)
-    : m_springs(contexts.view().GetGroup(
-          ViewMatcher().AllOf<ViewSpringComponent, ViewPositionComponent, view::ViewComponent>())) {}
-
-void ViewSpringSystem::Execute() {
-  if (m_springs.count() == 0) return;
-  const auto& handler = Injection::Need<IGridHandler>();
-  const auto seconds = float(Injection::Need<World>().time.delta);
-  for (ViewEntity* view : m_springs.GetEntities()) {
-    auto& spring = view->get<ViewSpringComponent>();
-    const bool swings = swing(spring, seconds);
-    auto* shown = EntityViewUtility::GetSceneObject(view);
-    if (shown) {
-      shown->object().place.position = handler.gridLayout()->GridToContainer(placeOf(*view) + spring.offset);
+Ref<System> MovementTweenSystem(Contexts& contexts) {
+  const auto& portals = contexts.game().GetGroup(GameMatcher().AllOf<PortalComponent, ViewComponent>());
+  const auto fits = ViewMatcher().AllOf<MovementTween, ViewPositionComponent>();
+  return everyFrame(contexts.view(), fits, [&portals](ViewEntity& view) {
+    const auto seconds = float(Injection::Need<World>().time.delta);
+    hold(view, true);
+    advance(view, seconds);
+    const Vector2 place = placeOf(view);
+    const std::vector<Vector2Int>& steps = view.get<MovementTween>().steps;
+    if (auto* shown = EntityViewUtility::GetSceneObject(&view)) {
+      const float scale = scaleAt(place, portals);
+      shown->object().place.scale = {scale, scale, 1};
+      if (auto* aim = shown->GetInterpreter<AimInterpreter>())
+        aim->Aim(steps.empty() ? Vector2() : Vector2{float(steps[0].x), float(steps[0].y)} - place);
     }
-    if (!swings) view->remove<ViewSpringComponent>();
-  }
+    if (!steps.empty()) return;
+    view.remove<MovementTween>();
+    hold(view, false);
+  });
 }
 
-bool ViewSpringSystem::swing(ViewSpringComponent& spring, float seconds) {
+static bool swing(ViewSpringComponent& spring, float seconds) {
   // A spring that never swings past its end.
   const float stiffness = 2 / spring.seconds, decay = std::exp(-stiffness * seconds);
   const Vector2 way = spring.offset - spring.target;
@@ -138,6 +118,21 @@ bool ViewSpringSystem::swing(ViewSpringComponent& spring, float seconds) {
   spring.target = {};
   spring.seconds = spring.homeSeconds;
   return true;
+}
+
+Ref<System> ViewSpringSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<ViewSpringComponent, ViewPositionComponent, view::ViewComponent>();
+  return everyFrame(contexts.view(), fits, [](ViewEntity& view) {
+    const auto& handler = Injection::Need<IGridHandler>();
+    const auto seconds = float(Injection::Need<World>().time.delta);
+    auto& spring = view.get<ViewSpringComponent>();
+    const bool swings = swing(spring, seconds);
+    auto* shown = EntityViewUtility::GetSceneObject(&view);
+    if (shown) {
+      shown->object().place.position = handler.gridLayout()->GridToContainer(placeOf(view) + spring.offset);
+    }
+    if (!swings) view.remove<ViewSpringComponent>();
+  });
 }
 
 ViewHideSystem::ViewHideSystem(Contexts& contexts)

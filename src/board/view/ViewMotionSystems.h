@@ -7,31 +7,10 @@ namespace mirrowen {
 
 // Lets views run along their way. The board can't touch the item until it has arrived; in a burrow it is
 // small.
-class MovementTweenSystem final : public System {
- public:
-  explicit MovementTweenSystem(Contexts& contexts);
-  void Execute() override;
-
- private:
-  void advance(ViewEntity& view, float seconds);
-  float scaleAt(Vector2 place) const;
-
-  const Group<ViewEntity>& m_moving;
-  const Group<GameEntity>& m_portals;
-};
+Ref<System> MovementTweenSystem(Contexts& contexts);
 
 // Moves what stands on a spring.
-class ViewSpringSystem final : public System {
- public:
-  explicit ViewSpringSystem(Contexts& contexts);
-  void Execute() override;
-
- private:
-  // False once it stands still in its place.
-  bool swing(struct ViewSpringComponent& spring, float seconds);
-
-  const Group<ViewEntity>& m_springs;
-};
+Ref<System> ViewSpringSystem(Contexts& contexts);
 
 // Hidden items shrink away, and grow again.
 class ViewHideSystem final : public System {

@@ -5,6 +5,7 @@
 #include <map>
 #include <tuple>
 
+#include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameplayGridController.h"
@@ -15,6 +16,7 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -48,129 +50,86 @@ std::vector<ViewEntity*> followersOf(const ViewEntity& view) {
 
 }  // namespace
 
-ViewPositionBindingSystem::ViewPositionBindingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(placedItems()), GroupEvent::AddedOrRemoved);
-}
-
-bool ViewPositionBindingSystem::Filter(GameEntity& item) { return placedItems().matches(item); }
-
-void ViewPositionBindingSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (GameEntity* item : items) {
-    ViewEntity* const seen = EntityViewUtility::GetView(*item);
+Ref<System> ViewPositionBindingSystem(Contexts& contexts) {
+  const auto holds = [](GameEntity& item) { return placedItems().matches(item); };
+  return rule(contexts.game(), {{placedItems(), GroupEvent::AddedOrRemoved}}, holds, [](GameEntity& item) {
+    ViewEntity* const seen = EntityViewUtility::GetView(item);
     if (!seen) {
-      item->remove<ViewComponent>();  // so that it gets a new one
-    } else if (const auto* held = item->find<GridDragPosition>()) {
+      item.remove<ViewComponent>();  // so that it gets a new one
+    } else if (const auto* held = item.find<GridDragPosition>()) {
       seen->set<ViewPositionComponent>(Vector3{held->position.x, held->position.y, 0});
     } else {
-      const Vector2Int cell = item->get<GridPositionComponent>().position;
+      const Vector2Int cell = item.get<GridPositionComponent>().position;
       seen->set<ViewPositionComponent>(Vector3{float(cell.x), float(cell.y), 0});
     }
-  }
+  });
 }
 
-ViewFollowSystem::ViewFollowSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(ViewMatcher().AllOf<ViewPositionComponent, OwnerComponent>()));
+Ref<System> ViewFollowSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<ViewPositionComponent, OwnerComponent>();
+  const auto holds = [](ViewEntity& view) { return view.has<ViewPositionComponent>() && leadsOthers(view); };
+  return rule(contexts.view(), fits, holds, [](ViewEntity& view) {
+    const Vector3 position = view.get<ViewPositionComponent>().position;
+    for (ViewEntity* follower : followersOf(view)) follower->set<ViewPositionComponent>(position);
+  });
 }
 
-bool ViewFollowSystem::Filter(ViewEntity& view) {
-  return view.has<ViewPositionComponent>() && leadsOthers(view);
+Ref<System> ViewContainerPositionBindingSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<ViewPositionComponent>();
+  const auto holds = [](ViewEntity& view) { return view.has<ViewPositionComponent>() && isShown(view); };
+  return rule(contexts.view(), fits, holds, [](ViewEntity& view) {
+    const GridLayoutController* layout = Injection::Need<IGridHandler>().gridLayout();
+    if (!layout) return;
+    const Vector3 cell = view.get<ViewPositionComponent>().position;
+    view.set<PositionComponent>(layout->GridToContainer({cell.x, cell.y}));
+  });
 }
 
-void ViewFollowSystem::Execute(const std::vector<ViewEntity*>& views) {
-  for (const ViewEntity* view : views) {
-    const Vector3 position = view->get<ViewPositionComponent>().position;
-    for (ViewEntity* follower : followersOf(*view)) follower->set<ViewPositionComponent>(position);
-  }
-}
-
-ViewContainerPositionBindingSystem::ViewContainerPositionBindingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(ViewMatcher().AllOf<ViewPositionComponent>()));
-}
-
-bool ViewContainerPositionBindingSystem::Filter(ViewEntity& view) {
-  return view.has<ViewPositionComponent>() && isShown(view);
-}
-
-void ViewContainerPositionBindingSystem::Execute(const std::vector<ViewEntity*>& views) {
-  const GridLayoutController* layout = Injection::Need<IGridHandler>().gridLayout();
-  if (!layout) return;
-  for (ViewEntity* view : views) {
-    const Vector3 cell = view->get<ViewPositionComponent>().position;
-    view->set<PositionComponent>(layout->GridToContainer({cell.x, cell.y}));
-  }
-}
-
-ViewPositionSystem::ViewPositionSystem(Contexts& contexts) {
-  m_collector.watch(contexts.view().GetGroup(
-      ViewMatcher().AllOf<PositionComponent>().AnyOf<view::ViewComponent, SequenceViewComponent>()));
-}
-
-bool ViewPositionSystem::Filter(ViewEntity& view) { return view.has<PositionComponent>() && isShown(view); }
-
-void ViewPositionSystem::Execute(const std::vector<ViewEntity*>& views) {
-  for (const ViewEntity* view : views) {
-    const Vector3 position = view->get<PositionComponent>().position;
-    const auto* sequence = view->find<SequenceViewComponent>();
+Ref<System> ViewPositionSystem(Contexts& contexts) {
+  const auto fits =
+      ViewMatcher().AllOf<PositionComponent>().AnyOf<view::ViewComponent, SequenceViewComponent>();
+  const auto holds = [](ViewEntity& view) { return view.has<PositionComponent>() && isShown(view); };
+  return rule(contexts.view(), fits, holds, [](ViewEntity& view) {
+    const Vector3 position = view.get<PositionComponent>().position;
+    const auto* sequence = view.find<SequenceViewComponent>();
     AbstractEntitySceneObject* const shown =
-        sequence ? sequence->sceneObject.get() : EntityViewUtility::GetSceneObject(view);
+        sequence ? sequence->sceneObject.get() : EntityViewUtility::GetSceneObject(&view);
     if (shown) shown->object().place.position = {position.x, position.y, 0};
-  }
+  });
 }
 
-ViewHandlingLayerBindingSystem::ViewHandlingLayerBindingSystem(Contexts& contexts) {
-  m_collector.watch(contexts.game().GetGroup(GameMatcher().AllOf<ViewComponent, SelectedComponent>()),
-                    GroupEvent::AddedOrRemoved);
+Ref<System> ViewHandlingLayerBindingSystem(Contexts& contexts) {
+  const auto fits = GameMatcher().AllOf<ViewComponent, SelectedComponent>();
+  const auto holds = [](GameEntity& item) {
+    return item.isEnabled() && EntityViewUtility::GetView(item) != nullptr;
+  };
+  return rule(contexts.game(), {{fits, GroupEvent::AddedOrRemoved}}, holds, [](GameEntity& item) {
+    EntityViewUtility::GetView(item)->setFlag<ViewHandlingLayerComponent>(item.has<SelectedComponent>());
+  });
 }
 
-bool ViewHandlingLayerBindingSystem::Filter(GameEntity& item) {
-  return item.isEnabled() && EntityViewUtility::GetView(item) != nullptr;
-}
-
-void ViewHandlingLayerBindingSystem::Execute(const std::vector<GameEntity*>& items) {
-  for (const GameEntity* item : items) {
-    EntityViewUtility::GetView(*item)->setFlag<ViewHandlingLayerComponent>(item->has<SelectedComponent>());
-  }
-}
-
-ViewFollowHandlingLayerBindingSystem::ViewFollowHandlingLayerBindingSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.view().GetGroup(ViewMatcher().AllOf<ViewHandlingLayerComponent, OwnerComponent>()),
-      GroupEvent::AddedOrRemoved);
-}
-
-bool ViewFollowHandlingLayerBindingSystem::Filter(ViewEntity& view) {
-  return view.isEnabled() && leadsOthers(view);
-}
-
-void ViewFollowHandlingLayerBindingSystem::Execute(const std::vector<ViewEntity*>& views) {
-  for (const ViewEntity* view : views) {
-    for (ViewEntity* follower : followersOf(*view)) {
-      follower->setFlag<ViewHandlingLayerComponent>(view->has<ViewHandlingLayerComponent>());
+Ref<System> ViewFollowHandlingLayerBindingSystem(Contexts& contexts) {
+  const auto fits = ViewMatcher().AllOf<ViewHandlingLayerComponent, OwnerComponent>();
+  const auto holds = [](ViewEntity& view) { return view.isEnabled() && leadsOthers(view); };
+  return rule(contexts.view(), {{fits, GroupEvent::AddedOrRemoved}}, holds, [](ViewEntity& view) {
+    for (ViewEntity* follower : followersOf(view)) {
+      follower->setFlag<ViewHandlingLayerComponent>(view.has<ViewHandlingLayerComponent>());
     }
-  }
+  });
 }
 
-ViewHandlingLayerSystem::ViewHandlingLayerSystem(Contexts& contexts) {
-  m_collector.watch(
-      contexts.view().GetGroup(ViewMatcher()
-                                   .AllOf<view::ViewComponent>()
-                                   .AnyOf<ViewHandlingLayerComponent, DepthOverrideComponent>()),
-      GroupEvent::AddedOrRemoved);
-}
-
-bool ViewHandlingLayerSystem::Filter(ViewEntity& view) {
-  return EntityViewUtility::GetSceneObject(&view) != nullptr;
-}
-
-void ViewHandlingLayerSystem::Execute(const std::vector<ViewEntity*>& views) {
-  const GameplayGridController* grid = Injection::Need<IGridHandler>().gridController();
-  if (!grid) return;
-  for (const ViewEntity* view : views) {
-    const bool isAbove = view->has<ViewHandlingLayerComponent>() || view->has<DepthOverrideComponent>();
+Ref<System> ViewHandlingLayerSystem(Contexts& contexts) {
+  const auto fits =
+      ViewMatcher().AllOf<view::ViewComponent>().AnyOf<ViewHandlingLayerComponent, DepthOverrideComponent>();
+  const auto holds = [](ViewEntity& view) { return EntityViewUtility::GetSceneObject(&view) != nullptr; };
+  return rule(contexts.view(), {{fits, GroupEvent::AddedOrRemoved}}, holds, [](ViewEntity& view) {
+    const GameplayGridController* grid = Injection::Need<IGridHandler>().gridController();
+    if (!grid) return;
+    const bool isAbove = view.has<ViewHandlingLayerComponent>() || view.has<DepthOverrideComponent>();
     const Weak<SceneObject>& container = isAbove ? grid->m_handlingContainer : grid->m_itemContainer;
-    SceneObject& shown = EntityViewUtility::GetSceneObject(view)->object();
+    SceneObject& shown = EntityViewUtility::GetSceneObject(&view)->object();
     if (container && shown.parent() != container.get()) shown.setParent(*container, KeepPlace::InWorld);
-  }
+  });
 }
 
 ViewDepthSystem::ViewDepthSystem(Contexts& contexts)

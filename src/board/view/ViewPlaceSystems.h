@@ -13,70 +13,17 @@ namespace mirrowen {
 class EntityLayer;
 
 // At its cell, or under the finger.
-class ViewPositionBindingSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit ViewPositionBindingSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
+Ref<System> ViewPositionBindingSystem(Contexts& contexts);
 
 // What follows an item is seen where that is seen.
-class ViewFollowSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewFollowSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
-
-class ViewContainerPositionBindingSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewContainerPositionBindingSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
-
-class ViewPositionSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewPositionSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
+Ref<System> ViewFollowSystem(Contexts& contexts);
+Ref<System> ViewContainerPositionBindingSystem(Contexts& contexts);
+Ref<System> ViewPositionSystem(Contexts& contexts);
 
 // The selected item lies above the others, with all that follows it.
-class ViewHandlingLayerBindingSystem final : public ReactiveSystem<GameEntity> {
- public:
-  explicit ViewHandlingLayerBindingSystem(Contexts& contexts);
-
- private:
-  bool Filter(GameEntity& item) override;
-  void Execute(const std::vector<GameEntity*>& items) override;
-};
-
-class ViewFollowHandlingLayerBindingSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewFollowHandlingLayerBindingSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
-
-class ViewHandlingLayerSystem final : public ReactiveSystem<ViewEntity> {
- public:
-  explicit ViewHandlingLayerSystem(Contexts& contexts);
-
- private:
-  bool Filter(ViewEntity& view) override;
-  void Execute(const std::vector<ViewEntity*>& views) override;
-};
+Ref<System> ViewHandlingLayerBindingSystem(Contexts& contexts);
+Ref<System> ViewFollowHandlingLayerBindingSystem(Contexts& contexts);
+Ref<System> ViewHandlingLayerSystem(Contexts& contexts);
 
 // Who lies in front of whom: the lower rows, then those further right; on one cell the layers of the content
 // decide, so that sand covers what it buries.

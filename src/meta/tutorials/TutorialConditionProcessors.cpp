@@ -26,7 +26,6 @@
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
-#include "ui/framework/PopupBase.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -138,22 +137,20 @@ const auto& tutorialConditions() {
             return make<Happened<GameEvents::ObjectsMerged>>(condition.m_mergeCount);
           })
           .Add<TutorialConditionActivate>([](const auto& condition, TutorialState&) {
-            return make<Happened<EventActivateSystem::ActivateEvent>>(condition.m_activationCount);
+            return make<Happened<ActivateEvent>>(condition.m_activationCount);
           })
           .Add<TutorialConditionRewardReceived>([](const auto& condition, TutorialState&) {
             return make<Happened<RewardAppliedEvent>>(condition.m_activationCount);
           })
           .Add<TutorialConditionConsume>([](const auto& condition, TutorialState&) {
-            return make<Happened<ConsumeActivateSystem::ConsumeEvent>>(condition.m_activationCount);
+            return make<Happened<ConsumeEvent>>(condition.m_activationCount);
           })
           .Add<TutorialConditionSelect>(
               [](const auto&, TutorialState&) { return make<Happened<GridSelectionEvent>>(); })
-          .Add<TutorialConditionStoragePutItem>([](const auto&, TutorialState&) {
-            return make<Happened<InventoryDropSystem::InventoryPutEvent>>();
-          })
-          .Add<TutorialConditionStorageRetrieveItem>([](const auto&, TutorialState&) {
-            return make<Happened<InventoryDropSystem::InventoryRetrieveEvent>>();
-          })
+          .Add<TutorialConditionStoragePutItem>(
+              [](const auto&, TutorialState&) { return make<Happened<InventoryPutEvent>>(); })
+          .Add<TutorialConditionStorageRetrieveItem>(
+              [](const auto&, TutorialState&) { return make<Happened<InventoryRetrieveEvent>>(); })
           .Add<TutorialConditionClicked, Clicked>()
           .Add<TutorialConditionDelayTime>(
               [](const auto& condition, TutorialState&) { return make<DelayTime>(condition.m_delayTime); })

@@ -12,8 +12,8 @@ namespace {
 class PlayerMoveTest : public testing::Test {
  protected:
   PlayerMoveTest() {
-    systems.Add<PlayerMoveLockingSystem>(contexts)
-        .Add<PlayerMoveNestingSystem>(contexts)
+    systems.Add(PlayerMoveLockingSystem(contexts))
+        .Add(PlayerMoveNestingSystem(contexts))
         .Add<PlayerMoveCompleteSystem>(contexts);
     systems.Activate();
   }
@@ -80,19 +80,14 @@ TEST_F(PlayerMoveTest, ItemsAreLockedWithAllThatFollowsThem) {
 }
 
 TEST_F(PlayerMoveTest, ARefusedActionTakesAlongWhatWasAddedForIt) {
-  struct Adds final : AbstractActionCheckSystem<GeneratorTriggerAction> {
-    using AbstractActionCheckSystem::AbstractActionCheckSystem;
-    bool ValidateAction(GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity& move) override {
-      move.add<ConsumeAction>();
-      move.add<CompositeCheckAction>(std::vector{PlayerMoveEntity::indexOf<ConsumeAction>()});
-      return true;
-    }
+  const auto add = [](GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity& move) {
+    move.add<ConsumeAction>();
+    move.add<CompositeCheckAction>(std::vector{PlayerMoveEntity::indexOf<ConsumeAction>()});
+    return true;
   };
-  struct Refuses final : AbstractActionCheckSystem<GeneratorTriggerAction> {
-    using AbstractActionCheckSystem::AbstractActionCheckSystem;
-    bool ValidateAction(GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity&) override { return false; }
-  };
-  systems.Add<Adds>(contexts).Add<Refuses>(contexts);
+  const auto refuse = [](GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity&) { return false; };
+  systems.Add(AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, add))
+      .Add(AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, refuse));
   PlayerMoveEntity& move = factory.CreateAction<GeneratorTriggerAction>(nullptr);
   move.get<GeneratorTriggerAction>().entity = &item;
   systems.Execute();

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/GameEvents.h"
-#include "board/rules/HitSystems.h"
+#include "board/rules/MergeEffects.h"
 #include "board/rules/MergeUtils.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "support/BoardGame.h"
@@ -139,10 +139,10 @@ TEST_F(MergeAndDropTest, FollowersStayWithTheirLeader) {
 }
 
 TEST_F(MergeAndDropTest, MergesSoundHigherUpTheirPathUntilTheOctave) {
-  EXPECT_FLOAT_EQ(MergeSoundSystem::pitchOf(1), 1);
-  EXPECT_NEAR(MergeSoundSystem::pitchOf(3), 1.2599, 1e-4);
-  EXPECT_FLOAT_EQ(MergeSoundSystem::pitchOf(8), 2);
-  EXPECT_FLOAT_EQ(MergeSoundSystem::pitchOf(20), 2);
+  EXPECT_FLOAT_EQ(MergePitch(1), 1);
+  EXPECT_NEAR(MergePitch(3), 1.2599, 1e-4);
+  EXPECT_FLOAT_EQ(MergePitch(8), 2);
+  EXPECT_FLOAT_EQ(MergePitch(20), 2);
 }
 
 }  // namespace

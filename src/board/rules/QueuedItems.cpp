@@ -1,0 +1,106 @@
+#include "board/rules/QueuedItems.h"
+
+#include <algorithm>
+
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameEvents.h"
+#include "board/GameplayItemQueueItem.h"
+#include "board/RandomNumberGenerators.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
+#include "board/grid/SpawnSolver.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "board/rules/ItemBanner.h"
+#include "economy/CurrencyManager.h"
+#include "engine/SceneObject.h"
+#include "engine/audio/Audio.h"
+#include "engine/entities/EntityRule.h"
+#include "foundation/Log.h"
+#include "save/records/board/BoardItemSaveRecords.h"
+
+namespace mirrowen {
+
+// The first entry with anything in it that the content still knows.
+static Ref<GameEntityGameplayItemQueueItem> nextPlaceable(const ItemQueueManager& queue) {
+  for (const Ref<GameplayItemQueueItem>& item : queue.GetAllItems()) {
+    auto* entry = dynamic_cast<GameEntityGameplayItemQueueItem*>(item.get());
+    const auto isKnown = [](const auto& record) {
+      return GameEntityDtoUtil::FindGameEntityDefinition(record.get()) != nullptr;
+    };
+    if (entry && std::ranges::any_of(entry->gameEntityDto(), isKnown)) {
+      return Ref<GameEntityGameplayItemQueueItem>(entry);
+    }
+  }
+  return nullptr;
+}
+
+static GameGridNode* chooseEmptyNode(const GameGridGraph& graph) {
+  const std::vector<GameGridNode*> empty = graph.emptyNodes().nodes();
+  auto* random = Injection::Get<RandomNumberGenerators>();
+  if (empty.empty()) return nullptr;
+  return empty[random && empty.size() > 1 ? size_t(random->gameplay.GetInt(int32_t(empty.size()))) : 0];
+}
+
+static void place(Contexts& contexts, PlayerMoveEntity& move) {
+  const auto& handler = Injection::Need<IGridHandler>();
+  const auto& board = Injection::Need<IBoardManager>();
+  auto& spawner = Injection::Need<SpawnSolver>();
+  ItemQueueManager* queue = board.itemQueue();
+  if (!queue) return;
+  const auto& attempt = move.get<QueuedItemPlaceAttemptAction>();
+  const auto* button = dynamic_cast<Component*>(attempt.queuedItemController.object());
+  const GameGridNode* cell = chooseEmptyNode(*handler.gridGraph());
+  if (!cell) {
+    if (button) Injection::Need<ScreenBannerController>().ShowBoardFull(button->object());
+    return;
+  }
+  const Ref<GameEntityGameplayItemQueueItem> entry =
+      attempt.queuedItem ? attempt.queuedItem : nextPlaceable(*queue);
+  const auto& waiting = queue->GetAllItems();
+  if (!entry || std::find(waiting.begin(), waiting.end(), entry.get()) == waiting.end()) {
+    Log::Error("Attempted to redeem an Queued Item that was not present in the model.");
+    return;
+  }
+
+  std::vector<GameEntity*> placed;
+  std::vector<Ref<GameEntityDto>> unknown;
+  for (const Ref<GameEntityDto>& record : entry->gameEntityDto()) {
+    GameEntity* item = record ? spawner.SpawnGameEntityDto(*record, cell->position) : nullptr;
+    if (item) {
+      placed.push_back(item);
+      tellMeta(GameEvents::ObjectPlacedFromRewardQueue{{}, item});
+    } else if (record) {
+      unknown.push_back(record);
+    }
+  }
+  if (placed.empty()) return;
+  PlayerMoveEntity& node =
+      contexts.playerMove().entityFactory().CreateNewActionOrExtend<PlaceQueuedItemOntoBoardAction>(&move);
+  auto& action = node.get<PlaceQueuedItemOntoBoardAction>();
+  action.entities.AddRange(placed);
+  if (button && handler.gridLayout()) {
+    const Vector2 from = handler.gridLayout()->ObjectToGrid(button->object());
+    action.queueItemPosition = {from.x, from.y, 0};
+  }
+  // Another version of the game may know the rest.
+  entry->setGameEntityDto(unknown);
+  if (unknown.empty()) {
+    queue->RemoveQueuedItem(*entry);
+  } else {
+    queue->RegisterChange();
+  }
+}
+
+Ref<System> QueuedItemsPlacementSystem(Contexts& contexts) {
+  const auto fits = PlayerMoveMatcher().AllOf<QueuedItemPlaceAttemptAction>();
+  return rule(contexts.playerMove(), fits, [&contexts](PlayerMoveEntity& move) {
+    if (!Injection::Need<IGridHandler>().gridGraph()) return;
+    place(contexts, move);
+  });
+}
+
+}  // namespace mirrowen
