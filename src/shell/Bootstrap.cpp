@@ -7,6 +7,7 @@
 #include "debug/DebugOptions.h"
 #include "debug/DebugPanel.h"
 #include "engine/App.h"
+#include "engine/Preferences.h"
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -67,6 +68,7 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   LocalNotificationManager& notifications = Injection::Need<LocalNotificationManager>();
   if (isPaused) {
     Injection::Need<ModelManager>().OnApplicationPause();
+    Injection::Need<Preferences>().save();
     sessions.PauseSession();
     notifications.ScheduleNotifications();
     RememberTown();

@@ -1,5 +1,7 @@
 #include "meta/chat/ChatState.h"
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -25,8 +27,9 @@ void AddChatToLoadQueue(const ChatDefinition& chat, LoadQueue& loadQueue) {
   }
 }
 
-Ref<ChatState> ChatState::InitializeChat(const ChatDefinition& chat) {
+Ref<ChatState> ChatState::InitializeChat(const ChatDefinition& chat, int32_t readLines) {
   const Ref<ChatState> state = make<ChatState>(chat);
+  state->m_readLines = size_t(std::max(readLines, 0));
   if (!state->m_nodes.empty()) state->show();
   return state;
 }
@@ -71,6 +74,10 @@ void ChatState::UpdateChat() {
   }
   if (!m_display || !m_display->isShown()) return;
   if (m_begun == 0 || (m_current && m_current->IsCompleted())) AdvanceNode();
+  // What had to be written has to be written again.
+  while (m_begun < std::min(m_readLines, m_nodes.size()) &&
+         !dynamic_cast<const ChatNodeInputInstance*>(m_current.get()))
+    AdvanceNode();
 }
 
 void ChatState::AdvanceNode() {

@@ -27,12 +27,15 @@ void AddChatToLoadQueue(const ChatDefinition& chat, LoadQueue& loadQueue);
 // must be loaded. Whoever plays it updates it in every frame until it is completed, and then cleans up.
 class ChatState final : public Object {
  public:
-  static Ref<ChatState> InitializeChat(const ChatDefinition& chat);
+  // The first lines are there at once when they have been read before.
+  static Ref<ChatState> InitializeChat(const ChatDefinition& chat, int32_t readLines = 0);
   explicit ChatState(const ChatDefinition& chat);
   ~ChatState() override;
 
   void UpdateChat();
   bool IsCompleted() const;
+  // How many have begun.
+  int32_t lines() const { return int32_t(m_begun); }
   // Reports it.
   void Cleanup(bool skipped);
   // Closes the display, which takes a moment; null when there is none.
@@ -45,8 +48,7 @@ class ChatState final : public Object {
 
   const Ref<const ChatDefinition> m_chat;
   std::vector<Ref<const ChatNode>> m_nodes;
-  // How many have begun.
-  size_t m_begun = 0;
+  size_t m_begun = 0, m_readLines = 0;
   bool m_nextButtonClicked = false;
   Weak<ChatNodeInstance> m_current;
   Weak<ChatDisplay> m_display;

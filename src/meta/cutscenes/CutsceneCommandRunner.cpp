@@ -304,12 +304,16 @@ class Chat final : public CutsceneCommandRunner {
   }
   void StartCommand() override {
     if (!chat()) return;
-    m_state = ChatState::InitializeChat(*chat());
+    ProgressionTaskState* const task = cutscene().task();
+    m_state = ChatState::InitializeChat(*chat(), task ? task->place().lines : 0);
     cutscene().camera().SetFraming(Framing::Talk);
     if (needsPlayer()) cutscene().SetSkipEnabled(false);
   }
   void UpdateCommand(float) override {
-    if (m_state) m_state->UpdateChat();
+    if (!m_state) return;
+    m_state->UpdateChat();
+    ProgressionTaskState* const task = cutscene().task();
+    if (task && m_state->lines() > task->place().lines) task->SetPlace(task->place().step, m_state->lines());
   }
   bool IsComplete(bool) const override { return !m_state || m_state->IsCompleted(); }
   void FinalizeCommand() override {
@@ -322,6 +326,7 @@ class Chat final : public CutsceneCommandRunner {
   void Skip(bool) override {
     if (chat()) make<ChatState>(*chat())->Cleanup(true);
   }
+  void Restore() override {}
 
   Ref<ChatState> m_state;
 };
@@ -370,6 +375,14 @@ class Upgrade final : public CutsceneCommandRunner {
   void FinalizeCommand() override { cutscene().SetSkipEnabled(true); }
   void Skip(bool) override {
     if (!needsPlayer()) StartCommand();
+  }
+  void Restore() override {
+    const int32_t option =
+        needsPlayer() && cutscene().task() ? cutscene().task()->chosenOption(*upgrade()) : -1;
+    if (option < 0) return Skip(false);
+    cutscene().upgradeRunner = make<MapUpgradeSelectionRunner>();
+    cutscene().upgradeRunner->Configure(*upgrade(), SelectionMode::Never, false, option);
+    cutscene().upgradeRunner->Start(option, option);
   }
 
   bool m_isComplete = false;
@@ -440,8 +453,9 @@ class AreaUnlock final : public CutsceneCommandRunner {
     if (m_state == State::Waiting) change();
   }
   void Skip(bool) override { change(); }
+  void Restore() override { change(false); }
 
-  void change() {
+  void change(bool isSeen = true) {
     m_state = State::Building;
     const auto* const config = configAs<CutsceneCommandConfigAreaUnlock>();
     MapAreaDefinition* const row = config ? config->m_mapArea.value() : nullptr;
@@ -449,8 +463,8 @@ class AreaUnlock final : public CutsceneCommandRunner {
     const bool isLocked = commandAs<CutsceneTemplateCommandAreaUnlock>().m_setLocked;
     if (!area || area->isLocked() == isLocked) return;
     if (isLocked) area->ResetAnimations();
-    area->SetIsLocked(isLocked, true);
-    if (!isLocked) Audio::current().play("area-repaired");
+    area->SetIsLocked(isLocked, isSeen);
+    if (!isLocked && isSeen) Audio::current().play("area-repaired");
   }
 
   State m_state = State::Done;

@@ -30,6 +30,8 @@ class CutsceneCommandRunner : public Object {
   virtual void Abort() {}
   // The player skips its step, and all others with `toEnd`.
   virtual void Skip(bool /*toEnd*/) {}
+  // Its step was seen before the game ended in the middle of the cutscene.
+  virtual void Restore() { Skip(false); }
   // The player has something to decide: no skip passes it.
   virtual bool needsPlayer() const { return false; }
   // People talk.

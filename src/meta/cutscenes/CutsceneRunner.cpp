@@ -109,8 +109,19 @@ void CutsceneRunner::begin() {
   if (m_isLoaded) showOverlay();
   Injection::Need<MapCamera>().tapped.add(*this, [](Vector2) { Injection::Need<MapPicture>().hurry(); });
   if (m_steps.empty()) return Shutdown();
-  StartStep(0);
+  StartStep(goOn());
   tellMeta(CutsceneStartedEvent{{}, this});
+}
+
+// Whoever left in the middle of it finds done what they have seen.
+size_t CutsceneRunner::goOn() {
+  const auto first = size_t(m_task ? m_task->place().step : 0);
+  if (first >= m_steps.size()) return 0;
+  for (size_t i = 0; i < first; ++i) {
+    for (const auto& command : m_steps[i].commands) command->Restore();
+  }
+  Injection::Need<MapPicture>().hurry();
+  return first;
 }
 
 void CutsceneRunner::showOverlay() {
@@ -136,6 +147,7 @@ void CutsceneRunner::StartStep(size_t index) {
   const bool waits = std::ranges::any_of(m_steps, &Step::waitsForLoad);
   if (waits ? hasWaited && index > m_activeStep : index == 0) onCloseSourceDialog.raise();
   m_activeStep = index;
+  if (m_task && m_task->place().step != int32_t(index)) m_task->SetPlace(int32_t(index));
   for (const auto& command : m_steps[index].commands) command->StartCommand();
 }
 

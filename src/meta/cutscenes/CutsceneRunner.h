@@ -95,6 +95,8 @@ class CutsceneRunner final : public Object,
   void onLoaded();
   void begin();
   void showOverlay();
+  // The step to begin with.
+  size_t goOn();
   void StartStep(size_t index);
   void finalizeStep();
   void SkipToStep(size_t target);

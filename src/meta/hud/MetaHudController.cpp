@@ -45,6 +45,7 @@ class HudHider final : public PopupHudHider {
 
   bool CanShow(IUiShowHide& part) override {
     if (&part == m_hud.get()) return PopupHudHider::CanShow(part);
+    if (!m_hud || !m_hud->isShown()) return false;
     const auto* lessons = Injection::Get<TutorialManager>();
     return !lessons || !lessons->isTeaching() ||
            Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore;

@@ -72,6 +72,11 @@ ProgressionManager& progression() { return Injection::Need<ProgressionManager>()
 
 CurrencyStat* statOf(CurrencyId currency) { return Injection::Need<CurrencyManager>().GetCurrency(currency); }
 
+bool canAfford(const IGoalChildNode& node) {
+  return Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(CurrencyId::Coins,
+                                                                     float(node.coinCost()));
+}
+
 }  // namespace
 
 void ProgressionHandlingTask::Initialise() {
@@ -133,7 +138,14 @@ void ProgressionHandlingTask::cacheStoryIcons() {
   m_iconCacheLoadQueue->Start();
 }
 
+// Whoever left in the middle of a scene goes on there.
+void ProgressionHandlingTask::goOnWithScene() {
+  auto* node = dynamic_cast<IGoalChildNode*>(progression().storyProgressionPath()->path().currentNode());
+  if (node && ScenePlace::Find(*node) && canAfford(*node)) startNode(*node, nullptr);
+}
+
 void ProgressionHandlingTask::Enter() {
+  goOnWithScene();
   runQueue();
   checkLevel();
 }
@@ -171,11 +183,7 @@ void ProgressionHandlingTask::startCurrentTask() {
   afterQueue([this, wanted] {
     m_isStartWanted = false;
     auto* node = dynamic_cast<IGoalChildNode*>(progression().storyProgressionPath()->path().currentNode());
-    if (node && node == wanted &&
-        Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(CurrencyId::Coins,
-                                                                    float(node->coinCost()))) {
-      startNode(*node, nullptr);
-    }
+    if (node && node == wanted && canAfford(*node)) startNode(*node, nullptr);
   });
 }
 

@@ -1,5 +1,7 @@
 #include "meta/story/ProgressionTaskState.h"
 
+#include "content/CMSService.h"
+#include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
@@ -14,7 +16,8 @@
 
 namespace mirrowen {
 
-ProgressionTaskState::ProgressionTaskState(IGoalChildNode& node) : m_storyNode(&node) {}
+ProgressionTaskState::ProgressionTaskState(IGoalChildNode& node)
+    : m_storyNode(&node), m_place(ScenePlace::Find(node).value_or(ScenePlace())) {}
 
 ProgressionTaskState::~ProgressionTaskState() = default;
 
@@ -23,7 +26,19 @@ static StoryProgressionPath& storyPath() {
 }
 
 void ProgressionTaskState::AddUpgrade(const MapUpgradeDefinition& upgrade, int32_t option) {
-  m_upgrades.emplace_back(Ref(&upgrade), option);
+  m_place.upgrades[upgrade.id()] = option;
+  m_place.Keep(*m_storyNode);
+}
+
+int32_t ProgressionTaskState::chosenOption(const MapUpgradeDefinition& upgrade) const {
+  const auto chosen = m_place.upgrades.find(upgrade.id());
+  return chosen == m_place.upgrades.end() ? -1 : chosen->second;
+}
+
+void ProgressionTaskState::SetPlace(int32_t step, int32_t lines) {
+  m_place.step = step;
+  m_place.lines = lines;
+  m_place.Keep(*m_storyNode);
 }
 
 void ProgressionTaskState::ProgressUnlocked() {
@@ -43,7 +58,10 @@ static void takeCoins(int32_t cost) {
 void ProgressionTaskState::CommitComplete() {
   if (m_storyNode->isCompleted()) return;
   const Ref<EventDispatcher> bus(metaBus());
-  for (const auto& [upgrade, option] : m_upgrades) {
+  ScenePlace::Forget();
+  for (const auto& [id, option] : m_place.upgrades) {
+    const MapUpgradeDefinition* upgrade = CMS::map()->m_mapUpgrades->GetById(id);
+    if (!upgrade) continue;
     Injection::Need<MapUpgradeManager>().RecordMapUpgradeResult(*upgrade, option);
     if (bus)
       bus->Dispatch(UpgradeChoiceMadeEvent{{}, upgrade->m_Id, std::to_string(option), false, "initial"});

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <utility>
-#include <vector>
-
 #include "content/data/rewards/RewardItem.h"
+#include "meta/story/ScenePlace.h"
 
 namespace mirrowen {
 
@@ -21,6 +19,12 @@ class ProgressionTaskState final : public Object {
   IGoalChildNode& storyNode() const { return *m_storyNode; }
   // How the player decorated a place in the task's cutscene.
   void AddUpgrade(const MapUpgradeDefinition& upgrade, int32_t option);
+  // The option chosen for it, or -1.
+  int32_t chosenOption(const MapUpgradeDefinition& upgrade) const;
+
+  // How far its cutscene is. One that was left in the middle begins there.
+  const ScenePlace& place() const { return m_place; }
+  void SetPlace(int32_t step, int32_t lines = 0);
 
   void ProgressUnlocked();
   // Decorates, grants, takes the coins and lets the story go on.
@@ -31,7 +35,7 @@ class ProgressionTaskState final : public Object {
 
  private:
   const Ref<IGoalChildNode> m_storyNode;
-  std::vector<std::pair<Ref<const MapUpgradeDefinition>, int32_t>> m_upgrades;
+  ScenePlace m_place;
 };
 
 }  // namespace mirrowen

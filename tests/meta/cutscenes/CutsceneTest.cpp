@@ -9,6 +9,7 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/Files.h"
+#include "engine/Preferences.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -20,9 +21,14 @@
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/MapUpgradeDisplay.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
+#include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/ProgressionTaskState.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "support/TemporaryFolder.h"
 #include "support/TownGame.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -104,6 +110,41 @@ TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
   listen();
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_TRUE(picture().isShown("quickParasol"));
+}
+
+TEST_F(CutsceneTest, WhoeverLeavesInTheMiddleGoesOnThere) {
+  const TemporaryFolder folder;
+  Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
+  auto& node = dynamic_cast<IGoalChildNode&>(
+      *Injection::Need<ProgressionManager>().storyProgressionPath()->path().currentNode());
+  auto& row = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("flowerStall"));
+  const auto begin = [&](const Ref<ProgressionTaskState>& task) {
+    const auto runner = make<CutsceneRunner>(row, task.get());
+    runner->SetupDefaultHides();
+    runner->Activate();
+    seconds(2);
+    return runner;
+  };
+  Ref<CutsceneRunner> runner = begin(make<ProgressionTaskState>(node));
+  listen();
+  seconds(2);
+  sheet()->SelectByUIIndex(1);
+  sheet()->OnClickConfirm();
+  seconds(2);
+  world->root().findBelow<ChatDisplay>()->pointerClick({});
+  seconds(1);
+  runner->Abort();
+  seconds(1);
+  ShowUpgradeOption(*runner->upgradeRunner->upgrade(), -1, false);
+
+  const auto task = make<ProgressionTaskState>(node);
+  runner = begin(task);
+  EXPECT_FALSE(sheet() && sheet()->isShown());
+  EXPECT_TRUE(picture().isShown("quickParasol"));
+  EXPECT_EQ(world->root().findBelow<ChatDisplay>()->object().findAllBelow<ChatNodeInstance>().size(), 2u);
+  listen();
+  EXPECT_TRUE(runner->IsCompleted());
+  EXPECT_EQ(task->chosenOption(*runner->upgradeRunner->upgrade()), 1);
 }
 
 TEST_F(CutsceneTest, ASkipStopsWhereThePlayerHasToDecide) {

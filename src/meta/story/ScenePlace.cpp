@@ -1,0 +1,44 @@
+#include "meta/story/ScenePlace.h"
+
+#include <sstream>
+
+#include "engine/Preferences.h"
+#include "engine/TimeText.h"
+#include "foundation/Injection.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "save/player/PlayerModel.h"
+
+namespace mirrowen {
+
+static constexpr const char* key = "StoryScene";
+
+// Whose scene it is, and of which task.
+static std::string ownerOf(const IGoalChildNode& task) {
+  return toIsoText(Injection::Need<PlayerModel>().InstallTime()) + "/" + task.address().ToString();
+}
+
+std::optional<ScenePlace> ScenePlace::Find(const IGoalChildNode& task) {
+  const auto* preferences = Injection::Get<Preferences>();
+  std::istringstream text(preferences ? preferences->getText(key) : "");
+  std::string owner;
+  ScenePlace place;
+  if (!(text >> owner >> place.step >> place.lines) || owner != ownerOf(task)) return {};
+  std::string upgrade;
+  for (int32_t option = 0; text >> upgrade >> option;) place.upgrades[upgrade] = option;
+  return place;
+}
+
+void ScenePlace::Keep(const IGoalChildNode& task) const {
+  auto* preferences = Injection::Get<Preferences>();
+  if (!preferences) return;
+  std::ostringstream text;
+  text << ownerOf(task) << ' ' << step << ' ' << lines;
+  for (const auto& [upgrade, option] : upgrades) text << ' ' << upgrade << ' ' << option;
+  preferences->setText(key, text.str());
+}
+
+void ScenePlace::Forget() {
+  if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(key);
+}
+
+}  // namespace mirrowen
