@@ -5,11 +5,13 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 
 #include "board/BoardEvents.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGridGraph.h"
+#include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
@@ -35,6 +37,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialState.h"
 #include "shell/Game.h"
 #include "support/Pupil.h"
 #include "support/TemporaryFolder.h"
@@ -51,7 +54,7 @@ namespace {
 //   LESSONS=all build/dev/mirrowen_tests --gtest_filter=LessonsTest.*
 //
 // goes through all, which takes minutes; otherwise it is the first. LESSONS=scissors is only that
-// one.
+// one. With PICTURES=FOLDER there is a picture of each step.
 class LessonsTest : public testing::Test {
  protected:
   LessonsTest() {
@@ -65,7 +68,7 @@ class LessonsTest : public testing::Test {
     game.reset();
     pupil.reset();
     town.reset();
-    app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+    app = make<App>("Mirrowen", App::Options{.window = false, .size = {540, 960}, .touches = {}});
     dynamic_cast<SettableClock&>(*app->clock()).utc = now;
     app->stage().drawInterval = 1'000'000;  // nobody looks
     pupil.emplace(*app);
@@ -167,9 +170,22 @@ class LessonsTest : public testing::Test {
     for (int i = 0; i < patience && !isOver(); ++i) {
       const auto popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
       if (Pupil::lesson().empty() && popup && popup->instance() && !isLookedFor) leave(*popup->instance());
+      takePicture();
       pupil->doAsShown();
       frames(20);
     }
+  }
+  void takePicture() {
+    const char* const folder = std::getenv("PICTURES");
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    if (!folder || !lesson || !lesson->step()) return;
+    const std::string name = lesson->id() + "-" + std::to_string(lesson->stepIndex()) + ".png";
+    if (!pictures.insert(name).second) return;
+    frames(30);
+    app->stage().drawInterval = 1;
+    frames(1);
+    app->picture().savePng(std::filesystem::path(folder) / name);
+    app->stage().drawInterval = 1'000'000;
   }
   static CmsId identifierOf(const char* lesson) {
     const auto& row = dynamic_cast<const TutorialDefinition&>(*CMS::content()->m_tutorials->GetById(lesson));
@@ -208,6 +224,7 @@ class LessonsTest : public testing::Test {
   DateTime now = firstMorning;
   std::map<std::string, int> popupsSeen;
   bool isLookedFor = false;  // what is on the screen
+  std::set<std::string> pictures;
   Ref<App> app;
   std::optional<Game> game;
   std::optional<Pupil> pupil;
@@ -381,6 +398,22 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
     }
     learn(id, bringAbout, look);
   }
+}
+
+TEST_F(LessonsTest, AMoveBetweenTwoStepsCountsForTheNext) {
+  const auto isAt = [](size_t step) {
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == step;
+  };
+  goOn([&] { return isAt(1); }, 30);
+  ASSERT_TRUE(isAt(1));
+  pupil->doAsShown();
+  frames(10);
+  ASSERT_FALSE(isAt(1) || isAt(2));
+  const auto& board = *Injection::Need<IGridHandler>().gridLayout();
+  Finger(*app).drag(board.GridToScreen({4, 4}), board.GridToScreen({5, 4}));
+  frames(90);
+  EXPECT_TRUE(isLearnt("firstMerge"));
 }
 
 }  // namespace

@@ -169,6 +169,7 @@ std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const 
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
     running->Update(seconds);
+    if (m_earlyTouch && running->step()) repeatEarlyTouch();
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(&running->definition());
     if (running->isGivenUp() && lesson) m_givenUp.push_back(idOf(*lesson));
     if (running->IsDone() && m_activeTutorial == running) ClearActiveTutorial();
@@ -200,6 +201,7 @@ void TutorialManager::ClearActiveTutorial() {
   if (!m_activeTutorial) return;
   const std::string id = m_activeTutorial->id();
   const MomentScope moment("TutorialEnd", id);
+  m_earlyTouch.reset();
   m_activeTutorial.reset();
   if (!TutorialTriggers::OpenBoard()) m_allowedLiveOps.reset();
   if (auto* restrictions = Injection::Get<IBoardRestrictions>()) {
@@ -274,6 +276,26 @@ InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
 
 void TutorialManager::pointerClick(const Pointer&) {
   if (m_activeTutorial) m_activeTutorial->TapAway();
+}
+
+void TutorialManager::pointerDown(const Pointer& pointer) {
+  const bool isEarly = m_activeTutorial && !m_activeTutorial->step();
+  if (isEarly) m_earlyTouch = {pointer.stage, pointer.id, pointer.position, pointer.position};
+}
+
+void TutorialManager::pointerUp(const Pointer& pointer) {
+  if (!m_earlyTouch || m_earlyTouch->finger != pointer.id) return;
+  m_earlyTouch->to = pointer.position;
+  m_earlyTouch->isOver = true;
+}
+
+void TutorialManager::repeatEarlyTouch() {
+  const EarlyTouch touch = *std::exchange(m_earlyTouch, {});
+  if (!touch.stage) return;
+  touch.stage->pointerDown(touch.finger, touch.from);
+  if (!touch.isOver) return;
+  touch.stage->pointerMove(touch.finger, touch.to);
+  touch.stage->pointerUp(touch.finger, touch.to);
 }
 
 // ---- The task

@@ -31,6 +31,7 @@ class TutorialManager final : public IManager,
                               public ITutorialManager,
                               public IInputInterceptEvaluator,
                               public ClickListener,
+                              public PressListener,
                               public IBackButtonHook {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -81,11 +82,22 @@ class TutorialManager final : public IManager,
 
   InputInterceptResult ShouldIntercept(Vector2 screenPoint) override;
   void pointerClick(const Pointer&) override;
+  void pointerDown(const Pointer& pointer) override;
+  void pointerUp(const Pointer& pointer) override;
   // The way back is closed too, or a lesson about the board would go on over the town.
   Action DesiredAction() const override { return isInterrupted() ? Action::None : Action::Block; }
   void InvokeHook() override {}
 
  private:
+  // What a finger did between two steps. It counts for the next one.
+  struct EarlyTouch {
+    Weak<Stage> stage;
+    int finger;
+    Vector2 from, to;
+    bool isOver = false;
+  };
+
+  void repeatEarlyTouch();
   bool isGivenUp(const TutorialDefinition& tutorial) const;
   bool mayStart(const TutorialDefinition& tutorial) const;
   void start(TutorialDefinition& tutorial);
@@ -102,6 +114,7 @@ class TutorialManager final : public IManager,
   // One is on its way, and comes within so many seconds.
   float m_isBoardComing = 0;
   float m_sinceLook = 0;
+  std::optional<EarlyTouch> m_earlyTouch;
 };
 
 // Lets tutorials run while the game is there.

@@ -58,12 +58,12 @@ void UIInputInterceptor::Hide() {
 }
 
 bool UIInputInterceptor::takesTouch(Vector2 screenPoint) {
-  m_nextPointClickHandler.reset();
+  m_blocker.reset();
   for (const Weak<IInputInterceptEvaluator>& evaluator : std::vector(m_interceptEvaluators)) {
     const auto result = evaluator ? evaluator->ShouldIntercept(screenPoint) : InputInterceptResult::Ignore;
     if (result == InputInterceptResult::Allow) return false;
     if (result == InputInterceptResult::Ignore) continue;
-    m_nextPointClickHandler = dynamic_cast<ClickListener*>(evaluator.get());
+    m_blocker = evaluator;
     return true;
   }
   if (!isRestricting()) return false;
@@ -73,7 +73,16 @@ bool UIInputInterceptor::takesTouch(Vector2 screenPoint) {
 }
 
 void UIInputInterceptor::pointerClick(const Pointer& pointer) {
-  if (m_nextPointClickHandler) m_nextPointClickHandler->pointerClick(pointer);
+  if (auto* listener = dynamic_cast<ClickListener*>(m_blocker.get())) listener->pointerClick(pointer);
+}
+
+void UIInputInterceptor::pointerDown(const Pointer& pointer) {
+  m_pressBlocker = m_blocker;
+  if (auto* listener = dynamic_cast<PressListener*>(m_pressBlocker.get())) listener->pointerDown(pointer);
+}
+
+void UIInputInterceptor::pointerUp(const Pointer& pointer) {
+  if (auto* listener = dynamic_cast<PressListener*>(m_pressBlocker.get())) listener->pointerUp(pointer);
 }
 
 }  // namespace mirrowen

@@ -14,7 +14,8 @@ enum class InputInterceptResult : int32_t {
   Allow,
 };
 
-// Has the first say in who gets a touch. One that is a ClickListener too hears of the taps that it blocks.
+// Has the first say in who gets a touch. One that is a ClickListener too hears of the taps that it blocks,
+// and a PressListener of all fingers.
 class IInputInterceptEvaluator {
  public:
   virtual InputInterceptResult ShouldIntercept(Vector2 screenPoint) = 0;
@@ -25,7 +26,10 @@ class IInputInterceptEvaluator {
 
 // Lies unseen in front of the whole screen and takes touches away from it: all of them, or all but those on
 // one target.
-class UIInputInterceptor final : public Graphic, public ClickListener, public IUiShowHide {
+class UIInputInterceptor final : public Graphic,
+                                 public ClickListener,
+                                 public PressListener,
+                                 public IUiShowHide {
  public:
   // The target may move. Once it is gone, nothing is intercepted any more.
   void InterceptInputExcept(SceneObject& target);
@@ -45,6 +49,8 @@ class UIInputInterceptor final : public Graphic, public ClickListener, public IU
 
   bool takesTouch(Vector2 screenPoint) override;
   void pointerClick(const Pointer& pointer) override;
+  void pointerDown(const Pointer& pointer) override;
+  void pointerUp(const Pointer& pointer) override;
   void draw(Painter&, Vector2) override {}
 
  private:
@@ -52,8 +58,8 @@ class UIInputInterceptor final : public Graphic, public ClickListener, public IU
   bool m_screenRectInterception = false;
   Weak<SceneObject> m_trackedSceneObject;
   std::vector<Weak<IInputInterceptEvaluator>> m_interceptEvaluators;
-  // Blocked the last touch, and wants to know of taps.
-  Weak<ClickListener> m_nextPointClickHandler;
+  // Blocked the last touch.
+  Weak<IInputInterceptEvaluator> m_blocker, m_pressBlocker;
 };
 
 }  // namespace mirrowen
