@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "board/BoardEvents.h"
+#include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/settings/InjectedInterfaceDefinition.h"
@@ -14,8 +16,8 @@
 #include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpUtil.h"
-#include "liveops/LiveOpsManager.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
+#include "meta/MetaPriorityManager.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
 #include "ui/injection/InterfaceInjectionManager.h"
 
@@ -114,9 +116,19 @@ void AbstractLiveOpPhase::DefaultUpdateActions() {
   m_queueStartPopup || phaseId() > LiveOpPhaseId::Running ? queueStartPopupNow() : introduceEvent();
 }
 
+bool AbstractLiveOpPhase::mayTell(int32_t screens) const {
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  const auto* board = Injection::Get<IGridHandler>();
+  const bool isOnOwnBoard = board && board->boardManager() && m_event.board() &&
+                            m_event.board()->boardManagerReference() == board->boardManager();
+  return !priorities || isOnOwnBoard || priorities->MayTell(screens);
+}
+
+// Most have a popup, people who talk, and a page.
 void AbstractLiveOpPhase::introduceEvent() {
-  const auto* liveOps = Injection::Get<LiveOpsManager>();
-  if (!liveOps || liveOps->MayIntroduceEvent()) queueStartPopupNow();
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  const bool isLong = phaseId() == LiveOpPhaseId::Starting;
+  if (!priorities || (isLong ? priorities->TryTellAlone() : priorities->MayTell())) queueStartPopupNow();
 }
 
 void AbstractLiveOpPhase::queueStartPopupNow() {

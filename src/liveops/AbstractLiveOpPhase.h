@@ -85,8 +85,10 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   const Ref<AbstractQueueItem>& toItsEnd(const Ref<AbstractQueueItem>& steps);
   // Shows the phase's popup as the next thing; then it counts as seen. The board closes for it.
   void queueStartPopupNow();
-  // The same for an event that begins, which has to wait when the player has heard enough at this visit.
+  // The same for an event that begins. It waits until there is time for it.
   void introduceEvent();
+  // Whether the player has time for so many screens now. On the event's own board he has.
+  bool mayTell(int32_t screens) const;
   // That popup, with what follows it.
   Ref<AbstractQueueItem> makeStart();
   // What the player sees when he has closed it; null for nothing.

@@ -59,6 +59,7 @@ std::span<const ComponentType* const> liveOpTypes() {
       &LiveOpBreadcrumb::Type,
       &LiveOpCommunityGoalProgressBar::Type,
       &LiveOpEoCMapAreaClickResponder::Type,
+      &LiveOpFarewellsPopup::Type,
       &LiveOpForeshadowingPopup::Type,
       &LiveOpGoalDisplayHelper::Type,
       &LiveOpGoalFeedbackCell::Type,

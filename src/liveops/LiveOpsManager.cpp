@@ -16,6 +16,10 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/ScheduleManager.h"
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/screens/LiveOpPhasePopups.h"
+#include "meta/MetaPriorityManager.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
@@ -185,35 +189,43 @@ bool LiveOpsManager::evaluate(LiveOpEvent& event) {
   return false;
 }
 
-void LiveOpsManager::SetCurrentlyProcessedEvent(LiveOpEvent& event) {
-  m_currentlyProcessedEvent = &event;
-  m_hasToldNews = true;
-}
+void LiveOpsManager::SetCurrentlyProcessedEvent(LiveOpEvent& event) { m_currentlyProcessedEvent = &event; }
 
 void LiveOpsManager::ClearCurrentlyProcessedEvent() {
   m_lastProcessedEvent = m_currentlyProcessedEvent;
   m_currentlyProcessedEvent = nullptr;
 }
 
-// It goes on to its next phase, or has a popup that nobody has seen.
-static bool hasNews(const LiveOpEvent& event) {
+// Its time is up, and nothing but its end is left. What all players have reached together has an end of its
+// own, and a ranking that can't be asked for now waits.
+static bool isEnding(const LiveOpEvent& event) {
   const AbstractLiveOpPhase& phase = *event.GetCurrentPhase();
-  const LiveOpPhaseId id = phase.phaseId();
-  if (id == LiveOpPhaseId::Foreshadowing || id == LiveOpPhaseId::Running)
-    return phase.GetTimeUntilEnd() <= TimeSpan();
-  return phase.definition().m_showPhasePopupOnStart && !phase.seenStartPopup() && !phase.phasePopup().empty();
+  const auto& features = event.features().all();
+  const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
+  if (!event.WasEventStartedByPlayer() || event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>() ||
+      !std::ranges::all_of(features, isReady))
+    return false;
+  if (phase.phaseId() == LiveOpPhaseId::Running)
+    return phase.GetTimeUntilEnd() <= TimeSpan() && !event.GetPhase(LiveOpPhaseId::SpendBuffer);
+  return phase.phaseId() == LiveOpPhaseId::CollectRewards ||
+         (phase.phaseId() == LiveOpPhaseId::Complete && phase.CanShowEntrypoint());
 }
 
-bool LiveOpsManager::MayIntroduceEvent() const {
-  const auto isOver = [](const Ref<LiveOpEvent>& event) {
-    return event->GetCurrentPhase()->phaseId() >= LiveOpPhaseId::Running && hasNews(*event);
-  };
-  return !m_hasToldNews && std::ranges::none_of(m_runningEvents, isOver);
+bool LiveOpsManager::EndsWithOthers(const LiveOpEvent& event) const {
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities || hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Core)) return false;
+  return isEnding(event) &&
+         (!m_farewells.empty() || std::ranges::any_of(m_runningEvents, [&event](const auto& other) {
+           return other.get() != &event && isEnding(*other);
+         }));
 }
 
-bool LiveOpsManager::HasNews() const {
-  return m_hasToldNews ||
-         std::ranges::any_of(m_runningEvents, [](const Ref<LiveOpEvent>& event) { return hasNews(*event); });
+void LiveOpsManager::SayGoodbye(Farewell farewell) { m_farewells.push_back(std::move(farewell)); }
+
+void LiveOpsManager::ShowFarewells() {
+  const auto isStillToCome = [](const Ref<LiveOpEvent>& event) { return isEnding(*event); };
+  if (m_farewells.empty() || std::ranges::any_of(m_runningEvents, isStillToCome)) return;
+  LiveOpFarewellsPopup::ShowPopup(std::exchange(m_farewells, {}));
 }
 
 std::vector<RewardModifierDefinition*> LiveOpsManager::GetRewardModifiers() const {

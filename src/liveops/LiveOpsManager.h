@@ -15,6 +15,7 @@ namespace mirrowen {
 class LiveOpEvent;
 class LiveOpEventDto;
 class LiveOpScheduleOccurrence;
+class MergerRewardUISequenceQueue;
 
 // Runs the live events. It makes an event of every date whose turn it is, takes all of them from phase to
 // phase and saves them; the MetaLiveOpsTask tells it when the game has a moment for that. To the rest of the
@@ -66,13 +67,17 @@ class LiveOpsManager final : public IManager,
   void ClearCurrentlyProcessedEvent();
   LiveOpEvent* lastProcessedEvent() const { return m_lastProcessedEvent.get(); }
 
-  // At one visit the town tells of events that are over, or of one that begins. Others that begin have their
-  // button there, and introduce themselves at the next visit.
-  bool MayIntroduceEvent() const;
-  // Of either kind, told or still to be told.
-  bool HasNews() const;
-  // The player has heard something else, which is enough for this visit.
-  void SetNewsTold() { m_hasToldNews = true; }
+  // What an event says at its end, where several end at once: one screen tells of all of them.
+  struct Farewell {
+    std::string words;
+    Ref<MergerRewardUISequenceQueue> flight;  // of what it still brings, or null
+  };
+  // While the player is in town.
+  bool EndsWithOthers(const LiveOpEvent& event) const;
+  void SayGoodbye(Farewell farewell);
+  bool IsSayingGoodbye() const { return !m_farewells.empty(); }
+  // As soon as all have joined in.
+  void ShowFarewells();
 
   // Writes them down when they have changed.
   void PushPendingChanges();
@@ -104,7 +109,7 @@ class LiveOpsManager final : public IManager,
   Weak<LiveOpEvent> m_currentlyProcessedEvent, m_lastProcessedEvent;
   bool m_isLoaded = false, m_isActive = false;
   bool m_hasPendingEvaluation = false, m_hasPendingChanges = false;
-  bool m_hasToldNews = false;
+  std::vector<Farewell> m_farewells;
 };
 
 }  // namespace mirrowen

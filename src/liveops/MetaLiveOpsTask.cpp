@@ -74,7 +74,9 @@ void MetaLiveOpsTask::onTimerTick() {
   if (!FeatureModel::IsFeatureActive(GameFeature::LiveOps_Feature)) return;
   auto* priorities = Injection::Get<MetaPriorityManager>();
   if (!priorities || !isTurnOver() || liveOps()->IsProcessingEvent()) return;
-  if (liveOps()->runningEvents().empty() && !liveOps()->HasPendingEvaluation()) return;
+  if (liveOps()->runningEvents().empty() && !liveOps()->HasPendingEvaluation() &&
+      !liveOps()->IsSayingGoodbye())
+    return;
   const auto isAllowed = [](const Ref<LiveOpEvent>& event) {
     return lessons()->IsLiveOpAllowed(event->LiveOpId());
   };
@@ -94,6 +96,7 @@ void MetaLiveOpsTask::Update() {
   if (isMyTurn()) {
     if (liveOps()->HasPendingEvaluation()) evaluate();
     if (!liveOps()->IsProcessingEvent()) chooseEvent();
+    if (!liveOps()->IsProcessingEvent()) liveOps()->ShowFarewells();
   }
   processEvent();
   liveOps()->PushPendingChanges();

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "state/TimeUtil.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -65,8 +67,35 @@ void MetaPriorityManager::activate(const Ref<Promise>& promise) {
   promise->setReady(TimeUtil::deviceTime());
 }
 
+// Nothing has come up for a while.
+bool MetaPriorityManager::hasLookedAround() const {
+  constexpr double secondsOfLookingAround = 20;
+  return (TimeUtil::deviceTime() - m_lastBusy).totalSeconds() > secondsOfLookingAround;
+}
+
+bool MetaPriorityManager::MayTell(int32_t screens) const {
+  return !m_isOnBoard && (hasLookedAround() ? 0 : m_told) + screens <= MostScreens;
+}
+
+bool MetaPriorityManager::TryTellAlone() {
+  if (!MayTell(MostScreens)) return false;
+  m_told = MostScreens;
+  m_lastBusy = TimeUtil::deviceTime();
+  return true;
+}
+
+void MetaPriorityManager::countScreens(MetaIdleFlags busy) {
+  const bool wasOnBoard = std::exchange(m_isOnBoard, hasAny(busy, MetaIdleFlags::Core));
+  if (hasLookedAround() || (wasOnBoard && !m_isOnBoard)) m_told = 0;
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  const Ref<PopupInstance> top = popups ? popups->GetTopActivePopup() : nullptr;
+  if (std::exchange(m_lastPopup, Weak(top.get())) != top && top) ++m_told;
+  if (busy != MetaIdleFlags::Idle) m_lastBusy = TimeUtil::deviceTime();
+}
+
 void MetaPriorityManager::Update() {
   if (!m_usageFlagsProvider) return;
+  countScreens(GetMetaIdleFlags());
   if (m_activePromise && m_activePromise->IsDisposed()) m_activePromise.reset();
   if (const Ref<Promise> active = m_activePromise) {
     constexpr double longestTurn = 5;

@@ -9,6 +9,8 @@
 
 namespace mirrowen {
 
+class PopupInstance;
+
 // What the meta game is busy with, as flags.
 enum class MetaIdleFlags : int32_t {
   None = 1,  // never raised
@@ -55,6 +57,9 @@ class IMetaUsageFlagsProvider {
 // The highest priority goes first, as soon as the game is busy with nothing but what the promise accepts. A
 // turn ends when its owner disposes of the promise, when the game gets busy with something else, and after
 // five seconds.
+//
+// It also knows how much the game has told by itself. Three screens are enough before one can play: whatever
+// has time waits until the player is back from a board, or has looked around for a while.
 class MetaPriorityManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -110,16 +115,29 @@ class MetaPriorityManager final : public IManager {
   // Each frame.
   void Update();
 
+  // Whether so many more screens are welcome now. They are none on a board.
+  bool MayTell(int32_t screens = 1) const;
+  // The same, and then nobody else has time for his until the player has played.
+  bool TryTellAlone();
+
   MetaIdleFlags GetMetaIdleFlags() const;
   // All of them.
   bool AreProcessesRunning(MetaIdleFlags flags) const;
 
  private:
+  static constexpr int32_t MostScreens = 3;
+
   void activate(const Ref<Promise>& promise);
+  void countScreens(MetaIdleFlags busy);
+  bool hasLookedAround() const;
 
   Ref<Promise> m_activePromise;
   std::vector<Ref<Promise>> m_promises;  // the highest priority first
   Weak<IMetaUsageFlagsProvider> m_usageFlagsProvider;
+  int32_t m_told = 0;
+  bool m_isOnBoard = false;
+  Weak<PopupInstance> m_lastPopup;
+  DateTime m_lastBusy;
 };
 
 }  // namespace mirrowen

@@ -13,11 +13,11 @@
 #include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
-#include "content/data/shared/ContentDatabase.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
@@ -440,6 +440,23 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   }
   look();
   EXPECT_EQ(place(), "LastChancePopup");
+}
+
+TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
+  for (const char* name : {"toyWorkshop", "island"}) {
+    deliver(name);
+    goTo("Running");
+    closeAll();
+    setDebugOption(event()->eventDefinition().m_Id + "Score 60");
+    closeAll();
+  }
+  app->said.raise("away 10000");
+  for (int i = 0; i < 40 && place() != "LiveOpFarewellsPopup"; ++i) {
+    if (topPopup()) closeTop();
+    finger.wait(60);
+  }
+  EXPECT_EQ(place(), "LiveOpFarewellsPopup");
+  look();
 }
 
 TEST_F(EventCornersTest, TheFairSellsForADayLonger) {

@@ -256,7 +256,7 @@ TEST_F(LiveOpsManagerTest, AtEachVisitOneEventIntroducesItself) {
   restartGame();
   goTo(DateTime(2026, 1, 11));
   for (int known = 1; known <= 3; ++known) {
-    play(20);
+    play();
     EXPECT_EQ(liveOps->runningEvents().size(), 3u) << "all have their buttons";
     EXPECT_EQ(std::ranges::count(liveOps->runningEvents(),
                                  LiveOpPhaseId::Running,
@@ -264,6 +264,22 @@ TEST_F(LiveOpsManagerTest, AtEachVisitOneEventIntroducesItself) {
               known);
     restartGame();
   }
+}
+
+TEST_F(LiveOpsManagerTest, EventsThatEndTogetherAllPay) {
+  deliver("island", "island", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  play(60);  // until both have introduced themselves
+  ASSERT_EQ(liveOps->runningEvents().size(), 2u);
+  score(30);
+  give(CurrencyId::LiveOpEventPoints, 6);
+  const float energy = balance(CurrencyId::Energy);
+  pass(DateTime(2026, 1, 16) - clock->utc);
+  play(25);
+  EXPECT_FALSE(liveOps->IsSayingGoodbye()) << "it is said at once";
+  EXPECT_TRUE(liveOps->runningEvents().empty());
+  EXPECT_GT(balance(CurrencyId::Energy), energy);
 }
 
 TEST_F(LiveOpsManagerTest, ABrokenEventSpoilsNoOther) {
@@ -454,7 +470,7 @@ TEST_F(LiveOpsManagerTest, WhoIsDoneIsDone) {
   EXPECT_EQ(phase(), LiveOpPhaseId::Running) << "there is something to collect";
   while (goals().AwardCompleteGoal()) {
   }
-  play();
+  play(25);  // it has only just begun
   EXPECT_FALSE(event());
 }
 

@@ -13,6 +13,7 @@
 #include "liveops/EventCutscenes.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
+#include "liveops/LiveOpsManager.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/leaderboards/LocalLeaderboards.h"
 #include "liveops/screens/LeaderboardPopups.h"
@@ -24,6 +25,7 @@
 #include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -165,6 +167,11 @@ Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpP
   return ending;
 }
 
+void LocalLeaderboardLiveOpFeature::EndWithOthers() {
+  m_endsWithOthers = true;
+  (void)Complete();
+}
+
 // The prize is paid with the result, whatever the player sees of it: the game may be killed while he looks.
 void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   AbstractLiveOpPhase* phase = m_event.GetCurrentPhase();
@@ -181,6 +188,13 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
                            : LeagueChangeEventContext::Remains);
   } else if (!phase->hasMoreToShow()) {
     return;
+  }
+  if (m_endsWithOthers) {
+    auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+    std::string words = Loc::GetTranslationById("events-over-rank");
+    words = Loc::DoReplacement(words, "EVENT", Loc::Translate(m_event.eventDefinition().m_Name));
+    words = Loc::DoReplacement(words, "RANK", std::to_string(rank));
+    return Injection::Need<LiveOpsManager>().SayGoodbye({words, prizes ? prizes->TakeFlight() : nullptr});
   }
   const auto rest = make<CancellableExecutionQueue>();
   rest->ignoreFailedItems = true;

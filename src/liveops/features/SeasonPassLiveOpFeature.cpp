@@ -28,6 +28,7 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -250,7 +251,8 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
     hasPlayed = quests->HasCompletedAnyQuest();
     news = refresh;
   }
-  if (!hasPlayed || news.started.empty()) return nullptr;
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!hasPlayed || news.started.empty() || (priorities && !priorities->MayTell())) return nullptr;
   return makeQuestRefreshPopupItem(*m_event.GetCurrentPhase(), news);
 }
 

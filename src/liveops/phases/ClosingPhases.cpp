@@ -115,6 +115,7 @@ bool LastChancePurchaseLiveOpsPhase::hasOffer() const {
 
 void LastChancePurchaseLiveOpsPhase::DefaultUpdateActions() {
   if (seenStartPopup() || phasePopup().empty() || !hasOffer()) return Complete();
+  if (!mayTell(2)) return;
   const auto popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
   popup->onComplete.add(*this, [this](AbstractQueueItem&) { SetStartPopupSeen(); });
   actionControl.SetPendingAction(popup);

@@ -20,6 +20,7 @@
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
+#include "liveops/LiveOpsManager.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/phases/LiveOpPhases.h"
@@ -29,6 +30,7 @@
 #include "save/player/PlayerModel.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -43,6 +45,8 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   // What else the event has to say waits until the rewards have arrived.
   if (m_flight && m_flight->isRunning()) return;
   if (seenStartPopup()) return Complete();
+  const auto* liveOps = Injection::Get<LiveOpsManager>();
+  if (!mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
     return actionControl.SetPendingAction(action);
   giveMissedRewards();
@@ -145,6 +149,15 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
   }
   const ApplyRewardData grant = liveOpGrant(m_event, missed, "autoclaimed");
   const auto flight = manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
+  if (flight) flight->LeavePacksClosed();
+  auto* end = dynamic_cast<CompletedLiveOpPhase*>(m_event.GetPhase(LiveOpPhaseId::Complete));
+  auto* liveOps = Injection::Get<LiveOpsManager>();
+  if (liveOps && liveOps->EndsWithOthers(m_event)) {
+    liveOps->SayGoodbye({Loc::Translate(m_event.eventDefinition().m_Name), flight});
+    if (end) end->SetFarewellSaid();
+    SetStartPopupSeen();
+    return Complete();
+  }
   if (phasePopup().empty()) {
     // The popup at the end of the event may show them.
     auto* collected = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
@@ -153,8 +166,7 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     return Complete();
   }
   m_flight = flight;
-  if (auto* end = dynamic_cast<CompletedLiveOpPhase*>(m_event.GetPhase(LiveOpPhaseId::Complete)))
-    end->SetFarewellSaid();
+  if (end) end->SetFarewellSaid();
   actionControl.SetPendingAction(makePhasePopupItem<LiveOpMissedRewardsPopup>(
       *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); }));
 }

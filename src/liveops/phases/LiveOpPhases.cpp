@@ -21,15 +21,18 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/EventCutscenes.h"
-#include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
+#include "liveops/LiveOpsManager.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/phases/ClosingPhases.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -293,9 +296,24 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const auto& features = m_event.features().all();
   const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
   if (!waitsForPopup() || !std::ranges::all_of(features, isReady)) return;
+  const auto* liveOps = Injection::Get<LiveOpsManager>();
+  const bool isOneOfSeveral =
+      liveOps && !m_isFarewellSaid && !hasMoreToShow() && liveOps->EndsWithOthers(m_event);
+  const bool isOthersTurn = isOneOfSeveral && liveOps->IsSayingGoodbye();
+  if (!m_isFarewellSaid && !isOthersTurn && !mayTell(isOneOfSeveral ? 1 : 2)) return;
+  if (isOneOfSeveral) return endWithOthers();
   if (const Ref<AbstractQueueItem> ending = makeEnding())
     return actionControl.SetPendingAction(toItsEnd(ending));
   m_isFarewellSaid ? SetStartPopupSeen() : queueStartPopupNow();
+}
+
+void CompletedLiveOpPhase::endWithOthers() {
+  if (auto* ranking = m_event.TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>())
+    return ranking->EndWithOthers();
+  auto* prizes = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
+  Injection::Need<LiveOpsManager>().SayGoodbye(
+      {Loc::Translate(m_event.eventDefinition().m_Name), prizes ? prizes->TakeFlight() : nullptr});
+  SetStartPopupSeen();
 }
 
 // The player asks for it.

@@ -132,6 +132,7 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   bool waitsForPopup() const;
   // Null for the popup.
   Ref<AbstractQueueItem> makeEnding();
+  void endWithOthers();
 
   bool m_isFarewellSaid = false;
 };

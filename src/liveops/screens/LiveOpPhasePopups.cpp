@@ -25,6 +25,8 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/localisation/Loc.h"
+#include "ui/localisation/LocTextField.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -35,6 +37,10 @@ COMPONENT_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, (), (OnStartSellin
 COMPONENT_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
 COMPONENT_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
 COMPONENT_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
+COMPONENT_TYPE(LiveOpFarewellsPopup,
+               DefaultSoundsPopupBase,
+               (m_names, m_rewards, m_gifts, m_goodbye, m_buttonText, m_farewellText),
+               (OnReward))
 
 void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
   m_phase = &phase;
@@ -168,5 +174,51 @@ void LiveOpRewardsPopup::onDestroyed() {
 
 void LiveOpMissedRewardsPopup::OnInitialise() { sayGoodbye(); }
 void LiveOpsCompletedPopup::OnInitialise() { sayGoodbye(); }
+
+void LiveOpFarewellsPopup::ShowPopup(std::vector<LiveOpsManager::Farewell> farewells) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (!popups) return;
+  const auto parameters = make<PopupInstanceParameters<LiveOpFarewellsPopup>>();
+  parameters->SetupFunction = [farewells = std::move(farewells)](LiveOpFarewellsPopup& popup) {
+    popup.initialise(farewells);
+  };
+  popups->ShowPopup<LiveOpFarewellsPopup>(guidOfPath("templates/LiveOpFarewellsPopup"), parameters);
+}
+
+void LiveOpFarewellsPopup::initialise(const std::vector<LiveOpsManager::Farewell>& farewells) {
+  Rewards rewards;
+  m_names->m_text.clear();
+  for (const LiveOpsManager::Farewell& farewell : farewells) {
+    m_names->m_text += (m_names->m_text.empty() ? "" : "\n") + farewell.words;
+    if (!farewell.flight) continue;
+    m_flights.push_back(farewell.flight);
+    const Rewards& own = farewell.flight->RewardItems();
+    rewards.insert(rewards.end(), own.begin(), own.end());
+  }
+  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+  m_gifts->setActive(!rewards.empty());
+  m_goodbye->setActive(rewards.empty());
+  if (!rewards.empty()) return;
+  m_buttonText->m_locText = m_farewellText;
+  m_buttonText->UpdateText();
+}
+
+void LiveOpFarewellsPopup::playFlights() {
+  for (const Ref<MergerRewardUISequenceQueue>& flight : std::exchange(m_flights, {})) {
+    flight->ResetPosition(m_rewards->cells(), false);
+    MergerUIRewardController::Play(flight.get());
+  }
+}
+
+void LiveOpFarewellsPopup::DoHide() {
+  playFlights();
+  DefaultSoundsPopupBase::DoHide();
+}
+
+// Closed by force, the counters still have to go on.
+void LiveOpFarewellsPopup::onDestroyed() {
+  playFlights();
+  DefaultSoundsPopupBase::onDestroyed();
+}
 
 }  // namespace mirrowen

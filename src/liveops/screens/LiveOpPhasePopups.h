@@ -5,6 +5,8 @@
 #include "content/data/rewards/RewardItem.h"
 #include "engine/assets/Template.h"
 #include "liveops/AbstractLiveOpPhase.h"
+#include "liveops/LiveOpsManager.h"
+#include "ui/localisation/EngineLocTextReference.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 #include "ui/widgets/OpenSkinnedPopupBaseButton.h"
@@ -12,6 +14,7 @@
 namespace mirrowen {
 
 class LiveOpsTimer;
+class LocTextField;
 class MergerRewardUISequenceQueue;
 class RewardsPanel;
 
@@ -110,6 +113,32 @@ class LiveOpMissedRewardsPopup final : public LiveOpRewardsPopup {
  protected:
   void OnInitialise() override;
   Visit visit() const override { return {"miss"}; }
+};
+
+// Several events have ended: their names, all that they still bring, and one goodbye.
+class LiveOpFarewellsPopup final : public DefaultSoundsPopupBase {
+ public:
+  static const ComponentType Type;
+
+  static void ShowPopup(std::vector<LiveOpsManager::Farewell> farewells);
+  void OnReward() { Close(); }
+
+  Weak<Label> m_names;
+  Weak<RewardsPanel> m_rewards;
+  // What is said with something in the hands, and without.
+  Weak<SceneObject> m_gifts, m_goodbye;
+  Weak<LocTextField> m_buttonText;
+  EngineLocTextReference m_farewellText;  // when there is nothing to take
+
+ protected:
+  void DoHide() override;
+  void onDestroyed() override;
+
+ private:
+  void initialise(const std::vector<LiveOpsManager::Farewell>& farewells);
+  void playFlights();
+
+  std::vector<Ref<MergerRewardUISequenceQueue>> m_flights;
 };
 
 class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {

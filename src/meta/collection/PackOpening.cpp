@@ -170,6 +170,7 @@ static Async<> playStep(Ref<AbstractQueueItem> step) {
 }
 
 Async<> OpenPacksQueueItem::open() {
+  if (m_leavesClosed) co_return End();
   // Another one may be at it, and takes these packs along.
   static Weak<OpenPacksQueueItem> s_current;
   while (s_current) co_await Injection::Get<World>()->nextFrame;

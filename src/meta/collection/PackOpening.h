@@ -51,6 +51,10 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
 // A step that lets the player open what waits, and look at all of it once more; over at once when nothing
 // does.
 class OpenPacksQueueItem final : public AbstractQueueItem {
+ public:
+  // They wait behind the album's button.
+  void LeaveClosed() { m_leavesClosed = true; }
+
  protected:
   void Execute() override { endWith(open()); }
 
@@ -58,6 +62,7 @@ class OpenPacksQueueItem final : public AbstractQueueItem {
   Async<> open();
 
   std::vector<OpenedPack> m_opened;
+  bool m_leavesClosed = false;
 };
 
 // For testers: as if the player had earned the pack of that id.

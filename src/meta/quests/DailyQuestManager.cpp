@@ -99,6 +99,7 @@ void DailyQuestManager::BeginDay() {
         missed, RewardContext::DailyQuest(), RewardReasonDailyQuest::Quest(), formerDay + "_autoclaimed");
     flight =
         Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
+    if (flight) flight->LeavePacksClosed();
   }
 
   m_quests.clear();

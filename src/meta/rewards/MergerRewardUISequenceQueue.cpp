@@ -156,6 +156,12 @@ void MergerRewardUISequenceQueue::ResetPosition(const std::vector<SceneObject*>&
   }
 }
 
+void MergerRewardUISequenceQueue::LeavePacksClosed() {
+  for (const Ref<AbstractQueueItem>& item : GetItems()) {
+    if (auto* packs = dynamic_cast<OpenPacksQueueItem*>(item.get())) packs->LeaveClosed();
+  }
+}
+
 void MergerRewardUISequenceQueue::BlockTouches() {
   for (const Ref<AbstractQueueItem>& item : GetItems()) {
     if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get())) flights->BlockTouches();

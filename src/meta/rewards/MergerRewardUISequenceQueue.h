@@ -57,6 +57,8 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
   // Until its flights have landed, nothing can be touched.
   void BlockTouches();
+  // For what comes by itself in the morning: the player opens packs when he likes.
+  void LeavePacksClosed();
 
  protected:
   void OnStart() override { std::exchange(onStart, {}).raise(); }

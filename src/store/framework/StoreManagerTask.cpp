@@ -3,7 +3,6 @@
 #include "content/data/store/StoreProductFeatures.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
-#include "liveops/LiveOpsManager.h"
 #include "state/features/FeatureModel.h"
 #include "store/StorePlacementId.h"
 #include "store/bank/IAPService.h"
@@ -54,9 +53,6 @@ void StoreManagerTask::Update() {
   if (!m_isRunning) return;
   store.SavePendingChanges();
   store.PresentationRules.ActivatePendingRules();
-  const auto* popups = Injection::Get<MoravelUIPopupController>();
-  const Ref<PopupInstance> top = popups ? popups->GetTopActivePopup() : nullptr;
-  if (std::exchange(m_lastPopup, Weak(top.get())) != top && top) ++m_popupsBefore;
   if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed() || !m_metaIdlePromise->IsReady()) return;
   useTurn();
   m_metaIdlePromise->Dispose();
@@ -88,25 +84,17 @@ void StoreManagerTask::requestTurn() {
       MetaIdleFlags::None);
 }
 
-// Events that begin or end, or two other popups, are enough for one visit: the morning's present comes with
-// the next.
-bool StoreManagerTask::hasPlayerHeardEnough() const {
-  const auto* liveOps = Injection::Get<LiveOpsManager>();
-  return m_popupsBefore > 1 || (liveOps && liveOps->HasNews());
-}
-
 void StoreManagerTask::useTurn() {
   StoreManager& store = Injection::Need<StoreManager>();
   PopupControllerScope scope;
   scope.ShowFirstItemOnTop = true;
   if (std::exchange(m_isMorning, false)) {
-    if (hasPlayerHeardEnough()) return;
+    // Where the player has heard enough, the morning's present comes with the next visit.
+    if (!Injection::Need<MetaPriorityManager>().MayTell(2)) return;
     auto* morning = store.Placements.GetPlacement(StorePlacementId::Trigger_Welcome_Morning);
     const auto* cycle = morning ? morning->RefreshCycle() : nullptr;
     if (cycle && cycle->LastCycleRefreshDate() > morning->DateSeen()) {
       store.Placements.InvokeTriggerPlacement(morning->id(), nullptr);
-      auto* liveOps = Injection::Get<LiveOpsManager>();
-      if (liveOps && !scope.GetShownPopups().empty()) liveOps->SetNewsTold();
     }
   }
   const bool isOnBoard =

@@ -7,7 +7,6 @@
 namespace mirrowen {
 
 class AbstractStoreProduct;
-class PopupInstance;
 
 // Keeps the store going while the town is open: brings offers when their time has come, has their state
 // saved, and lets their popups come when nothing else is on the screen.
@@ -28,13 +27,10 @@ class StoreManagerTask final : public IModuleTask,
   void start();
   void OnProductActivated(AbstractStoreProduct& product);
   void requestTurn();
-  bool hasPlayerHeardEnough() const;
   void useTurn();
 
   bool m_isRunning = false;
   bool m_isMorning = true;  // until the first quiet moment
-  int32_t m_popupsBefore = 0;
-  Weak<PopupInstance> m_lastPopup;
   Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
   struct WaitingPopup {
     Weak<AbstractStoreProduct> product;
