@@ -79,12 +79,16 @@ class MarketDaysTest : public QuickBoard {
         if (dynamic_cast<const RewardItemXP*>(reward.get())) experience += reward->m_rewardAmount;
       }
       give(done.rewardItems());
-      const auto& levels = progression->playerLevel()->path();
-      while (experience >= levels.currentNode()->experience()) {
-        experience -= levels.currentNode()->experience();
-        BoardGame::levelUp();
-        give(levels.currentNode()->rewardItems());
-      }
+      riseInLevel();
+    }
+    riseInLevel();
+  }
+  void riseInLevel() {
+    const auto& levels = progression->playerLevel()->path();
+    while (experience >= levels.currentNode()->experience()) {
+      experience -= levels.currentNode()->experience();
+      BoardGame::levelUp();
+      give(levels.currentNode()->rewardItems());
     }
   }
   // Things for the board, but for boosters, which ask where to.

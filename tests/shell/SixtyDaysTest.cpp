@@ -51,6 +51,7 @@ class SixtyDaysTest : public EverydayPlayer {
     int orders = 0, fewest = 99, free = 99;
     std::vector<std::vector<std::string>> greetings;  // of each visit
     std::map<CurrencyId, Change> wallet;
+    std::string fullBoard;
   };
 
   static DateTime firstDay() {
@@ -97,7 +98,26 @@ class SixtyDaysTest : public EverydayPlayer {
     if (!isOnBoard() || Injection::Need<IBoardManager>().boardId() != BoardId(BoardId::Default)) return;
     const auto& board = Injection::Need<IBoardManager>();
     today.fewest = std::min(today.fewest, int(board.orders()->GetCurrentActiveOrders().size()));
-    today.free = std::min(today.free, int(Injection::Need<IGridHandler>().gridGraph()->emptyNodes().count()));
+    const auto& handler = Injection::Need<IGridHandler>();
+    const int free = int(handler.gridGraph()->emptyNodes().count());
+    today.free = std::min(today.free, free);
+    if (free == 0) today.fullBoard = describeBoard(handler, *board.orders());
+  }
+  // What lies there, and what customers want instead.
+  static std::string describeBoard(const IGridHandler& handler, AbstractOrdersManager& orders) {
+    std::map<std::string, int> items;
+    for (const GameGridNode* node : handler.grid()->GetNodes()) {
+      for (const GameEntity* item : node->GetEntities()) ++items[item->definition()->id()];
+    }
+    std::string text;
+    for (const auto& [id, count] : items) text += std::to_string(count) + " " + id + ", ";
+    text += "wanted:";
+    for (const Ref<GameplayOrder>& order : orders.GetCurrentActiveOrders()) {
+      for (const Ref<EntityGameplayOrderItem>& item : order->GetOrderItems())
+        text += " " + item->gameEntityDefinition->id() + (item->isOnBoard ? " (there)" : "");
+      text += ";";
+    }
+    return text;
   }
 
   // That of an event, if one has its own.
@@ -173,7 +193,9 @@ class SixtyDaysTest : public EverydayPlayer {
       const RoomProgress progress = cards.GetProgress(*room);
       if (progress.owned == progress.cards) add("album " + room->id());
     }
-    add("letters " + std::to_string(Injection::Need<InboxManager>().Messages().size()));
+    for (const Ref<InboxMessage>& letter : Injection::Need<InboxManager>().Messages()) {
+      if (letter->IsVisible()) add("letter " + letter->Id());
+    }
     for (const GameplayMergePathDefinition& path : *CMS::gameplay()->m_entityMergePaths) {
       const auto made = Injection::Need<GameplayModel>().itemDiscovery().GetCreatedValuesForPath(path);
       for (size_t level = 0; level < made.size(); ++level) {
@@ -207,6 +229,7 @@ class SixtyDaysTest : public EverydayPlayer {
       std::printf(" /");
     }
     std::puts("");
+    if (today.orders < 15) std::printf("No room on day %d: %s\n", number, today.fullBoard.c_str());
     std::fflush(stdout);
     today = {};
   }
