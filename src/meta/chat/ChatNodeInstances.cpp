@@ -75,6 +75,7 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
     const auto* const look = dynamic_cast<const Template*>(asset.get());
     Animator* const face = look ? look->instantiate(*m_portraitContainer).find<Animator>() : nullptr;
     if (face) face->play(line->m_emotionString);
+    speak(m_chatText ? m_chatText->m_text.size() : 0);
   } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
     m_emoteImage->Show(assetGuid(Ref(head)));
   }
@@ -85,8 +86,21 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
 }
 
 void ChatNodeTextInstance::OnLoseFocus() {
+  tellPortrait("Rest", true);
+  tellPortrait("Speak", false);
+}
+
+void ChatNodeTextInstance::tellPortrait(const char* parameter, bool value) {
   if (!m_portraitContainer) return;
-  for (Animator* part : m_portraitContainer->findAllBelow<Animator>()) part->setBool("Rest", true);
+  for (Animator* part : m_portraitContainer->findAllBelow<Animator>()) part->setBool(parameter, value);
+}
+
+void ChatNodeTextInstance::speak(size_t letters) {
+  tellPortrait("Speak", true);
+  const float seconds = std::clamp(float(letters) * 0.04f, 0.35f, 3.5f);
+  tweenWait(world(), *this, seconds)->unscaled().completed.add(*this, [this] {
+    tellPortrait("Speak", false);
+  });
 }
 
 void ChatNodeTextInstance::nod() {

@@ -1,9 +1,12 @@
 #include "ui/widgets/AssetImage.h"
 
+#include <algorithm>
+
 #include "engine/ComponentType.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 
@@ -29,7 +32,22 @@ void AssetImage::showLoaded() {
   if (image && (picture || drawn)) image->m_picture = Ref(picture);
   if (!drawn) return;
   m_drawn = &drawn->instantiate(object());
+  RectTransform& place = needRect(object());
+  place.settle();
+  fit();
+  place.sizeChanged.remove(*this);
+  place.sizeChanged.add(*this, [this] { fit(); });
   onDrawn.raise(*m_drawn);
+}
+
+void AssetImage::fit() {
+  RectTransform* drawn = m_drawn ? m_drawn->find<RectTransform>() : nullptr;
+  if (!drawn || drawn->m_anchorMin != drawn->m_anchorMax) return;
+  const Vector2 room = needRect(object()).size(), size = drawn->size();
+  if (size.x <= 0 || size.y <= 0) return;
+  const float scale = std::min(room.x / size.x, room.y / size.y);
+  m_drawn->place.scale = {scale, scale, 1};
+  drawn->m_anchoredPosition = {};
 }
 
 void AssetImage::Clear() {

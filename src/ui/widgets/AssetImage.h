@@ -7,7 +7,7 @@
 namespace mirrowen {
 
 // Lets code choose the picture of the image beside it. Until it is loaded the image stays as it was. What is
-// no picture but a template stands in its place.
+// no picture but a template stands in its place; one that has a size of its own is scaled to it.
 class AssetImage final : public Component {
  public:
   static const ComponentType Type;
@@ -20,6 +20,7 @@ class AssetImage final : public Component {
 
  private:
   void showLoaded();
+  void fit();
 
   Ref<AssetLoad> m_load;
   Weak<SceneObject> m_drawn;
