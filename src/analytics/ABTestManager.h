@@ -7,7 +7,6 @@
 #include "analytics/IABTestManager.h"
 #include "foundation/Engine.h"
 #include "foundation/RandomNumberGenerator.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -20,7 +19,7 @@ class CMSService;
 // whom it has; one that is gone from the content forgets them.
 //
 // Analytics compare the variants of a test from the moment on at which its tracking conditions hold.
-class ABTestManager final : public Object, public IABTestManager, public IProgressionConditionUpdater {
+class ABTestManager final : public Object, public IABTestManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -28,7 +27,7 @@ class ABTestManager final : public Object, public IABTestManager, public IProgre
 
   // Once, when the content is there.
   void LoadAndInitialise();
-  void EvaluateConditions() override;
+  void EvaluateConditions();
   const TestStateDto* GetTestState(const std::string& testId) const override;
   // For testers. The content follows with the next reload.
   void ChangeVariant(const std::string& testId, const std::string& variantId);

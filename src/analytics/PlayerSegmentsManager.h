@@ -6,15 +6,12 @@
 #include "analytics/IPlayerSegmentsManager.h"
 #include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "foundation/IManager.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
 // Knows which groups of players this one belongs to. The backend says it, or conditions in content, which are
 // looked at again with every change of the game.
-class PlayerSegmentsManager final : public IManager,
-                                    public IPlayerSegmentsManager,
-                                    public IAllEventConditionUpdater {
+class PlayerSegmentsManager final : public IManager, public IPlayerSegmentsManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -26,7 +23,7 @@ class PlayerSegmentsManager final : public IManager,
   const std::vector<Segment>& segments() const { return m_segments; }  // in the order of content
 
   void Initialize() override;
-  void EvaluateConditions() override;
+  void EvaluateConditions();
   std::optional<bool> IsInSegment(const AbstractPlayerSegmentDefinition& segment) const override;
   std::string AssignedSegmentIds() const override;
 

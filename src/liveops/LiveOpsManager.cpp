@@ -25,6 +25,7 @@
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/registry/RegistryModel.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -38,7 +39,11 @@ void LiveOpsManager::Initialize() {
   load();
   if (auto* people = Injection::Get<MetaDynamicCharacterManager>()) people->RegisterProvider(*this);
   if (auto* story = Injection::Get<EndOfContentManager>()) story->RegisterContentGateProvider(*m_schedule);
-  if (conditions()) conditions()->AddConditionUpdater(this);
+  if (!conditions()) return;
+  conditions()->AddConditionUpdater(
+      *this,
+      ConditionUpdater::Progression | ConditionUpdater::EndOfContent | ConditionUpdater::FeatureFlag,
+      [this] { EvaluateConditions(); });
 }
 
 void LiveOpsManager::UnsubscribeFromEvents() {

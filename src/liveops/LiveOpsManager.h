@@ -8,7 +8,6 @@
 #include "liveops/LiveOpsSchedule.h"
 #include "meta/ITutorialManager.h"
 #include "meta/characters/MetaDynamicCharacterManager.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -22,8 +21,6 @@ class MergerRewardUISequenceQueue;
 // game it offers what events bring along: people in town, better rewards, an end of the story.
 class LiveOpsManager final : public IManager,
                              public ILiveOpsManager,
-                             public IProgressionConditionUpdater,
-                             public IEndOfContentConditionUpdater,
                              public IRewardModifierProvider,
                              public ITutorialProvider,
                              public IMetaDynamicCharacterProvider {
@@ -36,7 +33,8 @@ class LiveOpsManager final : public IManager,
   void Initialize() override;
   void UnsubscribeFromEvents() override;
   void Destroy() override;
-  void EvaluateConditions() override;
+
+  void EvaluateConditions();
 
   // From then on events are active, and time goes by for them.
   void Activate();

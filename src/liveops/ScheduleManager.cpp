@@ -11,6 +11,7 @@
 #include "save/records/player/ScheduleSaveRecords.h"
 #include "services/ITitleDataService.h"
 #include "services/TitleDataPrefix.h"
+#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -25,7 +26,13 @@ void ScheduleManager::Initialize() {
       }
     }
   }
-  if (auto* conditions = Injection::Get<ConditionUpdater>(Context)) conditions->AddConditionUpdater(this);
+  if (auto* conditions = Injection::Get<ConditionUpdater>(Context)) {
+    conditions->AddConditionUpdater(*this,
+                                    ConditionUpdater::Progression | ConditionUpdater::Currency |
+                                        ConditionUpdater::FeatureFlag | ConditionUpdater::EndOfContent |
+                                        ConditionUpdater::LiveOp,
+                                    [this] { EvaluateConditions(); });
+  }
 }
 
 void ScheduleManager::Destroy() {

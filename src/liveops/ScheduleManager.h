@@ -6,25 +6,18 @@
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "liveops/LiveOpScheduleOccurrence.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
 // Has the dates of live events, which the backend delivers as title data, "liveOpSchedule:summer": each is a
 // template, which says for whom, and its occurrences, which say when. It remembers for which of them an event
 // runs, and which the player is through with; those never come again.
-class ScheduleManager final : public IManager,
-                              public IProgressionConditionUpdater,
-                              public ICurrencyConditionUpdater,
-                              public IFeatureFlagConditionUpdater,
-                              public IEndOfContentConditionUpdater,
-                              public ILiveOpConditionUpdater {
+class ScheduleManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
   void Destroy() override;
-  void EvaluateConditions() override;
 
   // All that are for this player, as they were delivered.
   std::vector<LiveOpScheduleOccurrence*> GetScheduleOccurrences() const;
@@ -44,6 +37,7 @@ class ScheduleManager final : public IManager,
  private:
   using Occurrences = std::vector<Ref<LiveOpScheduleOccurrence>>;
 
+  void EvaluateConditions();
   void load(const std::string& json);
   void addOccurrences(const ScheduleDeliveryData& schedule, const Ref<LiveOpScheduleTemplate>& forWhom);
   void release(LiveOpScheduleOccurrence& occurrence);

@@ -2,13 +2,12 @@
 
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
 // Whether the button of the settings wears a badge: there is an answer from support, or the player doesn't
 // know yet that progress can be kept with an account.
-class SettingsManager final : public IManager, public IConditionUpdater {
+class SettingsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -24,7 +23,7 @@ class SettingsManager final : public IManager, public IConditionUpdater {
   bool ShouldIndicateIdentityLinkage() const;
   // Somebody has answered.
   bool ShouldIndicateCustomerSupportStateChange() const;
-  void EvaluateConditions() override;
+  void EvaluateConditions();
 
  private:
   bool m_previousShouldShowBadge = false;

@@ -276,7 +276,8 @@ Async<> MetaStateLoadCMS::Work() {
   Injection::Map<ConditionUpdater>(Meta, conditions);
   FeatureModel& features = Injection::Need<FeatureModel>();
   features.LoadFeatures(*CMS::settings()->m_features);
-  conditions->AddConditionUpdater(&features);
+  conditions->AddConditionUpdater(
+      features, ConditionUpdater::TimeInterval, [&features] { features.EvaluateConditions(); });
 }
 
 Async<> MetaStateABTest::Work() {
@@ -287,7 +288,10 @@ Async<> MetaStateABTest::Work() {
   if (applyABTests(*CMSService::SharedInstance()))
     Injection::Need<FeatureModel>().LoadFeatures(*CMS::settings()->m_features);
   tests->RaiseABTestEvent();
-  Injection::Need<ConditionUpdater>().AddConditionUpdater(tests.get());
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *tests, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [&tests = *tests] {
+        tests.EvaluateConditions();
+      });
   co_return;
 }
 
@@ -332,7 +336,10 @@ Async<> MetaStateStoreManager::Work() {
   }
   StoreManager& store = Injection::Need<StoreManager>();
   store.Load();
-  Injection::Need<ConditionUpdater>().AddConditionUpdater(Injection::Get<PlayerSegmentsManager>());
+  if (auto* segments = Injection::Get<PlayerSegmentsManager>()) {
+    Injection::Need<ConditionUpdater>().AddConditionUpdater(
+        *segments, ConditionUpdater::AllEvents, [segments] { segments->EvaluateConditions(); });
+  }
   store.StartupEvaluation();
   co_return;
 }

@@ -19,14 +19,13 @@ namespace mirrowen {
 namespace {
 
 // Stands in the scene while the conditions hold that content gives it.
-class Market : public Component, public IAllScheduleConditionUpdater {
+class Market : public Component {
  public:
   explicit Market(const FeatureDefinition& feature) : m_feature(feature) {}
-  void EvaluateConditions() override {
+  void EvaluateConditions() {
     object().setActive(
         DataConditionalResolver::Instance().Resolve(m_feature.m_startConditions, ResolveLogic::All));
   }
-  TimeSpan ConditionUpdateInterval() const override { return {}; }
 
  private:
   const FeatureDefinition& m_feature;
@@ -59,7 +58,8 @@ class ContentSwitchesTest : public testing::Test {
     EXPECT_EQ(content.mistakes, std::vector<std::string>());
     m_settings.FromBuffer(content.databases.at("settings")->ToBuffer());
     SceneObject& market = m_world.root().createChild("market");
-    updater->AddConditionUpdater(&market.add<Market>(*m_settings.m_features->GetById("market")));
+    auto& shown = market.add<Market>(*m_settings.m_features->GetById("market"));
+    updater->AddConditionUpdater(shown, ConditionUpdater::All, [&shown] { shown.EvaluateConditions(); });
     return market;
   }
 

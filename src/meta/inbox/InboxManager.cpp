@@ -23,6 +23,7 @@
 #include "services/ITitleDataService.h"
 #include "services/PlayerDataKeys.h"
 #include "services/TitleDataPrefix.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -30,7 +31,10 @@ namespace mirrowen {
 static constexpr const char* messagePrefix = "inboxMessage";
 
 void InboxManager::Initialize() {
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta).AddConditionUpdater(this);
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
+      .AddConditionUpdater(*this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] {
+        EvaluateConditions();
+      });
   // Before that nobody knows which letters are there.
   if (auto* server = IServiceManager::Find<IServerTimeService>())
     server->onServerTimeReceived.add(*this, [this](DateTime) { onMessagesStatusChanged.raise(); });
@@ -192,12 +196,12 @@ void InboxManager::LoadState() {
   UpdatePlayerData();
 }
 
-// Which looks at the feature at once.
 void FetchInboxTask::Enter() {
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta).AddConditionUpdater(this);
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
+      .AddConditionUpdater(*this, ConditionUpdater::FeatureFlag, [this] { load(); });
 }
 
-void FetchInboxTask::EvaluateConditions() {
+void FetchInboxTask::load() {
   if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox)) return;
   m_isLoaded = true;
   Injection::Need<InboxManager>().LoadState();

@@ -8,7 +8,6 @@
 #include "foundation/InjectionContext.h"
 #include "foundation/ModuleTask.h"
 #include "meta/inbox/InboxMessage.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -16,7 +15,7 @@ class ShopItemDefinitionUpgradeOption;
 
 // The player's letters, the newest first. What the player did with each is kept by the backend, also for
 // letters that are gone.
-class InboxManager final : public IManager, public IProgressionConditionUpdater {
+class InboxManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -44,9 +43,8 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
   // For testers: what the player did with the letters is forgotten.
   void ResetAllMessages();
 
-  void EvaluateConditions() override;
-
  private:
+  void EvaluateConditions();
   void add(const std::string& key, const std::string& text, std::vector<Ref<InboxMessageStatus>>& statuses);
 
   std::vector<Ref<InboxMessage>> m_messages;
@@ -54,12 +52,13 @@ class InboxManager final : public IManager, public IProgressionConditionUpdater 
 };
 
 // Loads the letters when the town opens, or as soon as the inbox is switched on.
-class FetchInboxTask final : public IModuleTask, public IEnterTask, public IFeatureFlagConditionUpdater {
+class FetchInboxTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void EvaluateConditions() override;
 
  private:
+  void load();
+
   bool m_isLoaded = false;
 };
 

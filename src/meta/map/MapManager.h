@@ -73,13 +73,11 @@ class MapManagerCustomerIndex;
 class MapManagerDynamicCharacterIndex;
 
 // Areas that depend on conditions look at them again whenever the story or a live event moves on.
-class MapManagerAreaIndex final : public AbstractMapManagerIndex<MapArea, MapAreaDefinition>,
-                                  public IProgressionConditionUpdater,
-                                  public ILiveOpConditionUpdater {
+class MapManagerAreaIndex final : public AbstractMapManagerIndex<MapArea, MapAreaDefinition> {
  public:
   // Was opened, or is open from the start.
   Event<MapArea&> onMapAreaAvailable;
-  void EvaluateConditions() override;
+  void EvaluateConditions();
 
  protected:
   void ProcessNewItem(MapArea& area) override;

@@ -22,6 +22,7 @@
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/MoravelUICameraEffectController.h"
@@ -43,7 +44,11 @@ std::vector<Ref<IManager>> MakeMapManagers() {
 bool AreaHandlingTask::s_printMemoryTextureStats = false;
 
 void MapManagerTask::Enter() {
-  Injection::Need<ConditionUpdater>().AddConditionUpdater(&Injection::Need<MapManager>().areaIndex());
+  MapManagerAreaIndex& areas = Injection::Need<MapManager>().areaIndex();
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      areas,
+      ConditionUpdater::Progression | ConditionUpdater::LiveOp | ConditionUpdater::FeatureFlag,
+      [&areas] { areas.EvaluateConditions(); });
 }
 
 void MapManagerTask::Exit() {

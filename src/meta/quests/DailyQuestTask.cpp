@@ -4,11 +4,15 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/quests/DailyQuestManager.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
-void DailyQuestTask::Enter() { Injection::Need<ConditionUpdater>().AddConditionUpdater(this); }
+void DailyQuestTask::Enter() {
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] { EvaluateConditions(); });
+}
 
 void DailyQuestTask::Exit() {
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();

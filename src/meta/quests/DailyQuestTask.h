@@ -2,22 +2,18 @@
 
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
 // Brings the quests of the day in the first quiet moment, once the player is far enough for them.
-class DailyQuestTask final : public IModuleTask,
-                             public IEnterTask,
-                             public IExitTask,
-                             public IFeatureFlagConditionUpdater,
-                             public IProgressionConditionUpdater {
+class DailyQuestTask final : public IModuleTask, public IEnterTask, public IExitTask {
  public:
   void Enter() override;
   void Exit() override;
-  void EvaluateConditions() override;
 
  private:
+  void EvaluateConditions();
+
   Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
   bool m_isDone = false;
 };

@@ -14,6 +14,7 @@
 #include "save/records/player/SurveySaveRecords.h"
 #include "services/ITitleDataService.h"
 #include "state/conditions/ConditionContextObject.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -64,7 +65,11 @@ DateTime InGameSurvey::GetLastOccurrenceDate() const {
 
 void InGameSurveyManager::Initialize() {
   FetchTitleDataSurveys();
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta).AddConditionUpdater(this);
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
+      .AddConditionUpdater(*this,
+                           ConditionUpdater::Progression | ConditionUpdater::LiveOp |
+                               ConditionUpdater::EndOfContent | ConditionUpdater::FeatureFlag,
+                           [this] { EvaluateConditions(); });
 }
 
 void InGameSurveyManager::Destroy() {

@@ -8,7 +8,6 @@
 #include "foundation/InjectionContext.h"
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
-#include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/IDurationSourceTarget.h"
 
 namespace mirrowen {
@@ -40,11 +39,7 @@ class InGameSurvey final : public Object, public IRepeatingTimeSpanSourceTarget 
 
 // Decides which question is due. It stays so until the player has answered it or closed it, and comes again
 // after a restart.
-class InGameSurveyManager final : public IManager,
-                                  public IProgressionConditionUpdater,
-                                  public ILiveOpConditionUpdater,
-                                  public IEndOfContentConditionUpdater,
-                                  public IFeatureFlagConditionUpdater {
+class InGameSurveyManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -61,7 +56,7 @@ class InGameSurveyManager final : public IManager,
 
   void SavePlayerActionAndClearSurvey(InGameSurvey& survey, bool accepted);
 
-  void EvaluateConditions() override;
+  void EvaluateConditions();
 
  private:
   void FetchTitleDataSurveys();

@@ -1,104 +1,63 @@
 #pragma once
 
-#include <optional>
+#include <functional>
 #include <vector>
 
-#include "engine/Event.h"
-#include "engine/Time.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
-// Something whose state depends on conditions in content, such as an offer or an area of the map. The
-// interfaces below say which changes of the game make it look at them again.
-class IConditionUpdater {
- public:
-  virtual void EvaluateConditions() = 0;
-
- protected:
-  ~IConditionUpdater() = default;
-};
-
-// Every second.
-class ITimedConditionUpdater : public virtual IConditionUpdater {
- public:
-  // How long a change of the scheduled date may wait, for those who have one too.
-  virtual TimeSpan ConditionUpdateInterval() const = 0;
-};
-
-// When its date changes.
-class ITimeScheduleConditionUpdater : public virtual IConditionUpdater {
- public:
-  virtual std::optional<DateTime> NextScheduledDate() const = 0;
-  Event<> onScheduledDateChanged;
-};
-
-class IProgressionConditionUpdater : public virtual IConditionUpdater {};
-class ICurrencyConditionUpdater : public virtual IConditionUpdater {};
-class IFeatureFlagConditionUpdater : public virtual IConditionUpdater {};
-class ILiveOpConditionUpdater : public virtual IConditionUpdater {};
-class IEndOfContentConditionUpdater : public virtual IConditionUpdater {};
-class IPurchaseConditionUpdater : public virtual IConditionUpdater {};
-class IScheduleConditionUpdater : public virtual IConditionUpdater {};
-
-class IAllEventConditionUpdater : public IPurchaseConditionUpdater,
-                                  public IScheduleConditionUpdater,
-                                  public IProgressionConditionUpdater,
-                                  public ICurrencyConditionUpdater,
-                                  public IFeatureFlagConditionUpdater,
-                                  public ILiveOpConditionUpdater,
-                                  public IEndOfContentConditionUpdater {};
-
-class IAllScheduleConditionUpdater : public IAllEventConditionUpdater, public ITimedConditionUpdater {};
-
-// Lets everything that depends on conditions look at them again when the game has changed. Updaters register
-// once; whoever changes the game asks for the kind of change. What is asked for during a pass runs after it,
-// once for each kind. Lives in the meta game's context, from one reload to the next.
+// Lets everything that depends on conditions in content, such as an offer or an area of the map, look at them
+// again when the game has changed. Who depends on them registers once and says which changes concern him;
+// whoever changes the game says what has changed. What is told during a pass runs after it, once for each
+// kind. Lives in the meta game's context, from one reload to the next.
 class ConditionUpdater : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  // Evaluates the updater at once, too. An updater must be an Object; it may go without a word.
-  void AddConditionUpdater(IConditionUpdater* updater);
-  void RemoveConditionUpdater(IConditionUpdater& updater);
+  // Flags.
+  enum Types : uint32_t {
+    TimeInterval = 1,  // every second
+    Progression = 2,
+    Currency = 4,
+    FeatureFlag = 8,
+    LiveOp = 16,
+    EndOfContent = 32,
+    Purchase = 64,
+    Schedule = 128,
+    AllEvents = 254,  // all but the time
+    All = 255,
+  };
+  friend constexpr Types operator|(Types a, Types b) { return Types(uint32_t(a) | uint32_t(b)); }
+
+  // Evaluates at once, and then after each of these changes, for as long as the owner is there. An owner
+  // registers once.
+  void AddConditionUpdater(const Object& owner, Types changes, std::function<void()> evaluate);
+  void RemoveConditionUpdater(const Object& owner);
   void RemoveAllConditionUpdaters();
 
-  void EvaluateAll() { evaluateList(Types::All); }
-  void EvaluateTimedUpdaters() { evaluateList(Types::TimeInterval); }
-  void EvaluateProgressionChange() { evaluateList(Types::Progression); }
-  void EvaluateCurrencyUpdaters() { evaluateList(Types::Currency); }
-  void EvaluateFeatureFlagUpdaters() { evaluateList(Types::FeatureFlag); }
-  void EvaluateLiveOpUpdaters() { evaluateList(Types::LiveOp); }
-  void EvaluateEndOfContentUpdaters() { evaluateList(Types::EndOfContent); }
-  void EvaluatePurchaseUpdaters() { evaluateList(Types::Purchase); }
-  void EvaluateScheduleUpdaters() { evaluateList(Types::Schedule); }
+  void EvaluateAll() { evaluateList(All); }
+  void EvaluateTimedUpdaters() { evaluateList(TimeInterval); }
+  void EvaluateProgressionChange() { evaluateList(Progression); }
+  void EvaluateCurrencyUpdaters() { evaluateList(Currency); }
+  void EvaluateFeatureFlagUpdaters() { evaluateList(FeatureFlag); }
+  void EvaluateLiveOpUpdaters() { evaluateList(LiveOp); }
+  void EvaluateEndOfContentUpdaters() { evaluateList(EndOfContent); }
+  void EvaluatePurchaseUpdaters() { evaluateList(Purchase); }
+  void EvaluateScheduleUpdaters() { evaluateList(Schedule); }
 
  private:
-  enum class Types {
-    All,
-    TimeInterval,
-    Progression,
-    Currency,
-    FeatureFlag,
-    LiveOp,
-    EndOfContent,
-    Purchase,
-    Schedule
+  struct Updater : Object {
+    Weak<const Object> owner;  // null once it was removed
+    Types changes;
+    std::function<void()> evaluate;
   };
 
-  static bool concerns(IConditionUpdater& updater, Types change);
   void evaluateList(Types change);
   void runPass(Types change);
-  void evaluate(IConditionUpdater& updater, bool mayWait);
 
-  struct Registration {
-    Weak<IConditionUpdater> updater;
-    DateTime lastEvaluated;
-  };
-  std::vector<Registration>::iterator find(const IConditionUpdater& updater);
-
-  std::vector<Registration> m_allConditionUpdaters;
+  std::vector<Ref<Updater>> m_allConditionUpdaters;
   std::vector<Types> m_evaluationQueue;
   bool m_isEvaluating = false;
 };

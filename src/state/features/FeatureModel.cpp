@@ -11,6 +11,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/ITitleDataService.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -102,17 +103,15 @@ static bool isDue(const GameFeature& feature) {
 void FeatureModel::EvaluateConditions() {
   // Whoever hears of a change may ask again.
   if (std::exchange(m_isEvaluating, true)) return;
-  std::vector<std::pair<GameFeature*, bool>> before;
   for (GameFeature* feature : GetAllFeatures()) {
-    before.emplace_back(feature, feature->IsActive());
     bool isActive = false;  // also when its conditions can't be answered
     Console::guard([&] { isActive = isDue(*feature); });
     feature->SetActive(isActive);
   }
   m_isEvaluating = false;
-  const bool hasChanged = std::any_of(
-      before.begin(), before.end(), [](const auto& b) { return b.first->IsActive() != b.second; });
-  if (!hasChanged) return;
+  std::vector<GameFeature*> active = GetAllFeatures();
+  std::erase_if(active, [](const GameFeature* feature) { return !feature->IsActive(); });
+  if (std::exchange(m_activeFeatures, active) == active) return;
   onFeatureActivationChanged.raise();
   if (auto* conditions = Injection::Get<ConditionUpdater>()) conditions->EvaluateFeatureFlagUpdaters();
 }

@@ -2,7 +2,6 @@
 
 #include <unordered_map>
 
-#include "state/conditions/ConditionUpdater.h"
 #include "state/features/GameFeature.h"
 
 namespace mirrowen {
@@ -16,7 +15,7 @@ class VeskTable;
 // the whole run:
 //
 //   if (FeatureModel::IsFeatureActive(GameFeature::Store_Feature)) …
-class FeatureModel final : public Object, public ITimedConditionUpdater {
+class FeatureModel final : public Object {
  public:
   // Any of them.
   Event<> onFeatureActivationChanged;
@@ -27,8 +26,7 @@ class FeatureModel final : public Object, public ITimedConditionUpdater {
   // After the title data has changed: "feature_Store-Feature" switches that feature, whatever content says.
   void UpdateTitleData();
 
-  void EvaluateConditions() override;
-  TimeSpan ConditionUpdateInterval() const override { return TimeSpan::fromMinutes(5); }
+  void EvaluateConditions();
 
   std::vector<GameFeature*> GetAllFeatures() const;
 
@@ -44,6 +42,7 @@ class FeatureModel final : public Object, public ITimedConditionUpdater {
 
   std::vector<Ref<GameFeature>> m_allFeatures;
   std::unordered_map<GameFeatureId, GameFeature*> m_featureMap;
+  std::vector<GameFeature*> m_activeFeatures;  // that others were told of
   bool m_isEvaluating = false;
 };
 

@@ -3,6 +3,7 @@
 #include "content/data/store/StoreProductFeatures.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "store/StorePlacementId.h"
 #include "store/bank/IAPService.h"
@@ -33,7 +34,7 @@ void StoreManagerTask::start() {
   store.Products.onProductActivated.add(
       *this, [this](AbstractStoreProduct& product) { OnProductActivated(product); });
   timers.onTick.add(*this, [this] { requestTurn(); });
-  conditions.AddConditionUpdater(this);
+  conditions.AddConditionUpdater(*this, ConditionUpdater::All, [&store] { store.EvaluateConditionItems(); });
 }
 
 void StoreManagerTask::Exit() {
@@ -45,8 +46,6 @@ void StoreManagerTask::Exit() {
   Injection::Need<ConditionUpdater>(InjectionContext::Meta).RemoveConditionUpdater(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
 }
-
-void StoreManagerTask::EvaluateConditions() { Injection::Need<StoreManager>().EvaluateConditionItems(); }
 
 void StoreManagerTask::Update() {
   auto& store = Injection::Need<StoreManager>();

@@ -2,7 +2,6 @@
 
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -10,18 +9,11 @@ class AbstractStoreProduct;
 
 // Keeps the store going while the town is open: brings offers when their time has come, has their state
 // saved, and lets their popups come when nothing else is on the screen.
-class StoreManagerTask final : public IModuleTask,
-                               public IEnterTask,
-                               public IUpdateTask,
-                               public IExitTask,
-                               public IAllScheduleConditionUpdater {
+class StoreManagerTask final : public IModuleTask, public IEnterTask, public IUpdateTask, public IExitTask {
  public:
   void Enter() override;
   void Update() override;
   void Exit() override;
-
-  void EvaluateConditions() override;
-  TimeSpan ConditionUpdateInterval() const override { return TimeSpan::fromSeconds(1); }
 
  private:
   void start();

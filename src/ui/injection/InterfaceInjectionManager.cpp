@@ -5,6 +5,7 @@
 
 #include "content/data/conditions/DataCondition.h"
 #include "foundation/Injection.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -21,7 +22,8 @@ Guid UIIdentifiedContentItem::asset() const {
 static ConditionUpdater* updater() { return Injection::Get<ConditionUpdater>(); }
 
 void InterfaceInjectionManager::Initialize() {
-  if (auto* conditions = updater()) conditions->AddConditionUpdater(this);
+  if (auto* conditions = updater())
+    conditions->AddConditionUpdater(*this, ConditionUpdater::AllEvents, [this] { EvaluateConditions(); });
 }
 
 void InterfaceInjectionManager::Destroy() {

@@ -6,7 +6,6 @@
 #include "engine/Event.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
-#include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 
@@ -33,7 +32,7 @@ class UIIdentifiedContentItem final : public Object {
 
 // Lets live events put objects of their own on the game's screens: an event's score beside what earns it. A
 // screen marks its places with a UIIdentifiedContainer; an event says what goes where, and when.
-class InterfaceInjectionManager final : public IManager, public IAllEventConditionUpdater {
+class InterfaceInjectionManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
   using Definitions = std::vector<Ref<InjectedInterfaceDefinition>>;
@@ -52,7 +51,7 @@ class InterfaceInjectionManager final : public IManager, public IAllEventConditi
   // By the guid of its UIContainerIdentifier.
   Items GetPossibleContent(const Guid& place) const;
 
-  void EvaluateConditions() override;
+  void EvaluateConditions();
 
  private:
   struct Mapping {

@@ -3,21 +3,17 @@
 #include "content/data/conditions/DataCondition.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(CmsConditionalComponent, Component, (m_data, m_targetTransforms))
 
-static ConditionUpdater* updater() { return Injection::Get<ConditionUpdater>(); }
-
 void CmsConditionalComponent::onCreated() {
-  if (auto* conditions = updater()) conditions->AddConditionUpdater(this);
+  if (auto* conditions = Injection::Get<ConditionUpdater>())
+    conditions->AddConditionUpdater(*this, ConditionUpdater::All, [this] { EvaluateConditions(); });
   EvaluateConditions();
-}
-
-void CmsConditionalComponent::onDestroyed() {
-  if (auto* conditions = updater()) conditions->RemoveConditionUpdater(*this);
 }
 
 void CmsConditionalComponent::EvaluateConditions() {

@@ -3,19 +3,18 @@
 #include <functional>
 #include <stdexcept>
 
-#include "engine/Clock.h"
-#include "foundation/Injection.h"
 #include "state/conditions/ConditionUpdater.h"
 
 namespace mirrowen {
 namespace {
 
-template <class... Interfaces>
-class TestUpdater : public Object, public Interfaces... {
+class TestUpdater : public Object {
  public:
-  void EvaluateConditions() override {
-    ++evaluated;
-    if (then) then();
+  void listen(ConditionUpdater& updater, ConditionUpdater::Types changes) {
+    updater.AddConditionUpdater(*this, changes, [this] {
+      ++evaluated;
+      if (then) then();
+    });
   }
   int evaluated = 0;
   std::function<void()> then;
@@ -27,11 +26,10 @@ class ConditionUpdaterTest : public testing::Test {
 };
 
 TEST_F(ConditionUpdaterTest, EvaluatesThoseWhomAChangeConcerns) {
-  TestUpdater<IProgressionConditionUpdater, ICurrencyConditionUpdater> area;
-  TestUpdater<IAllEventConditionUpdater> offer;
-  updater->AddConditionUpdater(&area);
-  updater->AddConditionUpdater(&area);
-  updater->AddConditionUpdater(&offer);
+  TestUpdater area, offer;
+  area.listen(*updater, ConditionUpdater::Progression | ConditionUpdater::Currency);
+  area.listen(*updater, ConditionUpdater::Progression | ConditionUpdater::Currency);
+  offer.listen(*updater, ConditionUpdater::AllEvents);
   EXPECT_EQ(area.evaluated, 1);  // at once, and known once
 
   updater->EvaluateCurrencyUpdaters();
@@ -52,11 +50,10 @@ TEST_F(ConditionUpdaterTest, EvaluatesThoseWhomAChangeConcerns) {
 
 TEST_F(ConditionUpdaterTest, ChangesDuringAPassComeAfterItOnceEach) {
   std::string order;
-  TestUpdater<ICurrencyConditionUpdater> first, second;
-  TestUpdater<IProgressionConditionUpdater> level;
-  updater->AddConditionUpdater(&first);
-  updater->AddConditionUpdater(&second);
-  updater->AddConditionUpdater(&level);
+  TestUpdater first, second, level;
+  first.listen(*updater, ConditionUpdater::Currency);
+  second.listen(*updater, ConditionUpdater::Currency);
+  level.listen(*updater, ConditionUpdater::Progression);
   first.then = [&] {
     order += "1";
     if (order.size() > 1) return;
@@ -71,9 +68,9 @@ TEST_F(ConditionUpdaterTest, ChangesDuringAPassComeAfterItOnceEach) {
 }
 
 TEST_F(ConditionUpdaterTest, AnExceptionEndsOnlyItsPass) {
-  TestUpdater<ICurrencyConditionUpdater> broken, next;
-  updater->AddConditionUpdater(&broken);
-  updater->AddConditionUpdater(&next);
+  TestUpdater broken, next;
+  broken.listen(*updater, ConditionUpdater::Currency);
+  next.listen(*updater, ConditionUpdater::Currency);
   broken.then = [] { throw std::runtime_error("broken"); };
   updater->EvaluateCurrencyUpdaters();
   EXPECT_EQ(next.evaluated, 1);
@@ -83,47 +80,18 @@ TEST_F(ConditionUpdaterTest, AnExceptionEndsOnlyItsPass) {
 }
 
 TEST_F(ConditionUpdaterTest, UpdatersAndTheUpdaterItselfMayGoDuringAPass) {
-  TestUpdater<ICurrencyConditionUpdater> first;
-  auto second = make<TestUpdater<ICurrencyConditionUpdater>>();
-  TestUpdater<ICurrencyConditionUpdater> third;
-  updater->AddConditionUpdater(&first);
-  updater->AddConditionUpdater(second.get());
-  updater->AddConditionUpdater(&third);
+  TestUpdater first;
+  auto second = make<TestUpdater>();
+  TestUpdater third;
+  first.listen(*updater, ConditionUpdater::Currency);
+  second->listen(*updater, ConditionUpdater::Currency);
+  third.listen(*updater, ConditionUpdater::Currency);
   first.then = [&] {
     second.reset();
     updater.reset();
   };
   updater->EvaluateCurrencyUpdaters();
   EXPECT_EQ(third.evaluated, 2);
-}
-
-TEST_F(ConditionUpdaterTest, AChangedDateEvaluatesUnlessTheIntervalMayWait) {
-  class Schedule : public TestUpdater<ITimeScheduleConditionUpdater, ITimedConditionUpdater> {
-   public:
-    TimeSpan ConditionUpdateInterval() const override { return TimeSpan::fromMinutes(5); }
-    std::optional<DateTime> NextScheduledDate() const override { return next; }
-    std::optional<DateTime> next;
-  };
-  const Ref<SettableClock> clock = make<SettableClock>();
-  Injection::Map<Clock>(clock);
-
-  Schedule schedule;
-  updater->AddConditionUpdater(&schedule);
-  schedule.onScheduledDateChanged.raise();
-  EXPECT_EQ(schedule.evaluated, 1);
-  schedule.next = clock->utc;  // due
-  schedule.onScheduledDateChanged.raise();
-  EXPECT_EQ(schedule.evaluated, 2);
-  schedule.next.reset();
-  clock->advance(TimeSpan::fromMinutes(5));
-  schedule.onScheduledDateChanged.raise();
-  EXPECT_EQ(schedule.evaluated, 3);
-
-  updater->RemoveAllConditionUpdaters();
-  clock->advance(TimeSpan::fromMinutes(5));
-  schedule.onScheduledDateChanged.raise();
-  EXPECT_EQ(schedule.evaluated, 3);
-  Injection::DestroyProvider(InjectionContext::Shell);
 }
 
 }  // namespace

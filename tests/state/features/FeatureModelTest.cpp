@@ -4,6 +4,7 @@
 #include "content/data/shared/FeatureDefinition.h"
 #include "foundation/Injection.h"
 #include "services/backend/Backend_TitleDataWrapper.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "support/ConsoleRecorder.h"
 
@@ -56,6 +57,21 @@ TEST_F(FeatureModelTest, TheBackendSwitchesWhatContentHas) {
   EXPECT_TRUE(FeatureModel::IsFeatureActive(&tipJar));
   EXPECT_FALSE(FeatureModel::IsFeatureActive("Unheard-Of"));
   EXPECT_EQ(heard, 2);
+}
+
+TEST_F(FeatureModelTest, TellsWhoeverDependsOnThem) {
+  add("Store-Feature");
+  model->LoadFeatures(*content.m_features);
+  const auto conditions = make<ConditionUpdater>();
+  Injection::Map<ConditionUpdater>(conditions);
+  std::string seen;
+  conditions->AddConditionUpdater(*model, ConditionUpdater::FeatureFlag, [&] {
+    seen += FeatureModel::IsFeatureActive(GameFeature::Store_Feature) ? "+" : "-";
+  });
+  setTitleData("feature_Store-Feature", "false");
+  setTitleData("feature_Store-Feature", "true");
+  EXPECT_EQ(seen, "+-+");
+  Injection::DestroyProvider(InjectionContext::Meta);
 }
 
 TEST_F(FeatureModelTest, NoFeatureIsItsOwnParent) {
