@@ -144,7 +144,7 @@ TEST_F(RaceTest, IsOverAsSoonAsSomebodyHasWon) {
   ASSERT_EQ(phase(), LiveOpPhaseId::Running);
   const float gems = balance(CurrencyId::Gems);
   serve(11);
-  play();
+  play(25);  // it has only just begun
   EXPECT_TRUE(!event() || phase() == LiveOpPhaseId::Complete);
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
 }

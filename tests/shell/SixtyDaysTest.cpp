@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -40,7 +41,8 @@ namespace {
 //
 // prints a line for each day: minutes, customers served, the fewest who waited, free cells at the worst
 // moment, popups before the first touch of each visit, coins, gems and energy earned, spent and held, events,
-// what was new, and the names of those popups. The game must have nothing to complain about.
+// what was new, and the names of those popups. The game must have nothing to complain about. With
+// PICTURES=FOLDER it also takes one of the market and of the town on the evenings of some days.
 class SixtyDaysTest : public EverydayPlayer {
  protected:
   struct Change {
@@ -118,6 +120,26 @@ class SixtyDaysTest : public EverydayPlayer {
       text += ";";
     }
     return text;
+  }
+
+  void takePictures(int day) {
+    const char* const folder = std::getenv("PICTURES");
+    if (!folder || (day != 1 && day % 10 != 0)) return;
+    const auto take = [&](const char* place) {
+      app->stage().drawInterval = 1;
+      app->resize({540, 960});
+      frame(60);
+      EXPECT_TRUE(app->picture().savePng(std::filesystem::path(folder) /
+                                         (std::string(place) + " " + std::to_string(day) + ".png")));
+      app->resize({270, 480});
+      app->stage().drawInterval = 1'000'000;
+    };
+    closePopups();
+    take("town");
+    openBoard(BoardId(BoardId::Default));
+    take("market");
+    leaveBoard();
+    closePopups();
   }
 
   // That of an event, if one has its own.
@@ -252,6 +274,7 @@ TEST_F(SixtyDaysTest, EachHasSomethingForThePlayer) {
     for (const int hour : {12, 17, 21, 32}) {
       today.greetings.push_back(beGreeted());
       sitDown(said ? 300 : 10);
+      if (hour == 32) takePictures(day);
       if (!said || HasFailure()) break;
       const bool isInDrawer = hour == 32 && luck.unit() < 0.07f;
       const TimeSpan untilNext = midnight + TimeSpan::fromHours(hour) - app->clock()->utcNow();
