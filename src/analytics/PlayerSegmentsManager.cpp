@@ -13,6 +13,7 @@
 #include "services/AnalyticsEvents.h"
 #include "services/IPlayerDataService.h"
 #include "services/ISegmentationService.h"
+#include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
 #include "services/PlayerTraitKeys.h"
 #include "state/conditions/DataConditionalResolver.h"

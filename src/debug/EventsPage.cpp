@@ -8,6 +8,7 @@
 #include "content/data/shops/ShopDefinition.h"
 #include "debug/DebugOptions.h"
 #include "engine/EnumNames.h"
+#include "engine/Hash.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"

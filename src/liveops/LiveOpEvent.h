@@ -5,6 +5,7 @@
 
 #include "content/data/liveops/IContentGateProvider.h"
 #include "content/data/liveops/INotificationSource.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "liveops/AbstractLiveOpPhase.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/LiveOpScheduleOccurrence.h"

@@ -1,6 +1,7 @@
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/liveops/INotificationSource.h"
 #include "content/data/liveops/LiveOpNotifications.h"
+#include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "meta/notifications/MetaNotificationsManager.h"
 #include "meta/popups/MetaSettingsPopup.h"

@@ -2,6 +2,7 @@
 
 #include "content/data/liveops/GoalTrackerComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "economy/RewardsManager.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/StoreProductDefinition.h"

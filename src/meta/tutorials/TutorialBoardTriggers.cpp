@@ -15,6 +15,7 @@
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/orders/AbstractOrdersManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/orders/CustomerOrderDefinition.h"

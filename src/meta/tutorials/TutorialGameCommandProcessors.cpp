@@ -2,6 +2,7 @@
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/TipJarTimerDefinition.h"

@@ -24,6 +24,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/framework/KindsOf.h"
 #include "engine/canvas/Button.h"

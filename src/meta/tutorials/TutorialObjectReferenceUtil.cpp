@@ -8,6 +8,7 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpSchedules.h"
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"

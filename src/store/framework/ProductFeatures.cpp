@@ -4,6 +4,7 @@
 
 #include "content/CMSService.h"
 #include "content/data/conditions/DataCondition.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/store/ActivationControls.h"
 #include "content/data/store/MonetisationDatabase.h"

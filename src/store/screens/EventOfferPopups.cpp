@@ -17,6 +17,7 @@
 #include "economy/CurrencyStat.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/Tween.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
