@@ -65,8 +65,11 @@ TEST_F(CloudModelStorageTest, RefusesWhatItCanNotDo) {
   EXPECT_TRUE(cloud.LoadModelsCloud({})->isError());
   const auto running = cloud.SaveModelCloud(write("Player", "one"));
   EXPECT_EQ(cloud.SaveModelCloud(write("Player", "two"))->error().frameworkError, FrameworkError::Busy);
-  EXPECT_EQ(cloud.LoadModelsCloud({make<Logbook>()})->error().frameworkError, FrameworkError::Busy);
+  const auto player = make<Logbook>("Player");
+  const auto loading = cloud.LoadModelsCloud({player});
   install.services.finish(running);
+  EXPECT_TRUE(install.services.finish(loading)->isSuccess());
+  EXPECT_EQ(player->text, "one") << "a load waits for the save";
   EXPECT_EQ(install.services.finish(cloud.SaveModelCloud(make<Logbook>()))->error().frameworkError,
             FrameworkError::NotInitialised);
   // The next save is not in the way of the one that failed.

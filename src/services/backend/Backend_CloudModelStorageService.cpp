@@ -39,7 +39,9 @@ Request<bool> Backend_CloudModelStorageService::SaveModelsCloud(const CloudModel
 
 Async<> Backend_CloudModelStorageService::save(CloudModels models, Request<bool> request) {
   m_isBusy = true;
+  m_runningSave = request;
   const std::optional<ServiceError> error = co_await upload(models);
+  m_runningSave.reset();
   m_isBusy = false;
   if (!error) {
     Log::MessageRelease("Finalize successful.  Cloud save complete");
@@ -163,7 +165,7 @@ Request<CloudModels> Backend_CloudModelStorageService::LoadModelsCloud(const Clo
     request->RaiseError(FrameworkError::NotConnected);
   } else if (selected.empty()) {
     request->RaiseError();
-  } else if (m_isBusy) {
+  } else if (m_isBusy && !m_runningSave) {
     request->RaiseError(FrameworkError::Busy);
   } else {
     (void)load(selected, request);
@@ -172,6 +174,12 @@ Request<CloudModels> Backend_CloudModelStorageService::LoadModelsCloud(const Clo
 }
 
 Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<CloudModels> request) {
+  // After a save that is on its way: whoever signs in can't know of that.
+  while (m_runningSave) co_await Request<bool>(m_runningSave)->completion();
+  if (m_isBusy) {
+    request->RaiseError(FrameworkError::Busy);
+    co_return;
+  }
   m_isBusy = true;
   const BackendResult files = co_await client().Call("GetFiles");
   ServiceError error;

@@ -29,6 +29,7 @@ class Backend_CloudModelStorageService final : public Backend_Service, public IC
   std::string serialise(IPersistentModel& model, FrameworkError& error) const;
 
   CloudModelStorageHooks m_hooks;
+  Request<bool> m_runningSave;
   int64_t m_uploadSizeThreshold = 5 * 1024 * 1024;
 };
 
