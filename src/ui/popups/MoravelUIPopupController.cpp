@@ -212,6 +212,7 @@ bool MoravelUIPopupController::UnregisterBlocker(PopupBlocker& blocker) {
   const auto known = std::find(m_blockers.begin(), m_blockers.end(), &blocker);
   if (known == m_blockers.end()) return false;
   m_blockers.erase(known);
+  std::erase_if(m_blockedPopups, [](const auto& popup) { return !popup->ShowIntention(); });
   for (const Ref<PopupInstance>& popup : std::vector(m_blockedPopups)) {
     if (popup->instance()) ShowPopup(*popup);
   }

@@ -61,6 +61,11 @@ void PopupInstance::want(Ref<PopupParameters> parameters) {
 
 void PopupInstance::forget() { m_showIntention = m_isSetUp = false; }
 
+void PopupInstance::Dismiss() {
+  m_showIntention = false;
+  if (m_instance) m_instance->Close();
+}
+
 void PopupInstance::InvokeSetup() {
   m_isSetUp = true;
   m_parameters->setUp(*m_instance);
@@ -83,8 +88,7 @@ void PopupInstance::InvokeSetup() {
 void PopupInstance::followContext() {
   if (!m_uiContext || !m_uiContext->Target() || m_uiContext->IsAvailable()) return;
   m_uiContext->onStateChange.remove(*this);
-  m_showIntention = false;
-  if (m_instance) m_instance->Close();
+  Dismiss();
 }
 
 void PopupInstance::handleShown() {

@@ -71,6 +71,8 @@ class PopupInstance final : public LoadAddressableQueueItem {
   bool ShowIntention() const { return m_showIntention; }
   // On the screen, or to be.
   bool IsActive() const;
+  // Closes it, also while it still waits for its turn.
+  void Dismiss();
   UIContext* GetUIContext() const { return m_uiContext.get(); }
 
  protected:

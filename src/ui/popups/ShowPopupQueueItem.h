@@ -32,7 +32,7 @@ class ShowPopupQueueItem : public AbstractQueueItem {
 
   void Execute() override { endWith(show()); }
   void OnCancel() override {
-    if (m_popup && m_popup->instance()) m_popup->instance()->Close();
+    if (m_popup) m_popup->Dismiss();
   }
 
  private:

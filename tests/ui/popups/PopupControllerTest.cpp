@@ -194,6 +194,18 @@ TEST_F(PopupControllerTest, BlockersHoldPopupsBackInTheirOrder) {
   EXPECT_EQ(stack(), "cab");
 }
 
+TEST_F(PopupControllerTest, AStepThatWasCancelledMeanwhileShowsNothing) {
+  Injection::Map<MoravelUIPopupController>(Ref(popups));
+  PopupBlocker finger(*popups, PopupIntentFlags::None);
+  finger.Enable();
+  const auto step = make<ShowPopupQueueItem<PopupBase>>(source("a"));
+  step->Start();
+  EXPECT_EQ(stack(), "");
+  step->Cancel();
+  finger.Disable();
+  EXPECT_EQ(stack(), "");
+}
+
 TEST_F(PopupControllerTest, OnlyTheFirstOfAScopeShowsAtOnce) {
   PopupControllerScope scope;
   scope.ShowFirstItemOnTop = true;
