@@ -44,7 +44,8 @@ void ShakeClip::show(float strength) {
 }
 
 static MoravelUIInputInterceptorController* interceptor() {
-  return Injection::Need<OstrelUIController>().inputInterceptor();
+  const auto* screen = Injection::Get<OstrelUIController>();  // none where a page is shown alone
+  return screen ? screen->inputInterceptor() : nullptr;
 }
 
 void BlockInputClip::clipStarted() {
