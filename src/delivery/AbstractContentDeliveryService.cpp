@@ -118,7 +118,6 @@ Ref<ContentDownloadQueue> AbstractContentDeliveryService::download(
   return queue;
 }
 
-// Files of versions that nobody needs any more.
 void AbstractContentDeliveryService::cleanUp() const {
   std::set<std::string> needed;
   for (const auto& manifest : {m_active, m_pending}) {
@@ -129,7 +128,7 @@ void AbstractContentDeliveryService::cleanUp() const {
   for (const auto& entry : std::filesystem::recursive_directory_iterator(m_folder, error)) {
     if (!entry.is_regular_file() || entry.path().extension() != ".bytes") continue;
     const std::string name = std::filesystem::relative(entry.path(), m_folder).generic_string();
-    if (!needed.contains(name)) std::filesystem::remove(entry.path(), error);
+    if (!needed.contains(name) && !IsInUse(entry.path())) std::filesystem::remove(entry.path(), error);
   }
 }
 

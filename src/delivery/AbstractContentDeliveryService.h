@@ -53,9 +53,13 @@ class AbstractContentDeliveryService : public Object {
   const Ref<ContentDeliveryManifest> m_embedded;
   Ref<ContentDeliveryManifest> m_active, m_pending;
 
+  // Files of versions that nobody needs any more.
+  void cleanUp() const;
+  // Whether the game still reads that one, although the manifest has another version.
+  virtual bool IsInUse(const std::filesystem::path&) const { return false; }
+
  private:
   void setPending(Ref<ContentDeliveryManifest> manifest);
-  void cleanUp() const;
 };
 
 // Where a file of a bucket is published. The badge names a release: the version of its content, or, when it

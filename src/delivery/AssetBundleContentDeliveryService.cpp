@@ -170,8 +170,14 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
   if (!elsewhere.empty() && !layOut(elsewhere)) return;
   if (elsewhere.empty()) setAssetFolder(programPath("assets"));
   m_elsewhere = std::move(elsewhere);
+  cleanUp();
   // At the start, nobody has looked yet.
   if (auto* assets = Injection::Get<Assets>()) assets->Refresh();
+}
+
+bool AssetBundleContentDeliveryService::IsInUse(const fs::path& file) const {
+  return m_elsewhere &&
+         std::ranges::any_of(*m_elsewhere, [&](const auto& delivered) { return delivered.second == file; });
 }
 
 // The game goes on with the assets that it has until the new ones lie there whole.

@@ -93,6 +93,7 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
     return OstrelAssetBundleManifest::read(std::move(bytes));
   }
   bool IsEmbedded(const ContentDeliveryFile&) const override { return false; }
+  bool IsInUse(const std::filesystem::path& file) const override;
   const OstrelAssetBundleManifest& active() const {
     return static_cast<const OstrelAssetBundleManifest&>(*m_active);
   }

@@ -72,8 +72,10 @@ AddressableManagedPool::~AddressableManagedPool() {
 
 const Ref<ManagedPoolContainer>& AddressableManagedPool::Register(const Guid& asset) {
   Ref<ManagedPoolContainer>& container = m_containers[asset];
-  if (!container) {
-    Assets& assets = Injection::Need<Assets>();
+  Assets& assets = Injection::Need<Assets>();
+  // One that was missing may have arrived since.
+  const bool hasFailed = container && !container->IsReady() && !container->isLoading();
+  if (!container || (hasFailed && assets.exists(asset))) {
     container = make<ManagedPoolContainer>(assets.load(asset), *m_object);
   }
   return container;

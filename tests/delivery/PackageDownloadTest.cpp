@@ -98,6 +98,14 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   const auto atTheNextStart = make<AssetBundleContentDeliveryService>(folder.path / "device" / "AssetBundle",
                                                                       AssetBundleQualityBand::HighQuality);
   EXPECT_EQ(atTheNextStart->contentVersion(), "99.0.0") << "older files are gone";
+
+  publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"),
+          R"({"contentVersion": "99.1.0", "entries": []})");
+  EXPECT_TRUE(finish(service->FetchManifest()));
+  service->PromotePendingManifest();
+  EXPECT_TRUE(isShown("map/quay.json")) << "the town still shows it";
+  service->InitializeAssetCatalog();
+  EXPECT_FALSE(std::filesystem::exists(shown));
 }
 
 TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {

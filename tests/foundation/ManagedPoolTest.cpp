@@ -165,6 +165,12 @@ TEST_F(ManagedPoolTests, NobodyWaitsForAnAssetThatIsMissing) {
   EXPECT_FALSE(placeholder->IsLoading());
   EXPECT_FALSE(tracker.IsAwaitingPlaceholderLoad());
   EXPECT_EQ(told, 1);
+
+  replaceFile(folder.path / "templates/nothing.json", R"({ "name": "nothing", "Cell": {} })");
+  Injection::Need<Assets>().Refresh();
+  assets->Register(guidOfPath("templates/nothing"));
+  runFrame();
+  EXPECT_TRUE(assets->Register(guidOfPath("templates/nothing"))->IsReady()) << "it has arrived since";
 }
 
 TEST_F(ManagedPoolTests, APicturePlaceholderFillsTheImageBesideIt) {

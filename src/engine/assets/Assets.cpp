@@ -37,7 +37,8 @@ bool Assets::exists(const Guid& guid) const { return m_files.contains(guid) || m
 
 Ref<AssetLoad> Assets::load(const Guid& guid) {
   Weak<AssetLoad>& known = m_loads[guid];
-  if (known) return known.lock();
+  // What is missing may have arrived since.
+  if (known && (!known->done() || known->succeeded())) return known.lock();
   Ref<AssetLoad> load = make<AssetLoad>(guid);
   known = load;
   if (const auto file = m_files.find(guid); file != m_files.end() && file->second.extension() == ".webp")
