@@ -47,6 +47,7 @@ static void readHeader(std::string_view line, CSVMatrix& matrix) {
       const std::string message = "Cannot add column " + std::string(path) + " - already exists";
       if (inArray) throw ContentError(message);
       Log::Error(message);
+      ++matrix.columns.back().ignored;
       continue;
     }
     matrix.columns.push_back({std::string(path), inArray});
@@ -63,6 +64,7 @@ static void readEntry(std::string_view line, CSVMatrix& matrix) {
     for (size_t end = next + column.cells; next < end; ++next) {
       if (!column.isArray || !trimmed(cells[next]).empty()) values.emplace_back(cells[next]);
     }
+    next += column.ignored;
   }
   matrix.entries.push_back(std::move(entry));
 }

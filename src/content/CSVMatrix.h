@@ -20,6 +20,7 @@ struct CSVMatrix {
     std::string path;
     bool isArray = false;
     size_t cells = 1;
+    size_t ignored = 0;  // that follow in each line, of columns named a second time
   };
   struct Entry {
     std::string id;

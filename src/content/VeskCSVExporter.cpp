@@ -59,6 +59,8 @@ std::string CellWriter::write(const FieldType& type, const void* value) const {
       return toClockText(*static_cast<const TimeSpan*>(value));
     case FieldKind::DateTime:
       return toIsoText(*static_cast<const DateTime*>(value));
+    case FieldKind::Guid:
+      return static_cast<const Guid*>(value)->toString();
     case FieldKind::Reference:
       return path(*static_cast<const AbstractVeskItemReference*>(value));
     case FieldKind::Record: {
@@ -113,8 +115,8 @@ std::string CellWriter::record(const VeskItem& item) const {
       if (field.isSecret) continue;
       const void* value = field.in(item);
       if (field.type->isArray) {
-        Log::Error(std::string("Detecting embedded array, not supported for now - skipping field ") +
-                   field.name);
+        // Whoever sent the table back would empty the list.
+        throw ContentError(std::string("No cell can hold the list ") + field.name + " of a " + text);
       } else if (field.type->kind != FieldKind::Record) {
         text += write(*field.type, value);
       } else if (const VeskItem* child = CSVPath::ItemIn(value)) {

@@ -200,6 +200,9 @@ void Patcher::set(const Field& field, const FieldType& type, void* value, std::s
     case FieldKind::Text:
       *static_cast<std::string*>(value) = cell;
       break;
+    case FieldKind::Guid:
+      if (!Guid::parse(cell, *static_cast<Guid*>(value))) refuse(cell, "a guid");
+      break;
     case FieldKind::TimeSpan:
       *static_cast<TimeSpan*>(value) = timeSpan(cell);
       break;
@@ -265,6 +268,7 @@ Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
     values.push_back(cell.substr(at, end - at));
     at = end + 1;
   }
+  if (cell.ends_with(';')) values.emplace_back();  // the last field is empty
   const RecordType* type = nullptr;
   if (!values.empty() && CSVPath::MatchesType(*field.type->record, values[0])) type = field.type->record;
   if (!type && field.family && !values.empty()) {

@@ -44,7 +44,9 @@ TEST_F(VeskCSVImporterTest, SetsTheNamedFieldOfTheNamedRows) {
   auto& links = *CMS::social()->m_giftLinks;
   GiftLinkDefinition& link = add(links, "welcome");
   GiftLinkDefinition& other = add(links, "other");
-  import("Container:social.giftLinks,\r\nObject ID,m_activationLimit\r\nwelcome,5\r\nmissing,7\r\n");
+  import(
+      "Container:social.giftLinks,\r\nObject ID,m_shareLink,m_shareLink,m_activationLimit\r\nwelcome,tea,2,5\r\n"
+      "missing,,,7\r\n");
   EXPECT_EQ(link.m_activationLimit, 5);
   EXPECT_EQ(other.m_activationLimit, 0);
 

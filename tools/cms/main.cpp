@@ -10,6 +10,7 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/settings/CSVExportDefinition.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/framework/ContentError.h"
 #include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/VeskJson.h"
 #include "delivery/ContentNetwork.h"
@@ -115,6 +116,8 @@ static int buildContent(const std::filesystem::path& contentFolder,
 // Prints one of the tables that settings/csvExport.json describes.
 static int exportTable(const std::filesystem::path& contentFolder, const std::string& id) {
   const CompiledContent content = compileContent(contentFolder);
+  for (const std::string& mistake : content.mistakes) std::cerr << mistake << '\n';
+  if (!content.mistakes.empty()) return 1;
   const auto registry = make<VeskCmsRegistry>();
   for (const auto& [name, database] : content.databases) {
     if (name == database->id()) registry->AddDatabase(*database);
@@ -126,7 +129,12 @@ static int exportTable(const std::filesystem::path& contentFolder, const std::st
     std::cerr << "There is no table " << id << '\n';
     return 1;
   }
-  std::cout << VeskCSVExporter::Export(*definition, *registry).ToCSVString();
+  try {
+    std::cout << VeskCSVExporter::Export(*definition, *registry).ToCSVString();
+  } catch (const ContentError& error) {
+    std::cerr << id << " can't be printed as a table: " << error.what() << '\n';
+    return 1;
+  }
   return 0;
 }
 
