@@ -48,7 +48,8 @@ static bool resolveStreakLength(const DailyQuestStreakLengthCondition& condition
   const DailyQuestSettingsDefinition* settings = questSettings();
   if (!player || !settings) return false;
   const int64_t today = DailyUtil::CalculateCyclesSinceOrigin(settings->m_refreshSchedule.value());
-  return std::max<int64_t>(today - player->DailyQuestStreakStartDay(), 0) >= condition.m_targetStreakLength;
+  const int32_t first = player->DailyQuestStreakStartDay();  // 0 before there was any
+  return (first > 0 ? std::max<int64_t>(today - first, 0) : 0) >= condition.m_targetStreakLength;
 }
 
 static bool resolveStreakFulfilled(const DailyQuestStreakFulfilledCondition& condition) {

@@ -24,7 +24,8 @@ TEST_F(MetaConditionsTest, AStreakIsAsLongAsTheServerSays) {
   const auto settings = make<DailyQuestSettingsDefinition>();
   settings->m_refreshSchedule.setValue(schedule.get());
   CMS::settings()->m_dailyQuestSettings.setValue(settings.get());
-  put<IPlayerModel>(InjectionContext::Shell, make<FakePlayer>()).streakStartDay = 2;
+  FakePlayer& player = put<IPlayerModel>(InjectionContext::Shell, make<FakePlayer>());
+  player.streakStartDay = 2;
   FakeServices& services = put<IServiceManager>(InjectionContext::Shell, make<FakeServices>());
 
   DailyQuestStreakLengthCondition condition;
@@ -35,6 +36,8 @@ TEST_F(MetaConditionsTest, AStreakIsAsLongAsTheServerSays) {
   EXPECT_FALSE(holds(condition));
   services.serverTime = DateTime(2020, 1, 7, 12);
   EXPECT_TRUE(holds(condition)) << "a longer one will do";
+  player.streakStartDay = 0;
+  EXPECT_FALSE(holds(condition)) << "there was never one";
 }
 
 }  // namespace
