@@ -191,7 +191,7 @@ static Json snapshotOf(const IBoardManager& board) {
   }
   const GridManager& grid = *board.grid();
   Json objects = Json::list(), wreckage = Json::list();
-  for (const auto& [id, items] : grid.trackingObjects()) {
+  for (const auto& [id, items] : grid.snapshot().trackingObjects()) {
     const auto found = stored.find(id);
     objects.add(describe(items, found == stored.end() ? 0 : found->second.second));
     if (found != stored.end()) stored.erase(found);
@@ -204,12 +204,12 @@ static Json snapshotOf(const IBoardManager& board) {
     entry.level = path ? path->GetLevelNumber(*items.first) + 1 : -1;
     objects.add(describe(entry, items.second));
   }
-  for (const auto& [id, items] : grid.trackingWreckage()) wreckage.add(describe(items, 0));
+  for (const auto& [id, items] : grid.snapshot().trackingWreckage()) wreckage.add(describe(items, 0));
   Json snapshot = Json::object();
   snapshot.set("objects", objects);
   if (wreckage.elements().empty()) return snapshot;
   const int32_t initial = grid.initialWreckageCount();
-  const float cleared = initial ? 1 - float(grid.wreckageCount()) / float(initial) : 0;
+  const float cleared = initial ? 1 - float(grid.snapshot().wreckageCount()) / float(initial) : 0;
   snapshot.set("wreckage", toJson({{"pctc", cleared}, {"objs", wreckage}}));
   return snapshot;
 }

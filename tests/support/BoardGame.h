@@ -47,26 +47,29 @@ class BoardGame : public MetaGame {
  protected:
   struct GridHandler final : SilentBoard {
     GridHandler(GameContext& game, IBoardManager& board)
-        : m_board(board), m_grid(Vector2Int{7, 9}, game), m_gridGraph(m_grid), m_mergeGraph(m_grid) {}
+        : m_board(board),
+          m_grid(make<GameGrid>(Vector2Int{7, 9}, game)),
+          m_gridGraph(make<GameGridGraph>(*m_grid)),
+          m_mergeGraph(make<GameMergeGraph>(*m_grid)) {
+      m_parts.buyback = m_buyback.get();
+      m_parts.grid = m_grid.get();
+      m_parts.gridGraph = m_gridGraph.get();
+      m_parts.mergeGraph = m_mergeGraph.get();
+    }
 
     IBoardManager* boardManager() const override { return &m_board; }
-    GridLayoutController* gridLayout() const override { return layout.get(); }
-    GridInputHandler* inputHandler() const override { return pane.get(); }
-    GridBuyback* buyback() const override { return m_buyback.get(); }
-    GameGrid* grid() const override { return &m_grid; }
-    GameGridGraph* gridGraph() const override { return &m_gridGraph; }
-    GameMergeGraph* mergeGraph() const override { return &m_mergeGraph; }
-
     // For fingers; without them there are none.
-    Weak<GridLayoutController> layout;
-    Weak<GridInputHandler> pane;
+    void letTouch(const Weak<GridLayoutController>& layout, const Weak<GridInputHandler>& pane) {
+      m_parts.gridLayout = layout;
+      m_parts.inputHandler = pane;
+    }
 
    private:
     IBoardManager& m_board;
     const Ref<GridBuyback> m_buyback = make<GridBuyback>();
-    mutable GameGrid m_grid;
-    mutable GameGridGraph m_gridGraph;
-    mutable GameMergeGraph m_mergeGraph;
+    const Ref<GameGrid> m_grid;
+    const Ref<GameGridGraph> m_gridGraph;
+    const Ref<GameMergeGraph> m_mergeGraph;
   };
 
   void makeManagers() override {
@@ -120,7 +123,7 @@ class BoardGame : public MetaGame {
   // The items that a new board has.
   void layOutBoard() {
     for (const Ref<LevelLayoutItem>& item : board->definition()->m_layout.value()->m_items) {
-      for (GameEntity* spawned : Injection::Get<SpawnSolver>()->SpawnLevelLayoutItem(*item)) {
+      for (GameEntity* spawned : SpawnSolver::SpawnLevelLayoutItem(*item)) {
         generators->FillInventoryAndBuffer(*spawned);
       }
     }

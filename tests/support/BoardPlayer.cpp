@@ -334,7 +334,7 @@ bool BoardPlayer::takeOut() {
   const GameGridNode* const place = handler().gridGraph()->emptyNodes().nodes().front();
   for (InventorySlot* slot : storage.GetAllInventorySlots()) {
     if (!slot->m_storedEntity) continue;
-    EXPECT_TRUE(Injection::Get<SpawnSolver>()->SpawnGameEntityDto(*slot->m_storedEntity, place->position));
+    EXPECT_TRUE(SpawnSolver::SpawnGameEntityDto(*slot->m_storedEntity, place->position));
     storage.RemoveStoredGameEntity(*slot);
     ++m_diary["taken out"];
     return true;

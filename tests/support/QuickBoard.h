@@ -38,7 +38,7 @@ class QuickBoard : public BoardGame, public PlayableBoard {
     contexts->endFrame();
     systems->Activate();
     for (const Ref<GameEntityDto>& item : std::vector(board->grid()->GetEntityDto())) {
-      Injection::Get<SpawnSolver>()->SpawnGameEntityDto(*item);
+      SpawnSolver::SpawnGameEntityDto(*item);
     }
     frame();
   }
@@ -58,8 +58,7 @@ class QuickBoard : public BoardGame, public PlayableBoard {
                         float(layout.m_size.y) * layout.m_tileSize.y};
     rect.m_anchoredPosition = rect.m_sizeDelta * -0.5f;
     layout.m_tileCenterOffset = layout.m_tileSize * 0.5f;
-    handler->layout = &layout;
-    handler->pane = &cells.add<GridInputHandler>();
+    handler->letTouch(&layout, &cells.add<GridInputHandler>());
   }
   void SetUp() override {
     BoardGame::SetUp();

@@ -36,20 +36,19 @@ void MetaGameplayGridBuildTask::Dispose() {
   destroyAllEntities();
 }
 
-static void layOut(const IBoardManager& board, SpawnSolver& spawner) {
+static void layOut(const IBoardManager& board) {
   const BoardLayoutDefinition* layout = board.definition() ? board.definition()->m_layout.value() : nullptr;
   if (!layout) return;
   auto& generators = Injection::Need<IGeneratorSolver>();
   for (const Ref<LevelLayoutItem>& item : layout->m_items) {
     if (!item) continue;
-    for (GameEntity* spawned : spawner.SpawnLevelLayoutItem(*item)) {
+    for (GameEntity* spawned : SpawnSolver::SpawnLevelLayoutItem(*item)) {
       generators.FillInventoryAndBuffer(*spawned);
     }
   }
 }
 
 void MetaGameplayGridBuildTask::build(GridHandler& handler) {
-  auto& spawner = Injection::Need<SpawnSolver>();
   const IBoardManager* board = handler.boardManager();
   if (!board || !board->grid()) return;
   GameContext& game = Injection::Need<Contexts>().game();
@@ -60,10 +59,10 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   GridManager& grid = *board->grid();
   const bool isNew = !grid.initialBoardGenerated();
   if (isNew) {
-    layOut(*board, spawner);
+    layOut(*board);
   } else {
     for (const Ref<GameEntityDto>& item : std::vector(grid.GetEntityDto())) {
-      if (item) spawner.SpawnGameEntityDto(*item);
+      if (item) SpawnSolver::SpawnGameEntityDto(*item);
     }
   }
   const auto placed = game.GetGroup(GameMatcher().AllOf<GridPositionComponent>()).GetEntities();

@@ -63,11 +63,11 @@ static bool isBlocked(const GameEntity& item, const GameBlockerNodeFilter& filte
   return node && filter.Blocks(*node);
 }
 
-bool BlockerSolver::IsSellBlocked(const GameEntity& item) const {
+bool BlockerSolver::IsSellBlocked(const GameEntity& item) {
   return isBlocked(item, GameMatcherCache::SellableFilter());
 }
 
-bool BlockerSolver::IsGeneratorBlocked(const GameEntity& item) const {
+bool BlockerSolver::IsGeneratorBlocked(const GameEntity& item) {
   return isBlocked(item, GameMatcherCache::GeneratorFilter());
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "board/grid/GameNodeFilter.h"
-#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -21,12 +20,10 @@ class GameMatcherCache {
 };
 
 // Whether an item on the board is covered by something that keeps it from being sold or used.
-class BlockerSolver : public Object {
+class BlockerSolver {
  public:
-  static constexpr InjectionContext Context = InjectionContext::Gameplay;
-
-  bool IsSellBlocked(const GameEntity& item) const;
-  bool IsGeneratorBlocked(const GameEntity& item) const;
+  static bool IsSellBlocked(const GameEntity& item);
+  static bool IsGeneratorBlocked(const GameEntity& item);
 };
 
 }  // namespace mirrowen

@@ -44,10 +44,21 @@ void GameplayGridController::DoPlace() {
 }
 
 void GameplayGridController::Initialize() {
-  m_handler = make<GridHandler>(*this);
   m_grid = make<GameGrid>(m_gridLayout->size(), Injection::Need<Contexts>().game());
   m_gridGraph = make<GameGridGraph>(*m_grid);
   m_mergeGraph = make<GameMergeGraph>(*m_grid);
+  BoardParts parts;
+  parts.gridController = this;
+  parts.gridLayout = m_gridLayout;
+  parts.inputHandler = m_inputHandler;
+  parts.itemContainer = m_itemContainer;
+  parts.sequenceContainer = m_sequenceContainer;
+  parts.genericSequenceList = m_viewSequences;
+  parts.gridDecorators = m_gridDecorators;
+  parts.grid = m_grid.get();
+  parts.gridGraph = m_gridGraph.get();
+  parts.mergeGraph = m_mergeGraph.get();
+  m_handler = make<GridHandler>(parts);
 }
 
 void GameplayGridController::DoShow() {

@@ -29,61 +29,23 @@ GameGridNode* FreeNodeNear(const GameEntity& item) {
   return start ? Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*start) : nullptr;
 }
 
-GridHandler::GridHandler(GameplayGridController& gridController)
-    : m_gridController(&gridController), m_buyback(make<GridBuyback>()) {
+GridHandler::GridHandler(BoardParts parts) : m_buyback(make<GridBuyback>()), m_parts(std::move(parts)) {
+  m_parts.buyback = m_buyback.get();
   m_buyback->onChanged.add(*this, [this](GridBuyback& buyback) { onBuybackItemChanged.raise(buyback); });
 }
 
-GridHandler::~GridHandler() = default;
-
 IBoardManager* GridHandler::boardManager() const {
-  const GameplayScreenController* screen = m_gridController ? m_gridController->screenController() : nullptr;
+  const GameplayScreenController* screen = isValid() ? gridController()->screenController() : nullptr;
   return screen ? screen->boardManager() : nullptr;
 }
 
-GridLayoutController* GridHandler::gridLayout() const {
-  return m_gridController ? m_gridController->m_gridLayout.get() : nullptr;
-}
-
-GridInputHandler* GridHandler::inputHandler() const {
-  return m_gridController ? m_gridController->m_inputHandler.get() : nullptr;
-}
-
-SceneObject* GridHandler::itemContainer() const {
-  return m_gridController ? m_gridController->m_itemContainer.get() : nullptr;
-}
-
-SceneObject* GridHandler::sequenceContainer() const {
-  return m_gridController ? m_gridController->m_sequenceContainer.get() : nullptr;
-}
-
-ViewSequenceListAsset* GridHandler::genericSequenceList() const {
-  return m_gridController ? m_gridController->m_viewSequences.get() : nullptr;
-}
-
-GridDecorators* GridHandler::gridDecorators() const {
-  return m_gridController ? m_gridController->m_gridDecorators.get() : nullptr;
-}
-
-GridBuyback* GridHandler::buyback() const { return m_buyback.get(); }
-
-GameGrid* GridHandler::grid() const { return m_gridController ? m_gridController->grid() : nullptr; }
-
-GameGridGraph* GridHandler::gridGraph() const {
-  return m_gridController ? m_gridController->gridGraph() : nullptr;
-}
-
-GameMergeGraph* GridHandler::mergeGraph() const {
-  return m_gridController ? m_gridController->mergeGraph() : nullptr;
-}
-
 bool GridHandler::isReady() const {
-  return m_gridBuilt && m_gridController && m_gridController->state() == UiShowHideState::Shown;
+  return m_gridBuilt && isValid() && gridController()->state() == UiShowHideState::Shown;
 }
 
-bool GridHandler::isShown() const { return m_gridController && m_gridController->isShown(); }
+bool GridHandler::isShown() const { return isValid() && gridController()->isShown(); }
 
-bool GridHandler::isVisible() const { return m_gridController && m_gridController->isVisible(); }
+bool GridHandler::isVisible() const { return isValid() && gridController()->isVisible(); }
 
 void GridHandler::Enable() { m_gridBuilt = m_isTold = false; }
 

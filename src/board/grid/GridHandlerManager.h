@@ -24,31 +24,16 @@ class GridHandlerManager final : public IManager, public IGridHandler {
   void UnsubscribeFromEvents() override;
   void Destroy() override { m_activeHandler.reset(); }
 
-  GameplayGridController* gridController() const override { return ask(&IGridHandler::gridController); }
-  IBoardManager* boardManager() const override { return ask(&IGridHandler::boardManager); }
-  GridLayoutController* gridLayout() const override { return ask(&IGridHandler::gridLayout); }
-  GridInputHandler* inputHandler() const override { return ask(&IGridHandler::inputHandler); }
-  SceneObject* itemContainer() const override { return ask(&IGridHandler::itemContainer); }
-  SceneObject* sequenceContainer() const override { return ask(&IGridHandler::sequenceContainer); }
-  ViewSequenceListAsset* genericSequenceList() const override {
-    return ask(&IGridHandler::genericSequenceList);
+  IBoardManager* boardManager() const override {
+    return m_activeHandler ? m_activeHandler->boardManager() : nullptr;
   }
-  GridDecorators* gridDecorators() const override { return ask(&IGridHandler::gridDecorators); }
-  GridBuyback* buyback() const override { return ask(&IGridHandler::buyback); }
-  GameGrid* grid() const override { return ask(&IGridHandler::grid); }
-  GameGridGraph* gridGraph() const override { return ask(&IGridHandler::gridGraph); }
-  GameMergeGraph* mergeGraph() const override { return ask(&IGridHandler::mergeGraph); }
-  bool isValid() const override { return ask(&IGridHandler::isValid); }
-  bool hasBuiltGrid() const override { return ask(&IGridHandler::hasBuiltGrid); }
-  bool isReady() const override { return ask(&IGridHandler::isReady); }
-  bool isShown() const override { return ask(&IGridHandler::isShown); }
+  bool hasBuiltGrid() const override { return m_activeHandler && m_activeHandler->hasBuiltGrid(); }
+  bool isReady() const override { return m_activeHandler && m_activeHandler->isReady(); }
+  bool isShown() const override { return m_activeHandler && m_activeHandler->isShown(); }
   bool isVisible() const override { return hasActiveHandler(); }
 
  private:
-  template <class T>
-  T ask(T (IGridHandler::*question)() const) const {
-    return m_activeHandler ? (m_activeHandler.get()->*question)() : T();
-  }
+  const BoardParts* parts() const override { return m_activeHandler ? m_activeHandler->parts() : nullptr; }
 
   Weak<GridHandler> m_activeHandler;
 };

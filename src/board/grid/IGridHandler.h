@@ -19,28 +19,42 @@ class GridLayoutController;
 class IBoardManager;
 class ViewSequenceListAsset;
 
+// What the screen of a board consists of.
+struct BoardParts {
+  Weak<GameplayGridController> gridController;
+  Weak<GridLayoutController> gridLayout;
+  Weak<GridInputHandler> inputHandler;
+  // What the views of items stand in, and those of moves and effects.
+  Weak<SceneObject> itemContainer, sequenceContainer;
+  // Which sequence shows which move, and what is drawn on the cells themselves.
+  Weak<ViewSequenceListAsset> genericSequenceList;
+  Weak<GridDecorators> gridDecorators;
+  Weak<GridBuyback> buyback;
+  Weak<GameGrid> grid;
+  Weak<GameGridGraph> gridGraph;
+  Weak<GameMergeGraph> mergeGraph;
+};
+
 // How all code reaches the board on the screen: its cells, its places, the item that was sold last. While no
 // board is open everything is null or false.
 class IGridHandler {
  public:
   static constexpr InjectionContext Context = InjectionContext::Gameplay;
 
-  virtual GameplayGridController* gridController() const = 0;
-  virtual IBoardManager* boardManager() const = 0;
-  virtual GridLayoutController* gridLayout() const = 0;
-  virtual GridInputHandler* inputHandler() const = 0;
-  // What the views of items stand in, and those of moves and effects.
-  virtual SceneObject* itemContainer() const = 0;
-  virtual SceneObject* sequenceContainer() const = 0;
-  // Which sequence shows which move, and what is drawn on the cells themselves.
-  virtual ViewSequenceListAsset* genericSequenceList() const = 0;
-  virtual GridDecorators* gridDecorators() const = 0;
-  virtual GridBuyback* buyback() const = 0;
-  virtual GameGrid* grid() const = 0;
-  virtual GameGridGraph* gridGraph() const = 0;
-  virtual GameMergeGraph* mergeGraph() const = 0;
+  GameplayGridController* gridController() const { return part(&BoardParts::gridController); }
+  GridLayoutController* gridLayout() const { return part(&BoardParts::gridLayout); }
+  GridInputHandler* inputHandler() const { return part(&BoardParts::inputHandler); }
+  SceneObject* itemContainer() const { return part(&BoardParts::itemContainer); }
+  SceneObject* sequenceContainer() const { return part(&BoardParts::sequenceContainer); }
+  ViewSequenceListAsset* genericSequenceList() const { return part(&BoardParts::genericSequenceList); }
+  GridDecorators* gridDecorators() const { return part(&BoardParts::gridDecorators); }
+  GridBuyback* buyback() const { return part(&BoardParts::buyback); }
+  GameGrid* grid() const { return part(&BoardParts::grid); }
+  GameGridGraph* gridGraph() const { return part(&BoardParts::gridGraph); }
+  GameMergeGraph* mergeGraph() const { return part(&BoardParts::mergeGraph); }
+  bool isValid() const { return gridController() != nullptr; }
 
-  virtual bool isValid() const = 0;
+  virtual IBoardManager* boardManager() const = 0;
   // The items are on the board.
   virtual bool hasBuiltGrid() const = 0;
   // They are, and the board has come all the way in.
@@ -54,6 +68,15 @@ class IGridHandler {
 
  protected:
   ~IGridHandler() = default;
+  // Null while no board is open.
+  virtual const BoardParts* parts() const = 0;
+
+ private:
+  template <class T>
+  T* part(Weak<T> BoardParts::*which) const {
+    const BoardParts* open = parts();
+    return open ? (open->*which).get() : nullptr;
+  }
 };
 
 // The cells of the open board, the one on which an item stands, and the free one nearest to that. Null for

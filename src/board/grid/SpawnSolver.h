@@ -4,7 +4,6 @@
 
 #include "engine/Math.h"
 #include "foundation/Engine.h"
-#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -33,42 +32,41 @@ struct TallySpawnResult {
 // Groups of items are drawn by weight. A tally remembers how often each has come: of the weights 3 and 1,
 // four draws give exactly three of one and one of the other. The caller keeps the tally, and the place in a
 // queue, and brings them up to date.
-class SpawnSolver : public Object {
+class SpawnSolver {
  public:
-  static constexpr InjectionContext Context = InjectionContext::Gameplay;
   using Entities = std::vector<GameEntity*>;
   using Tally = std::vector<int32_t>;
 
   // Nothing for an item that content lacks.
-  Entities SpawnLevelLayoutItem(const LevelLayoutItem& item);
-  Entities SpawnLevelLayoutItem(Vector2Int cell, const LevelLayoutItem& item);
-  Entities SpawnLevelLayoutItem(Vector2Int cell, const std::vector<Ref<LevelLayoutItem>>& items);
-  GameEntity* SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition);
+  static Entities SpawnLevelLayoutItem(const LevelLayoutItem& item);
+  static Entities SpawnLevelLayoutItem(Vector2Int cell, const LevelLayoutItem& item);
+  static Entities SpawnLevelLayoutItem(Vector2Int cell, const std::vector<Ref<LevelLayoutItem>>& items);
+  static GameEntity* SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition);
   // What came out on one cell together: each item after the first goes to the nearest free one that isn't
   // kept for something else, or waits beside the board.
-  void Spread(const Entities& items, std::vector<GameGridNode*> kept = {});
+  static void Spread(const Entities& items, std::vector<GameGridNode*> kept = {});
 
-  Entities SpawnEntityFromSpawnDefinition(Vector2Int cell, const SpawnDefinition& spawn);
+  static Entities SpawnEntityFromSpawnDefinition(Vector2Int cell, const SpawnDefinition& spawn);
   // Draws, but makes nothing.
-  TallySpawnResult GetItemsToSpawnAndUpdateTally(const SpawnDefinition& spawn, const Tally& tally);
-  TallySpawnResult SpawnBoardItemFromSpawnDefinitionWithTally(Vector2Int cell,
-                                                              const SpawnDefinition& spawn,
-                                                              const Tally& tally);
-  TallySpawnResult AddToItemQueueFromSpawnDefinitionWithTally(const SpawnDefinition& spawn,
-                                                              const Tally& tally);
+  static TallySpawnResult GetItemsToSpawnAndUpdateTally(const SpawnDefinition& spawn, const Tally& tally);
+  static TallySpawnResult SpawnBoardItemFromSpawnDefinitionWithTally(Vector2Int cell,
+                                                                     const SpawnDefinition& spawn,
+                                                                     const Tally& tally);
+  static TallySpawnResult AddToItemQueueFromSpawnDefinitionWithTally(const SpawnDefinition& spawn,
+                                                                     const Tally& tally);
   // No success once the queue is used up.
-  TallySpawnResult SpawnEntityFromQueueDefinition(Vector2Int cell,
-                                                  const SpawnQueueDefinition& queue,
-                                                  int32_t alreadySpawned);
-  TallySpawnResult AddToItemQueueFromQueueDefinition(const SpawnQueueDefinition& queue,
-                                                     int32_t alreadySpawned);
+  static TallySpawnResult SpawnEntityFromQueueDefinition(Vector2Int cell,
+                                                         const SpawnQueueDefinition& queue,
+                                                         int32_t alreadySpawned);
+  static TallySpawnResult AddToItemQueueFromQueueDefinition(const SpawnQueueDefinition& queue,
+                                                            int32_t alreadySpawned);
 
   // Null for an item that content no longer has. It stands where it stood when it was saved,
-  GameEntity* SpawnGameEntityDto(const GameEntityDto& item) { return SpawnGameEntityDto(item, false); }
+  static GameEntity* SpawnGameEntityDto(const GameEntityDto& item) { return SpawnGameEntityDto(item, false); }
   // on another cell,
-  GameEntity* SpawnGameEntityDto(const GameEntityDto& item, Vector2Int cell);
+  static GameEntity* SpawnGameEntityDto(const GameEntityDto& item, Vector2Int cell);
   // or nowhere.
-  GameEntity* SpawnGameEntityDto(const GameEntityDto& item, bool ignorePosition);
+  static GameEntity* SpawnGameEntityDto(const GameEntityDto& item, bool ignorePosition);
 };
 
 }  // namespace mirrowen

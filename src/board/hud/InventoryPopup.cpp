@@ -296,7 +296,6 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   if (!cell.IsDraggable() || !handler || !handler->gridGraph()) return;
   // Not onto another board than its own.
   if (storage() != Injection::Need<IBoardManager>().inventory()) return;
-  auto& spawner = Injection::Need<SpawnSolver>();
   auto& random = Injection::Need<RandomNumberGenerators>();
   playClick();
   const std::vector<GameGridNode*> empty = handler->gridGraph()->emptyNodes().nodes();
@@ -310,7 +309,7 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   InventorySlot& slot = cell.definition();
   const Ref<GameEntityDto> item = slot.m_storedEntity;
   storage()->RemoveStoredGameEntity(slot);
-  if (!spawner.SpawnGameEntityDto(*item, place)) {
+  if (!SpawnSolver::SpawnGameEntityDto(*item, place)) {
     // What the content doesn't know any more stays where it is.
     slot.m_storedEntity = item;
     return storage()->RegisterChange();

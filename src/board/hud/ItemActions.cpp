@@ -35,8 +35,7 @@ bool mayBeSold(const GameEntity& item, bool isInBubble) {
       return false;
     }
   }
-  const auto& blockers = Injection::Need<BlockerSolver>();
-  return isInBubble || (item.has<SellableComponent>() && !blockers.IsSellBlocked(item));
+  return isInBubble || (item.has<SellableComponent>() && !BlockerSolver::IsSellBlocked(item));
 }
 
 std::optional<ItemOffer> offerOpening(const GameEntity& item) {
@@ -52,9 +51,8 @@ std::optional<ItemOffer> offerOpening(const GameEntity& item) {
 
 std::optional<ItemOffer> offerSpeedup(const GameEntity& item) {
   const bool isClosedChest = item.has<TimerLockComponent>() && !item.has<ChargeTimerComponent>();
-  const auto& blockers = Injection::Need<BlockerSolver>();
   const auto& solver = Injection::Need<ISpeedupSolver>();
-  if (isClosedChest || blockers.IsGeneratorBlocked(item)) return std::nullopt;
+  if (isClosedChest || BlockerSolver::IsGeneratorBlocked(item)) return std::nullopt;
   const auto price = solver.GetSpeedUpCostForEntity(item);
   if (!price) return std::nullopt;
   return ItemOffer{.action = ItemAction::Speedup, .currency = price->currency, .price = price->cost};

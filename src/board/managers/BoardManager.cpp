@@ -78,27 +78,46 @@ bool BoardManager::BoardGameEntityFilter(const std::string& itemId) const {
   return m_definition && m_definition->AcceptsItem(itemId);
 }
 
-BoardId BoardManager::boardId() const { return m_model ? m_model->boardId() : BoardId(); }
-BoardDefinition* BoardManager::definition() const { return m_definition.get(); }
-InventoryManager* BoardManager::inventory() const { return m_inventory.get(); }
-ItemQueueManager* BoardManager::itemQueue() const { return m_itemQueue.get(); }
-AbstractOrdersManager* BoardManager::orders() const { return m_orders.get(); }
-GridManager* BoardManager::grid() const { return m_grid.get(); }
-SpawnQueueManager* BoardManager::spawnQueueManager() const { return m_spawnQueueManager.get(); }
-BoardTrackingManager* BoardManager::boardTrackingManager() const { return m_boardTrackingManager.get(); }
-CallACustomerManager* BoardManager::callACustomerManager() const { return m_callACustomerManager.get(); }
-BonusItemManager* BoardManager::bonusItemManager() const { return m_bonusItemManager.get(); }
-IBoardOwner* BoardManager::boardOwner() const { return m_boardOwner.get(); }
-BoardAssetManager* BoardManager::assetManager() const { return m_assetManager.get(); }
+// ---- What others ask of a board
 
-std::string BoardManager::trackingId() const {
-  const std::string owners = m_boardOwner ? m_boardOwner->boardTrackingId() : "";
-  if (!MoravelStringUtil::IsBlank(owners)) return owners;
-  return m_definition ? m_definition->id() : "";
+template <class T>
+static T* partOf(const BoardManager* board, const Ref<T> BoardManager::*part) {
+  return board ? (board->*part).get() : nullptr;
 }
 
-CurrencyId BoardManager::energyType() const {
-  const BoardType type = m_definition ? m_definition->m_boardType : BoardType::Main;
+BoardId IBoardManager::boardId() const {
+  return board() && board()->m_model ? board()->m_model->boardId() : BoardId();
+}
+BoardDefinition* IBoardManager::definition() const { return board() ? board()->m_definition.get() : nullptr; }
+IBoardOwner* IBoardManager::boardOwner() const { return board() ? board()->m_boardOwner.get() : nullptr; }
+InventoryManager* IBoardManager::inventory() const { return partOf(board(), &BoardManager::m_inventory); }
+ItemQueueManager* IBoardManager::itemQueue() const { return partOf(board(), &BoardManager::m_itemQueue); }
+AbstractOrdersManager* IBoardManager::orders() const { return partOf(board(), &BoardManager::m_orders); }
+GridManager* IBoardManager::grid() const { return partOf(board(), &BoardManager::m_grid); }
+SpawnQueueManager* IBoardManager::spawnQueueManager() const {
+  return partOf(board(), &BoardManager::m_spawnQueueManager);
+}
+BoardTrackingManager* IBoardManager::boardTrackingManager() const {
+  return partOf(board(), &BoardManager::m_boardTrackingManager);
+}
+CallACustomerManager* IBoardManager::callACustomerManager() const {
+  return partOf(board(), &BoardManager::m_callACustomerManager);
+}
+BonusItemManager* IBoardManager::bonusItemManager() const {
+  return partOf(board(), &BoardManager::m_bonusItemManager);
+}
+BoardAssetManager* IBoardManager::assetManager() const {
+  return partOf(board(), &BoardManager::m_assetManager);
+}
+
+std::string IBoardManager::trackingId() const {
+  const std::string owners = boardOwner() ? boardOwner()->boardTrackingId() : "";
+  if (!MoravelStringUtil::IsBlank(owners)) return owners;
+  return definition() ? definition()->id() : "";
+}
+
+CurrencyId IBoardManager::energyType() const {
+  const BoardType type = definition() ? definition()->m_boardType : BoardType::Main;
   switch (type) {
     case BoardType::Main:
       return CurrencyId::Energy;

@@ -30,22 +30,10 @@ class BoardManager final : public Object, public IBoardManager {
   // Whether an item of that id belongs on the board.
   bool BoardGameEntityFilter(const std::string& itemId) const;
 
-  BoardId boardId() const override;
-  BoardDefinition* definition() const override;
-  InventoryManager* inventory() const override;
-  AbstractOrdersManager* orders() const override;
-  ItemQueueManager* itemQueue() const override;
-  GridManager* grid() const override;
-  std::string trackingId() const override;
-  SpawnQueueManager* spawnQueueManager() const override;
-  BoardTrackingManager* boardTrackingManager() const override;
-  CallACustomerManager* callACustomerManager() const override;
-  BonusItemManager* bonusItemManager() const override;
-  IBoardOwner* boardOwner() const override;
-  BoardAssetManager* assetManager() const override;
-  CurrencyId energyType() const override;
-
  private:
+  friend class IBoardManager;
+
+  const BoardManager* board() const override { return this; }
   template <class T>
   Ref<T> addComponent();
   Ref<AbstractOrdersManager> makeOrders();

@@ -12,6 +12,7 @@ enum class CurrencyId : int32_t;
 class AbstractOrdersManager;
 class BoardAssetManager;
 class BoardDefinition;
+class BoardManager;
 class BoardTrackingManager;
 class BonusItemManager;
 class CallACustomerManager;
@@ -28,25 +29,27 @@ class IBoardManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  virtual BoardId boardId() const = 0;
-  virtual BoardDefinition* definition() const = 0;
-  virtual InventoryManager* inventory() const = 0;
-  virtual AbstractOrdersManager* orders() const = 0;
-  virtual ItemQueueManager* itemQueue() const = 0;
-  virtual GridManager* grid() const = 0;
+  virtual BoardId boardId() const;
+  BoardDefinition* definition() const;
+  InventoryManager* inventory() const;
+  AbstractOrdersManager* orders() const;
+  ItemQueueManager* itemQueue() const;
+  GridManager* grid() const;
   // Names the board in reports.
-  virtual std::string trackingId() const = 0;
-  virtual SpawnQueueManager* spawnQueueManager() const = 0;
-  virtual BoardTrackingManager* boardTrackingManager() const = 0;
-  virtual CallACustomerManager* callACustomerManager() const = 0;
-  virtual BonusItemManager* bonusItemManager() const = 0;
-  virtual IBoardOwner* boardOwner() const = 0;
-  virtual BoardAssetManager* assetManager() const = 0;
+  std::string trackingId() const;
+  SpawnQueueManager* spawnQueueManager() const;
+  BoardTrackingManager* boardTrackingManager() const;
+  CallACustomerManager* callACustomerManager() const;
+  BonusItemManager* bonusItemManager() const;
+  IBoardOwner* boardOwner() const;
+  BoardAssetManager* assetManager() const;
   // What its generators spend.
-  virtual CurrencyId energyType() const = 0;
+  CurrencyId energyType() const;
 
  protected:
   ~IBoardManager() = default;
+  // The one that all of this is about; null while there is none.
+  virtual const BoardManager* board() const = 0;
 };
 
 // Always the main board.

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "board/managers/BoardProxy.h"
+#include "board/managers/BoardManager.h"
 #include "foundation/IManager.h"
 #include "meta/ITutorialManager.h"
 
@@ -11,7 +11,7 @@ namespace mirrowen {
 // Owns every board of the running game: the main one, and those of live events. To the rest of the game it is
 // itself the board that was shown last.
 class MultipleBoardsManager final : public IManager,
-                                    public BoardProxy<IBoardManager>,
+                                    public IBoardManager,
                                     public IStoreDependencyManager,
                                     public ITutorialProvider {
  public:

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "board/entities/GameEntity.h"
-#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 
@@ -12,15 +11,13 @@ class PlayerMoveEntity;
 
 // Keeps cells free for items that a move is about to put there. Each owner holds a cell by itself; it is free
 // again when the last of them has let go. What a move still holds at its end is released then.
-class PlaceholderSolver : public Object {
+class PlaceholderSolver {
  public:
-  static constexpr InjectionContext Context = InjectionContext::Gameplay;
-
-  void CreatePlaceholder(Object& owner, const std::vector<GameGridNode*>& nodes);
+  static void CreatePlaceholder(Object& owner, const std::vector<GameGridNode*>& nodes);
   // The cells that the actions of a move name, and those of their items.
-  void CreatePlaceholder(PlayerMoveEntity& owner);
-  void RemovePlaceholder(Object& owner, const std::vector<GameGridNode*>& nodes);
-  void RemovePlaceholder(Object& owner, const std::vector<GameEntity*>& items);
+  static void CreatePlaceholder(PlayerMoveEntity& owner);
+  static void RemovePlaceholder(Object& owner, const std::vector<GameGridNode*>& nodes);
+  static void RemovePlaceholder(Object& owner, const std::vector<GameEntity*>& items);
   // All that a move holds.
   static void RemovePlaceholders(PlayerMoveEntity& owner);
 };

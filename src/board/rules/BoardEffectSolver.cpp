@@ -161,7 +161,7 @@ class Effect {
   }
 
   GameEntity& spawn(const GameEntityDefinition& definition, Vector2Int cell) {
-    GameEntity& item = *Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(cell, definition);
+    GameEntity& item = *SpawnSolver::SpawnGameEntityDefinition(cell, definition);
     tellMeta(GameEvents::ObjectSpawned{{}, &item});
     return item;
   }

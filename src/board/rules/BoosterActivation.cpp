@@ -73,7 +73,6 @@ static void split(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booste
   const auto* place = target.find<MergeLevelComponent>();
   const GameEntityDefinition* half =
       place && place->path ? place->path->GetDefinitionAtLevel(place->level - 1) : nullptr;
-  auto& spawner = Injection::Need<SpawnSolver>();
   if (!half) return;
   std::vector<GameGridNode*> nodes = findNodesForHalves(booster, target);
   GameEntityList halves;
@@ -87,7 +86,7 @@ static void split(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booste
     }
     const auto chosen =
         nodes.begin() + Injection::Need<RandomNumberGenerators>().misc.GetInt(int32_t(nodes.size()));
-    GameEntity* item = spawner.SpawnGameEntityDefinition((*chosen)->position, *half);
+    GameEntity* item = SpawnSolver::SpawnGameEntityDefinition((*chosen)->position, *half);
     nodes.erase(chosen);
     if (!item) continue;
     halves.Add(*item);
@@ -109,12 +108,11 @@ static void split(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booste
 
 static void clone(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booster, GameEntity& target) {
   const GameEntityDefinition* definition = target.definition();
-  auto& spawner = Injection::Need<SpawnSolver>();
   GameGridNode* start = NodeOf(target);
   if (!definition || !start) return;
   GameGridNode* free = Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*start);
   const GameGridNode* node = free ? free : NodeOf(booster);
-  GameEntity* copy = node ? spawner.SpawnGameEntityDefinition(node->position, *definition) : nullptr;
+  GameEntity* copy = node ? SpawnSolver::SpawnGameEntityDefinition(node->position, *definition) : nullptr;
   if (!copy) return;
   booster.set<DeadComponent>();
   PlayerMoveEntity& shown =

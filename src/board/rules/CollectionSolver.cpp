@@ -86,7 +86,6 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   const Ref<GameplayOrder> order(&wanted);
   AbstractOrdersManager* const orders = ordersWith(wanted);
   InventoryManager* const storage = orders ? Injection::Need<IBoardManager>().inventory() : nullptr;
-  auto& spawner = Injection::Need<SpawnSolver>();
   if (!storage || order->GetOrderItems().empty()) return nullptr;
   std::vector<GameEntity*> items;
   std::vector<InventorySlot*> slots;
@@ -121,7 +120,7 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   action.inventoryPosition = placeOfStorage();
   action.entities.AddRange(items);
   for (InventorySlot* slot : slots) {
-    if (GameEntity* item = spawner.SpawnGameEntityDto(*slot->m_storedEntity, Vector2Int())) {
+    if (GameEntity* item = SpawnSolver::SpawnGameEntityDto(*slot->m_storedEntity, Vector2Int())) {
       action.inventoryEntities.Add(*item);
     }
     storage->RemoveStoredGameEntity(*slot);

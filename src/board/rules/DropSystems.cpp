@@ -86,11 +86,10 @@ Ref<System> DragDropMergeSystem(Contexts& contexts) {
     const MergeResultData merge =
         MergeUtils::FindNodeMergeInRange(item, *drop.dragDropNode, drop.dragDropPosition);
     if (!merge.success) return false;
-    const auto results =
-        Injection::Need<SpawnSolver>().SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity);
+    const auto results = SpawnSolver::SpawnLevelLayoutItem(merge.nodeTarget->position, merge.resultEntity);
     // Two items are never given for nothing.
     if (results.empty()) return false;
-    Injection::Need<SpawnSolver>().Spread(results);
+    SpawnSolver::Spread(results);
 
     GameEntity& target = *merge.targetEntity;
     target.set<DeadComponent>();

@@ -22,11 +22,7 @@ void GameplaySolversManager::Initialize() {
   const auto items = make<BoardItemSolver>(contexts);
   Injection::Map<BoardItemSolver>(items);
   Injection::Map<IBoardItemSolver>(items);
-  Injection::Map<SpawnSolver>(make<SpawnSolver>());
-  Injection::Map<PlaceholderSolver>(make<PlaceholderSolver>());
-  Injection::Map<HitSolver>(make<HitSolver>());
   Injection::Map<BoardStaticHelper>(make<BoardStaticHelper>(contexts));
-  Injection::Map<BlockerSolver>(make<BlockerSolver>());
   Injection::Map<CollectionSolver>(make<CollectionSolver>(contexts));
   Injection::Map<RetireSolver>(make<RetireSolver>(contexts));
   Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(contexts));

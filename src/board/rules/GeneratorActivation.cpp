@@ -195,7 +195,7 @@ Ref<System> GeneratorBoardSpaceCheck(Contexts& contexts) {
       }
     }
     action.targetNodes = nodes;
-    Injection::Need<PlaceholderSolver>().CreatePlaceholder(move, nodes);
+    PlaceholderSolver::CreatePlaceholder(move, nodes);
     return true;
   };
   return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);
@@ -219,7 +219,7 @@ static void activate(PlayerMoveEntity& move, GameEntity& generator) {
     if (const PlayerMoveEntity* made = solver.Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
       ++produced;
       const auto* items = made->find<GenerateAction>();
-      if (items) Injection::Need<SpawnSolver>().Spread(items->entities.entities(), nodes);
+      if (items) SpawnSolver::Spread(items->entities.entities(), nodes);
     } else {
       const GameEntityDefinition* definition = generator.definition();
       Log::Error("Generator " + (definition ? definition->id() : "") + " failed to spawn an item.");

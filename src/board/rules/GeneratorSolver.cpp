@@ -114,7 +114,7 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
     result.success = true;
     result.spawnGroupIndex = int32_t(i);
     if (node) {
-      GameEntity* item = Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(node->position, forced);
+      GameEntity* item = SpawnSolver::SpawnGameEntityDefinition(node->position, forced);
       if (item) result.spawnedEntities = {item};
     } else if (auto& board = Injection::Need<IBoardManager>(); board.itemQueue()) {
       const auto waiting = make<GameEntityGameplayItemQueueItem>();
@@ -128,15 +128,14 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
 }
 
 TallySpawnResult spawnFromQueue(const QueueCounter& counter, const GameGridNode* node) {
-  auto& solver = Injection::Need<SpawnSolver>();
-  return node ? solver.SpawnEntityFromQueueDefinition(node->position, *counter.queue, counter.count)
-              : solver.AddToItemQueueFromQueueDefinition(*counter.queue, counter.count);
+  return node ? SpawnSolver::SpawnEntityFromQueueDefinition(node->position, *counter.queue, counter.count)
+              : SpawnSolver::AddToItemQueueFromQueueDefinition(*counter.queue, counter.count);
 }
 
 TallySpawnResult spawnFromList(const SpawnList& list, const GameGridNode* node) {
-  auto& solver = Injection::Need<SpawnSolver>();
-  return node ? solver.SpawnBoardItemFromSpawnDefinitionWithTally(node->position, *list.spawn, list.tally)
-              : solver.AddToItemQueueFromSpawnDefinitionWithTally(*list.spawn, list.tally);
+  return node ? SpawnSolver::SpawnBoardItemFromSpawnDefinitionWithTally(
+                    node->position, *list.spawn, list.tally)
+              : SpawnSolver::AddToItemQueueFromSpawnDefinitionWithTally(*list.spawn, list.tally);
 }
 
 // Counts one more of a group, in a tally as long as the list is now.

@@ -58,7 +58,7 @@ std::vector<GameEntity*> ignoredBy(const IHittingAction& action) {
 
 }  // namespace
 
-void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) const {
+void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) {
   static const GameBlockerNodeFilter candidates = [] {
     GameBlockerNodeFilter filter(hitReceivers());
     filter.Ignore(GameMatcher().AllOf<PlaceholderComponent>());
@@ -76,7 +76,7 @@ void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& no
   }
 }
 
-void HitSolver::Hit(const IHitDefinition& definition, const std::vector<GameEntity*>& items) const {
+void HitSolver::Hit(const IHitDefinition& definition, const std::vector<GameEntity*>& items) {
   for (GameEntity* item : items) {
     if (hitReceivers().matches(*item) && !isBeyondHits(*item) && takesHit(*item, definition)) addHit(*item);
   }

@@ -17,18 +17,16 @@ namespace mirrowen {
 Ref<System> MergerHitSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<MatchBlastAction>();
   return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
-    const auto& solver = Injection::Need<HitSolver>();
     auto& blast = move.get<MatchBlastAction>();
-    solver.Hit(blast, blast.targetNodes);
+    HitSolver::Hit(blast, blast.targetNodes);
   });
 }
 
 Ref<System> HitFinalResolveSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<CompletedComponent>();
   return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
-    const auto& solver = Injection::Need<HitSolver>();
     for (IHittingAction* action : move.all<IHittingAction>()) {
-      solver.Hit(*action, action->targetNodes);
+      HitSolver::Hit(*action, action->targetNodes);
     }
   });
 }

@@ -47,8 +47,7 @@ static void celebrate(Contexts& contexts, const std::vector<GameEntity*>& poweru
     factory.CreateChildAction<SpawnRewardMovesAction>(&rewards).get<SpawnRewardMovesAction>().entity =
         powerup;
     factory.CreateChildAction<SpawnRewardCoinsAction>(&rewards).get<SpawnRewardCoinsAction>().entity =
-        Injection::Need<SpawnSolver>().SpawnGameEntityDefinition(
-            powerup->get<GridPositionComponent>().position, *coin);
+        SpawnSolver::SpawnGameEntityDefinition(powerup->get<GridPositionComponent>().position, *coin);
     powerup->set<DeadComponent>();
   }
 }

@@ -48,7 +48,6 @@ static GameGridNode* chooseEmptyNode(const GameGridGraph& graph) {
 static void place(Contexts& contexts, PlayerMoveEntity& move) {
   const auto& handler = Injection::Need<IGridHandler>();
   const auto& board = Injection::Need<IBoardManager>();
-  auto& spawner = Injection::Need<SpawnSolver>();
   ItemQueueManager* queue = board.itemQueue();
   if (!queue) return;
   const auto& attempt = move.get<QueuedItemPlaceAttemptAction>();
@@ -69,7 +68,7 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
   std::vector<GameEntity*> placed;
   std::vector<Ref<GameEntityDto>> unknown;
   for (const Ref<GameEntityDto>& record : entry->gameEntityDto()) {
-    GameEntity* item = record ? spawner.SpawnGameEntityDto(*record, cell->position) : nullptr;
+    GameEntity* item = record ? SpawnSolver::SpawnGameEntityDto(*record, cell->position) : nullptr;
     if (item) {
       placed.push_back(item);
       tellMeta(GameEvents::ObjectPlacedFromRewardQueue{{}, item});

@@ -108,7 +108,6 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
   const auto apply = [&contexts, &lockedEntities](const std::vector<PlayerMoveEntity*>& moves) {
     const auto& handler = Injection::Need<IGridHandler>();
     auto& wallet = Injection::Need<CurrencyManager>();
-    auto& spawner = Injection::Need<SpawnSolver>();
     // While anything moves, the board is not what it seems: the offer stands, and the player taps again.
     if (moves.empty() || lockedEntities.count() > 0 || !handler.grid()) return;
     GridBuyback* buyback = handler.buyback();
@@ -161,7 +160,7 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
       action.entities.Add(*standing);
     }
     action.replacedEntityQueuedItem = waitInFront(displaced);
-    GameEntity* back = spawner.SpawnGameEntityDto(*item, cell->position);
+    GameEntity* back = SpawnSolver::SpawnGameEntityDto(*item, cell->position);
     action.boughBackEntity = back;
     tellMeta(GameEvents::BoardItemUnsold{{}, back, cost, currency});
   };

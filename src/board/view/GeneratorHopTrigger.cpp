@@ -22,9 +22,8 @@ void GeneratorHopTrigger::OnIdleExecute() {
   const double now = Injection::Need<World>().time.now;
   if (now < m_nextHop) return;
   m_nextHop = now + secondsBetweenHops;
-  const auto& blockers = Injection::Need<BlockerSolver>();
   for (const GameEntity* generator : m_generators.GetEntities()) {
-    if (!blockers.IsGeneratorBlocked(*generator)) EntityViewUtility::Animate(generator, "Hop");
+    if (!BlockerSolver::IsGeneratorBlocked(*generator)) EntityViewUtility::Animate(generator, "Hop");
   }
 }
 

@@ -377,7 +377,6 @@ void ReleaseClip::clipStarted() {
 }
 
 void ReleasePlaceholderClip::clipStarted() {
-  auto& solver = Injection::Need<PlaceholderSolver>();
   PlayerMoveEntity* const move = ownerEntity();
   if (!move) return;
   for (const SequenceGroupData& group : groupsOf(m_selector)) {
@@ -385,21 +384,20 @@ void ReleasePlaceholderClip::clipStarted() {
     for (const EntityItemData& item : group.items) {
       if (item.entity) entities.push_back(item.entity.get());
     }
-    solver.RemovePlaceholder(*move, entities);
-    solver.RemovePlaceholder(*move, group.nodes);
+    PlaceholderSolver::RemovePlaceholder(*move, entities);
+    PlaceholderSolver::RemovePlaceholder(*move, group.nodes);
   }
 }
 
 void HitClip::clipStarted() {
-  const auto& solver = Injection::Need<HitSolver>();
   for (const SequenceGroupData& group : groupsOf(m_selector)) {
     if (!group.hitDefinition) continue;
     std::vector<GameEntity*> items;
     for (const EntityItemData& item : group.items) {
       if (item.entity) items.push_back(item.entity.get());
     }
-    if (!items.empty()) solver.Hit(*group.hitDefinition, items);
-    if (group.action) solver.Hit(*group.action, group.nodes);
+    if (!items.empty()) HitSolver::Hit(*group.hitDefinition, items);
+    if (group.action) HitSolver::Hit(*group.action, group.nodes);
   }
 }
 

@@ -23,7 +23,7 @@ TEST_F(TimedCustomerTest, WhoWaitsTooLongLeavesTheScreen) {
   for (const char* path : {"garden", "catch"})
     gameplay->itemDiscovery().SetItemCreated(*CMS::gameplay()->m_entityMergePaths->GetById(path), 4);
   const GameEntityDefinition* rod = CMS::gameplay()->m_gameEntities->GetById("fishing-rod");
-  Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition({3, 4}, *rod);
+  SpawnSolver::SpawnGameEntityDefinition({3, 4}, *rod);
   levelUp();
   levelUp();
   frame(180);

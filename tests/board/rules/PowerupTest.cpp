@@ -184,7 +184,7 @@ TEST_F(PowerupTest, WhatAnItemHasTakenLasts) {
   mergeAt({2, 3});
   for (const GameEntity* item : {&rock, &volcano}) {
     const Ref<GameEntityDto> record = GameEntityDtoUtil::CreateGameEntityDto(*item);
-    const GameEntity* again = Injection::Get<SpawnSolver>()->SpawnGameEntityDto(*record, {6, 6});
+    const GameEntity* again = SpawnSolver::SpawnGameEntityDto(*record, {6, 6});
     EXPECT_FALSE(again->has<ActivationCountComponent>());
     if (item == &rock) EXPECT_EQ(again->get<HealthComponent>().currentHealth(), 2);
     if (item == &volcano) EXPECT_EQ(again->get<CounterComponent>().currentCount(), 1);

@@ -49,7 +49,7 @@ TEST_F(BoardViewTest, AMergeIsShownOnceAndLetsGoOfWhatItMade) {
 TEST_F(BoardViewTest, WhoWasFedLeavesForGood) {
   constexpr Vector2Int cat{3, 0}, free{3, 4};
   const GameEntityDefinition& fish = *CMS::gameplay()->m_gameEntities->GetById("fish");
-  Injection::Get<SpawnSolver>()->SpawnGameEntityDefinition(free, fish);
+  SpawnSolver::SpawnGameEntityDefinition(free, fish);
   frame(10);
   const Weak<GameEntity> eater(at(cat));
   const SceneObject& seen = *viewAt(cat);
