@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "board/IBoardItemSolver.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/NarrativeOrderManager.h"
+#include "board/rules/BoardItemSolver.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSlots.h"
@@ -15,7 +15,7 @@
 namespace mirrowen {
 
 static bool isHighestLevel(const SelectedItemIsHighestLevelCondition& condition) {
-  const IBoardItemSolver* solver = Injection::Get<IBoardItemSolver>();
+  const BoardItemSolver* solver = Injection::Get<BoardItemSolver>();
   if (!solver) return false;
   const bool isHighest = solver->IsSelectedEntityHighestLevelForMergePathOnBoard(condition.m_isUnique) &&
                          (!condition.m_checkStorage ||
@@ -50,7 +50,7 @@ static const GameplayOrderSlot* findSlot(const VeskItemReference<CustomerOrderSl
 
 void addBoardAndOrderConditions(DataConditionalResolver& resolver) {
   resolver.AddResolver<MergePathItemOnBoardCondition>([](const MergePathItemOnBoardCondition& condition) {
-    const IBoardItemSolver* solver = Injection::Get<IBoardItemSolver>();
+    const BoardItemSolver* solver = Injection::Get<BoardItemSolver>();
     const GameplayMergePathDefinition* path = condition.m_path.value();
     const bool atLeast = condition.m_logic == MergePathItemOnBoardConditionLogic::AtLeast;
     return solver && path &&

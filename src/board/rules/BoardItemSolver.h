@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "board/IBoardItemSolver.h"
 #include "board/entities/Contexts.h"
 
 namespace mirrowen {
@@ -12,7 +11,7 @@ struct InventorySlot;
 
 // Which items the player has. On the board only those count that he can reach: nothing under a crate, and of
 // several on a cell the topmost one.
-class BoardItemSolver final : public Object, public IBoardItemSolver {
+class BoardItemSolver final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Gameplay;
 
@@ -28,12 +27,17 @@ class BoardItemSolver final : public Object, public IBoardItemSolver {
   // The definitions of what lies in storage, one for each slot that has a target.
   Definitions FindAllTargetsInStorage(const Definitions& targets) const;
 
+  // Whether the item at that place of the merge path, or with `atLeast` that or a later one, is on the board;
+  // with `checkStorage`, in the storage will do too. The first place is 0.
   bool DoesItemExist(const GameplayMergePathDefinition* path,
                      int32_t level,
                      bool atLeast,
-                     bool checkStorage) const override;
-  bool IsSelectedEntityHighestLevelForMergePathOnBoard(bool alsoUnique) const override;
-  bool IsSelectedEntityHighestLevelForMergePathInStorage(bool alsoUnique) const override;
+                     bool checkStorage) const;
+  // Whether no other item on the board is further on the selected item's path, and with `alsoUnique` none as
+  // far. False while nothing is selected.
+  bool IsSelectedEntityHighestLevelForMergePathOnBoard(bool alsoUnique) const;
+  // The same against the items in the storage.
+  bool IsSelectedEntityHighestLevelForMergePathInStorage(bool alsoUnique) const;
 
   // Ends the player's hold on whatever is selected.
   void ForceDeselect();

@@ -19,9 +19,7 @@ namespace mirrowen {
 
 void GameplaySolversManager::Initialize() {
   Contexts& contexts = Injection::Need<Contexts>();
-  const auto items = make<BoardItemSolver>(contexts);
-  Injection::Map<BoardItemSolver>(items);
-  Injection::Map<IBoardItemSolver>(items);
+  Injection::Map<BoardItemSolver>(make<BoardItemSolver>(contexts));
   Injection::Map<BoardStaticHelper>(make<BoardStaticHelper>(contexts));
   Injection::Map<CollectionSolver>(make<CollectionSolver>(contexts));
   Injection::Map<RetireSolver>(make<RetireSolver>(contexts));

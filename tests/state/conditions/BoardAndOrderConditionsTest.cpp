@@ -1,33 +1,33 @@
-#include "ConditionTest.h"
-#include "board/IBoardItemSolver.h"
+#include "board/managers/InventoryManager.h"
 #include "content/data/conditions/BoardAndOrderConditions.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "support/BoardGame.h"
 
 namespace mirrowen {
 namespace {
 
-class Solver : public Object, public IBoardItemSolver {
- public:
-  bool DoesItemExist(const GameplayMergePathDefinition*, int32_t, bool, bool) const override { return false; }
-  bool IsSelectedEntityHighestLevelForMergePathOnBoard(bool) const override { return onBoard; }
-  bool IsSelectedEntityHighestLevelForMergePathInStorage(bool) const override { return inStorage; }
-
-  bool onBoard = false, inStorage = false;
+class BoardAndOrderConditionsTest : public BoardGame {
+ protected:
+  static bool holds(const SelectedItemIsHighestLevelCondition& condition) {
+    return DataConditionalResolver::Instance().Resolve(condition);
+  }
 };
 
-class BoardAndOrderConditionsTest : public ConditionTest {};
-
 TEST_F(BoardAndOrderConditionsTest, TheStorageIsAskedOnlyForTheHighestOnTheBoard) {
-  Solver& solver = put<IBoardItemSolver>(InjectionContext::Gameplay, make<Solver>());
   SelectedItemIsHighestLevelCondition condition;
   condition.m_checkStorage = true;
-  solver.inStorage = true;
+  put("tulip", {1, 1}).set<SelectedComponent>();
+  GameEntity& rose = put("rose", {3, 3});
+  frame();
   EXPECT_FALSE(holds(condition));
-  solver.onBoard = true;
+  board->inventory()->StoreGameEntity(rose);
+  rose.Destroy();
+  frame();
+  EXPECT_FALSE(holds(condition));
+  condition.m_checkStorage = false;
   EXPECT_TRUE(holds(condition));
-  solver.inStorage = false;
-  EXPECT_FALSE(holds(condition));
   condition.m_isNotHighestLevel = true;
-  EXPECT_TRUE(holds(condition));
+  EXPECT_FALSE(holds(condition));
 }
 
 }  // namespace
