@@ -101,8 +101,8 @@ static int32_t playersLevel() {
 
 void HintSystem::Execute() {
   const MoveHintSettings* settings = GetMoveHintSettings();
-  const auto& world = Injection::Need<World>();
   if (!settings || !mayWait()) return;
+  const auto& world = Injection::Need<World>();
   m_currentTime += float(world.time.unscaledDelta);
   if (m_currentTime >= settings->GetIdleTime(playersLevel())) EnableHints();
 }

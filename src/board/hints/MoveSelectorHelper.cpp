@@ -181,7 +181,10 @@ PotentialMove MoveSelectorHelper::moveOnFreeBoard(int32_t level) const {
 }
 
 PotentialMove MoveSelectorHelper::moveOnFullBoard(GameEntity* storageCandidate) const {
+  static const GameBlockerNodeFilter uncovered(
+      GameMatcher().AllOf<RewardComponent, SelectableComponent, ActivationMethodComponent>());
   for (GameEntity* item : m_currencyEntities.GetEntities()) {
+    if (!uncovered.Finds(*item)) continue;
     const auto* merging = item->find<MergeLevelComponent>();
     if (!merging || merging->IsMaxLevel()) return {Type::Currency, {item}};
   }

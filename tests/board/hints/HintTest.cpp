@@ -49,7 +49,8 @@ TEST_F(HintTest, StoresTheBestItemOfAFullBoardWithoutMoves) {
 // Sand lies on everything, and nothing merges: what lies over the lowest item goes.
 TEST_F(HintTest, FreesAnItemOfABoardThatIsStuck) {
   for (const GameGridNode* node : std::vector(handler->grid()->GetNodes())) {
-    put(node->position == Vector2Int{2, 5} ? "tulip" : "bouquet", node->position);
+    const bool isGift = node->position == Vector2Int{4, 4};  // buried, it is no help
+    put(isGift ? "bank" : node->position == Vector2Int{2, 5} ? "seedling" : "bouquet", node->position);
     put("sand", node->position);
   }
   frame(5);
@@ -63,7 +64,7 @@ TEST_F(HintTest, FreesAnItemOfABoardThatIsStuck) {
     frame();
   }
   EXPECT_EQ(told, 1);
-  EXPECT_EQ(at({2, 5}), "tulip");
+  EXPECT_EQ(at({2, 5}), "seedling");
   EXPECT_EQ(census()["sand"], 62);
 }
 
