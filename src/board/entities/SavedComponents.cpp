@@ -7,6 +7,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "foundation/Log.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 
 namespace mirrowen {
@@ -147,15 +148,24 @@ std::vector<Ref<AbstractComponentDto>> SaveComponents(const GameEntity& entity) 
   return records;
 }
 
-void LoadComponent(GameEntity& entity, const AbstractComponentDto& record) {
-  // Of those that share a record, the one that the item has.
-  const SavedComponent* chosen = nullptr;
-  for (const SavedComponent& component : components) {
-    if (&record.recordType() != &component.record) continue;
-    chosen = &component;
-    if (entity.has(component.index)) break;
+void LoadComponents(GameEntity& entity, const std::vector<Ref<AbstractComponentDto>>& records) {
+  ComponentSet loaded;
+  for (const Ref<AbstractComponentDto>& record : records) {
+    if (!record) {
+      Log::Error("Null component save data in entity.");
+      continue;
+    }
+    // Of those that share a record, the next one that the item has: they are saved in this order.
+    const SavedComponent* chosen = nullptr;
+    for (const SavedComponent& component : components) {
+      if (&record->recordType() != &component.record || loaded[component.index]) continue;
+      chosen = &component;
+      if (entity.has(component.index)) break;
+    }
+    if (!chosen) continue;
+    loaded.set(chosen->index);
+    chosen->load(entity, *record);
   }
-  if (chosen) chosen->load(entity, record);
 }
 
 }  // namespace mirrowen

@@ -15,6 +15,6 @@ const ComponentSet& SavedComponents();
 std::vector<Ref<AbstractComponentDto>> SaveComponents(const GameEntity& entity);
 // Brings a component back, or adds it. Records of other components change nothing, and numbers that no play
 // leads to are put right.
-void LoadComponent(GameEntity& entity, const AbstractComponentDto& record);
+void LoadComponents(GameEntity& entity, const std::vector<Ref<AbstractComponentDto>>& records);
 
 }  // namespace mirrowen

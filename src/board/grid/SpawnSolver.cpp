@@ -212,13 +212,13 @@ GameEntity* SpawnSolver::SpawnGameEntityDto(const GameEntityDto& item, bool igno
     return nullptr;
   }
   GameEntity& spawned = Injection::Need<Contexts>().game().CreateEntity(definition);
-  for (const Ref<AbstractComponentDto>& component : item.m_components) {
-    if (!component) {
-      Log::Error("Null component save data in entity.");
-    } else if (!ignorePosition || !dynamic_cast<const GridPositionComponentDto*>(component.get())) {
-      LoadComponent(spawned, *component);
-    }
+  auto components = item.m_components;
+  if (ignorePosition) {
+    std::erase_if(components, [](const auto& component) {
+      return dynamic_cast<const GridPositionComponentDto*>(component.get());
+    });
   }
+  LoadComponents(spawned, components);
   return &spawned;
 }
 

@@ -59,8 +59,7 @@ TEST(BoardEntitiesTest, NothingIsThereLessThanNotAtAll) {
   const auto tally = make<GeneratorTallyComponentDto>();
   tally->m_spawnedItemsTally = {3, -1};
   tally->m_totalSpawnedCount = -7;
-  LoadComponent(item, *stock);
-  LoadComponent(item, *tally);
+  LoadComponents(item, {stock, tally});
   EXPECT_EQ(item.get<GeneratorInventoryComponent>().items, 0);
   EXPECT_EQ(item.get<GeneratorTallyComponent>().spawnedItemsTally, (std::vector{3, 0}));
   EXPECT_EQ(item.get<GeneratorTallyComponent>().totalSpawnedCount, 0);

@@ -182,12 +182,16 @@ TEST_F(PowerupTest, WhatAnItemHasTakenLasts) {
   GameEntity& rock = coverWith("rock", {3, 3}, 3);
   GameEntity& volcano = put("volcano", {1, 3});
   mergeAt({2, 3});
+  volcano.set<ActivationCountComponent>(7);
   for (const GameEntity* item : {&rock, &volcano}) {
     const Ref<GameEntityDto> record = GameEntityDtoUtil::CreateGameEntityDto(*item);
     const GameEntity* again = SpawnSolver::SpawnGameEntityDto(*record, {6, 6});
-    EXPECT_FALSE(again->has<ActivationCountComponent>());
+    EXPECT_EQ(again->has<ActivationCountComponent>(), item == &volcano);
     if (item == &rock) EXPECT_EQ(again->get<HealthComponent>().currentHealth(), 2);
-    if (item == &volcano) EXPECT_EQ(again->get<CounterComponent>().currentCount(), 1);
+    if (item == &volcano) {
+      EXPECT_EQ(again->get<CounterComponent>().currentCount(), 1);
+      EXPECT_EQ(again->get<ActivationCountComponent>().count, 7);
+    }
   }
 }
 
