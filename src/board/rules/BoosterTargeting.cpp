@@ -270,8 +270,10 @@ void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
 // ---- The choice
 
 Ref<System> BoosterTargetSelectionSystem(Contexts& contexts) {
-  const auto& boosterMoveEntities =
-      contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<BoosterAttemptAction>());
+  // One that has been confirmed is no choice any more, for as long as it can be seen at its work.
+  auto open = PlayerMoveMatcher().AllOf<BoosterAttemptAction>().NoneOf<BoosterTriggerAction>();
+  open.none |= PlayerMoveEntity::implementing<IBoosterActivateAction>();
+  const auto& boosterMoveEntities = contexts.playerMove().GetGroup(open);
   const auto fits = GameMatcher().AllOf<SelectedComponent>();
   const auto holds = [](GameEntity& item) {
     return item.has<SelectedComponent>() && !item.has<BoosterComponent>();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/GameEvents.h"
+#include "board/rules/BoosterTargeting.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/tutorials/TutorialBoardCommands.h"
@@ -65,6 +66,26 @@ TEST_F(BoosterTest, ScissorsMakeTwoOfTheLevelBelowThreeTimes) {
     }
   }
   EXPECT_FALSE(kept);
+}
+
+TEST_F(BoosterTest, NothingElseIsChosenWhileOneWorks) {
+  GameEntity& scissors = put("scissors", {0, 0});
+  GameEntity& rose = put("rose", {4, 4});
+  GameEntity& other = put("rose", {6, 6});
+  frame();
+  tap(scissors);
+  choose(rose);
+  LockObject sequence("sequence");
+  const Weak<PlayerMoveEntity> move = attempt();
+  move->Lock(sequence);
+  confirm();
+  int questions = 0;
+  metaBus->Add<BoosterActivatedEvent>(*clock, [&](const auto&) { ++questions; });
+  choose(other);
+  EXPECT_EQ(questions, 0);
+  move->Unlock(sequence);
+  frame(5);
+  expectFreeBoard();
 }
 
 TEST_F(BoosterTest, AMirrorMakesASecondOneAndIsGone) {
