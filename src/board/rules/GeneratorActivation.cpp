@@ -217,8 +217,9 @@ static void activate(PlayerMoveEntity& move, GameEntity& generator) {
   int32_t produced = 0;
   for (size_t i = 0; i < size_t(std::max(0, component.spawnCount())); ++i) {
     if (const PlayerMoveEntity* made = solver.Generate(generator, i < nodes.size() ? nodes[i] : nullptr)) {
-      ++produced;
       const auto* items = made->find<GenerateAction>();
+      const auto* queued = made->find<GeneratorToItemQueueAction>();
+      produced += (items && items->entities.count() > 0) || (queued && !queued->queueItems.empty());
       if (items) SpawnSolver::Spread(items->entities.entities(), nodes);
     } else {
       const GameEntityDefinition* definition = generator.definition();

@@ -175,7 +175,8 @@ PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode*
   const bool isForced = hasItems(result);
   if (!isForced && counter.queue) result = spawnFromQueue(counter, targetNode);
   if (!hasItems(result) && list.spawn) result = spawnFromList(list, targetNode);
-  if (!hasItems(result)) return nullptr;
+  // What has only a queue counts on when that is used up: a generator for so many items ends all the same.
+  if (!hasItems(result) && (list.spawn || !counter.queue)) return nullptr;
 
   // What has only a queue is not used up.
   if (const auto* inventory = generator.find<GeneratorInventoryComponent>(); inventory && list.spawn) {

@@ -95,6 +95,33 @@ TEST_F(GeneratorTest, WhatComesTogetherFindsRoomOfItsOwn) {
   EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 1u);
 }
 
+TEST_F(GeneratorTest, OneThatHasOnlyAQueueEndsEvenIfThatIsShort) {
+  const Weak<GameEntity> sack(&putGenerator("bucket", {3, 3}));
+  const auto item = make<GameEntityLevelLayoutItem>();
+  item->m_entity.setValue(definition("herb"));
+  const auto group = make<SpawnDefinitionItem>();
+  group->m_items = {item};
+  const auto queue = make<SpawnQueueDefinition>();
+  queue->m_queueSpawn = make<QueueDefinition>();
+  queue->m_queueSpawn->m_items = {group};
+  sack->remove<GeneratorSpawnList>();
+  sack->add<QueueComponent>();
+  sack->get<QueueComponent>().spawnQueueReference = queue;
+  sack->get<QueueComponent>().type = QueueType::Instance;
+  sack->add<GeneratorTemporary>();
+  sack->get<GeneratorTemporary>().limitType = GeneratorTemporaryLimit::Items;
+  sack->get<GeneratorTemporary>().limit = 2;
+  tap(*sack);
+  frame(3);
+  EXPECT_EQ(census()["herb"], 1);
+  EXPECT_EQ(balance(CurrencyId::Energy), 49);
+  ASSERT_TRUE(sack);
+  tap(*sack);
+  frame(3);
+  EXPECT_FALSE(sack);
+  EXPECT_EQ(balance(CurrencyId::Energy), 49);
+}
+
 TEST_F(GeneratorTest, ChanceKeepsToTheWeights) {
   GameEntity& bucket = putGenerator("bucket", {3, 3});
   // Eight of ten are seedlings, and two are a level further.
