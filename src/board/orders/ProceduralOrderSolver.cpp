@@ -105,10 +105,15 @@ const Candidate& pick(const std::vector<Candidate>& candidates, RandomNumberGene
 
 ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
     const CustomerProceduralOrderSlotDefinition& slot) const {
-  const auto& mergeModel = Injection::Need<GameMergeModel>();
   auto& random = Injection::Need<RandomNumberGenerators>();
   if (m_generatedMergePaths.empty()) return {};
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
   const Wanted wanted(*m_board.orders(), mergeModel);
+
+  // Nothing may be asked for that nobody can have made yet. Only where nothing was made at all, as in a new
+  // workshop, customers begin with the first two levels: else nobody would come there.
+  const bool isNewBoard =
+      std::ranges::none_of(m_generatedMergePaths, [](const MergePath* path) { return canAskFor(*path, 0); });
 
   // Given up one after the other, for the rest of the order, when nothing is left to choose from.
   enum { SameItem, SamePath, Nothing } avoided = SamePath;
@@ -123,7 +128,7 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
         GameEntityDefinition* item = path->GetDefinitionAtLevel(level);
         const int32_t cost = 1 << level;
         if (cost < least || cost > most || !item || PriceOf({item}) <= 0 || isAvoided(item, path)) continue;
-        if (!canAskFor(*path, level)) continue;
+        if (!canAskFor(*path, level) && !(isNewBoard && level < 2)) continue;
         found.push_back({item, cost, wanted.weightOf(item, path)});
       }
     }

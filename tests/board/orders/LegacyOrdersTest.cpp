@@ -17,9 +17,11 @@ class LegacyOrdersTest : public BoardGame {
     board = boards->CreateBoard(*workshop);
     boards->SetCurrentBoard(*board);
     needle = &put("sewing-needle", {3, 3});
+    frame();
+  }
+  void makeToys() {
     const auto& path = *Injection::Get<GameMergeModel>()->GetPath(*definition("yarn"))->definition;
     for (int32_t level = 0; level < 3; ++level) gameplay->itemDiscovery().SetItemCreated(path, level);
-    frame();
   }
   LegacyOrdersManager& orders() { return dynamic_cast<LegacyOrdersManager&>(*board->orders()); }
 
@@ -28,7 +30,18 @@ class LegacyOrdersTest : public BoardGame {
       make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
 };
 
+TEST_F(LegacyOrdersTest, ANewWorkshopBeginsWithSmallThings) {
+  orders().solver().Evaluate();
+  EXPECT_FALSE(orders().GetCurrentActiveOrders().empty());
+  for (const Ref<GameplayOrder>& order : orders().GetCurrentActiveOrders()) {
+    for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions()) {
+      EXPECT_LT(Injection::Get<GameMergeModel>()->GetPath(*item)->GetLevelNumber(*item), 2);
+    }
+  }
+}
+
 TEST_F(LegacyOrdersTest, EverySlotAsksForWhatItsEnergyAllows) {
+  makeToys();
   for (int round = 0; round < 50; ++round) {
     orders().solver().Evaluate();
     EXPECT_GE(orders().GetCurrentActiveOrders().size(), 2u);
@@ -49,6 +62,7 @@ TEST_F(LegacyOrdersTest, EverySlotAsksForWhatItsEnergyAllows) {
 }
 
 TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
+  makeToys();
   orders().solver().Evaluate();
   GameplayOrderSlot& pausing = *orders().GetSlotById("OrderSlot3");
   EXPECT_EQ(pausing.id(), "mediumValue1");
@@ -62,6 +76,7 @@ TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
 }
 
 TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
+  makeToys();
   EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
   EXPECT_FALSE(orders().solver().CreateCallACustomerOrder());
   GameplayOrder& order = *orders().callACustomerSlot()->order();
@@ -76,6 +91,7 @@ TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
 }
 
 TEST_F(LegacyOrdersTest, NobodyHasATwinAtTheCounter) {
+  makeToys();
   for (int round = 0; round < 100; ++round) {
     orders().solver().Evaluate();
     const auto open = orders().GetCurrentActiveOrders();
