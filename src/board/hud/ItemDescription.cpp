@@ -19,8 +19,6 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelStringUtil.h"
-#include "meta/IProgressionManager.h"
-#include "state/progression/ProgressionNode.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -38,13 +36,6 @@ static const LocString* mergeText(const GameEntity& item, const GenericGameplayS
   if (isOpenedChest || !level) return nullptr;
   return level->IsMaxLevel() ? &settings.m_itemIsMaxLevelDescription
                              : &settings.m_mergeToReachNextLevelDescription;
-}
-
-// Whoever has won a level has merged often enough, and reads on.
-static bool isNewPlayer() {
-  const auto* progression = Injection::Get<IProgressionManager>();
-  const ProgressionNode* level = progression ? progression->currentPlayerLevel() : nullptr;
-  return !level || level->index == 0;
 }
 
 static bool isSplitBooster(const GameEntity& item) {
@@ -74,10 +65,10 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   const bool hasState = !texts.empty();
   const LocString* merge = mergeText(item, *settings);
   const bool isRepeated = merge && merge->GetKeyText() == definition->m_description.GetKeyText();
-  const bool hasOwn = definition->m_description.hasReference() && !hasState && !isRepeated;
-  const bool isKnown = hasOwn && merge == &settings->m_mergeToReachNextLevelDescription && !isNewPlayer();
-  if (merge && !isKnown) texts.push_back(merge);
-  if (hasOwn) texts.push_back(&definition->m_description);
+  if (merge) texts.push_back(merge);
+  if (definition->m_description.hasReference() && !hasState && !isRepeated) {
+    texts.push_back(&definition->m_description);
+  }
   if (item.has<RecipeComponent>()) texts.push_back(&settings->m_recipeComponentDescription);
   if (isSplitBooster(item)) texts.push_back(&settings->m_activationLimitBoosterDescription);
 

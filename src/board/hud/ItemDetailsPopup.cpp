@@ -87,9 +87,7 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
               made,
               m_generatorNextLevelWrapper,
               m_generatorNextLevelItemParent);
-  if (m_itemLevel)
-    m_itemLevel->m_text =
-        path ? Loc::TranslateLevelText("ui-level", level + 1) : Loc::Translate(item.m_description);
+  if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
   GameplayModel& model = Injection::Need<GameplayModel>();
   if (path && path->definition) model.itemDiscovery().SetItemSeen(*path->definition, level);
   showPath(item);
