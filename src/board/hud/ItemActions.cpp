@@ -51,8 +51,8 @@ std::optional<ItemOffer> offerOpening(const GameEntity& item) {
 
 std::optional<ItemOffer> offerSpeedup(const GameEntity& item) {
   const bool isClosedChest = item.has<TimerLockComponent>() && !item.has<ChargeTimerComponent>();
-  const auto& solver = Injection::Need<ISpeedupSolver>();
   if (isClosedChest || BlockerSolver::IsGeneratorBlocked(item)) return std::nullopt;
+  const auto& solver = Injection::Need<ISpeedupSolver>();
   const auto price = solver.GetSpeedUpCostForEntity(item);
   if (!price) return std::nullopt;
   return ItemOffer{.action = ItemAction::Speedup, .currency = price->currency, .price = price->cost};
@@ -100,16 +100,14 @@ bool isOrdered(const GameEntity& item) {
   return move && move->entity && move->entity->has<Action>();
 }
 
-// Adds the action to what happens to the item next.
+// Adds the action to what happens to the item next, once.
 template <class Action>
-void order(GameEntity& item) {
-  Contexts& contexts = Injection::Need<Contexts>();
-  if (isOrdered<Action>(item)) return;
-  contexts.playerMove()
-      .entityFactory()
-      .CreateNewActionOrExtendTarget<Action>(item)
-      .template get<Action>()
-      .entity = &item;
+Action& order(GameEntity& item) {
+  if (isOrdered<Action>(item)) return item.get<MoveParentComponent>().entity->template get<Action>();
+  PlayerMoveFactory& moves = Injection::Need<Contexts>().playerMove().entityFactory();
+  Action& action = moves.CreateNewActionOrExtendTarget<Action>(item).template get<Action>();
+  action.entity = &item;
+  return action;
 }
 
 // Asks for more gems where there are not enough.
@@ -152,12 +150,6 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
   tellMeta(event);
 }
 
-void hurry(GameEntity& item, bool adWatched = false) {
-  order<TimerSkipAction>(item);
-  const auto* move = item.find<MoveParentComponent>();
-  if (adWatched && move && move->entity) move->entity->get<TimerSkipAction>().adWatched = true;
-}
-
 AdSubject subjectOf(const GameEntity& item) {
   const auto* merging = item.find<MergeLevelComponent>();
   if (!merging || !merging->path) return {.source = "infoPanel"};
@@ -174,7 +166,7 @@ void watchAd(GameEntity& item) {
       burstBubble(
           ItemOffer{.action = ItemAction::BurstBubble, .currency = CurrencyId::Coins}, *watched, true);
     } else {
-      hurry(*watched, true);
+      order<TimerSkipAction>(*watched).adWatched = true;
     }
   };
   Injection::Get<AdsManager>()->ShowAd(adTypeOf(item), onEnd, subjectOf(item));
@@ -235,7 +227,7 @@ void ItemActions::Execute(ItemAction action, GameEntity& item) {
     case ItemAction::Speedup:
       if (isFree(item) && !isOrdered<TimerSkipAction>(item) &&
           pay(*offer, item, NotEnoughGemsContext::Generator)) {
-        hurry(item);
+        order<TimerSkipAction>(item);
       }
       break;
     case ItemAction::WatchAd:

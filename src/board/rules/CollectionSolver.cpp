@@ -23,6 +23,7 @@
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/popups/ShortagePopups.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 
 namespace mirrowen {
 namespace {
@@ -108,6 +109,11 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   const bool isCompleted = orders->CompleteOrder(*order);
   if (!isCompleted) {
     order->Release(collecting);
+    if (rewards) {
+      // So that the counters go on.
+      rewards->Clear();
+      rewards->Start();
+    }
     return nullptr;
   }
 
