@@ -35,7 +35,7 @@ struct IMoveAction {
   virtual ~IMoveAction() = default;
   // The items that the action names, each once: they are locked while its sequence plays.
   virtual std::vector<GameEntity*> GetEntities() const { return {}; }
-  // Those among them that it has made.
+  // Those among them that it has made, for sequences that ask for them by that (ActionItemsSelector).
   virtual std::vector<GameEntity*> GetCreatedEntities() const { return {}; }
   virtual std::vector<GameGridNode*> GetNodes() const { return {}; }
 };

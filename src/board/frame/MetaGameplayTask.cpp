@@ -106,8 +106,8 @@ void MetaGameplayTask::Exit() {
 // already: then it is played on the board.
 static bool showEndOfContentEvent() {
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  const auto& liveOps = Injection::Need<ILiveOpsManager>();
   if (!EndOfContentManager::IsAtEndOfContent() || (tutorials && tutorials->hasActiveTutorial())) return false;
+  const auto& liveOps = Injection::Need<ILiveOpsManager>();
   for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
     if (!event->isEndOfContentEvent()) continue;
     ILiveOpPhase* const phase = event->GetCurrentPhase();

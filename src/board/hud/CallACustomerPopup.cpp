@@ -57,11 +57,11 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
 }
 
 void CallACustomerPopup::OnButtonPressed() {
-  auto& currencies = Injection::Need<CurrencyManager>();
   if (!m_manager || state() != UiShowHideState::Shown) return;
   const bool free = isFree();
   const float price = float(m_cachedCost->m_amount);
   float rest = 0;
+  auto& currencies = Injection::Need<CurrencyManager>();
   if (!free && !currencies.CanAffordToSpendCurrency(m_cachedCost->m_currency, price, &rest)) {
     return NotEnoughGemsPopup::ShowPopup(
         int32_t(rest), m_cachedCost->m_amount, NotEnoughGemsContext::CallACustomer);

@@ -51,8 +51,8 @@ void CoreDeeplinkStoryCustomerItem::DoShow() {
 
 void CoreDeeplinkStoryCustomerItem::showCustomer() {
   const StoryCustomerOrderDefinition* waiting = definition();
-  auto& pool = Injection::Need<AddressableManagedPool>();
   if (!waiting || !waiting->m_entryPoint || !m_characterPlaceholder) return;
+  auto& pool = Injection::Need<AddressableManagedPool>();
   pool.LinkPlaceholder(assetGuid(waiting->m_entryPoint), *m_characterPlaceholder);
 }
 

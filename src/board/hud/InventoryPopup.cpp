@@ -321,11 +321,11 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
 }
 
 void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell) {
-  const auto& wallet = Injection::Need<CurrencyManager>();
   if (!storage()) return;
   const int32_t cost = storage()->GetNextSlotCost(CurrencyId::Gems);
   float missing = 0;
   if (cost < 0) return;
+  const auto& wallet = Injection::Need<CurrencyManager>();
   if (!wallet.CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &missing)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost, NotEnoughGemsContext::Storage);
   }

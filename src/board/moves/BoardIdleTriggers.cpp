@@ -16,8 +16,8 @@ void BoardIdleTriggerSystem::RegisterTrigger(Ref<AbstractBoardIdleTrigger> trigg
 }
 
 void BoardIdleTriggerSystem::Execute() {
-  const auto& world = Injection::Need<World>();
   if (m_playerMoves.count() > 0) return end();
+  const auto& world = Injection::Need<World>();
   const double now = world.time.now;
   if (!std::exchange(m_isIdle, true)) m_idleSince = now;
   for (const Ref<AbstractBoardIdleTrigger>& trigger : m_triggers) {

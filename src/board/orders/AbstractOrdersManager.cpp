@@ -169,8 +169,8 @@ CoreCustomerDefinition* AbstractOrdersManager::GetRandomCustomer(
     }
     if (!others.empty()) choice = others;
   }
-  auto& chance = Injection::Need<RandomNumberGenerators>();
   if (choice.empty()) return nullptr;
+  auto& chance = Injection::Need<RandomNumberGenerators>();
   return choice[size_t(chance.gameplay.GetInt(int32_t(choice.size())))];
 }
 

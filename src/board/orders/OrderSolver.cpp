@@ -73,8 +73,8 @@ void OrderSolver::letOneOff() {
     if (!cooldowns.empty() && priority(cooldown) < priority(cooldowns.front())) cooldowns.clear();
     cooldowns.push_back(cooldown);
   }
-  auto& random = Injection::Need<RandomNumberGenerators>();
   if (cooldowns.empty()) return;
+  auto& random = Injection::Need<RandomNumberGenerators>();
   cooldowns[size_t(random.gameplay.GetInt(int32_t(cooldowns.size())))]->Stop();
   m_orderManager.RegisterChange();
 }

@@ -85,8 +85,8 @@ struct EventOfItem {
 EventOfItem findEvent(const GameEntityDefinition* definition, const std::string& instanceId) {
   const auto* liveOpItem =
       definition ? definition->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
-  const auto& liveOps = Injection::Need<ILiveOpsManager>();
   if (!liveOpItem) return {bool(liveOpItem), nullptr};
+  const auto& liveOps = Injection::Need<ILiveOpsManager>();
   if (!instanceId.empty()) return {true, liveOps.GetRunningEventByInstanceId(instanceId)};
   const LiveOpEventId* eventId = liveOpItem->m_liveOpId.value();
   return {true, eventId ? liveOps.GetLiveOpEvent(eventId) : nullptr};

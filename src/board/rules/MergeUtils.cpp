@@ -53,10 +53,10 @@ bool MergeUtils::CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity&
 }
 
 MergeRecipeDefinition* MergeUtils::CanEntitiesRecipeMerge(const GameEntity& lhs, const GameEntity& rhs) {
-  const auto& recipes = Injection::Need<RecipeModel>();
   if (&lhs == &rhs || !lhs.has<RecipeComponent>() || !rhs.has<RecipeComponent>()) return nullptr;
   const GameEntityDefinition* left = lhs.definition();
   const GameEntityDefinition* right = rhs.definition();
+  const auto& recipes = Injection::Need<RecipeModel>();
   return left && right ? recipes.HasMergePathRecipeForEntities(*left, *right) : nullptr;
 }
 

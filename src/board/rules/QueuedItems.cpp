@@ -40,18 +40,18 @@ static Ref<GameEntityGameplayItemQueueItem> nextPlaceable(const ItemQueueManager
 
 static GameGridNode* chooseEmptyNode(const GameGridGraph& graph) {
   const std::vector<GameGridNode*> empty = graph.emptyNodes().nodes();
-  auto* random = Injection::Get<RandomNumberGenerators>();
   if (empty.empty()) return nullptr;
+  auto* random = Injection::Get<RandomNumberGenerators>();
   return empty[random && empty.size() > 1 ? size_t(random->gameplay.GetInt(int32_t(empty.size()))) : 0];
 }
 
 static void place(Contexts& contexts, PlayerMoveEntity& move) {
-  const auto& handler = Injection::Need<IGridHandler>();
   const auto& board = Injection::Need<IBoardManager>();
   ItemQueueManager* queue = board.itemQueue();
   if (!queue) return;
   const auto& attempt = move.get<QueuedItemPlaceAttemptAction>();
   const auto* button = dynamic_cast<Component*>(attempt.queuedItemController.object());
+  const auto& handler = Injection::Need<IGridHandler>();
   const GameGridNode* cell = chooseEmptyNode(*handler.gridGraph());
   if (!cell) {
     if (button) Injection::Need<ScreenBannerController>().ShowBoardFull(button->object());

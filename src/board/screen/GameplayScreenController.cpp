@@ -100,8 +100,8 @@ const CoreBackgroundDefinition* GameplayScreenController::scenery() const {
 
 void GameplayScreenController::showBackgrounds() {
   const CoreBackgroundDefinition* scenery = this->scenery();
-  auto& pool = Injection::Need<AddressableManagedPool>();
   if (!scenery || !m_shelfBackgroundContainer || !m_boardBackgroundContainer) return;
+  auto& pool = Injection::Need<AddressableManagedPool>();
   m_shelfBackground = pool.GetPlaceholder(
       assetGuid(scenery->m_shelfBackground), m_backgroundPlaceholder, *m_shelfBackgroundContainer);
   m_boardBackground = pool.GetPlaceholder(

@@ -50,12 +50,12 @@ Ref<System> GridDragDropSystem(Contexts& contexts) {
   return rule(contexts.input(), fits, holds, [&playerMove](InputEntity& gesture) {
     const GameGrid* grid = CurrentGrid();
     if (!grid) return;
-    const auto& restrictions = Injection::Need<IBoardRestrictions>();
     GameEntity& item = *targetOf(gesture);
     const auto* held = item.find<GridDragPosition>();
     if (!held) return;
     const Vector2 position = held->position;
     GameGridNode* node = grid->GetNode(roundToInt(position));
+    const auto& restrictions = Injection::Need<IBoardRestrictions>();
     if (node && restrictions.IsDragEndRestricted(item, *node)) node = NodeOf(item);
     PlayerMoveEntity& move = playerMove.entityFactory().CreateAction<DragDropAction>(nullptr);
     auto& drop = move.get<DragDropAction>();

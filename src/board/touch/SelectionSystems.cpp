@@ -29,11 +29,11 @@ Ref<System> GridSelectionSystem(Contexts& contexts) {
   const GameBlockerNodeFilter selectableFilter(
       GameMatcher().AllOf<SelectableComponent>().NoneOf<DeadComponent, LockedComponent>());
   return rule(contexts.input(), fits, holds, [selectableFilter](InputEntity& gesture) {
-    const auto& restrictions = Injection::Need<IBoardRestrictions>();
     const GameGrid* grid = CurrentGrid();
     if (!grid) return;
     const GameGridNode* node = grid->GetNode(gesture.get<StartGridPosition>().position);
     GameEntity* const item = node ? selectableFilter.First(*node) : nullptr;
+    const auto& restrictions = Injection::Need<IBoardRestrictions>();
     if (!item || restrictions.IsSelectionRestricted(*item)) return;
     item->set<SelectionInput>(&gesture);
     gesture.set<InputTargetComponent>(item);

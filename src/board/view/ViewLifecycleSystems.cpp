@@ -86,10 +86,10 @@ void ViewEntityCreationSystem::Execute(const std::vector<GameEntity*>& items) {
 Ref<System> ViewCreationSystem(Contexts& contexts) {
   const Ref<System> system = rule(contexts.view(), unseenViews(), [](ViewEntity& seen) {
     const auto& handler = Injection::Need<IGridHandler>();
-    auto& pool = Injection::Need<AddressableManagedPool>();
     GameplayGridController* grid = handler.gridController();
     if (!grid || !grid->m_itemWrapper || !grid->m_itemContainer) return;
     const Guid look = assetGuid(Ref(seen.get<ViewTemplateComponent>().viewTemplate()));
+    auto& pool = Injection::Need<AddressableManagedPool>();
     auto* shown = pool.GetPlaceholder<GameplaySceneObject>(look, grid->m_itemWrapper, *grid->m_itemContainer);
     if (!shown) return;
     shown->Link(seen);
