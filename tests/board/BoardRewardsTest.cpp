@@ -59,6 +59,9 @@ TEST_F(BoardRewardsTest, ItemsWaitBesideTheBoard) {
   gift->m_entityIds = {"hook", "gloves"};
   rewards->ApplyReward(ApplyRewardData({gift}));
   EXPECT_EQ(waiting(), 3u);
+  gift->m_rewardAmount = 3;
+  rewards->ApplyReward(ApplyRewardData({gift}));
+  EXPECT_EQ(waiting(), 6u);
   // No gift is large enough to stop the game.
   rewards->ApplyReward(ApplyRewardData({items("hook", INT32_MAX)}));
   EXPECT_LT(waiting(), 2000u);

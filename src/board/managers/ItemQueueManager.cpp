@@ -125,11 +125,15 @@ void ItemQueueManager::AddQueuedReward(RewardItem& reward) {
 }
 
 void ItemQueueManager::AddQueuedSupportRewardItem(const RewardItemSupportGameEntity& gift) {
-  std::vector<Ref<GameEntityDto>> items;
-  for (const std::string& id : gift.m_entityIds) items.push_back(GameEntityDtoUtil::CreateGameEntityDto(id));
-  const auto entry = make<GameEntityGameplayItemQueueItem>();
-  entry->setGameEntityDto(std::move(items));
-  AddQueueItem(entry, isPrioritised());
+  for (int32_t i = 0; i < std::clamp(gift.m_rewardAmount, 1, mostEntries); ++i) {
+    std::vector<Ref<GameEntityDto>> items;
+    for (const std::string& id : gift.m_entityIds) {
+      items.push_back(GameEntityDtoUtil::CreateGameEntityDto(id));
+    }
+    const auto entry = make<GameEntityGameplayItemQueueItem>();
+    entry->setGameEntityDto(std::move(items));
+    AddQueueItem(entry, isPrioritised());
+  }
 }
 
 }  // namespace mirrowen
