@@ -82,9 +82,21 @@ std::vector<GameplayOrderSlot*> AbstractOrdersManager::GetAllSlots() const {
   return slots;
 }
 
+// The slots of both kinds of boards have names of their own. Content and saves may use either.
 GameplayOrderSlot* AbstractOrdersManager::GetSlotById(const std::string& id) const {
+  static constexpr std::pair<std::string_view, std::string_view> names[] = {{"OrderSlot1", "lowValue1"},
+                                                                            {"OrderSlot2", "lowValue2"},
+                                                                            {"OrderSlot3", "mediumValue1"},
+                                                                            {"OrderSlot4", "highValue1"},
+                                                                            {"OrderSlot5", "veryHughValue1"}};
+  std::string_view other = id;
+  for (const auto& [one, another] : names) {
+    if (id == one) other = another;
+    if (id == another) other = one;
+  }
   const std::vector<GameplayOrderSlot*> slots = GetAllSlots();
-  const auto found = std::ranges::find_if(slots, [&](const auto* slot) { return slot->id() == id; });
+  const auto found =
+      std::ranges::find_if(slots, [&](const auto* slot) { return slot->id() == id || slot->id() == other; });
   return found == slots.end() ? nullptr : *found;
 }
 

@@ -59,7 +59,7 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
 
   std::vector<GameplayOrderSlot*> GetAllSlots() const;
   // Also by the ids that slots had in older saves.
-  virtual GameplayOrderSlot* GetSlotById(const std::string& id) const;
+  GameplayOrderSlot* GetSlotById(const std::string& id) const;
   std::vector<Ref<GameplayOrder>> GetCurrentActiveOrders() const;
   bool IsAnyOrderReady() const;
   // Completed or not, or still waiting for the player.

@@ -51,16 +51,6 @@ std::vector<GameplayOrderSlot*> LegacyOrdersManager::ownSlots() const {
   return slots;
 }
 
-GameplayOrderSlot* LegacyOrdersManager::GetSlotById(const std::string& id) const {
-  static const std::map<std::string, std::string> otherIds{{"OrderSlot1", "lowValue1"},
-                                                           {"OrderSlot2", "lowValue2"},
-                                                           {"OrderSlot3", "mediumValue1"},
-                                                           {"OrderSlot4", "highValue1"},
-                                                           {"OrderSlot5", "veryHughValue1"}};
-  const auto found = otherIds.find(id);
-  return AbstractOrdersManager::GetSlotById(found == otherIds.end() ? id : found->second);
-}
-
 std::vector<GameplayOrderSlot*> LegacyOrdersManager::GetAvailableSlots() const {
   const int32_t limit = GetCurrentActiveOrderLimit();
   std::vector<GameplayOrderSlot*> slots;

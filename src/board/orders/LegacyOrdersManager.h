@@ -19,7 +19,6 @@ class LegacyOrdersManager final : public AbstractOrdersManager {
   CallACustomerOrderSlot* callACustomerSlot() const override { return m_callACustomerSlot.get(); }
   // Takes an order written for the player's level while nobody else is there. Null on boards without it.
   GenericOrderSlot* additionalPredefinedSlot() const { return m_additionalPredefinedSlot.get(); }
-  GameplayOrderSlot* GetSlotById(const std::string& id) const override;
   // Of the first slots with a definition, as many as the player's level allows, those without an open order.
   std::vector<GameplayOrderSlot*> GetAvailableSlots() const;
 

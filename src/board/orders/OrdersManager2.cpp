@@ -38,16 +38,6 @@ std::vector<GameplayOrderSlot*> OrdersManager2::ownSlots() const {
   return slots;
 }
 
-GameplayOrderSlot* OrdersManager2::GetSlotById(const std::string& id) const {
-  static const std::map<std::string, std::string> olderIds{{"lowValue1", "OrderSlot1"},
-                                                           {"lowValue2", "OrderSlot2"},
-                                                           {"mediumValue1", "OrderSlot3"},
-                                                           {"highValue1", "OrderSlot4"},
-                                                           {"veryHughValue1", "OrderSlot5"}};
-  const auto found = olderIds.find(id);
-  return AbstractOrdersManager::GetSlotById(found == olderIds.end() ? id : found->second);
-}
-
 std::vector<GenericOrderSlot*> OrdersManager2::GetAvailableSlots() const {
   const int32_t limit = GetCurrentActiveOrderLimit();
   std::vector<GenericOrderSlot*> slots;

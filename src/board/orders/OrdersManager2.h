@@ -17,7 +17,6 @@ class OrdersManager2 final : public AbstractOrdersManager {
 
   OrdersQueueManager& queueManager() { return m_queueManager; }
   AbstractOrderSolver& solver() const override;
-  GameplayOrderSlot* GetSlotById(const std::string& id) const override;
 
   // Of the first slots, as many as the player's level allows, those without an open order.
   std::vector<GenericOrderSlot*> GetAvailableSlots() const;
