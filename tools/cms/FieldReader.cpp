@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include "Drawing.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
@@ -71,8 +72,15 @@ void FieldReader::readRecord(VeskItem& record, const Json& json, const std::stri
     if (!json.is_object() || (!isNamed && !json.empty() && kind == FieldKind::Record))
       return readField(*fields[0], record, json, place);
   }
+  const auto known = [&fields] {
+    std::string names;
+    for (const Field* field : fields) names += (names.empty() ? "" : ", ") + authoredName(*field);
+    return names;
+  };
   if (!json.is_object())
-    return mistake(place, authoredName(record.recordType()) + " is written as { field: value, … }");
+    return mistake(place,
+                   authoredName(record.recordType()) + " is written as { field: value, … }" +
+                       (fields.empty() ? "" : " with " + known()));
   for (const auto& [name, value] : json.items()) {
     const Field* field = nullptr;
     for (const Field* candidate : fields) {
@@ -83,11 +91,9 @@ void FieldReader::readRecord(VeskItem& record, const Json& json, const std::stri
       continue;
     }
     if (name == "type" && value == authoredName(record.recordType())) continue;
-    std::string known;
-    for (const Field* candidate : fields) known += (known.empty() ? "" : ", ") + authoredName(*candidate);
     mistake(place,
             authoredName(record.recordType()) + " has no \"" + name + "\", only " +
-                (known.empty() ? "its name" : known));
+                (fields.empty() ? "its name" : known()));
   }
 }
 
@@ -100,6 +106,10 @@ void FieldReader::readField(const Field& field,
   const IVeskUnion* family = field.family ? field.family : field.familyOfIds;
   if (!field.type->isArray) return readValue(*field.type, family, member, json, place);
   if (json.is_object()) {
+    // A row too few would move all others up.
+    const auto map = json.find("map");
+    if (&record.recordType() == &BoardLayoutDefinition::Record && map != json.end() && map->size() != 9)
+      return mistake(place, "a board has 9 rows, not " + std::to_string(map->size()));
     const Json list = listDrawing(json, [&](const std::string& text) { mistake(place, text); });
     if (!list.is_null()) readField(field, record, list, place);
     return;

@@ -1,5 +1,7 @@
 #include "RowIndex.h"
 
+#include "content/data/localisation/LocalisationDatabase.h"
+
 namespace mirrowen {
 
 void RowIndex::add(std::string path, VeskTableItem& row) {
@@ -20,6 +22,8 @@ VeskTableItem* RowIndex::find(std::string_view name, const RecordType& type, std
   if (matches.size() == 1) return matches[0]->row;
   if (matches.empty()) {
     mistake = "there is no " + std::string(type.name) + " \"" + std::string(name) + '"';
+    // Nearly always it is one that was just thought of.
+    if (&type == &LocTextDefinition::Record) mistake += " in content/localisation/locTexts.json";
   } else {
     mistake = '"' + std::string(name) + "\" could be";
     for (const Entry* entry : matches) mistake += (entry == matches[0] ? " " : " or ") + entry->path;

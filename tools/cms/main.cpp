@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <filesystem>
 #include <iostream>
 #include <iterator>
 #include <vector>
 
 #include "ContentCompiler.h"
+#include "Oversights.h"
 #include "Packages.h"
 #include "RecordSchema.h"
 #include "content/VeskCSVExporter.h"
@@ -61,9 +63,13 @@ static Json schedulesOf(const CompiledContent& content) {
   return schedules;
 }
 
-// Names what content asks for and the game doesn't have yet.
+// Names what is wrong, and what would go wrong without a word.
 static int checkContent(const std::filesystem::path& contentFolder) {
-  const CompiledContent content = compileContent(contentFolder);
+  CompiledContent content = compileContent(contentFolder);
+  // What stands on mistakes would be named again and again.
+  if (content.mistakes.empty())
+    std::ranges::move(findOversights(content, readFile(contentFolder / "../assets/backend.json").value()),
+                      std::back_inserter(content.gaps));
   for (const std::string& mistake : content.mistakes) std::cout << mistake << '\n';
   for (const std::string& gap : content.gaps) std::cout << gap << '\n';
   std::cout << content.mistakes.size() << " mistakes, " << content.gaps.size() << " gaps\n";

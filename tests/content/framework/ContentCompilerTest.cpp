@@ -5,6 +5,7 @@
 
 #include "cms/Animators.h"
 #include "cms/ContentCompiler.h"
+#include "cms/Oversights.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TimerDefinitions.h"
@@ -107,6 +108,65 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
   EXPECT_TRUE(content.mistakes.empty());
   ASSERT_EQ(content.gaps.size(), 1u);
   EXPECT_TRUE(content.gaps[0].ends_with("there is no assets/templates/board/Nowhere.json"));
+}
+
+TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
+  write("gameplay/gameEntities.json", R"({
+    "sock": {}, "shoe": {},
+    "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] } })");
+  write("gameplay/entityMergePaths.json",
+        R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe"] } })");
+  write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
+    { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
+    { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] } })");
+  write("content/tutorials.json", R"({ "lesson": { "type": "TutorialDefinition", "steps": [
+    { "objects": [{ "TutorialObjectBubble": { "key": "door" } }],
+      "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" }] } ] } })");
+  write("content/cutsceneTemplates.json", R"({ "hello": { "steps": [
+    { "commands": [{ "CutsceneTemplateCommandChat": { "commandId": 2 } }] } ] } })");
+  write("content/cutscenes.json",
+        R"({ "hall": { "type": "CutsceneDefinition", "template": "hello", "configs": [
+    { "CutsceneCommandConfigChat": { "templateCommandId": 2 } },
+    { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
+  write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
+  write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
+  write("liveOps/scheduleOverwrites.json", R"({ "ball": {}, "fair": {}, "ranks": {} })");
+  const char* const backend = R"({
+    "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"],
+    "lettersToNewcomers": {
+      "good": { "m_titleText": { "m_baseText": "[locstring:hi]" }, "m_bodyText": { "m_baseText": "Hello" },
+                "m_gifts": [{ "$type": "RewardItemSupportGameEntity", "m_entityIds": ["sock"] }] },
+      "bad": { "m_titleText": { "m_baseText": "[locstring:hy]" },
+               "m_gifts": [{ "$type": "RewardItemSupportGameEntity", "m_entityIds": ["socks"] }] },
+      "unread": { "m_gifts": [{ "$type": "RewardItemGems" }] } } })";
+
+  const CompiledContent content = compileContent(m_folder);
+  std::string found, mistakes;
+  for (const std::string& oversight : findOversights(content, backend)) found += oversight + '\n';
+  for (const std::string& mistake : content.mistakes) {
+    if (!mistake.ends_with(" is missing")) mistakes += mistake + '\n';
+  }
+  EXPECT_EQ(mistakes, "");
+  EXPECT_EQ(found, R"(content/cutscenes/hall: hello has no command for Chat (3)
+content/tutorials/lesson: step 1 knows no object "dor"
+gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
+gameplay/gameEntities/wardrobe: no customer wants what wardrobe makes: it has no Lvl1Output
+gameplay/entityMergePaths/boutique: no customer wants what wardrobe makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list the path
+localisation.ja/locTexts: there is no "bye"
+assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
+liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
+assets/backend.json: bad: m_bodyText is missing
+assets/backend.json: bad: localisation/locTexts has no "hy"
+assets/backend.json: bad: gameplay/gameEntities has no "socks"
+assets/backend.json: unread: m_gifts: a "RewardItemGems" can't stand here
+)");
+}
+
+TEST(Content, HasNothingThatWouldGoWrongWithoutAWord) {
+  const auto assets = std::filesystem::canonical(assetPath(""));
+  const CompiledContent content = compileContent(assets / "../content");
+  EXPECT_EQ(content.gaps, std::vector<std::string>());
+  EXPECT_EQ(findOversights(content, readFile(assets / "backend.json").value()), std::vector<std::string>());
 }
 
 // Such triggers stay set, and play what they lead to for ever.

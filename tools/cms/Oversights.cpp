@@ -1,0 +1,240 @@
+#include "Oversights.h"
+
+#include <functional>
+#include <set>
+
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemEffortSettings.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/liveops/ScheduleDeliveryData.h"
+#include "content/data/localisation/LocalisationDatabase.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/InGameSurveys.h"
+#include "content/data/settings/InboxMessageDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
+#include "content/framework/VeskCmsRegistry.h"
+#include "content/framework/VeskJson.h"
+#include "engine/Json.h"
+
+namespace mirrowen {
+namespace {
+
+using Visit = std::function<void(VeskItem& record, const std::string& place)>;
+
+// Every record below the item. A place is the path of the row that it stands in.
+void visitAll(IVeskCmsItem& item, const std::string& place, const Visit& visit) {
+  auto* record = dynamic_cast<VeskItem*>(&item);
+  if (!record) return;
+  const auto* named = dynamic_cast<VeskIdentifiedItem*>(record);
+  const std::string here = named ? place + (place.empty() ? "" : "/") + named->id() : place;
+  visit(*record, here);
+  record->CmsChildrenCallback([&](IVeskCmsItem& child) { visitAll(child, here, visit); });
+}
+
+class Search {
+ public:
+  Search(const CompiledContent& content, const std::string& backend)
+      : m_content(content), m_backend(Json::parse(backend)) {
+    for (const auto& [name, database] : content.databases) {
+      if (name == database->id()) m_registry->AddDatabase(*database);
+    }
+    m_registry->PropagateRegistry();
+  }
+
+  std::vector<std::string> run() {
+    for (const auto& [name, database] : m_content.databases) {
+      if (name != database->id()) continue;
+      visitAll(*database, "", [this](VeskItem& record, const std::string& place) {
+        checkLevel(record, place);
+        if (auto* lesson = dynamic_cast<AbstractTutorialDefinition*>(&record)) checkLesson(*lesson, place);
+        if (auto* scene = dynamic_cast<CutsceneDefinition*>(&record)) checkScene(*scene, place);
+      });
+    }
+    checkGenerators();
+    checkLanguages();
+    checkSchedules();
+    for (const Json::Member& letter : m_backend["lettersToNewcomers"].members())
+      checkMessage<InboxMessageDefinition>(letter, "m_gifts", {"m_titleText", "m_bodyText"});
+    for (const Json::Member& question : m_backend["titleData"].members()) {
+      if (question.name.starts_with("ingameSurvey:"))
+        checkMessage<InGameSurveyDefinition>(question, "m_rewards", {"m_questionText"});
+    }
+    return std::move(m_found);
+  }
+
+ private:
+  void add(const std::string& place, const std::string& what) { m_found.push_back(place + ": " + what); }
+
+  template <class T>
+  const T& database(const char* id) const {
+    return dynamic_cast<const T&>(*m_content.databases.at(id));
+  }
+
+  void checkLevel(VeskItem& record, const std::string& place) {
+    const auto* item = dynamic_cast<MergePathLevelLayoutItem*>(&record);
+    const GameplayMergePathDefinition* path = item ? item->mergePath() : nullptr;
+    if (!path || (item->level() >= 0 && size_t(item->level()) < path->m_items.size())) return;
+    add(place,
+        path->m_Id + " has levels 0 to " + std::to_string(path->m_items.size() - 1) + ", no " +
+            std::to_string(item->level()));
+  }
+
+  // Objects are known from their step on.
+  void checkLesson(AbstractTutorialDefinition& lesson, const std::string& place) {
+    std::set<std::string> known;
+    for (size_t i = 0; i < lesson.m_steps.size(); ++i) {
+      if (!lesson.m_steps[i]) continue;
+      for (const Ref<TutorialObject>& object : lesson.m_steps[i]->m_objects) {
+        if (object) known.insert(object->m_key);
+      }
+      visitAll(*lesson.m_steps[i], "", [&](VeskItem& record, const std::string&) {
+        // What it tells analytics is a name of its own.
+        if (dynamic_cast<TutorialCommandSendCompletionEvent*>(&record)) return;
+        for (const RecordType* type = &record.recordType(); type; type = type->base) {
+          for (const Field& field : type->fields) {
+            if (field.type->kind != FieldKind::Text || field.type->isArray) continue;
+            if (!std::string_view(field.name).ends_with("bjectKey") &&
+                field.name != std::string_view("m_scrollToThisTargetKey"))
+              continue;
+            const auto& key = *static_cast<const std::string*>(field.in(record));
+            if (!key.empty() && !known.contains(key))
+              add(place, "step " + std::to_string(i + 1) + " knows no object \"" + key + '"');
+          }
+        }
+      });
+    }
+  }
+
+  void checkScene(const CutsceneDefinition& scene, const std::string& place) {
+    const CutsceneTemplateDefinition* choreography = scene.m_template.value();
+    if (!choreography) return;
+    std::map<int32_t, const RecordType*> wanted;
+    for (const Ref<CutsceneTemplateStep>& step : choreography->m_steps) {
+      for (const Ref<CutsceneTemplateCommand>& command : step->m_commands)
+        wanted[command->m_commandId] = command->GetConfigClass();
+    }
+    for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
+      const auto command = wanted.find(config->m_templateCommandId);
+      if (command == wanted.end() || command->second != &config->recordType())
+        add(place, choreography->m_Id + " has no command for " + config->GetOrphanText());
+    }
+  }
+
+  // Customers of the market want what generators bring that count there.
+  void checkGenerators() {
+    const auto& gameplay = database<GameplayDatabase>("gameplay");
+    std::set<const VeskItem*> counted, ofEvents;
+    if (gameplay.m_itemEffortSettings) {
+      for (const auto& limit : gameplay.m_itemEffortSettings->m_generatorLimits)
+        counted.insert(limit->m_genPath.value());
+    }
+    for (const BoardDefinition& board : *gameplay.m_boardDefinitions) {
+      const BoardLayoutDefinition* layout = board.m_layout.value();
+      if (board.m_Id == "default" || !layout) continue;
+      for (const Ref<LevelLayoutItem>& item : layout->m_items)
+        ofEvents.insert(item->GetGameEntityDefinition());
+    }
+    for (const GameplayMergePathDefinition& path : *gameplay.m_entityMergePaths) {
+      for (const auto& item : path.m_items) {
+        const GameEntityDefinition* generator = item.value();
+        if (!generator || ofEvents.contains(generator) ||
+            !generator->HasComponentDefinition<GeneratorSpawnList::Definition>() ||
+            generator->HasComponentDefinition<GeneratorTemporary::Definition>()) {
+          continue;
+        }
+        const std::string unwanted = "no customer wants what " + generator->m_Id + " makes: ";
+        if (!generator->HasComponentDefinition<Lvl1Output::Definition>())
+          add("gameplay/gameEntities/" + generator->m_Id, unwanted + "it has no Lvl1Output");
+        if (counted.contains(&path)) continue;
+        add("gameplay/entityMergePaths/" + path.m_Id,
+            unwanted + "itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list the path");
+        break;
+      }
+    }
+  }
+
+  void checkLanguages() {
+    const auto& originals = *database<LocalisationDatabase>("localisation").m_locTexts;
+    for (const auto& [name, variant] : m_content.databases) {
+      const auto* language = dynamic_cast<const LocalisationDatabase*>(variant.get());
+      if (!language || name == language->id()) continue;
+      for (const LocTextDefinition& text : originals) {
+        if (!language->m_locTexts->GetById(text.m_Id))
+          add(name + "/locTexts", "there is no \"" + text.m_Id + '"');
+      }
+    }
+  }
+
+  void checkSchedules() {
+    const auto& written = *database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites;
+    std::set<std::string> known;
+    for (const char* list : {"schedules", "schedulesHeldBack"}) {
+      for (const Json& name : m_backend[list].elements()) {
+        known.insert(name.text());
+        if (!written.GetById(name.text()))
+          add("assets/backend.json: " + std::string(list),
+              "liveOps/scheduleOverwrites has no \"" + name.text() + '"');
+      }
+    }
+    for (const ScheduleTemplateOverwrite& schedule : written) {
+      if (!known.contains(schedule.m_Id))
+        add("liveOps/scheduleOverwrites/" + schedule.m_Id,
+            "nobody delivers it: \"schedules\" in assets/backend.json doesn't list it");
+    }
+  }
+
+  // A letter or a question, which the game reads only when it arrives.
+  template <class T>
+  void checkMessage(const Json::Member& message, const char* gifts, const std::vector<const char*>& texts) {
+    const std::string place = "assets/backend.json: " + message.name;
+    const std::string json = message.value.write();
+    const auto record = make<T>();
+    try {
+      VeskJson::Read(*record, json);
+    } catch (const std::exception& error) {
+      return add(place, error.what());
+    }
+    for (const char* text : texts) {
+      if (message.value[text]["m_baseText"].text().empty()) add(place, std::string(text) + " is missing");
+    }
+    static constexpr std::string_view reference = "[locstring:";
+    for (size_t at = 0; (at = json.find(reference, at)) != json.npos;) {
+      at += reference.size();
+      const std::string id = json.substr(at, json.find(']', at) - at);
+      if (!database<LocalisationDatabase>("localisation").m_locTexts->GetById(id))
+        add(place, "localisation/locTexts has no \"" + id + '"');
+    }
+    for (const Json& gift : message.value[gifts].elements()) {
+      for (const Json& id : gift["m_entityIds"].elements()) {
+        if (!database<GameplayDatabase>("gameplay").m_gameEntities->GetById(id.text()))
+          add(place, "gameplay/gameEntities has no \"" + id.text() + '"');
+      }
+      for (const Json& id : gift["m_itemIds"].elements()) {
+        if (!database<ContentDatabase>("content").m_shopItems->GetById(id.text()))
+          add(place, "content/shopItems has no \"" + id.text() + '"');
+      }
+    }
+  }
+
+  const CompiledContent& m_content;
+  const Json m_backend;
+  const Ref<VeskCmsRegistry> m_registry = make<VeskCmsRegistry>();
+  std::vector<std::string> m_found;
+};
+
+}  // namespace
+
+std::vector<std::string> findOversights(const CompiledContent& content, const std::string& backend) {
+  return Search(content, backend).run();
+}
+
+}  // namespace mirrowen
