@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "debug/DebugGeneratorInfoPanel.h"
 #include "debug/DebugOptions.h"
 #include "debug/DebugPanel.h"
@@ -20,10 +21,12 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapTasks.h"
 #include "meta/notifications/LocalNotificationManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
+#include "shell/GameServices.h"
 #include "shell/IMetaReloader.h"
 #include "shell/ShellFiniteStateMachine2.h"
 #include "shell/ShellState.h"
@@ -80,39 +83,84 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   }
 }
 
-// What testers may do to the game. Players have none of it.
-static void obeyTester([[maybe_unused]] const std::string& command) {
 #ifndef NDEBUG
-  if (setDebugOption(command)) return;
-  if (command == "options") DebugPanel::Toggle();
-  if (command == "board generator") DebugGeneratorInfoPanel::Toggle();
-  if (command == "town memory") AreaHandlingTask::PrintMapTextureStats();
-  if (command == "town display") MapDebugDisplay::Toggle();
-  if (auto* town = Injection::Get<MapPicture>(); town && command == "town colours") town->toggleColours();
-  if (command.starts_with("pack ")) GivePack(command.substr(5));
-  obeyAboutCustomers(command);
-  constexpr std::string_view chat = "chat ";
-  if (command.starts_with(chat) && CMS::content()) {
-    auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
-    if (!wanted) return Log::Error("There is no such chat: " + command);
-    metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
+// Begins this lesson as if the player had been through all others.
+static void teach(const std::string& id) {
+  auto* lessons = Injection::Get<TutorialManager>();
+  if (!lessons) return Log::Error("There are no lessons yet");
+  TutorialDefinition* wanted = nullptr;
+  for (const Ref<VeskTableItem>& row : CMS::content()->m_tutorials->rows()) {
+    auto* lesson = dynamic_cast<TutorialDefinition*>(row.get());
+    if (!lesson) continue;
+    if (lesson->id() == id) {
+      wanted = lesson;
+    } else if (const TutorialIdentifier* taught = lesson->m_identifier.value()) {
+      lessons->SetTutorialCompleted(CmsId(*taught));
+    }
   }
+  if (!wanted) return Log::Error("There is no such lesson: " + id);
+  lessons->ClearActiveTutorial();
+  lessons->RequestTutorial(*wanted);
+}
+#endif
+
+// What testers may do to the game. Players have none of it.
+static bool obeyTester([[maybe_unused]] const std::string& command) {
+#ifndef NDEBUG
+  if (setDebugOption(command) || obeyAboutCustomers(command)) return true;
+  constexpr std::string_view chat = "chat ";
+  if (command == "options") {
+    DebugPanel::Toggle();
+  } else if (command == "board generator") {
+    DebugGeneratorInfoPanel::Toggle();
+  } else if (command == "town memory") {
+    AreaHandlingTask::PrintMapTextureStats();
+  } else if (command == "town display") {
+    MapDebugDisplay::Toggle();
+  } else if (auto* town = Injection::Get<MapPicture>(); town && command == "town colours") {
+    town->toggleColours();
+  } else if (command.starts_with("pack ")) {
+    GivePack(command.substr(5));
+  } else if (command.starts_with(chat) && CMS::content()) {
+    auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
+    if (wanted) {
+      metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
+    } else {
+      Log::Error("There is no such chat: " + command);
+    }
+  } else if (command.starts_with("lesson ")) {
+    teach(command.substr(7));
+  } else {
+    return false;
+  }
+  return true;
+#else
+  return false;
 #endif
 }
 
 void Bootstrap::obey(const std::string& command) {
-  obeyTester(command);
-  if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
-  if (command == "reload" || command == "environments") Injection::Need<IMetaReloader>().TryReload();
-  auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
-  if (store && command.starts_with("store ")) store->SetOpen(command == "store open");
-  if (command.starts_with("link ")) Injection::Need<App>().linkOpened.raise(command.substr(5));
   constexpr std::string_view away = "away ";
+  auto* services = Injection::Get<GameServices>();
+  auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
   auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
-  if (!command.starts_with(away) || !clock) return;
-  OnApplicationPause(true);
-  clock->advance(TimeSpan::fromMinutes(std::atof(command.c_str() + away.size())));
-  OnApplicationPause(false);
+  if (obeyTester(command) || (services && services->Obey(command))) return;
+  if (command == "environments" || command == "reload") {
+    if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
+    Injection::Need<IMetaReloader>().TryReload();
+  } else if (store && command.starts_with("store ")) {
+    store->SetOpen(command == "store open");
+  } else if (command.starts_with("link ")) {
+    Injection::Need<App>().linkOpened.raise(command.substr(5));
+  } else if (clock && command.starts_with(away)) {
+    OnApplicationPause(true);
+    clock->advance(TimeSpan::fromMinutes(std::atof(command.c_str() + away.size())));
+    OnApplicationPause(false);
+  } else {
+    Log::MessageRelease(
+        "Nobody understands \"" + command +
+        "\". Options for testers are in builds for development only, once the game has started");
+  }
 }
 
 }  // namespace mirrowen

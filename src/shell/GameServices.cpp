@@ -76,13 +76,11 @@ GameServices::GameServices(App& app)
   setConnection(settings.GetText("backend.connection", "online"));
   m_manager->GetProvider<ProviderAdMediation>()->library().isConsentRequired =
       settings.GetBool("terms.required", true);
-  app.said.add(*this, [this](const std::string& text) { obey(text); });
 }
 
 GameServices::~GameServices() = default;
 
-// For runs that nobody plays: what the world outside does meanwhile.
-void GameServices::obey(const std::string& command) {
+bool GameServices::Obey(const std::string& command) {
   const size_t space = command.find(' '), equals = command.find('=');
   const std::string verb = command.substr(0, space);
   const std::string rest = space == command.npos ? std::string() : command.substr(space + 1);
@@ -118,7 +116,10 @@ void GameServices::obey(const std::string& command) {
                             std::to_string(entry.score));
       }
     });
+  } else {
+    return false;
   }
+  return true;
 }
 
 // As whoever runs the backend would do it.

@@ -26,11 +26,12 @@ class GameServices final : public Object {
   ~GameServices() override;
 
   Async<> signIn();
+  // What a script says of the world outside; false for what is nothing of the kind.
+  bool Obey(const std::string& command);
   // Before the end: nobody waits for the player any more.
   void stop() { m_signedIn.dropAll(); }
 
  private:
-  void obey(const std::string& command);
   Async<> setTitleData(std::string key, std::string value);
   void setConnection(const std::string& connection);
   void login(const AuthenticationParameters& parameters, bool isFirst);

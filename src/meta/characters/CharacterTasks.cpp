@@ -38,19 +38,22 @@ static bool hasExecutors() {
   return executor && executor->hasExecutors();
 }
 
-void obeyAboutCustomers(const std::string& command) {
-  if (!Injection::Get<MapLocationModel>()) return;
+bool obeyAboutCustomers(const std::string& command) {
+  if (!Injection::Get<MapLocationModel>()) return false;
   if (command == "town full") {
     bool& isFull = locations().IsUseAllCustomerLocations_ForTestingOnly;
     isFull = !isFull;
     customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
-  }
-  if (command == "town empty") customers().PreventGenericCustomersForTesting();
-  if (command == "town closed") {
+  } else if (command == "town empty") {
+    customers().PreventGenericCustomersForTesting();
+  } else if (command == "town closed") {
     bool& isMarked = locations().IsHighlightDisabledMarkersForTesting;
     isMarked = !isMarked;
     isMarked ? DisabledMarkerIndicator::ShowAll() : DisabledMarkerIndicator::HideAll();
+  } else {
+    return false;
   }
+  return true;
 }
 
 void MapLocationUpdateTask::Construct() {

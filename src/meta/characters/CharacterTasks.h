@@ -8,8 +8,9 @@ namespace mirrowen {
 class MapCharacter;
 
 // For those who make the town. In a script of touches, "say town full" lets customers take every place that
-// there is, and "say town closed" marks those where none may stand; said again, all is as before.
-void obeyAboutCustomers(const std::string& command);
+// there is, and "say town closed" marks those where none may stand; said again, all is as before. False for
+// words that mean nothing here.
+bool obeyAboutCustomers(const std::string& command);
 
 // Finds the places where customers can stand, and keeps them in step with the story and with what is built.
 class MapLocationUpdateTask final : public IModuleTask, public IConstructTask, public IDisposeTask {
