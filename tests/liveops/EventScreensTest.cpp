@@ -287,11 +287,9 @@ class EventScreens : public testing::Test {
   std::string delivered;
 };
 
-class EventScreensTest : public EventScreens, public testing::WithParamInterface<const char*> {};
+class EventScreensTest : public EventScreens, public testing::WithParamInterface<std::string> {};
 
 TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
-  // A walk through the others takes a minute and more.
-  if (!pictures && std::string(GetParam()) != "gift") GTEST_SKIP() << "only with PICTURES=FOLDER";
   const ConsoleRecorder console;
   deliver(GetParam());
   ASSERT_TRUE(event());
@@ -313,30 +311,20 @@ TEST_P(EventScreensTest, AllCanBeReachedAndLeft) {
   if (!pictures) return;
   for (const std::string& screen : seen) std::printf("%s\n", screen.c_str());
 }
-INSTANTIATE_TEST_SUITE_P(Year,
-                         EventScreensTest,
-                         testing::Values("lanternSeason",
-                                         "paperLanterns",
-                                         "boatLanterns",
-                                         "turnipLanterns",
-                                         "longQueue",
-                                         "biscuitTin",
-                                         "gift",
-                                         "stallOpposite",
-                                         "toyWorkshopRanks",
-                                         "lanternNight",
-                                         "toyFair",
-                                         "criticsDinner",
-                                         "criticsVisit",
-                                         "toyWorkshop",
-                                         "island"),
-                         [](const auto& event) { return std::string(event.param); });
+// A walk through most of them takes a minute and more.
+std::vector<std::string> eventsToSee() {
+  return std::getenv("PICTURES") ? deliveredEvents() : std::vector<std::string>{"gift"};
+}
+INSTANTIATE_TEST_SUITE_P(Year, EventScreensTest, testing::ValuesIn(eventsToSee()), [](const auto& event) {
+  return event.param;
+});
 
 // Where the others hardly ever come.
 class EventCornersTest : public EventScreens {
  protected:
-  void SetUp() override {
-    if (!pictures) GTEST_SKIP() << "only with PICTURES=FOLDER";
+  // Before a game is started for each.
+  static void SetUpTestSuite() {
+    if (!std::getenv("PICTURES")) GTEST_SKIP() << "only with PICTURES=FOLDER";
   }
   void goTo(const std::string& wanted) {
     for (int i = 0; i < 20 && event() && phase() != wanted; ++i) {

@@ -20,7 +20,7 @@ namespace {
 // Somebody plays an event from the calendar through, some times a day, and is careless with the phone: it is
 // switched off in the middle of things, has no connection, and a clock that jumps. He takes what he has
 // earned when he feels like it.
-class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface<const char*> {
+class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface<std::string> {
  protected:
   LiveOpsCalendarTest() {
     shellBus->Add<RewardAppliedEvent>(*paid, [this](const RewardAppliedEvent& event) {
@@ -194,22 +194,9 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
 
 INSTANTIATE_TEST_SUITE_P(Year,
                          LiveOpsCalendarTest,
-                         testing::Values("lanternSeason",
-                                         "longQueue",
-                                         "biscuitTin",
-                                         "gift",
-                                         "stallOpposite",
-                                         "toyWorkshopRanks",
-                                         "lanternNight",
-                                         "toyFair",
-                                         "criticsDinner",
-                                         "criticsVisit",
-                                         "paperLanterns",
-                                         "boatLanterns",
-                                         "turnipLanterns",
-                                         "toyWorkshop",
-                                         "island"),
-                         [](const auto& event) { return std::string(event.param); });
+                         testing::ValuesIn(deliveredEvents()),
+                         [](const auto& event) { return event.param; });
+INSTANTIATE_TEST_SUITE_P(HeldBack, LiveOpsCalendarTest, testing::Values("toyWorkshop"));
 
 }  // namespace
 }  // namespace mirrowen

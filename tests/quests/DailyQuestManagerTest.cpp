@@ -74,21 +74,21 @@ TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   std::set<std::string> different;
   for (const Ref<Quest>& each : quests->quests()) different.insert(each->GetDescription());
   EXPECT_EQ(different.size(), 4u) << "nobody is asked for the same thing twice";
-  quest(0).AddProgress(3);
+  quest(0).AddProgress(1);
   finish(1);
   std::vector<std::string> list;
   for (const Ref<Quest>& each : quests->quests()) list.push_back(each->GetDescription());
   killAndStart(TimeSpan::fromHours(1));
   ASSERT_EQ(quests->quests().size(), 4u);
   for (size_t i = 0; i < 4; ++i) EXPECT_EQ(quest(i).GetDescription(), list[i]);
-  EXPECT_EQ(quest(0).progress(), 3);
+  EXPECT_EQ(quest(0).progress(), 1);
   EXPECT_EQ(quests->GetBreadcrumbAmount(), 1);
 
   setEnabled(false);  // saved while they are switched off, they are there again afterwards
   killAndStart();
   setEnabled(false);
   killAndStart();
-  EXPECT_EQ(quest(0).progress(), 3);
+  EXPECT_EQ(quest(0).progress(), 1);
 }
 
 TEST_F(DailyQuestManagerTest, NothingIsPaidTwiceAndNothingTooEarly) {

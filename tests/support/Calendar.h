@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "content/data/liveops/ScheduleDeliveryData.h"
 #include "content/framework/VeskJson.h"
@@ -8,6 +9,14 @@
 #include "engine/Json.h"
 
 namespace mirrowen {
+
+// The live events that players get.
+inline std::vector<std::string> deliveredEvents() {
+  std::vector<std::string> names;
+  const Json backend = Json::parse(readFile(assetPath("backend.json")).value());
+  for (const Json& name : backend["schedules"].elements()) names.push_back(name.text());
+  return names;
+}
 
 // The first date of an event in the year's calendar, for everybody, also before the end of the story.
 inline ScheduleDeliveryData calendarDate(const std::string& name) {

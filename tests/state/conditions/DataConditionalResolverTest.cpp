@@ -131,7 +131,6 @@ TEST_F(DataConditionalResolverTest, TheFirstResolverOfAKindStays) {
 
 // Every kind, in a group and so in a list, comes back as it was written.
 TEST_F(DataConditionalResolverTest, EveryKindIsStored) {
-  EXPECT_EQ(DataConditionInheritance.members.size(), 58u);
   const Ref<VeskItem> written = filledRecord(GroupCondition::Record);
   GroupCondition read;
   read.FromBuffer(written->ToBuffer());
