@@ -244,7 +244,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
     std::function<void(bool isOver)> look = nullptr;  // while it runs, and afterwards
   } lessons[] = {
       {"firstMerge", [] {}},
-      {"firstOrder", onBoard({"herb"})},
+      {"firstOrder", onBoard({"potted-plant"})},
       {"firstTask",
        [this] {
          openBoard();
@@ -291,15 +291,21 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
          openTown();
          say("PlayerLevel 9");
        }},
-      {"albumIntroduction", [this] { openTown(); }},
+      {"albumIntroduction",
+       [this] {
+         openTown();
+         say("AllCardsOnce");
+       }},
       {"cardPoints",
        [this] {
          openTown();
+         say("AllCardsOnce");
          say("CollectionPoints 10");
        }},
       {"swapTable",
        [this] {
          openTown();
+         say("CollectionPoints 10");
          CollectionPopup::ShowPopup();
        }},
       {"callACustomer",
@@ -396,6 +402,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
       if (former.id == std::string(id)) break;
       Injection::Need<TutorialManager>().SetTutorialCompleted(identifierOf(former.id));
     }
+    if (id != std::string("firstMerge")) Injection::Need<TutorialManager>().ClearActiveTutorial();
     learn(id, bringAbout, look);
   }
 }

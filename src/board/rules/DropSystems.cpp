@@ -137,6 +137,8 @@ Ref<System> DragDropSwapSystem(Contexts& contexts) {
     item.set<GridPositionComponent>(drop.dragDropNode->position);
     if (target) target->set<GridPositionComponent>(start);
     recordSwap(contexts, item, target);
+    if (target && MergeUtils::IsKeptByOpenedChest(item, *target))
+      ShowBanner(*target, &ScreenBannerController::ShowOpenedChest);
     return true;
   };
   return AbstractDropSystem(contexts, take);

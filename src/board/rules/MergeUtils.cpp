@@ -44,12 +44,19 @@ float mergeOnNeighboursRange() {
 
 }  // namespace
 
-bool MergeUtils::CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity& rhs) {
+static bool areAlike(const GameEntity& lhs, const GameEntity& rhs) {
   const auto* left = lhs.find<MergeLevelComponent>();
   const auto* right = rhs.find<MergeLevelComponent>();
   if (&lhs == &rhs || !left || !right) return false;
-  return left->path && left->path == right->path && left->level == right->level && !left->IsMaxLevel() &&
-         !isOpenedChest(lhs) && !isOpenedChest(rhs);
+  return left->path && left->path == right->path && left->level == right->level && !left->IsMaxLevel();
+}
+
+bool MergeUtils::CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity& rhs) {
+  return areAlike(lhs, rhs) && !isOpenedChest(lhs) && !isOpenedChest(rhs);
+}
+
+bool MergeUtils::IsKeptByOpenedChest(const GameEntity& lhs, const GameEntity& rhs) {
+  return areAlike(lhs, rhs) && (isOpenedChest(lhs) || isOpenedChest(rhs));
 }
 
 MergeRecipeDefinition* MergeUtils::CanEntitiesRecipeMerge(const GameEntity& lhs, const GameEntity& rhs) {

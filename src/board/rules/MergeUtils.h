@@ -37,6 +37,8 @@ class MergeUtils {
 
   static MergeResultData CanEntitiesMerge(GameEntity& lhs, GameEntity& rhs);
   static bool CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity& rhs);
+  // They are alike, but one of them is a chest that has been opened.
+  static bool IsKeptByOpenedChest(const GameEntity& lhs, const GameEntity& rhs);
   // The recipe that takes both, or null.
   static MergeRecipeDefinition* CanEntitiesRecipeMerge(const GameEntity& lhs, const GameEntity& rhs);
 

@@ -29,7 +29,8 @@ COMPONENT_TYPE(ScreenBannerController,
                 noItemsToClone,
                 noActiveGeneratorTimersBanner,
                 noItemsToSplit,
-                storyCustomerWaitsBanner))
+                storyCustomerWaitsBanner,
+                openedChestBanner))
 
 void ScreenBannerItem::Play() {
   if (!m_motion) return onComplete.raise(*this);
@@ -85,20 +86,36 @@ ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem
   ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
   if (!banner) return nullptr;
   m_currentBanners.push_back({banner, kind.get(), &target});
-  if (!message.empty()) banner->object().findBelow<Label>(Inactive::Include)->m_text = message;
   const Rect area = UILayerUtil::CalculateScreenRect(target);
-  RectTransform& rect = needRect(banner->object());
+  play(*banner, {area.x + area.width / 2, area.y + area.height / 2}, message);
+  return banner;
+}
+
+ScreenBannerItem* ScreenBannerController::ShowBannerScreenPosition(const TemplateOf<ScreenBannerItem>& kind,
+                                                                   float x,
+                                                                   float y,
+                                                                   const std::string& message) {
+  ScreenBannerItem* banner =
+      kind ? Injection::Need<GenericManagedPool>().Get(kind, object(), false) : nullptr;
+  if (!banner) return nullptr;
+  m_currentBanners.push_back({banner, kind.get(), {}});
+  play(*banner, {x, y}, message);
+  return banner;
+}
+
+void ScreenBannerController::play(ScreenBannerItem& banner, Vector2 screenPoint, const std::string& message) {
+  if (!message.empty()) banner.object().findBelow<Label>(Inactive::Include)->m_text = message;
+  RectTransform& rect = needRect(banner.object());
   rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
-  rect.m_anchoredPosition = needRect(object()).toLocal({area.x + area.width / 2, area.y + area.height / 2});
-  banner->object().setSiblingIndex(object().children().size());
-  banner->object().setActive(true);
-  banner->onComplete.add(*this, [this](ScreenBannerItem& done) {
+  rect.m_anchoredPosition = needRect(object()).toLocal(screenPoint);
+  banner.object().setSiblingIndex(object().children().size());
+  banner.object().setActive(true);
+  banner.onComplete.add(*this, [this](ScreenBannerItem& done) {
     done.onComplete.remove(*this);
     std::erase_if(m_currentBanners, [&](const Shown& shown) { return shown.banner == &done; });
     done.ReturnToPool();
   });
-  banner->Play();
-  return banner;
+  banner.Play();
 }
 
 void ScreenBannerController::ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item) {

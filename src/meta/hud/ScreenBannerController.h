@@ -38,7 +38,8 @@ class ScreenBannerController final : public BaseLayerElement {
 
   TemplateOf<ScreenBannerItem> genericScreenBanner, boardFullScreenBanner, rechargingScreenBanner,
       chestAlreadyOpeningBanner, storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner,
-      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, storyCustomerWaitsBanner;
+      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, storyCustomerWaitsBanner,
+      openedChestBanner;
 
   void ShowBoardFull(SceneObject& target) { show(boardFullScreenBanner, target); }
   void ShowRecharging(SceneObject& target) { show(rechargingScreenBanner, target); }
@@ -50,10 +51,17 @@ class ScreenBannerController final : public BaseLayerElement {
   void ShowNoActiveGeneratorTimers(SceneObject& target) { show(noActiveGeneratorTimersBanner, target); }
   void ShowBoardStuck(SceneObject& target) { show(boardStuckBanner, target); }
   void ShowStoryCustomerWaits(SceneObject& target) { show(storyCustomerWaitsBanner, target); }
+  void ShowOpenedChest(SceneObject& target) { show(openedChestBanner, target); }
   void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
   // Words of the caller's, at a thing or in the middle of the screen.
   void ShowMessage(SceneObject& target, const std::string& message);
   void ShowMessage(const std::string& message) { ShowMessage(object(), message); }
+
+  // At any point of the screen, in pixels: always a new one, with words of the caller's if there are any.
+  ScreenBannerItem* ShowBannerScreenPosition(const TemplateOf<ScreenBannerItem>& kind,
+                                             float x,
+                                             float y,
+                                             const std::string& message = {});
 
  private:
   struct Shown {
@@ -66,6 +74,7 @@ class ScreenBannerController final : public BaseLayerElement {
   ScreenBannerItem* show(const TemplateOf<ScreenBannerItem>& kind,
                          SceneObject& target,
                          const std::string& message = {});
+  void play(ScreenBannerItem& banner, Vector2 screenPoint, const std::string& message);
   ScreenBannerItem* take(const TemplateOf<ScreenBannerItem>& kind, const SceneObject& target);
 
   std::vector<Shown> m_currentBanners;

@@ -151,24 +151,34 @@ void TutorialState::lockInput() {
   m_commands.push_back(MakeTutorialCommand(*this, lock));
 }
 
-// Words never lie over what they are about: they go higher or lower until they don't.
+// Words never lie over what they are about, nor over the finger that points at it: they go higher or lower
+// until they don't.
 void TutorialState::keepWordsAside(const TutorialStep& step) const {
+  const bool hasFinger = std::ranges::any_of(step.m_commands, [](const Ref<TutorialCommand>& command) {
+    return dynamic_cast<const TutorialCommandShowArrow*>(command.get()) != nullptr;
+  });
   for (const Ref<TutorialObject>& said : step.m_objects) {
     const auto* words = dynamic_cast<const TutorialObjectTemplate*>(said.get());
     const ITutorialObjectHandler* widget = words ? FindTutorialObject(words->m_key) : nullptr;
     if (!widget) continue;
     const auto isInTheWay = [&] {
       const Rect own = widget->GetScreenArea();
-      return std::ranges::any_of(m_objects, [&](const auto& object) {
-        const Rect area = object.second.get() == widget ? Rect() : object.second->GetScreenArea();
-        return area.height > 0 && area.y < own.bottom() && own.y < area.bottom();
+      const float room = hasFinger ? own.height * 0.35f : 0;
+      return std::ranges::any_of(step.m_objects, [&](const Ref<TutorialObject>& other) {
+        const ITutorialObjectHandler* object = other ? FindTutorialObject(other->m_key) : nullptr;
+        const Rect area = object && object != widget ? object->GetScreenArea() : Rect();
+        return area.height > 0 && area.y - room < own.bottom() && own.y < area.bottom() + room;
       });
     };
-    for (const float height : {words->m_anchor.y, 0.75f, 0.4f, 0.2f}) {
-      RectTransform& place = needRect(*widget->GetSceneObject());
+    RectTransform& place = needRect(*widget->GetSceneObject());
+    const auto put = [&](float height) {
       place.m_anchorMin.y = place.m_anchorMax.y = height;
-      if (!isInTheWay()) break;
-    }
+      return height > 0.1f && height < 0.9f && !isInTheWay();
+    };
+    const float wanted = words->m_anchor.y;
+    float away = 0;
+    while (away < 1 && !put(wanted + away) && !put(wanted - away)) away += 0.02f;
+    if (away >= 1) put(wanted);
   }
 }
 
