@@ -202,10 +202,13 @@ void townPage(DebugPage& page) {
     Injection::Need<MapLocationModel>().IsHighlightDisabledMarkersForTesting = isShown;
     isShown ? DisabledMarkerIndicator::ShowAll() : DisabledMarkerIndicator::HideAll();
   });
-  page.flag("AreCharactersDisabled",
-            !Injection::Need<MapManager>().characterContainer()->activeSelf(),
-            [](bool isOff) { Injection::Need<MapManager>().characterContainer()->setActive(!isOff); });
-  page.flag("SeeTownAfterCelebration", bool(celebration), setCelebrated);
+  // A board that is played on its own has no town.
+  if (const SceneObject* people = Injection::Need<MapManager>().characterContainer()) {
+    page.flag("AreCharactersDisabled", !people->activeSelf(), [](bool isOff) {
+      Injection::Need<MapManager>().characterContainer()->setActive(!isOff);
+    });
+    page.flag("SeeTownAfterCelebration", bool(celebration), setCelebrated);
+  }
   page.action("EmailCurrentCharacterConfiguration", [] {
     Links::mail(Injection::Need<MoravelSettings>().GetText("debug.mail"),
                 "LogCoreDetails",
