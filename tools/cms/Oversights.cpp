@@ -6,6 +6,7 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemEffortSettings.h"
@@ -143,21 +144,37 @@ class Search {
       for (const Ref<LevelLayoutItem>& item : layout->m_items)
         ofEvents.insert(item->GetGameEntityDefinition());
     }
+    const auto isCounted = [&](const GameEntityDefinition* item) {
+      return item && !ofEvents.contains(item) &&
+             item->HasComponentDefinition<GeneratorSpawnList::Definition>() &&
+             !item->HasComponentDefinition<GeneratorTemporary::Definition>();
+    };
+    std::set<const VeskItem*> made;
     for (const GameplayMergePathDefinition& path : *gameplay.m_entityMergePaths) {
+      bool hasGenerators = false;
       for (const auto& item : path.m_items) {
-        const GameEntityDefinition* generator = item.value();
-        if (!generator || ofEvents.contains(generator) ||
-            !generator->HasComponentDefinition<GeneratorSpawnList::Definition>() ||
-            generator->HasComponentDefinition<GeneratorTemporary::Definition>()) {
-          continue;
-        }
-        const std::string unwanted = "no customer wants what " + generator->m_Id + " makes: ";
-        if (!generator->HasComponentDefinition<Lvl1Output::Definition>())
-          add("gameplay/gameEntities/" + generator->m_Id, unwanted + "it has no Lvl1Output");
-        if (counted.contains(&path)) continue;
+        if (!isCounted(item.value())) continue;
+        hasGenerators = true;
+        const auto* output = item.value()->GetComponentDefinition<Lvl1Output::Definition>();
+        if (!output)
+          add("gameplay/gameEntities/" + item.value()->m_Id,
+              "no customer wants what it makes: it has no Lvl1Output");
+        for (const auto& goods : output ? output->m_output : std::vector<Ref<Lvl1OutputObjectData>>())
+          made.insert(goods->m_mergePath.value());
+      }
+      if (hasGenerators && !counted.contains(&path))
         add("gameplay/entityMergePaths/" + path.m_Id,
-            unwanted + "itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list the path");
-        break;
+            "no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json "
+            "doesn't list it");
+    }
+    for (const GameplayMergePathDefinition& path : *gameplay.m_entityMergePaths) {
+      for (const auto& reference : made.contains(&path) ? path.m_items : decltype(path.m_items)()) {
+        const GameEntityDefinition* item = reference.value();
+        const auto* price =
+            item ? item->GetComponentDefinition<CustomerTargetComponent::Definition>() : nullptr;
+        if (item && (!price || price->m_cost <= 0))
+          add("gameplay/gameEntities/" + item->m_Id,
+              "no customer wants it: it lacks a CustomerTargetComponent with what they pay");
       }
     }
   }

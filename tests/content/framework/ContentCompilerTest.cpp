@@ -112,10 +112,12 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
 
 TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/gameEntities.json", R"({
-    "sock": {}, "shoe": {},
+    "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }] },
+    "mirror": { "components": ["GeneratorComponent", "GeneratorSpawnList",
+                               { "Lvl1Output": [{ "mergePath": "clothes" }] }] },
     "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] } })");
   write("gameplay/entityMergePaths.json",
-        R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe"] } })");
+        R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe", "mirror"] } })");
   write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] } })");
@@ -150,8 +152,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   EXPECT_EQ(found, R"(content/cutscenes/hall: hello has no command for Chat (3)
 content/tutorials/lesson: step 1 knows no object "dor"
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
-gameplay/gameEntities/wardrobe: no customer wants what wardrobe makes: it has no Lvl1Output
-gameplay/entityMergePaths/boutique: no customer wants what wardrobe makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list the path
+gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
+gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
+gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
 localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
