@@ -18,6 +18,7 @@
 #include "liveops/LiveOpUtil.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "meta/MetaPriorityManager.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
 #include "ui/injection/InterfaceInjectionManager.h"
 
@@ -76,7 +77,12 @@ void AbstractLiveOpPhase::Update() {
 }
 
 void AbstractLiveOpPhase::TryComplete() {
-  if (m_event.features().IsAllLogicComplete()) Complete();
+  if (!m_event.features().IsAllLogicComplete()) return;
+  const bool mustGoOn = RequireEndDateForCompletion() && GetTimeUntilEnd() > TimeSpan();
+  if (!mustGoOn) return Complete();
+  // But there is nothing left to hurry for.
+  if (auto* notifications = Injection::Get<LocalNotificationManager>())
+    notifications->ClearNotifications(m_event);
 }
 
 void AbstractLiveOpPhase::complete(bool isForced, bool awaitActionCompletion) {

@@ -47,7 +47,7 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void Update();
 
   void Complete(bool awaitActionCompletion = false) { complete(true, awaitActionCompletion); }
-  // When all features of the event have nothing left to do.
+  // When all features of the event have nothing left to do, and its date allows it.
   void TryComplete();
   void CompleteByTime() { complete(false, true); }
   bool isForcedToComplete() const { return m_forceComplete; }

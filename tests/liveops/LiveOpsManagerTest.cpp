@@ -161,7 +161,6 @@ TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
   while (goals().AwardCompleteGoal()) {
   }
   play();
-  EXPECT_FALSE(event());
   EXPECT_TRUE(times().empty()) << "there is nothing left to hurry for";
   services->notifications = nullptr;
 }
@@ -462,15 +461,17 @@ TEST_F(LiveOpsManagerTest, APresentIsGivenOnce) {
   EXPECT_EQ(gifts, given);
 }
 
-// All goals collected: nothing is left to do, and the event doesn't wait for its end.
-TEST_F(LiveOpsManagerTest, WhoIsDoneIsDone) {
+// Also for who has all prizes before.
+TEST_F(LiveOpsManagerTest, AnEventLastsUntilItsLastDay) {
   goTo(DateTime(2026, 1, 11));
   score(100000);
   play();
   EXPECT_EQ(phase(), LiveOpPhaseId::Running) << "there is something to collect";
   while (goals().AwardCompleteGoal()) {
   }
-  play(25);  // it has only just begun
+  goTo(DateTime(2026, 1, 14, 23));
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+  goTo(DateTime(2026, 1, 15));
   EXPECT_FALSE(event());
 }
 

@@ -194,7 +194,6 @@ void RunningLiveOpPhase_GoalCollection::OnActivate(bool hasJustStarted) {
     Log::Error("RunningLiveOpPhase_GoalCollection: Could not find RewardBehaviourLiveOpFeature");
     return;
   }
-  // The end date would keep it going, so it asks again each time that it is taken up.
   if (const ILiveOpGoal* goal = goals()->GetActiveGoal(); !goal || goal->HasRewardBeenAcknowledged()) {
     TryComplete();
     if (state() != LiveOpPhaseState::Running) return;

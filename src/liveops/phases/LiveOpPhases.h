@@ -71,7 +71,7 @@ class RunningLiveOpPhase : public AbstractLiveOpPhase {
   const RecordType& dtoType() const override;
 };
 
-// With a list of goals. It ends early, once the player has collected the reward of the last one.
+// With a list of goals. Who has reached all of them keeps the event's board until its last day.
 class RunningLiveOpPhase_GoalCollection final : public RunningLiveOpPhase {
  public:
   using RunningLiveOpPhase::RunningLiveOpPhase;
