@@ -109,14 +109,16 @@ class SixtyDaysTest : public EverydayPlayer {
   static std::string describeBoard(const IGridHandler& handler, AbstractOrdersManager& orders) {
     std::map<std::string, int> items;
     for (const GameGridNode* node : handler.grid()->GetNodes()) {
-      for (const GameEntity* item : node->GetEntities()) ++items[item->definition()->id()];
+      for (const GameEntity* item : node->GetEntities())
+        if (item->definition()) ++items[item->definition()->id()];
     }
     std::string text;
     for (const auto& [id, count] : items) text += std::to_string(count) + " " + id + ", ";
     text += "wanted:";
     for (const Ref<GameplayOrder>& order : orders.GetCurrentActiveOrders()) {
       for (const Ref<EntityGameplayOrderItem>& item : order->GetOrderItems())
-        text += " " + item->gameEntityDefinition->id() + (item->isOnBoard ? " (there)" : "");
+        if (item->gameEntityDefinition)
+          text += " " + item->gameEntityDefinition->id() + (item->isOnBoard ? " (there)" : "");
       text += ";";
     }
     return text;
