@@ -40,7 +40,7 @@ COMPONENT_TYPE(LiveOpsRunningPopup_MiniCookie,
                AbstractLiveOpPhasePopup,
                (m_displayHelper, m_button),
                (OnClaimRewardClicked))
-COMPONENT_TYPE(LiveOpsRunningPopup_GiftOp, AbstractLiveOpPhasePopup, ())
+COMPONENT_TYPE(LiveOpsRunningPopup_GiftOp, LiveOpRewardsPopup, ())
 COMPONENT_TYPE(LiveOpBoardRankCell,
                Component,
                (m_locked,
@@ -219,22 +219,7 @@ void LiveOpsRunningPopup_MiniCookie::OnClaimRewardClicked() {
 
 void LiveOpsRunningPopup_GiftOp::OnInitialise() {
   auto* gift = m_phase->liveOpEvent().TryGetFeatureProcessor<GiftOpLiveOpFeature>();
-  if (gift && !m_sequence) m_sequence = gift->Claim();
-}
-
-void LiveOpsRunningPopup_GiftOp::playFlight() {
-  MergerUIRewardController::Play(std::exchange(m_sequence, nullptr).get());
-}
-
-void LiveOpsRunningPopup_GiftOp::DoHide() {
-  playFlight();
-  AbstractLiveOpPhasePopup::DoHide();
-}
-
-// Closed by force, the counters still have to go on.
-void LiveOpsRunningPopup_GiftOp::onDestroyed() {
-  playFlight();
-  AbstractLiveOpPhasePopup::onDestroyed();
+  if (const auto flight = gift ? gift->Claim() : nullptr) SetRewards({}, flight);
 }
 
 // ---- Ranks
@@ -344,7 +329,6 @@ void LiveOpsRunningPopup_TierProgression::lateUpdate() {
 
 void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
   const ILiveOpEvent& event = m_phase->liveOpEvent();
-  const auto* texts = event.eventDefinition().GetComponent<UICharacterTextLiveOpComponent>();
   const auto* provider = goalListOf(event);
   if (!provider) return;
   const auto goals = provider->Goals();
@@ -362,10 +346,7 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
     m_buttonText->m_locText = m_farewellText;
     m_buttonText->UpdateText();
   }
-  if (texts && texts->m_textOptions) {
-    say(Loc::TranslateWithReplacements(open == goals.end() ? texts->m_textOptions->m_allGoalsComplete
-                                                           : texts->m_textOptions->m_eventEnded));
-  }
+  sayGoodbye();
 }
 
 }  // namespace mirrowen

@@ -92,19 +92,12 @@ class LiveOpsRunningPopup_MiniCookie final : public AbstractLiveOpPhasePopup {
 };
 
 // A present: the player has it before he sees it, and it flies to him when the popup has gone.
-class LiveOpsRunningPopup_GiftOp final : public AbstractLiveOpPhasePopup {
+class LiveOpsRunningPopup_GiftOp final : public LiveOpRewardsPopup {
  public:
   static const ComponentType Type;
 
  protected:
   void OnInitialise() override;
-  void DoHide() override;
-  void onDestroyed() override;
-
- private:
-  void playFlight();
-
-  Ref<MergerRewardUISequenceQueue> m_sequence;
 };
 
 // A rank on the way up: a ring that closes, and above it what the next one brings.
