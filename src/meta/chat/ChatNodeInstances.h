@@ -28,8 +28,8 @@ class ChatNodeInstance : public Component {
 };
 
 // A line that somebody says: who it is, and what. Faces that can show it look as the line wants it, by a
-// state of their animator. All that moves in them hears by its bool "Speak" when they speak, and by "Rest" that
-// somebody else does.
+// state of their animator. All that moves in them hears by its bool "Speak" when they speak, and by "Rest"
+// that somebody else does.
 class ChatNodeTextInstance final : public ChatNodeInstance {
  public:
   static const ComponentType Type;

@@ -2,10 +2,12 @@
 
 #include "content/CMSService.h"
 #include "content/data/conditions/DataCondition.h"
+#include "content/data/map/CharacterDefinitions.h"
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/settings/InboxMessageStatus.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardItemExtensions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -72,14 +74,23 @@ bool InboxMessage::CtaUsed() const {
 void InboxMessage::TakeGifts() { given().AddGrantedTransaction(giftOf(Id())); }
 void InboxMessage::ForgetGifts() { given().ForgetGrantedTransaction(giftOf(Id())); }
 
+// Empty where nobody of that name lives here.
+static Guid faceOf(const std::string& sender) {
+  for (const CharacterDefinition& somebody : *CMS::content()->m_mapCharacters) {
+    const CharacterPortraitDefinition* portrait = somebody.m_portrait.get();
+    if (portrait && Loc::Translate(somebody.m_displayName) == sender) return assetGuid(portrait->m_template);
+  }
+  return {};
+}
+
 Guid InboxMessage::icon() const {
   const InboxIconDefinition* icon = m_messageDefinition->m_icon.value();
-  return icon ? assetGuid(icon->m_iconPrefab) : Guid();
+  return icon ? assetGuid(icon->m_iconPrefab) : faceOf(Sender);
 }
 
 Guid InboxMessage::iconBig() const {
   const InboxIconDefinition* icon = m_messageDefinition->m_icon.value();
-  return icon ? assetGuid(icon->m_iconBigPrefab) : Guid();
+  return icon ? assetGuid(icon->m_iconBigPrefab) : faceOf(Sender);
 }
 
 const std::string& InboxMessage::HeaderImageUrl() const {

@@ -29,7 +29,7 @@ class InboxMessage final : public Object {
   const std::string& Id() const;
   std::string TitleText, BodyText, Sender;
   DateTime SentDate() const;
-  // Empty where the letter has none of its own. The large one is for the open letter.
+  // Without one of its own a letter shows who sends it; may be empty. The large one is for the open letter.
   Guid icon() const;
   Guid iconBig() const;
   // Of a picture on the net; may be empty.
