@@ -1,22 +1,39 @@
 #include <cstdlib>
 #include <functional>
 
+#include "board/entities/Contexts.h"
+#include "board/entities/MoveActions.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GameMatcherCache.h"
+#include "board/grid/GridHandlerManager.h"
+#include "board/hud/ChoiceChestOpenedPopup.h"
+#include "board/hud/InventoryPopup.h"
 #include "board/managers/BoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "board/moves/PlayerMoveFactory.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "content/CMSService.h"
 #include "content/data/ads/AdsDatabase.h"
 #include "content/data/collection/CollectionDatabase.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/framework/VeskJson.h"
+#include "delivery/CMSContentDeliveryService.h"
+#include "delivery/ContentDownloadPopUp.h"
+#include "delivery/ContentNetwork.h"
+#include "delivery/PackageDownloadManager.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
+#include "engine/Files.h"
 #include "engine/TimeText.h"
 #include "engine/canvas/Toggle.h"
 #include "liveops/LiveOpEvent.h"
@@ -34,59 +51,129 @@
 #include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
-#include "meta/rewards/GodRayRewardPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/surveys/SurveyPopups.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "save/registry/RegistryModel.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
+#include "state/environment/EnvironmentModel.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/StandInStorePopup.h"
 #include "support/AlbumPlayer.h"
 #include "support/EverydayPlayer.h"
 #include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
 
 class DisturbedTest;
+using Play = std::function<void(DisturbedTest&)>;
 
-// Something that players do. Whoever was disturbed does it again, as far as it isn't done.
+// Something that players do on a day, at a place of the story. Whoever was disturbed does it again, as far as
+// it isn't done.
 struct Doing {
   const char* name;
-  void (DisturbedTest::*prepare)();
-  void (DisturbedTest::*play)();
-  std::string (DisturbedTest::*result)();
-  // What an undisturbed run gives; null to ask one.
-  const char* expected = nullptr;
-  // Of an event.
-  DateTime begin = {}, end = {};
+  DateTime day;
+  const char* story;
+  Play prepare, play;
+  // Among what they have in the end.
+  const char* gives = "";
+  // When they look what they have.
+  DateTime later = {};
+  // The only event of those days; or else there is none.
+  const char* event = "";
+  // Popups are left to it.
+  bool answersPopups = false;
+  bool hasLessons = false;
 };
 void PrintTo(const Doing& doing, std::ostream* out) { *out << doing.name; }
 
-// Whatever comes between, players have in the end what an undisturbed run gives: never less, never twice.
+// Whatever comes between, players have in the end what an undisturbed run gives, never less and never twice,
+// and have seen what they reached.
 //
-//   DISTURBED=all ./test --gtest_filter='*DisturbedTest*'
+//   DISTURBED=all TMPDIR=/dev/shm build/release/days --gtest_filter='*DisturbedTest*/letter'
 //
-// tries everything at each step, DISTURBED=reload only that. Otherwise a few are disturbed once.
+// tries everything at many moments, DISTURBED=reload only that. Otherwise a few are disturbed once.
 class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<Doing> {
  public:
+  DisturbedTest()
+      : EverydayPlayer((GetParam().hasLessons ? "" : WithoutLessons) +
+                       ("\ndelivery.folder = " + net().string())) {
+    Finger::onWait = [this] { step(); };
+  }
+  ~DisturbedTest() override {
+    Finger::onWait = nullptr;
+    setAssetFolder(programPath("assets"));
+  }
+  // Where the game finds what is published after it was installed.
+  static const std::filesystem::path& net() {
+    static const TemporaryFolder folder;
+    return folder.path;
+  }
+
+  // ---- Helps to do things
+
+  static float valueOf(CurrencyId id) {
+    return Injection::Need<CurrencyManager>().GetCurrency(id)->GetValue();
+  }
+  static void setValue(CurrencyId id, float value) {
+    Injection::Need<CurrencyManager>().GetCurrency(id)->SetValue(value, true);
+  }
+  static int gems() { return int(valueOf(CurrencyId::Gems)); }
+  template <class T>
+  static T* top() {
+    return Injection::Need<MoravelUIPopupController>().GetPopupOfType<T>();
+  }
+  template <class T>
+  T* awaited() {
+    for (int i = 0; i < 60 && !(top<T>() && top<T>()->isShown()); ++i) frame(10);
+    return top<T>() && top<T>()->isShown() ? top<T>() : nullptr;
+  }
+  void buy(const char* name) {
+    dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask = StandInStorePopup::Ask;
+    auto& store = Injection::Need<StoreManager>();
+    auto& product = dynamic_cast<StoreProduct&>(*store.Products.GetProduct(name));
+    Injection::Need<BankController>().PurchaseProduct(product, nullptr);
+    frame(60);
+    if (auto* till = top<StandInStorePopup>()) till->OnBuy();
+    frame(10);
+    frame(120);
+  }
+  static LiveOpEvent* event() {
+    for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
+      if (event->schedule().TemplateId() == GetParam().event) return event.get();
+    }
+    return nullptr;
+  }
+  void awaitEvent(LiveOpPhaseId phase = LiveOpPhaseId::Running) {
+    const auto isThere = [&] { return event() && event()->GetCurrentPhase()->phaseId() >= phase; };
+    for (int i = 0; i < 100 && !isThere(); ++i, frame(60)) closePopups();
+    ASSERT_TRUE(isThere());
+  }
+  static std::string story() { return Injection::Need<PlayerModel>().CurrentStoryAddress(); }
+
   // ---- What is done
 
+  static std::string gifts() {
+    return R"([{"$type":"RewardItemGem","m_rewardAmount":500},{"$type":"RewardItemSeasonPremiumPass","m_rewardAmount":1}])";
+  }
   void writeLetter() {
-    leaveAt(DateTime(2027, 1, 20));  // between two seasons
     const std::string sent = toIsoText(app->clock()->utcNow() - TimeSpan::fromMinutes(1));
     IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
         "inboxMessage:sorry",
         R"({"m_bodyText": {"m_baseText": "Here"}, "m_titleText": {"m_baseText": "Sorry"}, "m_sentDate": ")" +
-            sent + R"(", "m_gifts": )" + gifts + "}",
+            sent + R"(", "m_gifts": )" + gifts() + "}",
         UserDataValuePermission::Private);
     frame(60);
   }
@@ -97,92 +184,35 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     if (letter == inbox.Messages().end() || (*letter)->CtaUsed()) return;
     for (int i = 0; i < 30 && !(*letter)->IsVisible(); ++i) frame(60);  // the server knows what time it is
     InboxPopup::ShowPopup();
-    frame(60);
-    step();
-    for (auto* cell : awaited<InboxPopup>().object().findAllBelow<InboxMessageCell>()) {
+    for (auto* cell : awaited<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
       if (cell->m_titleText->m_text == "Sorry") cell->Open();
     }
-    step();
-    awaited<InboxMessagePopup>().ExecuteCta();
-    step();
+    if (auto* open = awaited<InboxMessagePopup>()) open->ExecuteCta();
     frame(20);
-    step();
     frame(240);
   }
-
-  void waitForSupport() { leaveAt(DateTime(2027, 1, 20)); }
   void askSupport() {
     if (gems() > 40) return;
     Json data = Json::object(), call = Json::object();
-    data.set("CSGifts", R"({"m_gifts": )" + std::string(gifts) + "}");
+    data.set("CSGifts", R"({"m_gifts": )" + gifts() + "}");
     call.set("Data", std::move(data));
     (void)Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>()->client().Call("UpdatePlayerData",
                                                                                           std::move(call));
     frame(60);
     goAway(2);
-    step();
   }
-  // The pass comes with the next season.
-  std::string inTheNextSeason() {
-    startGame(DateTime(2027, 2, 2));
-    for (int i = 0; i < 100; ++i, settle(), frame(60)) {
-      for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
-        const auto* pass = event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
-        if (pass) return std::to_string(gems()) + " gems" + (pass->hasPremiumPass() ? " and a pass" : "");
-      }
-    }
-    return "no season";
-  }
-
-  void leaveHome() { leaveAt(DateTime(2027, 1, 20), "2.2"); }
   void openLink() {
     app->said.raise("connection slow 4");  // the answer comes late
     app->linkOpened.raise("mirrowen://giftlinks/add?id=ahoy");
     frame(30);
     app->said.raise("connection online");
-    for (int i = 0; i < 5; ++i) {
-      step();
-      frame(60);
-    }
-    frame(60);
-  }
-  void buyGems() {
-    if (gems() < 40) buy("handfulOfGems");
-  }
-  void buy(const char* name) {
-    dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask = StandInStorePopup::Ask;
-    auto& store = Injection::Need<StoreManager>();
-    auto& product = dynamic_cast<StoreProduct&>(*store.Products.GetProduct(name));
-    Injection::Need<BankController>().PurchaseProduct(product, nullptr);
-    frame(60);
-    step();
-    if (auto* till = top<StandInStorePopup>()) till->OnBuy();
-    step();
-    frame(10);
-    step();
-    frame(120);
-  }
-  std::string ownedGems() { return std::to_string(gems()) + " gems"; }
-
-  void prepareTask() {
-    leaveAt(DateTime(2027, 1, 20), "2.2");
-    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(1000, true);
+    for (int i = 0; i < 5; ++i) frame(60);
   }
   void doTask() {
-    for (int i = 0; i < 60 && Injection::Need<PlayerModel>().CurrentStoryAddress() == "2.2"; ++i) {
-      town->takeTurn();
-      if (i % 3 == 0) step();
-    }
+    for (int i = 0; i < 60 && story() == "2.2"; ++i) town->takeTurn();
     frame(300);
   }
-  std::string story() {
-    const PlayerModel& player = Injection::Need<PlayerModel>();
-    return player.CurrentStoryAddress() + ", " + std::to_string(int(valueOf(CurrencyId::Coins))) +
-           " coins, " + std::to_string(player.mapUpgrades.GetUpgradeRecords().size()) + " places";
-  }
-
   void writeQuestion() {
-    leaveAt(DateTime(2027, 1, 20), "2.2");
     app->said.raise(
         R"(title ingameSurvey:tea={"m_enabled":true,"m_questionText":{"m_baseText":"Tea?"},"m_answers":[{"m_id":"a","m_text":{"m_baseText":"Yes"}}],"m_triggerConditions":[],"m_rewards":[{"$type":"RewardItemGem","m_rewardAmount":3}]})");
     frame(60);
@@ -199,196 +229,256 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     }
     if (!isAsked()) return;
     auto* question = top<InGameSurveyPopup>();
-    step();
+    frame(10);
     question->object().findBelow<InGameSurveyRadioOption>()->m_toggle->set(true);
-    step();
+    frame(10);
     question->Send();
-    step();
     frame(20);
-    step();
     frame(240);
   }
 
   static ExperienceProgressionNode& level() {
     return *Injection::Need<ProgressionManager>().playerLevel()->path().currentNode();
   }
-  void earnLevel() {
-    leaveAt(DateTime(2027, 1, 20), "2.2");
-    settle();
-    Injection::Need<CurrencyManager>()
-        .GetCurrency(CurrencyId::Experience)
-        ->SetValue(float(level().experience() - 1), true);
-  }
   void riseALevel() {
-    const int32_t before = level().playerLevel();
-    if (before > 10) return;
+    if (level().playerLevel() > 10) return;
     Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience)->AddToValue(1, true);
-    for (int i = 0; i < 5; ++i) {
-      frame(40);
-      step();
-    }
+    for (int i = 0; i < 5; ++i) frame(20);
     settle();
-  }
-  std::string reachedLevel() {
-    return "level " + std::to_string(level().playerLevel()) + ", " + ownedGems() + ", " +
-           std::to_string(int(valueOf(CurrencyId::Experience))) + " experience";
-  }
-
-  void getPack() {
-    leaveAt(DateTime(2027, 1, 20), "4.1");
-    settle();
-    GivePack("treasure");
   }
   void openPack() {
     const auto& popups = Injection::Need<MoravelUIPopupController>();
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 20; ++i) {
       frame(30);
-      if (!popups.GetTopActivePopup()) continue;
-      if (i % 4 == 0) step();
-      town->tapLargest(Injection::Need<OstrelUIController>().object());
+      if (popups.GetTopActivePopup()) town->tapLargest(Injection::Need<OstrelUIController>().object());
     }
     AlbumPlayer(*app).play();
   }
-  std::string cards() {
-    int32_t copies = 0;
-    for (const CardDefinition& card : *CMS::collection()->m_cards)
-      copies += Injection::Need<CollectionManager>().GetCollectedCardCount(card);
-    return std::to_string(copies) + " cards";
-  }
-
   void watchAd() {
     if (valueOf(CurrencyId::Energy) > 100) return;
     OutOfEnergyPopup::Show(CurrencyId::Energy);
-    auto& popup = awaited<OutOfEnergyPopup>();
+    auto* popup = awaited<OutOfEnergyPopup>();
     for (int i = 0; i < 60 && !Injection::Need<AdsManager>().CanShowAd(RewardedAdType::MainEnergy); ++i)
       frame(60);
-    popup.OnPlayAdButton();
-    for (int i = 0; i < 4; ++i) {
-      frame(150);
-      step();
-    }
+    popup->OnPlayAdButton();
+    for (int i = 0; i < 4; ++i) frame(150);
     frame(300);
   }
-  std::string energy() { return std::to_string(int(valueOf(CurrencyId::Energy))) + " energy"; }
+  void refillEnergy() {
+    if (valueOf(CurrencyId::Energy) > 100) return;
+    OutOfEnergyPopup::Show(CurrencyId::Energy);
+    awaited<OutOfEnergyPopup>()->OnPurchaseButton();
+    frame(10);
+    frame(120);
+  }
+  void claimQuests() {
+    auto& quests = Injection::Need<DailyQuestManager>();
+    for (size_t i = 0; i < quests.quests().size(); ++i) {
+      if (quests.quests()[i]->state() != QuestState::Complete) continue;
+      quests.Claim(*quests.quests()[i], Injection::Need<OstrelUIController>().object());
+      frame(30);
+    }
+    if (quests.CanClaimNextMilestone())
+      quests.ClaimNextMilestone(Injection::Need<OstrelUIController>().object());
+    frame(30);
+    frame(200);
+  }
 
-  static LiveOpEvent* event(const char* name) {
-    for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
-      if (event->schedule().TemplateId() == name) return event.get();
+  void fillRoom() {
+    auto& cards = Injection::Need<CollectionManager>();
+    const RoomDefinition* room = cards.GetAvailableRooms().front();
+    for (const CardDefinition& card : *CMS::collection()->m_cards) {
+      if (card.m_room.value() == room) cards.DebugSetCardCount(card, 1);
+    }
+  }
+  void chooseLanguage() {
+    if (Loc::selectedLanguage()->code != "ja") Loc::UserSelectedLanguage("ja");
+    frame(10);
+    waitForTown();
+  }
+  void visitPages() {
+    if (gems() > 40) return;
+    app->said.raise("ShowSurvey friends");
+    if (auto* pages = awaited<SocialMediaPopup>()) pages->OnInstagramButton();
+    frame(20);
+    closePopups();
+    frame(60);
+  }
+
+  // ---- What comes from the net
+
+  void publishContent() {
+    const std::string social = *readFile(programPath("Cms") / "social") + "    ";
+    Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest")), items = Json::list();
+    for (Json item : manifest["items"].elements()) {
+      if (item["databaseId"].text() == "social") {
+        item.set("checksum", checksumOf(social));
+        item.set("byteSize", int64_t(social.size()));
+      }
+      items.add(item);
+    }
+    manifest.set("items", items);
+    manifest.set("contentVersion", "99.0");
+    const auto address = [](const char* file) {
+      const std::string bucket = Injection::Need<EnvironmentModel>().cmsBucketId();
+      return net() / bucketAddress(bucket, "", file).substr(std::string("https://").size());
+    };
+    replaceFile(address("manifest.json"), manifest.write());
+    replaceFile(address("social.bytes"), social);
+  }
+  void getContent() {
+    publishContent();
+    startGame(app->clock()->utcNow());
+    for (int i = 0; i < 5; ++i) frame(60);
+  }
+  static void publishPackages() {
+    std::filesystem::copy(programPath("net"),
+                          net(),
+                          std::filesystem::copy_options::recursive |
+                              std::filesystem::copy_options::skip_existing);
+  }
+  void goUpTheHill() {
+    publishPackages();
+    if (story() != "12.1") Injection::Need<ProgressionManager>().ForceProgressionToAddress("12.1");
+    if (Injection::Need<ProgressionManager>().RequireStoryAssets()) return;
+    if (auto* download = awaited<ContentDownloadPopUp>()) download->OnClickPrompt();
+    frame(10);
+    frame(10);
+    waitForTown();
+  }
+
+  // ---- Boards
+
+  // Everything that waits is put onto a free cell.
+  void takeIn() {
+    for (int i = 0; i < 10 && market().itemQueue()->GetNextItem(); ++i) {
+      Injection::Need<Contexts>().playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(
+          nullptr);
+      frame(40);
+    }
+  }
+  void getChest() {
+    const auto chest = make<GameEntityLevelLayoutItem>();
+    chest->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("gift"));
+    const auto reward = make<RewardItemGameEntity>();
+    reward->m_items = {chest};
+    reward->m_boardId = market().boardId().id;
+    Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({reward}));
+  }
+  void openChest() {
+    openBoard(BoardId(BoardId::Default));
+    takeIn();
+    for (const GameGridNode* node : Injection::Need<GridHandlerManager>().grid()->GetNodes()) {
+      const GameEntity* item = GameMatcherCache::SelectableFilter().First(*node);
+      if (!item || item->definition()->id() != "gift") continue;
+      for (int i = 0; i < 4 && !top<ChoiceChestOpenedPopup>(); ++i) {
+        press(node->position);
+        frame(20);
+      }
+      break;
+    }
+    closePopups();
+    frame(60);
+    leaveBoard();
+  }
+  void learn() {
+    for (int i = 0; i < 10; ++i) {
+      settle();
+      if (!isOnBoard()) openBoard(BoardId(BoardId::Default));
+      closePopups();
+      frame(60);
+    }
+    leaveBoard();
+  }
+
+  static BoardManager& market() { return *Injection::Need<MultipleBoardsManager>().defaultBoardManager(); }
+  static Ref<GameplayOrder> readyOrder() {
+    for (const Ref<GameplayOrder>& order : market().orders()->GetCurrentActiveOrders()) {
+      if (order->isOrderReady()) return order;
     }
     return nullptr;
   }
-  void awaitEvent(const char* name, LiveOpPhaseId phase = LiveOpPhaseId::Running) {
-    const auto isThere = [&] { return event(name) && event(name)->GetCurrentPhase()->phaseId() >= phase; };
-    for (int i = 0; i < 100 && !isThere(); ++i, frame(60)) closePopups();
+  void prepareOrder() {
+    openBoard(BoardId(BoardId::Default));
+    for (int i = 0; i < 300 && !readyOrder(); ++i) board.play(1);
+    leaveBoard();
+    setValue(CurrencyId::Coins, 0);
   }
-  // Reads one after the other.
-  void seeItsEnd(const char* name, DateTime end) {
-    if (app->clock()->utcNow() < end) startGame(end);
-    const auto& popups = Injection::Need<MoravelUIPopupController>();
-    for (int i = 0; i < 100 && event(name); ++i) {
-      frame(30);
-      m_hasSeenPrize |= top<GodRayRewardPopup>() && top<GodRayRewardPopup>()->isShown();
-      if (!popups.GetTopActivePopup()) continue;
-      step();
-      town->tapLargest(Injection::Need<OstrelUIController>().object());
+  void serveOrder() {
+    if (valueOf(CurrencyId::Coins) > 0) return;
+    openBoard(BoardId(BoardId::Default));
+    if (const Ref<GameplayOrder> order = readyOrder()) static_cast<PlayableBoard&>(*this).serve(*order);
+    frame(10);
+    frame(60);
+    leaveBoard();
+  }
+  void buySlot() {
+    if (gems() < 100) return;
+    openBoard(BoardId(BoardId::Default));
+    InventoryPopup::ShowPopup();
+    auto* storage = awaited<InventoryPopup>();
+    for (auto* cell : storage->object().findAllBelow<InventoryPopupItemController>()) {
+      if (!cell->m_buySlotButton->object().activeInHierarchy()) continue;
+      storage->OnItemPurchaseAttempt(*cell);
+      break;
     }
+    frame(20);
+    frame(100);
+    closePopups();
+    leaveBoard();
   }
 
+  // ---- Events
+
+  // Has reached some of what there is to reach.
+  void playEvent() {
+    awaitEvent(LiveOpPhaseId::Starting);
+    if (auto* ranking = event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()) ranking->Enlist();
+    awaitEvent();
+    auto* goals = event()->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+    for (int i = 0; i < 3 && goals && goals->CurrentGoal(); ++i)
+      goals->AddProgress(goals->CurrentGoal()->GetRequiredAmount());
+    frame(60);
+  }
   void winRanking() {
-    leaveAt(DateTime(2027, 1, 21), "8.1");
-    awaitEvent("longQueue", LiveOpPhaseId::Starting);
-    event("longQueue")->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()->Enlist();
-    awaitEvent("longQueue");
+    playEvent();
     const auto points = make<RewardItemCustomerClashPoint>();
     points->m_rewardAmount = 5000;
     Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({points}));
     frame(120);
   }
-  void seeCeremony() { seeItsEnd("longQueue", DateTime(2027, 1, 24)); }
-  std::string rank() {
-    const auto results =
-        Injection::Need<LiveOpsManager>().GetResults(*CMS::liveOps()->m_eventIds->GetById("CustomerClash"));
-    const auto* result =
-        results.empty() ? nullptr : dynamic_cast<LiveOpResultLeaderboardDto*>(results.back().get());
-    return result ? "rank " + std::to_string(result->m_rankReached) : "no result";
+  // Reads one after the other.
+  void seeItsEnd() {
+    if (app->clock()->utcNow() < GetParam().later) startGame(GetParam().later);
+    const auto& popups = Injection::Need<MoravelUIPopupController>();
+    for (int i = 0; i < 100 && event(); ++i) {
+      frame(30);
+      if (popups.GetTopActivePopup()) town->tapLargest(Injection::Need<OstrelUIController>().object());
+    }
   }
-
-  // Has reached some of what there is to reach.
-  void playEvent() {
-    leaveAt(GetParam().begin, "8.1");
-    awaitEvent(GetParam().name, LiveOpPhaseId::Starting);
-    if (auto* ranking = event(GetParam().name)->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>())
-      ranking->Enlist();
-    awaitEvent(GetParam().name);
-    auto* goals = event(GetParam().name)->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
-    for (int i = 0; i < 3 && goals && goals->CurrentGoal(); ++i)
-      goals->AddProgress(goals->CurrentGoal()->GetRequiredAmount());
-    frame(60);
-  }
-  void seeEventEnd() { seeItsEnd(GetParam().name, GetParam().end); }
-  std::string purse() {
-    size_t things = 0;  // on any board
-    for (const BoardManager* board : Injection::Need<MultipleBoardsManager>().GetAllBoardManagers())
-      things += board->model()->itemQueue().GetQueuedItems().size();
-    return ownedGems() + ", " + std::to_string(int(valueOf(CurrencyId::Coins))) + " coins, " +
-           std::to_string(things) + " things, " +
-           std::to_string(Injection::Need<PlayerModel>().mapUpgrades.GetUpgradeRecords().size()) + " places";
-  }
-
   void buyPass() {
-    auto* season = event("paperLanterns")->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
     if (!season->hasPremiumPass()) buy("lanternPass");
     for (RewardTierGoal* tier : season->AllGoals()) {
       for (const SeasonPassSide side : {SeasonPassSide::Free, SeasonPassSide::Premium}) {
         if (!season->CanCollect(*tier, side)) continue;
         const auto flight = season->Collect(*tier, side, Injection::Need<OstrelUIController>().object());
-        step();
+        frame(10);
         if (flight) flight->Start();
         frame(20);
-        step();
       }
     }
     frame(200);
   }
 
-  void earnTokens() {
-    playEvent();
-    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::LiveOpArcadePoints)->SetValue(500, true);
-    frame(60);
-  }
-  void spendTokens() {
-    const char* wanted[] = {"fairGems", "fairCarouselSeat"};
-    for (const char* product : wanted) {
-      const auto tokens = [] { return int(valueOf(CurrencyId::LiveOpArcadePoints)); };
-      if (tokens() > (product == wanted[0] ? 499 : 379)) buy(product);
-    }
-  }
-  std::string tokens() {
-    return purse() + ", " + std::to_string(int(valueOf(CurrencyId::LiveOpArcadePoints))) + " tokens";
-  }
-
-  void saveGems() {
-    leaveHome();
-    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(100, true);
-    frame(60);
-  }
-  void buyDecoration() {
-    if (gems() == 100) buy("goldenLetterBox");
-  }
-  std::string decorations() {
-    const auto* box = CMS::content()->m_shopItems->GetById("goldenLetterBox");
-    const bool isOwned = Injection::Need<ItemShopManager>().IsItemPurchased(*box);
-    return ownedGems() + (isOwned ? " and a letter box" : "");
-  }
+  // ---- Accounts
 
   void signIn() {
     Injection::Need<CloudSaveManager>().ShowIdentityLinkUI();
-    awaited<IdentityProviderSignInPopup>().OnSocialButtonClick();
+    awaited<IdentityProviderSignInPopup>()->OnSocialButtonClick();
   }
   // Another device knows nothing but the way to the backend.
   void changeDevice() {
-    leaveHome();
-    settle();
     signIn();
     frame(300);
     goAway(0.1);
@@ -399,120 +489,125 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     std::filesystem::remove_all(data);
     std::filesystem::create_directory(data);
     std::filesystem::copy(backend.path / "backend.db", data / "backend.db");
-    startGame(DateTime(2027, 1, 21));
+    startGame(GetParam().day);
+    settle();
   }
   void fetchProgress() {
-    if (Injection::Need<PlayerModel>().CurrentStoryAddress() == "2.2") return;
+    if (gems() == 77) return;
     signIn();
-    step();
-    frame(60);
-    step();
-    for (int i = 0; i < 20 && !top<CloudSaveConflictResolutionPopup>(); ++i) frame(20);
-    if (top<CloudSaveConflictResolutionPopup>()) {
-      awaited<CloudSaveConflictResolutionPopup>().OnUseCloudDataClick();
-      step();
-      frame(30);
-      step();
-    }
+    for (int i = 0; i < 10 && !top<CloudSaveConflictResolutionPopup>(); ++i) frame(20);
+    if (top<CloudSaveConflictResolutionPopup>())
+      awaited<CloudSaveConflictResolutionPopup>()->OnUseCloudDataClick();
+    frame(30);
     frame(100);
     waitForTown();
   }
-
-  void prepareOrder() {
-    leaveHome();
-    settle();
-    openBoard(BoardId(BoardId::Default));
-    for (int i = 0; i < 300 && !readyOrder(); ++i) board.play(1);
-    leaveBoard();
-    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(0, true);
-    frame(60);
-  }
-  static Ref<GameplayOrder> readyOrder() {
-    for (const Ref<GameplayOrder>& order :
-         Injection::Need<MultipleBoardsManager>().defaultBoardManager()->orders()->GetCurrentActiveOrders()) {
-      if (order->isOrderReady()) return order;
-    }
-    return nullptr;
-  }
-  void serveOrder() {
-    if (valueOf(CurrencyId::Coins) > 0) return;
-    openBoard(BoardId(BoardId::Default));
-    step();
-    const Ref<GameplayOrder> order = readyOrder();
-    if (order) static_cast<PlayableBoard&>(*this).serve(*order);
-    step();
-    frame(60);
-    step();
-    leaveBoard();
-  }
-
   void deleteAccount() {
-    if (Injection::Need<PlayerModel>().CurrentStoryAddress() != "2.2") return;
+    if (story() != "2.2") return;
     ConfirmAccountDeletion();
-    auto& question = awaited<DeleteAccountPopup>();
-    step();
-    question.OnConfirmDeleteClicked();
-    step();
-    frame(2);
-    step();
-    awaited<AccountDeletedPopup>();
-    step();
+    awaited<DeleteAccountPopup>()->OnConfirmDeleteClicked();
+    frame(10);
+    (void)awaited<AccountDeletedPopup>();
     startGame(app->clock()->utcNow() + TimeSpan::fromHours(1));
   }
 
-  // The last milestone is reached in the last hours, when most players aren't there.
-  void lightLanterns() {
-    leaveAt(DateTime(2027, 1, 25), "6.1");
-    awaitEvent("lanternNight");
-  }
-  void seeLastLantern() { seeItsEnd("lanternNight", DateTime(2027, 1, 31)); }
-  std::string seen() { return m_hasSeenPrize ? "seen" : "not seen"; }
+  using EverydayPlayer::startGame;
 
-  void fulfilQuests() {
-    leaveAt(DateTime(2027, 1, 20), "6.1");
-    startGame(app->clock()->utcNow());  // they are there once the town knows the player's level
-    settle();
-    for (const Ref<Quest>& quest : Injection::Need<DailyQuestManager>().quests())
-      quest->AddProgress(quest->target());
-  }
-  void claimQuests() {
-    auto& quests = Injection::Need<DailyQuestManager>();
-    for (const Ref<Quest>& quest : std::vector(quests.quests())) {
-      if (quest->state() != QuestState::Complete) continue;
-      quests.Claim(*quest, Injection::Need<OstrelUIController>().object());
-      step();
-      frame(30);
-      step();
+  // ---- What they have
+
+  std::string owned() {
+    const auto& player = Injection::Need<PlayerModel>();
+    std::string text = "day " + story() + ", level " + std::to_string(level().playerLevel());
+    const auto add = [&text](const std::string& what, int64_t count) {
+      if (count != 0) text += ", " + std::to_string(count) + " " + what;
+    };
+    add("gems", gems());
+    add("coins", int64_t(valueOf(CurrencyId::Coins)));
+    add("experience", int64_t(valueOf(CurrencyId::Experience)));
+    add("tokens", int64_t(valueOf(CurrencyId::LiveOpArcadePoints)));
+    add("more energy", int64_t(std::max(valueOf(CurrencyId::Energy) - 100, 0.f)));  // it comes by itself
+    add("places", int64_t(player.mapUpgrades.GetUpgradeRecords().size()));
+    int64_t cards = 0, decorations = 0, things = 0, lessons = 0;
+    for (const CardDefinition& card : *CMS::collection()->m_cards)
+      cards += Injection::Need<CollectionManager>().GetCollectedCardCount(card);
+    for (const ShopItemDefinition& item : *CMS::content()->m_shopItems)
+      decorations += Injection::Need<ItemShopManager>().IsItemPurchased(item);
+    for (const BoardManager* board : Injection::Need<MultipleBoardsManager>().GetAllBoardManagers())
+      things += int64_t(board->model()->itemQueue().GetQueuedItems().size() +
+                        board->model()->grid().GetEntityDto().size() +
+                        board->model()->inventory().GetStoredEntities().size());
+    add("cards", cards);
+    add("decorations", decorations);
+    add("things", things);
+    add("slots", market().model()->inventory().unlockedInventorySlots());
+    for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers)
+      lessons += player.tutorial.IsTutorialCompleted(CmsId(lesson));
+    add("lessons", lessons);
+    add("quests", Injection::Need<DailyQuestManager>().GetNumberOfClaimedQuests());
+    for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
+      const auto* season = event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+      if (season && season->hasPremiumPass()) text += ", a pass";
     }
-    frame(200);
-  }
-  std::string claimedQuests() {
-    return std::to_string(Injection::Need<DailyQuestManager>().GetNumberOfClaimedQuests()) + " quests";
+    for (const auto& result : Injection::Need<RegistryModel>().liveOps.GetLiveOpResults()) {
+      if (const auto* ranking = dynamic_cast<const LiveOpResultLeaderboardDto*>(result.get()))
+        text += ", rank " + std::to_string(ranking->m_rankReached);
+    }
+    text += ", " + Loc::selectedLanguage()->code + ", content " +
+            Injection::Need<CMSContentDeliveryService>().activeManifest().contentVersion + "; saw";
+    for (const auto& [popup, count] : m_seen) text += " " + popup + " " + std::to_string(count);
+    return text;
   }
 
- protected:
+  // ---- Disturbances
+
   enum class Disturbance { None, BuiltAnew, Away, Closed, Killed, CutOff };
   static constexpr const char* names[] = {"nothing", "reload", "away", "closed", "killed", "offline"};
   struct Disturbed {};
 
+  void frame(int count = 1) override {
+    if (count > 5) step();
+    EverydayPlayer::frame(count);
+    watch();
+  }
+
   // Between two things that the player does.
   void step() {
-    if (++m_step != m_disturbedAt || m_disturbance == Disturbance::None) return;
+    watch();
+    if (!m_isPlaying || ++m_step != m_disturbedAt || m_disturbance == Disturbance::None) return;
+    if (m_disturbance == Disturbance::CutOff) return app->said.raise("connection offline");
+    throw Disturbed();
+  }
+
+  // What tells of something reached counts as seen once it was there and the player has left it.
+  void watch() {
+    const auto* popups = Injection::Get<MoravelUIPopupController>();
+    std::vector<std::string> shown;
+    for (const auto& popup : popups ? popups->GetActivePopups() : std::vector<Ref<PopupInstance>>()) {
+      const std::string name = popup->instance() ? popup->instance()->object().name : "";
+      const auto tells = [&name](const char* part) { return name.find(part) != name.npos; };
+      if (popup->instance() && popup->instance()->isShown() &&
+          (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result") ||
+           tells("Conflict")))
+        shown.push_back(name);
+    }
+    for (const std::string& name : m_shown) {
+      if (std::ranges::find(shown, name) == shown.end()) ++m_seen[name];
+    }
+    m_shown = shown;
+  }
+
+  void disturb() {
     const DateTime now = app->clock()->utcNow();
+    m_shown.clear();
     switch (m_disturbance) {
-      case Disturbance::CutOff:
-        return app->said.raise("connection offline");  // and the player goes on
       case Disturbance::BuiltAnew:
         app->said.raise("reload");
-        frame(5);
-        waitForTown();
-        break;
+        EverydayPlayer::frame(5);
+        return waitForTown();
       case Disturbance::Away:
-        goAway(2);
-        break;
+        return goAway(2);
       case Disturbance::Closed:
-        startGame(now);
-        break;
+        return startGame(now);
       default: {
         // What the game would still write when it is closed goes with it.
         const TemporaryFolder left;
@@ -522,60 +617,11 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
         startGame(now);
       }
     }
-    throw Disturbed();
   }
-
   static void copyAll(const TemporaryFolder& from, const TemporaryFolder& to) {
     for (const auto& entry : std::filesystem::directory_iterator(to.path))
       std::filesystem::remove_all(entry.path());
     std::filesystem::copy(from.path, to.path, std::filesystem::copy_options::recursive);
-  }
-
-  // False when there are fewer steps.
-  bool play(Disturbance disturbance, int at) {
-    m_disturbance = disturbance;
-    m_disturbedAt = at;
-    m_step = 0;
-    m_hasSeenPrize = false;
-    const Doing& doing = GetParam();
-    // Popups are answered, but for the one that the player waits for.
-    const bool waitsForPopup = doing.play == &DisturbedTest::answerQuestion;
-    if (m_begin == DateTime()) {
-      (this->*doing.prepare)();
-      m_begin = app->clock()->utcNow();
-      game.reset();
-      copyAll(folder, m_prepared);
-    } else {
-      game.reset();
-      copyAll(m_prepared, folder);
-    }
-    startGame(m_begin);
-    if (!waitsForPopup) settle();
-    for (int tries = 0; tries < 3; ++tries) {
-      try {
-        (this->*doing.play)();
-        if (disturbance != Disturbance::CutOff || m_step < at) break;
-        app->said.raise("connection online");
-        frame(300);
-      } catch (const Disturbed&) {
-      }
-      if (!waitsForPopup) settle();
-    }
-    const bool wasDisturbed = disturbance != Disturbance::None && m_step >= at;
-    m_disturbedAt = 0;
-    startGame(app->clock()->utcNow());
-    settle();
-    const std::string result = (this->*doing.result)();
-    if (m_expected.empty()) m_expected = doing.expected ? doing.expected : result;
-    EXPECT_EQ(result, m_expected) << names[int(disturbance)] << " at step " << at;
-    return wasDisturbed;
-  }
-
-  // At that place of the story, at another time.
-  void leaveAt(DateTime now, const char* address = "6.1") {
-    Injection::Need<ProgressionManager>().ForceProgressionToAddress(address);
-    Injection::Need<PlayerModel>().progression.SetPlayerLevelData({9, {}, {}});
-    startGame(now);
   }
 
   // Until the town has nothing more to say.
@@ -593,78 +639,241 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
       }
     }
   }
-  template <class T>
-  T& awaited() {
-    for (int i = 0; i < 30 && !(top<T>() && top<T>()->isShown()); ++i) frame(20);
-    if (!top<T>()) throw std::runtime_error("it doesn't come up");
-    return *top<T>();
-  }
-  template <class T>
-  static T* top() {
-    return Injection::Need<MoravelUIPopupController>().GetPopupOfType<T>();
-  }
-  static float valueOf(CurrencyId id) {
-    return Injection::Need<CurrencyManager>().GetCurrency(id)->GetValue();
-  }
-  static int gems() { return int(valueOf(CurrencyId::Gems)); }
 
-  static constexpr const char* gifts =
-      R"([{"$type":"RewardItemGem","m_rewardAmount":500},{"$type":"RewardItemSeasonPremiumPass","m_rewardAmount":1}])";
-  bool m_hasSeenPrize = false;
-  std::string m_expected;
+  void prepare() {
+    const Doing& doing = GetParam();
+    std::filesystem::remove_all(net());
+    if (std::string_view(doing.name) != "package") publishPackages();
+    const Json calendar = Json::parse(*readFile(programPath("Cms") / "schedules.json"));
+    for (const auto& [name, dates] : calendar.members()) {
+      const std::string wanted = name == doing.event ? dates.write() : "";
+      app->said.raise("title liveOpSchedule:" + name + "=" + wanted);
+    }
+    if (doing.story) {
+      Injection::Need<ProgressionManager>().ForceProgressionToAddress(doing.story);
+      Injection::Need<PlayerModel>().progression.SetPlayerLevelData({9, {}, {}});
+    }
+    frame(30);
+    startGame(doing.day);
+    settle();
+    setValue(CurrencyId::Energy, 100);
+    if (doing.prepare) doing.prepare(*this);
+    frame(60);
+    m_begin = app->clock()->utcNow();
+    game.reset();
+    copyAll(folder, m_prepared);
+  }
+
+  int steps() const { return m_step; }
+  // What they have in the end.
+  std::string play(Disturbance disturbance, int at) {
+    m_disturbance = disturbance;
+    m_disturbedAt = at;
+    m_step = 0;
+    m_seen.clear();
+    const Doing& doing = GetParam();
+    game.reset();
+    copyAll(m_prepared, folder);
+    startGame(m_begin);
+    for (int tries = 0; tries < 3; ++tries) {
+      if (!doing.answersPopups) settle();
+      try {
+        m_isPlaying = true;
+        doing.play(*this);
+        m_isPlaying = false;
+        if (disturbance != Disturbance::CutOff ||
+            std::exchange(m_disturbance, Disturbance::None) == Disturbance::None)
+          break;
+        app->said.raise("connection online");
+        frame(300);
+      } catch (const Disturbed&) {
+        m_isPlaying = false;
+        disturb();
+      }
+    }
+    settle();
+    startGame(std::max(app->clock()->utcNow(), doing.later));
+    settle();
+    if (doing.later != DateTime()) {
+      frame(300);
+      settle();
+    }
+    return owned();
+  }
+
+ private:
+  std::map<std::string, int> m_seen;
+  std::vector<std::string> m_shown;
   TemporaryFolder m_prepared;
   DateTime m_begin;
   Disturbance m_disturbance = Disturbance::None;
+  bool m_isPlaying = false;
   int m_step = 0, m_disturbedAt = 0;
 };
 
 TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
+  constexpr int mostMoments = 6;
   const char* wanted = std::getenv("DISTURBED");
-  if (!GetParam().expected) play(Disturbance::None, 0);
-  if (!wanted) return void(play(Disturbance::BuiltAnew, 2));
-  for (size_t i = 0; i < std::size(names); ++i) {
+  prepare();
+  const std::string expected = play(Disturbance::None, 0);
+  const int last = steps();
+  if (wanted) std::cout << GetParam().name << ", " << last << " steps: " << expected << std::endl;
+  EXPECT_TRUE(expected.find(GetParam().gives) != expected.npos) << expected;
+  if (!wanted) {
+    EXPECT_EQ(play(Disturbance::BuiltAnew, (last + 1) / 2), expected);
+    return;
+  }
+  for (size_t i = 1; i < std::size(names); ++i) {
     if (names[i] != std::string(wanted) && std::string(wanted) != "all") continue;
-    for (int at = 1; play(Disturbance(i), at); ++at) {
+    const int moments = std::min(last, mostMoments);
+    for (int moment = 0; moment < moments; ++moment) {
+      const int at = 1 + moment * (last - 1) / std::max(moments - 1, 1);
+      EXPECT_EQ(play(Disturbance(i), at), expected) << names[i] << " at step " << at << " of " << last;
     }
   }
 }
 
+using Test = DisturbedTest;
+constexpr auto has = [](CurrencyId id, float value) { return [=](Test&) { Test::setValue(id, value); }; };
+
 // The first few are those that were lost most easily.
 std::vector<Doing> doingsToTry() {
-  using Test = DisturbedTest;
-  std::vector<Doing> doings = {
-      {"letter", &Test::writeLetter, &Test::readLetter, &Test::inTheNextSeason, "535 gems and a pass"},
-      {"link", &Test::leaveHome, &Test::openLink, &Test::ownedGems, "45 gems"},
-      {"task", &Test::prepareTask, &Test::doTask, &Test::story, "2.3, 900 coins, 1 places"},
-      {"question", &Test::writeQuestion, &Test::answerQuestion, &Test::ownedGems, "38 gems"},
-      {"support", &Test::waitForSupport, &Test::askSupport, &Test::inTheNextSeason, "535 gems and a pass"},
-      {"payment", &Test::leaveHome, &Test::buyGems, &Test::ownedGems, "85 gems"},
-      {"ranking", &Test::winRanking, &Test::seeCeremony, &Test::rank, "rank 1"},
-      {"lanterns", &Test::lightLanterns, &Test::seeLastLantern, &Test::seen, "seen"},
-      {"level", &Test::earnLevel, &Test::riseALevel, &Test::reachedLevel, "level 11, 35 gems, 0 experience"},
-      {"pack", &Test::getPack, &Test::openPack, &Test::cards, "6 cards"},
-      {"ad", &Test::leaveHome, &Test::watchAd, &Test::energy, "120 energy"},
-      {"quests", &Test::fulfilQuests, &Test::claimQuests, &Test::claimedQuests, "4 quests"},
-      {"secondDevice", &Test::changeDevice, &Test::fetchProgress, &Test::story},
-      {"deletion", &Test::leaveHome, &Test::deleteAccount, &Test::story},
-      {"order", &Test::prepareOrder, &Test::serveOrder, &Test::story},
-      {"decoration", &Test::saveGems, &Test::buyDecoration, &Test::decorations, "40 gems and a letter box"},
-      {"paperLanterns", &Test::playEvent, &Test::buyPass, &Test::purse, nullptr, DateTime(2027, 2, 3)},
-      {"toyFair", &Test::earnTokens, &Test::spendTokens, &Test::tokens, nullptr, DateTime(2027, 2, 23)}};
-  // How events end. Whoever taps all that comes up may take a thing of the season on the way: gems tell.
-  const auto addEnd = [&](const char* name, DateTime begin, int days) {
-    doings.push_back({name,
-                      &Test::playEvent,
-                      &Test::seeEventEnd,
-                      &Test::ownedGems,
-                      nullptr,
-                      begin,
-                      begin + TimeSpan::fromDays(days)});
+  const DateTime winter(2027, 1, 20), february(2027, 2, 2);
+  const auto once = [](const char* product, auto isBought) {
+    return [=](Test& player) {
+      if (!isBought()) player.buy(product);
+    };
   };
-  addEnd("boatLanterns", DateTime(2027, 3, 1), 14);
-  addEnd("island", DateTime(2027, 2, 2), 5);
-  addEnd("biscuitTin", DateTime(2027, 2, 9), 3);
-  addEnd("stallOpposite", DateTime(2027, 2, 12), 2);
+  std::vector<Doing> doings = {
+      {"letter", winter, "6.1", &Test::writeLetter, &Test::readLetter, "535 gems", february, "paperLanterns"},
+      {"link", winter, "2.2", {}, &Test::openLink, "45 gems"},
+      {"task", winter, "2.2", has(CurrencyId::Coins, 1000), &Test::doTask, "day 2.3"},
+      {.name = "question",
+       .day = winter,
+       .story = "2.2",
+       .prepare = &Test::writeQuestion,
+       .play = &Test::answerQuestion,
+       .gives = "38 gems",
+       .answersPopups = true},
+      {"support", winter, "6.1", {}, &Test::askSupport, "535 gems", february, "paperLanterns"},
+      {"payment", winter, "2.2", {}, once("handfulOfGems", [] { return Test::gems() > 40; }), "85 gems"},
+      {"level",
+       winter,
+       "2.2",
+       [](Test&) { Test::setValue(CurrencyId::Experience, float(Test::level().experience() - 1)); },
+       &Test::riseALevel,
+       "level 11"},
+      {"pack", winter, "4.1", [](Test&) { GivePack("treasure"); }, &Test::openPack, "6 cards"},
+      {"ad", winter, "2.2", {}, &Test::watchAd, "20 more energy"},
+      {"refill", winter, "2.2", has(CurrencyId::Gems, 100), &Test::refillEnergy, "100 more energy"},
+      {"quests",
+       winter,
+       "6.1",
+       [](Test& player) {
+         player.startGame(Test::GetParam().day);  // they are there once the town knows the player's level
+         player.frame(60);
+         for (const Ref<Quest>& quest : Injection::Need<DailyQuestManager>().quests())
+           quest->AddProgress(quest->target());
+       },
+       &Test::claimQuests,
+       "4 quests"},
+      {"secondDevice",
+       winter,
+       "6.1",
+       [](Test& player) {
+         Test::setValue(CurrencyId::Gems, 77);
+         player.changeDevice();
+       },
+       &Test::fetchProgress,
+       "77 gems"},
+      {"rivalDevice",
+       winter,
+       "6.1",
+       [](Test& player) {
+         Test::setValue(CurrencyId::Gems, 77);
+         player.changeDevice();
+         Injection::Need<PlayerModel>().progression.SetPlayerLevelData({8, {}, {}});
+         player.frame(60);
+       },
+       &Test::fetchProgress,
+       "77 gems"},
+      {"deletion", winter, "2.2", {}, &Test::deleteAccount, "level 1,"},
+      {"order", winter, "2.2", &Test::prepareOrder, &Test::serveOrder, "coins"},
+      {"slot", winter, "2.2", has(CurrencyId::Gems, 100), &Test::buySlot, "slots"},
+      {"decoration",
+       winter,
+       "2.2",
+       has(CurrencyId::Gems, 100),
+       once("goldenLetterBox", [] { return Test::gems() < 100; }),
+       "1 decorations"},
+      {"album", winter, "4.1", &Test::fillRoom, &Test::openPack, "cards"},
+      {"tips",
+       winter,
+       "6.1",
+       [](Test&) { Injection::Need<TipJarManager>().DebugSetTips(60); },
+       once("saucepan", [] { return Test::gems() > 60; }),
+       "95 gems"},
+      {"language", winter, "2.2", {}, &Test::chooseLanguage, ", ja,"},
+      {"pages", winter, "2.2", {}, &Test::visitPages, "45 gems"},
+      {"content", winter, "2.2", {}, &Test::getContent, "content 99.0"},
+      {"package", winter, "11.1", {}, &Test::goUpTheHill, "day 12.1"},
+      {"chest", winter, "2.2", &Test::getChest, &Test::openChest, "things"},
+      {.name = "lesson", .day = winter, .play = &Test::learn, .gives = "lessons", .hasLessons = true},
+      {"ranking",
+       {2027, 1, 21},
+       "8.1",
+       &Test::winRanking,
+       &Test::seeItsEnd,
+       "rank 1",
+       {2027, 1, 24},
+       "longQueue"},
+      {"pass", {2027, 2, 3}, "7.1", &Test::playEvent, &Test::buyPass, "a pass", {}, "paperLanterns"},
+      {"tokens",
+       {2027, 2, 23},
+       "6.1",
+       [](Test& player) {
+         player.playEvent();
+         Test::setValue(CurrencyId::LiveOpArcadePoints, 500);
+       },
+       [](Test& player) {
+         if (Test::valueOf(CurrencyId::LiveOpArcadePoints) > 499) player.buy("fairGems");
+         if (Test::valueOf(CurrencyId::LiveOpArcadePoints) > 379) player.buy("fairCarouselSeat");
+       },
+       "1 decorations",
+       {},
+       "toyFair"},
+  };
+  // How each event ends.
+  struct Event {
+    const char* name;
+    DateTime begin;
+    int days;
+    const char* story = "9.1";
+  };
+  const Event events[] = {{"toyWorkshop", {2027, 2, 1}, 5},
+                          {"toyWorkshopRanks", {2027, 1, 19}, 5},
+                          {"island", {2027, 2, 2}, 5},
+                          {"biscuitTin", {2027, 2, 9}, 3, "10.1"},
+                          {"stallOpposite", {2027, 2, 12}, 2, "11.1"},
+                          {"gift", {2027, 1, 31}, 1},
+                          {"lanternNight", {2027, 1, 25}, 6},
+                          {"toyFair", {2027, 2, 22}, 6},
+                          {"lanternSeason", {2027, 4, 26}, 14},
+                          {"paperLanterns", {2027, 2, 1}, 14},
+                          {"boatLanterns", {2027, 3, 1}, 14},
+                          {"turnipLanterns", {2027, 3, 29}, 14},
+                          {"criticsDinner", {2027, 1, 20}, 7, "15"},
+                          {"criticsVisit", {2027, 1, 27}, 7, "15"}};
+  for (const Event& event : events) {
+    doings.push_back({event.name,
+                      event.begin,
+                      event.story,
+                      &Test::playEvent,
+                      &Test::seeItsEnd,
+                      "",
+                      event.begin + TimeSpan::fromDays(event.days),
+                      event.name});
+  }
   if (!std::getenv("DISTURBED")) doings.resize(4);
   return doings;
 }

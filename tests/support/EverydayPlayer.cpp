@@ -8,6 +8,7 @@
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "delivery/ContentDownloadPopUp.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Toggle.h"
@@ -74,6 +75,11 @@ void EverydayPlayer::waitForTown() {
   };
   for (int i = 0, there = 0; i < 50'000 && there < 300; ++i) {
     frame();
+    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+    const auto* popups = loading ? loading->object().find<MoravelUIPopupController>() : nullptr;
+    if (auto* download = popups ? popups->GetPopupOfType<ContentDownloadPopUp>() : nullptr;
+        i % 100 == 0 && download && download->isShown())
+      download->OnClickPrompt();
     there = isOpen() ? there + 1 : 0;
   }
 }

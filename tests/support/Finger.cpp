@@ -6,6 +6,7 @@
 namespace mirrowen {
 
 void Finger::wait(int frames) const {
+  if (onWait && frames > 5) onWait();
   for (int i = 0; i < frames; ++i) m_app.runFrame();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/App.h"
 #include "foundation/Engine.h"
 
@@ -9,6 +11,9 @@ namespace mirrowen {
 class Finger {
  public:
   explicit Finger(App& app) : m_app(app) {}
+
+  // Between two touches. Tests may do something there.
+  static inline std::function<void()> onWait;
 
   // Lets so many frames go by.
   void wait(int frames) const;
