@@ -1,5 +1,7 @@
 #include "state/conditions/DataConditionalResolver.h"
 
+#include <set>
+
 #include "foundation/Log.h"
 #include "state/conditions/ConditionResolvers.h"
 
@@ -62,7 +64,10 @@ bool DataConditionalResolver::Resolve(Conditions conditions, ResolveLogic logic,
     }
     const Resolver* resolve = GetResolverForCondition(*condition);
     if (!resolve) continue;
-    const bool holds = (*resolve)(*condition);
+    const std::optional<bool> answer = ask(*resolve, *condition);
+    // Nothing comes about by a condition that nobody can answer.
+    if (!answer && logic != ResolveLogic::Any) return false;
+    const bool holds = answer.value_or(false);
     if (holds && logic == ResolveLogic::Any) return true;
     if (!holds && logic == ResolveLogic::All) return false;
     oneHolds |= holds;
@@ -78,7 +83,19 @@ bool DataConditionalResolver::ResolveNotEmpty(Conditions conditions,
 
 bool DataConditionalResolver::Resolve(const DataCondition& condition) const {
   const Resolver* resolve = GetResolverForCondition(condition);
-  return resolve && (*resolve)(condition);
+  return resolve && ask(*resolve, condition).value_or(false);
+}
+
+// Asked again and again, it is told once.
+std::optional<bool> DataConditionalResolver::ask(const Resolver& resolve, const DataCondition& condition) {
+  static std::set<std::string> told;
+  try {
+    return resolve(condition);
+  } catch (const std::exception& error) {
+    const std::string what = std::string(condition.recordType().name) + " can't be answered";
+    if (told.insert(what + error.what()).second) Log::Exception(what, error);
+    return std::nullopt;
+  }
 }
 
 std::optional<DateTime> DataConditionalResolver::GetEndTime(const DataCondition& condition,

@@ -44,7 +44,7 @@ class DataConditionalResolver {
   static DataConditionalResolver& Instance();
 
   // An empty list holds, whatever the logic. Missing elements and kinds without an answer are errors and
-  // don't count.
+  // don't count. Where answering one fails, it doesn't hold, and neither does its opposite.
   bool Resolve(Conditions conditions, ResolveLogic logic, ResolveOptions options = ResolveOptions::None);
   // For lists that say nothing when they are empty.
   bool ResolveNotEmpty(Conditions conditions,
@@ -78,6 +78,7 @@ class DataConditionalResolver {
 
   DataConditionalResolver();
   void add(const RecordType& type, Resolver resolver);
+  static std::optional<bool> ask(const Resolver& resolve, const DataCondition& condition);
   const Resolver* GetResolverForCondition(const DataCondition& condition) const;
 
   std::unordered_map<const RecordType*, Resolver> m_resolversByConditionType;

@@ -16,7 +16,7 @@ class TestCondition : public DataCondition {
  public:
   TestCondition() = default;
   explicit TestCondition(bool holds) : holds(holds) {}
-  bool holds = false;
+  bool holds = false, fails = false;
   mutable int asked = 0;
   mutable ResolveOptions options = ResolveOptions::None;
   MIRROWEN_RECORD(TestCondition, DataCondition)
@@ -30,12 +30,13 @@ class DataConditionalResolverTest : public testing::Test {
   static void SetUpTestSuite() {
     DataConditionalResolver::Instance().AddResolver<TestCondition>([](const TestCondition& condition) {
       ++condition.asked;
+      if (condition.fails) throw std::out_of_range("no such comparison");
       condition.options = DataConditionalResolver::Instance().CurrentResolveOptions();
       return condition.holds;
     });
   }
 
-  // 't' and 'f' answer true and false, '0' is a missing condition, '?' a kind that nobody answers.
+  // 't' and 'f' answer true and false, '!' fails, '0' is a missing condition, '?' a kind that nobody answers.
   static std::vector<Ref<DataCondition>> list(std::string_view signs) {
     std::vector<Ref<DataCondition>> conditions;
     for (const char sign : signs) {
@@ -44,7 +45,9 @@ class DataConditionalResolverTest : public testing::Test {
       } else if (sign == '?') {
         conditions.push_back(make<NumberOfTimesPlayedLopOpCondition>());
       } else {
-        conditions.push_back(make<TestCondition>(sign == 't'));
+        const auto condition = make<TestCondition>(sign == 't');
+        condition->fails = sign == '!';
+        conditions.push_back(condition);
       }
     }
     return conditions;
@@ -73,6 +76,8 @@ TEST_F(DataConditionalResolverTest, CombinesTheAnswersOfAList) {
                         Case{"tt", true, true, false, 0},
                         Case{"0t", true, true, false, 1},
                         Case{"t?", true, true, false, 1},
+                        Case{"!t", true, false, false, 0},
+                        Case{"f!", false, false, false, 0},
                         Case{"0", false, false, true, 1}}) {
     SCOPED_TRACE(c.signs);
     const auto conditions = list(c.signs);
