@@ -1,5 +1,6 @@
 #include <cstdlib>
 #include <functional>
+#include <set>
 
 #include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
@@ -63,6 +64,7 @@
 #include "services/IServiceManager.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
+#include "services/providers/StandInAd.h"
 #include "state/environment/EnvironmentModel.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
@@ -261,8 +263,9 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     for (int i = 0; i < 60 && !Injection::Need<AdsManager>().CanShowAd(RewardedAdType::MainEnergy); ++i)
       frame(60);
     popup->OnPlayAdButton();
-    for (int i = 0; i < 4; ++i) frame(150);
-    frame(300);
+    for (int i = 0; i < 4; ++i) frame(100);
+    if (const auto* ad = app->world().root().findBelow<StandInAd>()) ad->m_close->clicked.raise();
+    frame(100);
   }
   void refillEnergy() {
     if (valueOf(CurrencyId::Energy) > 100) return;
@@ -332,10 +335,10 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     for (int i = 0; i < 5; ++i) frame(60);
   }
   static void publishPackages() {
-    std::filesystem::copy(programPath("net"),
-                          net(),
-                          std::filesystem::copy_options::recursive |
-                              std::filesystem::copy_options::skip_existing);
+    std::filesystem::copy(
+        programPath("net"),
+        net(),
+        std::filesystem::copy_options::recursive | std::filesystem::copy_options::skip_existing);
   }
   void goUpTheHill() {
     publishPackages();
@@ -496,10 +499,16 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     if (gems() == 77) return;
     signIn();
     for (int i = 0; i < 10 && !top<CloudSaveConflictResolutionPopup>(); ++i) frame(20);
-    if (top<CloudSaveConflictResolutionPopup>())
-      awaited<CloudSaveConflictResolutionPopup>()->OnUseCloudDataClick();
+    takeOtherGame();
     frame(30);
     frame(100);
+    waitForTown();
+  }
+  // When the player is asked which.
+  void takeOtherGame() {
+    if (!top<CloudSaveConflictResolutionPopup>()) return;
+    if (auto* question = awaited<CloudSaveConflictResolutionPopup>()) question->OnUseCloudDataClick();
+    frame(60);
     waitForTown();
   }
   void deleteAccount() {
@@ -578,27 +587,27 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     throw Disturbed();
   }
 
-  // What tells of something reached counts as seen once it was there and the player has left it.
+  // What tells of something reached. Whoever was disturbed while it was there may see it once more.
   void watch() {
     const auto* popups = Injection::Get<MoravelUIPopupController>();
-    std::vector<std::string> shown;
+    std::set<std::string> shown;
     for (const auto& popup : popups ? popups->GetActivePopups() : std::vector<Ref<PopupInstance>>()) {
-      const std::string name = popup->instance() ? popup->instance()->object().name : "";
+      if (!popup->instance() || popup->instance()->state() != UiShowHideState::Shown) continue;
+      const std::string& name = popup->instance()->object().name;
       const auto tells = [&name](const char* part) { return name.find(part) != name.npos; };
-      if (popup->instance() && popup->instance()->isShown() &&
-          (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result") ||
-           tells("Conflict")))
-        shown.push_back(name);
+      if (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result") ||
+          tells("Conflict"))
+        shown.insert(name);
     }
-    for (const std::string& name : m_shown) {
-      if (std::ranges::find(shown, name) == shown.end()) ++m_seen[name];
+    for (const std::string& name : shown) {
+      if (!m_shown.contains(name) && !m_wasDisturbed.erase(name)) ++m_seen[name];
     }
-    m_shown = shown;
+    m_shown = std::move(shown);
   }
 
   void disturb() {
     const DateTime now = app->clock()->utcNow();
-    m_shown.clear();
+    m_wasDisturbed = std::exchange(m_shown, {});
     switch (m_disturbance) {
       case Disturbance::BuiltAnew:
         app->said.raise("reload");
@@ -627,6 +636,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
   // Until the town has nothing more to say.
   void settle() {
     for (int i = 0; i < 60; ++i) {
+      takeOtherGame();
       closePopups();
       const auto* priorities = Injection::Get<MetaPriorityManager>();
       if (!priorities) {  // the last popup had kept the game from being built anew
@@ -671,6 +681,8 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     m_disturbedAt = at;
     m_step = 0;
     m_seen.clear();
+    m_shown.clear();
+    m_wasDisturbed.clear();
     const Doing& doing = GetParam();
     game.reset();
     copyAll(m_prepared, folder);
@@ -689,21 +701,25 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
       } catch (const Disturbed&) {
         m_isPlaying = false;
         disturb();
+      } catch (const std::exception&) {  // the town waits for the connection
+        m_isPlaying = false;
+        if (disturbance != Disturbance::CutOff) throw;
+        m_disturbance = Disturbance::None;
+        app->said.raise("connection online");
+        waitForTown();
       }
     }
     settle();
     startGame(std::max(app->clock()->utcNow(), doing.later));
     settle();
-    if (doing.later != DateTime()) {
-      frame(300);
-      settle();
-    }
+    frame(300);
+    settle();
     return owned();
   }
 
  private:
   std::map<std::string, int> m_seen;
-  std::vector<std::string> m_shown;
+  std::set<std::string> m_shown, m_wasDisturbed;
   TemporaryFolder m_prepared;
   DateTime m_begin;
   Disturbance m_disturbance = Disturbance::None;
