@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <cstring>
 #include <functional>
 #include <set>
 
@@ -26,6 +27,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/VeskJson.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "delivery/ContentDownloadPopUp.h"
@@ -106,7 +108,8 @@ void PrintTo(const Doing& doing, std::ostream* out) { *out << doing.name; }
 //
 //   DISTURBED=all TMPDIR=/dev/shm build/release/days --gtest_filter='*DisturbedTest*/letter'
 //
-// tries everything at many moments, DISTURBED=reload only that. Otherwise a few are disturbed once.
+// tries everything at many moments, DISTURBED=reload only that, DISTURBED=reload3 only at the third step.
+// Otherwise a few are disturbed once.
 class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<Doing> {
  public:
   DisturbedTest()
@@ -595,8 +598,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
       if (!popup->instance() || popup->instance()->state() != UiShowHideState::Shown) continue;
       const std::string& name = popup->instance()->object().name;
       const auto tells = [&name](const char* part) { return name.find(part) != name.npos; };
-      if (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result") ||
-          tells("Conflict"))
+      if (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result"))
         shown.insert(name);
     }
     for (const std::string& name : shown) {
@@ -740,10 +742,12 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
     return;
   }
   for (size_t i = 1; i < std::size(names); ++i) {
-    if (names[i] != std::string(wanted) && std::string(wanted) != "all") continue;
-    const int moments = std::min(last, mostMoments);
+    const bool isAll = std::string_view(wanted) == "all";
+    if (!isAll && !std::string_view(wanted).starts_with(names[i])) continue;
+    const int only = isAll ? 0 : std::atoi(wanted + std::strlen(names[i]));
+    const int moments = only > 0 ? 1 : std::min(last, mostMoments);
     for (int moment = 0; moment < moments; ++moment) {
-      const int at = 1 + moment * (last - 1) / std::max(moments - 1, 1);
+      const int at = only > 0 ? only : 1 + moment * (last - 1) / std::max(moments - 1, 1);
       EXPECT_EQ(play(Disturbance(i), at), expected) << names[i] << " at step " << at << " of " << last;
     }
   }
