@@ -84,7 +84,7 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 }
 
 #ifndef NDEBUG
-// Begins this lesson as if the player had been through all others.
+// Leaves only this lesson to learn. It begins when its triggers hold.
 static void teach(const std::string& id) {
   auto* lessons = Injection::Get<TutorialManager>();
   if (!lessons) return Log::Error("There are no lessons yet");
