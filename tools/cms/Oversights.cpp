@@ -11,6 +11,7 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemEffortSettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/liveops/ScheduleDeliveryData.h"
 #include "content/data/localisation/LocalisationDatabase.h"
@@ -61,6 +62,7 @@ class Search {
       });
     }
     checkGenerators();
+    checkEvents();
     checkLanguages();
     checkSchedules();
     for (const Json::Member& letter : m_backend["lettersToNewcomers"].members())
@@ -176,6 +178,24 @@ class Search {
           add("gameplay/gameEntities/" + item->m_Id,
               "no customer wants it: it lacks a CustomerTargetComponent with what they pay");
       }
+    }
+  }
+
+  // An event's phase takes the whole place of its base's, and with it that of the popup that players come
+  // back to.
+  void checkEvents() {
+    const auto hasPopup = [](const std::vector<Ref<AbstractLiveOpPhaseDefinition>>& phases) {
+      const AbstractLiveOpPhaseDefinition* running = nullptr;
+      for (const Ref<AbstractLiveOpPhaseDefinition>& phase : phases) {
+        if (dynamic_cast<const RunningPhaseDefinition*>(phase.get())) running = phase.get();
+      }
+      return running && running->m_skinPhasePopup.hasReference();
+    };
+    for (const LiveOpEventDefinition& event : *database<LiveOpsDatabase>("liveOps").m_eventDefinitions) {
+      const LiveOpEventDefinition* base = event.m_baseDefinition.value();
+      if (base && hasPopup(base->GetPhases()) && !hasPopup(event.GetPhases()))
+        add("liveOps/eventDefinitions/" + event.m_Id,
+            "its RunningPhaseDefinition has no skinPhasePopup, as that of " + base->m_Id + " has");
     }
   }
 

@@ -132,6 +132,10 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
   write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
+  write("skins/skinItemIds.json", R"({ "news": {} })");
+  write("liveOps/eventDefinitions.json", R"({
+    "event": { "phases": [{ "RunningPhaseDefinition": { "skinPhasePopup": "news" } }] },
+    "gala": { "baseDefinition": "event", "phases": ["RunningPhaseDefinition"] } })");
   write("liveOps/scheduleOverwrites.json", R"({ "ball": {}, "fair": {}, "ranks": {} })");
   const char* const backend = R"({
     "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"],
@@ -155,6 +159,7 @@ gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
+liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup, as that of event has
 localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
