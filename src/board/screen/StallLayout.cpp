@@ -19,7 +19,7 @@ void StallLayout::arrange() {
   // Beyond the edges, for what a notch or a round corner leaves to be seen.
   constexpr float margin = 400;
 
-  const float height = needRect(object()).size().y, spare = std::max(height - lowest, 0.f);
+  const float height = needRect(object()).size().y, spare = height - lowest;
   const float size = std::min(largestCell, cell + std::floor(spare / rows)) / cell;
   const float gridHeight = cell * rows * size, rest = spare - (gridHeight - cell * rows);
   const float gridTop = 502 + rest * 0.42f, woodTop = gridTop - 68;
