@@ -7,11 +7,13 @@
 #include "debug/DebugOptions.h"
 #include "engine/Json.h"
 #include "engine/Links.h"
+#include "engine/World.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/bubbles/BubbleController.h"
 #include "meta/characters/DisabledMarkerIndicator.h"
 #include "meta/characters/GenericCustomer.h"
 #include "meta/characters/GenericCustomerReskin.h"
@@ -195,6 +197,9 @@ void townPage(DebugPage& page) {
   page.action("PrintTextureMemoryStats", AreaHandlingTask::PrintMapTextureStats);
   page.action("PrintAllCharactersLoaded", PrintAllCharactersLoaded);
   page.action("CheckCharacterVisibility", CheckCharacterVisibility);
+  page.action("BounceBubbles", [] {
+    for (auto* bubble : Injection::Need<World>().root().findAllBelow<BubbleController>()) bubble->Bounce();
+  });
   page.flag("PopulateAllLocationsWithCustomers",
             locations->IsUseAllCustomerLocations_ForTestingOnly,
             changeCustomers);
