@@ -17,6 +17,7 @@
 #include "economy/TimerEvents.h"
 #include "economy/TimerState.h"
 #include "engine/World.h"
+#include "save/CloudSaves.h"
 #include "save/CoreStateDiffTrackingModel.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
@@ -152,7 +153,7 @@ void CoreStateDiffManager::poll() const {
   const auto* grid = Injection::Get<IGridHandler>();
   if (!grid || !grid->isReady()) return;
   const Board& diff = stateDiffOf(grid->boardManager()->boardId().id);
-  if (hasItems(diff)) Injection::Need<ModelManager>().CloudSave(CloudSavePriority::Low);
+  if (hasItems(diff)) Injection::Need<ModelManager>().cloud().CloudSave(CloudSavePriority::Low);
   if (hasItems(diff) || !diff.m_energyEarned.empty()) track(CoreStatePollEvent{});
 }
 

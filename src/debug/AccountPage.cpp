@@ -14,6 +14,7 @@
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/accounts/ShowAccountPopup.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "services/IPlayerDataService.h"
 #include "services/ISocialProfileService.h"
@@ -92,8 +93,9 @@ void accountPage(DebugPage& page) {
       .isFinal = true;
   page.action("BackendClearPlayerData", clearPlayerData).isFinal = true;
   const ModelManager& models = Injection::Need<ModelManager>();
-  page.show("CloudSaveState", std::to_string(int32_t(models.cloudSaveState())));
-  page.action("CloudSave", [] { Injection::Need<ModelManager>().CloudSave(CloudSavePriority::Critical); });
+  page.show("CloudSaveState", std::to_string(int32_t(models.cloud().cloudSaveState())));
+  page.action("CloudSave",
+              [] { Injection::Need<ModelManager>().cloud().CloudSave(CloudSavePriority::Critical); });
   page.text("LoadModel", "", loadModel).isFinal = true;
   // Without a name the player turns back.
   auto* network = Injection::Need<ServiceManager>().GetProvider<ProviderSocialNetwork>();

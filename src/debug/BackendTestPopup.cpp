@@ -10,6 +10,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/story/ProgressionManager.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/ServiceManager.h"
@@ -119,14 +120,14 @@ void BackendTestPopup::SocialNetworkSignOut() {
 void BackendTestPopup::CloudSave() {
   auto* models = Injection::Get<ModelManager>();
   if (!models) return AddStatus("There are no models yet");
-  models->CloudSave(CloudSavePriority::Low, this, [this](const CloudSaveDelegateArgs& result) {
+  models->cloud().CloudSave(CloudSavePriority::Low, this, [this](const CloudSaveDelegateArgs& result) {
     const std::string error = result.error.ToString();
     AddStatus(error.empty() ? "Saved models" : "Error encountered saving cloud models: " + error);
   });
 }
 
 void BackendTestPopup::CloudLoad() {
-  Injection::Need<ModelManager>().CloudLoadAllModels()->OnComplete(
+  Injection::Need<ModelManager>().cloud().CloudLoadAllModels()->OnComplete(
       *this, [this](ServiceRequest<CloudModels>& request) {
         if (request.isError()) return AddStatus("Error loading models: " + request.error().ToString());
         if (request.GetResponseData().empty()) return AddStatus("Empty response to loading cloud models");
@@ -145,7 +146,7 @@ void BackendTestPopup::CloudLoad() {
 }
 
 void BackendTestPopup::CommitCloudLoad() {
-  Injection::Need<ModelManager>().CommitCloudLoadedModels("CloudLoad_UseCloudChosen");
+  Injection::Need<ModelManager>().cloud().CommitCloudLoadedModels("CloudLoad_UseCloudChosen");
 }
 
 void BackendTestPopup::link(IdentityProviderType type) {

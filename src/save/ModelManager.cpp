@@ -9,7 +9,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaveMetadataModel.h"
-#include "save/CoreEvents.h"
+#include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/SaveJournal.h"
 #include "save/gameplay/GameplayModel.h"
@@ -17,7 +17,6 @@
 #include "save/upgrades/ModelMigrations.h"
 #include "services/ServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
-#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
@@ -25,20 +24,17 @@ static bool has(ModelPersistenceFrequencies flags, ModelPersistenceFrequencies f
   return int32_t(flags) & int32_t(flag);
 }
 
-ModelManager::ModelManager() {
-  if (auto* bus = Injection::Get<EventDispatcher>()) {
-    bus->Add<GameEvents::PlayCore>(*this, [this](const auto&) { CloudSave(CloudSavePriority::Low); });
-    bus->Add<GameEvents::CloseCore>(*this, [this](const auto&) { CloudSave(CloudSavePriority::Low); });
-  }
-}
+ModelManager::ModelManager() : m_cloud(make<CloudSaves>(*this)) {}
 ModelManager::~ModelManager() = default;
+
+CloudSaves& ModelManager::cloud() const { return *m_cloud; }
 
 void ModelManager::Register(const Ref<IPersistentModel>& model,
                             ModelPersistenceFrequencies local,
-                            const Ref<IPersistentModel>& staging,
-                            ModelPersistenceFrequencies remote) {
+                            const Ref<IPersistentModel>& staging) {
   m_allModels.push_back(model);
-  m_registrations.push_back({model, staging, local, remote});
+  m_registrations.push_back({model, local});
+  if (staging) m_cloud->AddStaging(staging);
   if (dynamic_cast<ICloudPersistentModel*>(model.get())) {
     model->RegisterObserver(ModelChangeObserverKeys::RemoteStorage);
   }
@@ -64,11 +60,9 @@ void ModelManager::Update() {
   };
   if (!settings || isOver(*m_lastChange, settings->m_saveBufferTimeInMS) ||
       isOver(*m_firstChange, settings->m_maxSaveBufferTimeInMS)) {
-    saveQueued();
+    SaveQueued();
   }
 }
-
-void ModelManager::saveQueued() { performSaveLocal(Models(m_saveQueue)); }
 
 Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& models) {
   const auto response = make<StorageServiceSaveResponse>();
@@ -101,7 +95,7 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& mod
 }
 
 void ModelManager::setEnableSaving(bool enable) {
-  if (!enable) saveQueued();
+  if (!enable) SaveQueued();
   m_enableSaving = enable;
 }
 
@@ -123,11 +117,9 @@ void ModelManager::OnModuleChange() {
 }
 
 void ModelManager::OnApplicationPause() {
-  saveQueued();
+  SaveQueued();
   performSaveLocal(modelsFor(ModelPersistenceFrequencies::OnQuit));
-  if (!FeatureModel::IsFeatureActive(GameFeature::ANRInvestigations_OnPause_DisableCloudSave)) {
-    m_isCloudSaveWanted = !CloudSave(CloudSavePriority::Important) && m_isCloudSaving;
-  }
+  m_cloud->OnApplicationPause();
 }
 
 void DeleteSaves(const std::filesystem::path& folder) {
@@ -139,7 +131,7 @@ void DeleteSaves(const std::filesystem::path& folder) {
 
 void ModelManager::DeleteAllModels() {
   m_isDeleted = true;
-  enableCloudSaving = false;
+  m_cloud->enableCloudSaving = false;
   auto* services = Injection::Get<ServiceManager>();
   if (!services) return;
   // After what is still on its way to the disk.
@@ -199,15 +191,13 @@ Async<> ModelManager::MigrateModels() {
 
 // Whoever has opened the board has one: a save that says otherwise is broken. Levels tell nothing, since the
 // story's first tasks come before the board.
-bool ModelManager::hasSeenBoard(const PlayerModel& player) {
-  return player.behaviour.properties().m_playerSeenCore;
-}
-
 bool ModelManager::isBoardSound() const {
   const auto* player = find<PlayerModel>();
   auto* gameplay = find<GameplayModel>();
   if (!player || !gameplay || !player->IsLoaded()) return true;
-  if (!hasSeenBoard(*player) || gameplay->boards().defaultBoard().grid().initialBoardGenerated()) return true;
+  if (!player->behaviour.properties().m_playerSeenCore ||
+      gameplay->boards().defaultBoard().grid().initialBoardGenerated())
+    return true;
   Log::Error("Encountered the board not created save issue!");
   return false;
 }

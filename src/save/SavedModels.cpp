@@ -22,10 +22,8 @@ static Ref<Model> makeModel() {
 // With a second one, for what comes from the cloud.
 template <class Model>
 static Ref<Model> makeCloudModel(ModelManager& manager) {
-  using Frequencies = ModelPersistenceFrequencies;
   Ref<Model> model = makeModel<Model>();
-  manager.Register(
-      model, Frequencies::OnChange, makeModel<Model>(), Frequencies::OnModuleChange | Frequencies::OnQuit);
+  manager.Register(model, ModelPersistenceFrequencies::OnChange, makeModel<Model>());
   Injection::Map<Model>(model);
   return model;
 }

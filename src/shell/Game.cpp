@@ -23,6 +23,7 @@
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "services/ServiceManager.h"
 #include "shell/Bootstrap.h"
@@ -58,7 +59,7 @@ void finishCloudSave() {
   const auto* models = Injection::Get<ModelManager>();
   ServiceManager& services = *Injection::Get<ServiceManager>();
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3);
-  while (models && models->isCloudSaving() && std::chrono::steady_clock::now() < end) {
+  while (models && models->cloud().isCloudSaving() && std::chrono::steady_clock::now() < end) {
     services.Update();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }

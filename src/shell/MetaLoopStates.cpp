@@ -39,6 +39,7 @@
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/story/ProgressionManager.h"
+#include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "services/IPlayerDataService.h"
@@ -199,9 +200,9 @@ static Async<> untilWritten(WriteSaves write, bool readsFirst = false) {
 Async<> MetaStateLoadModels::Work() {
   ModelManager& models = Injection::Need<ModelManager>();
   models.onSaveResponse.remove(*this);
-  if (models.pendingCloudSaveCommit()) {
+  if (models.cloud().pendingCloudSaveCommit()) {
     models.setEnableSaving(true);
-    models.ApplyCloudLoadedModels();
+    models.cloud().ApplyCloudLoadedModels();
     // What is loaded below must be what was just taken over.
     co_await untilWritten([](ModelManager& all) { return all.ForceSave(true); });
   }

@@ -2,6 +2,7 @@
 
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "shell/GameplayModule.h"
 #include "shell/ShellEvents.h"
@@ -30,7 +31,7 @@ void MetaReloader::reload() {
   m_metaReloadPromise.reset();
   Log::MessageRelease("Meta reloading!");
   Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
-  Injection::Need<ModelManager>().ignoreNextModuleChangeForCloudSave = true;
+  Injection::Need<ModelManager>().cloud().ignoreNextModuleChangeForCloudSave = true;
   Injection::Need<EventDispatcher>().Dispatch(ChangeModuleEvent{{}, MakeFirstModule()});
   Injection::Need<SoundPlayer>().OnMetaReload();
 }

@@ -16,6 +16,7 @@
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/accounts/ComponentTypes.h"
+#include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
@@ -60,7 +61,7 @@ struct PlayedGame : SavedGame {
     root->ShowAllLayers();
     load();
     models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(true);
-    models->enableCloudSaving = true;
+    models->cloud().enableCloudSaving = true;
     openTown();
   }
   ~PlayedGame() { Injection::DestroyProvider(InjectionContext::Meta); }
@@ -77,7 +78,7 @@ struct PlayedGame : SavedGame {
       world->runFrame(TimeSpan::fromSeconds(0.02));
       if (reload()) {
         openTown();
-        models->enableCloudSaving = true;
+        models->cloud().enableCloudSaving = true;
       }
     }
   }
@@ -137,7 +138,7 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   ASSERT_NE(question, nullptr);
   EXPECT_EQ(question->m_localLevelText->m_text + " " + question->m_localCoinsText->m_text, "4 90");
   EXPECT_EQ(question->m_cloudLevelText->m_text + " " + question->m_cloudCoinsText->m_text, "5 70");
-  EXPECT_FALSE(game->models->CloudSave(CloudSavePriority::Critical)) << "nothing is decided yet";
+  EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical)) << "nothing is decided yet";
   question->OnUseCloudDataClick();
   game->frames();
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
@@ -177,7 +178,7 @@ TEST_F(AccountsTest, ASignInWaitsForTheCopyThatIsOnItsWay) {
   game->backend->client().connection.delay = TimeSpan::fromSeconds(0.3);
   Injection::Get<CloudSaveManager>()->ShowIdentityLinkUI();
   game->frames();
-  ASSERT_TRUE(game->models->CloudSave(CloudSavePriority::Critical));
+  ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
   game->open<IdentityProviderSignInPopup>()->OnSocialButtonClick();
   for (int i = 0; i < 20; ++i) {
     game->wait(1);
@@ -244,7 +245,7 @@ class CloudSaveAtStartTest : public AccountsTest {
   PlayedGame& start(const std::string& device) {
     game.reset();
     game = std::make_unique<PlayedGame>(folder.path / (name + device), folder.path / "backend.db", name);
-    game->models->enableCloudSaving = false;
+    game->models->cloud().enableCloudSaving = false;
     atStart = make<CloudSaveAtStart>();
     return *game;
   }
@@ -315,7 +316,7 @@ TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {
 // Nothing but an older state of this very game is in the cloud.
 TEST_F(AccountsTest, TheFirstSignInAsksNothing) {
   start("first").reach(1, 10);
-  ASSERT_TRUE(game->models->CloudSave(CloudSavePriority::Critical));
+  ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
   game->frames();
   game->reach(1, 20);
   signIn();
@@ -331,7 +332,7 @@ TEST_F(AccountsTest, WhoeverTurnsBackAtTheSignInKeepsEverything) {
   EXPECT_NE(game->open<DefaultErrorPopup>(), nullptr);
   EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityNotLinked);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
-  EXPECT_TRUE(game->models->CloudSave(CloudSavePriority::Critical)) << "the account is as it was";
+  EXPECT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical)) << "the account is as it was";
 }
 
 TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
@@ -364,7 +365,7 @@ TEST_F(AccountsTest, AnotherMemberTakesTheGameOverOnlyIfThePlayerSaysSo) {
     EXPECT_EQ(game->identity().state == IdentityLinkageState::IdentityLinked, isSure);
     EXPECT_EQ(game->open<IdentityProviderSignInPopup>(), nullptr);
     EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
-    EXPECT_TRUE(game->models->CloudSave(CloudSavePriority::Critical)) << "everything is decided";
+    EXPECT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical)) << "everything is decided";
     game->frames();
   }
 }

@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "save/CloudSaves.h"
 #include "save/CoreEvents.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
@@ -22,7 +23,7 @@ class CloudSaveTest : public testing::Test {
     game = std::make_unique<SavedGame>(folder.path / device, folder.path / "backend.db");
     game->load();
     game->models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(true);
-    game->models->enableCloudSaving = true;
+    game->models->cloud().enableCloudSaving = true;
   }
   static Progress progressOf(const PlayerModel& player) {
     Progress progress;
@@ -36,7 +37,8 @@ class CloudSaveTest : public testing::Test {
   // What the caller hears of it.
   std::vector<CloudSaveDelegateArgs> save(CloudSavePriority priority = CloudSavePriority::Critical) {
     heard.clear();
-    game->models->CloudSave(priority, nullptr, [this](const auto& answer) { heard.push_back(answer); });
+    game->models->cloud().CloudSave(
+        priority, nullptr, [this](const auto& answer) { heard.push_back(answer); });
     game->services.runFrames(20);
     return heard;
   }
@@ -74,21 +76,21 @@ TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
   // While the player is being asked, the game is put aside.
   game->models->OnApplicationPause();
   game->services.runFrames(20);
-  EXPECT_EQ(game->models->cloudSaveState(), CloudSaveState::HasConflicts);
-  EXPECT_EQ(
-      progressOf(dynamic_cast<PlayerModel&>(*game->models->lastCloudSaveFailureResults()[0].remoteModel)),
-      Progress{1});
+  EXPECT_EQ(game->models->cloud().cloudSaveState(), CloudSaveState::HasConflicts);
+  EXPECT_EQ(progressOf(dynamic_cast<PlayerModel&>(
+                *game->models->cloud().lastCloudSaveFailureResults()[0].remoteModel)),
+            Progress{1});
 
-  game->models->ChooseLocalModelsOverCloud("");
+  game->models->cloud().ChooseLocalModelsOverCloud("");
   game->services.runFrames(20);
   start("first");
   answers = save();
   ASSERT_EQ(answers[0].results.size(), 3u);
-  game->models->CommitCloudLoadedModels("");
-  EXPECT_FALSE(game->models->CloudSave(CloudSavePriority::Critical));
+  game->models->cloud().CommitCloudLoadedModels("");
+  EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
   EXPECT_TRUE(game->reload());
   EXPECT_EQ(progressOf(player()), Progress{2});
-  game->models->enableCloudSaving = true;
+  game->models->cloud().enableCloudSaving = true;
   EXPECT_EQ(save()[0].error.frameworkError, FrameworkError::None);
   EXPECT_GT(player().cloudMetadata().cloudSaveSequenceNumber(), number);
   start("first");
@@ -149,13 +151,13 @@ TEST_F(CloudSaveTest, NothingIsLostWithoutBeingAskedFor) {
       const Progress remote = progressOf(dynamic_cast<PlayerModel&>(*answers.back().results[0].remoteModel));
       if (chance(2)) {
         givenUp.insert(remote.begin(), remote.end());
-        game->models->ChooseLocalModelsOverCloud("");
+        game->models->cloud().ChooseLocalModelsOverCloud("");
         game->services.runFrames(20);
       } else {
         givenUp.insert(local.begin(), local.end());
-        game->models->CommitCloudLoadedModels("");
+        game->models->cloud().CommitCloudLoadedModels("");
         game->reload();
-        game->models->enableCloudSaving = true;
+        game->models->cloud().enableCloudSaving = true;
         ASSERT_EQ(progressOf(player()), remote);
       }
     }

@@ -6,6 +6,7 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/SavedModels.h"
 #include "services/IAuthenticationService.h"
@@ -58,9 +59,9 @@ class SavedGame {
 
   // As the game does before it shows the town.
   void load() {
-    if (models->pendingCloudSaveCommit()) {
+    if (models->cloud().pendingCloudSaveCommit()) {
       models->setEnableSaving(true);
-      models->ApplyCloudLoadedModels();
+      models->cloud().ApplyCloudLoadedModels();
       models->ForceSave(true);
       services.runFrames(10);
     }

@@ -12,6 +12,7 @@
 #include "meta/accounts/CloudSaveComparison.h"
 #include "meta/accounts/CloudSaveResolution.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "services/IPlayerDataService.h"
@@ -37,7 +38,7 @@ void CloudSaveAtStart::endOrder() {
 Async<Request<CloudModels>> CloudSaveAtStart::load() {
   ModelManager& models = Injection::Need<ModelManager>();
   Request<CloudModels> request = std::exchange(m_first, nullptr);
-  if (!request || request->isError()) request = models.CloudLoadAllModels();
+  if (!request || request->isError()) request = models.cloud().CloudLoadAllModels();
   co_await request->completion();
   if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
 
@@ -50,7 +51,7 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
   BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
       guidOfPath("templates/ServerConnectionRequiredPopup"),
       [&models, lastTry = std::move(lastTry)](ServerConnectionRequiredPopup& connection) {
-        connection.Init([&models, lastTry] { return lastTry->request = models.CloudLoadAllModels(); },
+        connection.Init([&models, lastTry] { return lastTry->request = models.cloud().CloudLoadAllModels(); },
                         [lastTry] { lastTry->source.finish(lastTry->request); });
       });
   request = co_await restoring;
@@ -59,14 +60,14 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
 
 Async<> CloudSaveAtStart::ForceCloudLoad() {
   if (!isCloudLoadOrdered()) {
-    m_first = Injection::Need<ModelManager>().CloudLoadAllModels();
+    m_first = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
     co_return;
   }
   ModelManager& models = Injection::Need<ModelManager>();
   const Request<CloudModels> copies = co_await load();
   if (!copies->isSuccess()) co_return;
   Log::MessageRelease("Force load is set, we must overwrite local models with cloud models");
-  models.CommitCloudLoadedModelsNoMetaReload();
+  models.cloud().CommitCloudLoadedModelsNoMetaReload();
   models.setEnableSaving(true);
   const Ref<StorageServiceSaveResponse> saved = models.ForceSave(true);
   models.setEnableSaving(false);
@@ -80,7 +81,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
   ModelManager& models = Injection::Need<ModelManager>();
   if (std::exchange(m_hasTakenOrderedCopy, false)) endOrder();
   if (std::exchange(m_hasResolvedOnStartup, true)) {
-    models.enableCloudSaving = true;
+    models.cloud().enableCloudSaving = true;
     co_return false;
   }
   const Ref<SaveSystemSettings>& settings = CMS::settings()->m_saveSystemSettings;
@@ -93,7 +94,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
   const Request<CloudModels> copies = co_await loading;
   // From here on the cloud is looked at again before anything is saved there: a copy that can't be read today
   // may be good.
-  models.enableCloudSaving = true;
+  models.cloud().enableCloudSaving = true;
   if (!copies->isSuccess()) {
     Log::Error("Fatal error loading cloud saves. The game goes on with what is on this device");
     GameEvents::SupportCase failure;
@@ -102,8 +103,8 @@ Async<bool> CloudSaveAtStart::Resolve() {
     co_return false;
   }
   const bool isOrdered = isCloudLoadOrdered();
-  if (!isOrdered && models.FindConflicts(copies->GetResponseData()).empty()) {
-    models.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
+  if (!isOrdered && models.cloud().FindConflicts(copies->GetResponseData()).empty()) {
+    models.cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
     co_return false;
   }
   auto choice = make<Reply<bool>>();
@@ -118,10 +119,10 @@ Async<bool> CloudSaveAtStart::Resolve() {
 
 void CloudSaveOnEntryTask::Enter() {
   ModelManager& models = Injection::Need<ModelManager>();
-  models.enableCloudSaving = true;
-  if (std::exchange(models.ignoreNextModuleChangeForCloudSave, false)) return;
-  models.CloudSave(CloudSavePriority::Critical, this, [&models](const CloudSaveDelegateArgs& saved) {
-    if (!saved.results.empty()) ResolveCloudCopies(models.loadedCopies(), false, [](bool) {});
+  models.cloud().enableCloudSaving = true;
+  if (std::exchange(models.cloud().ignoreNextModuleChangeForCloudSave, false)) return;
+  models.cloud().CloudSave(CloudSavePriority::Critical, this, [&models](const CloudSaveDelegateArgs& saved) {
+    if (!saved.results.empty()) ResolveCloudCopies(models.cloud().loadedCopies(), false, [](bool) {});
   });
 }
 

@@ -11,6 +11,7 @@
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveResolution.h"
 #include "meta/accounts/ShowAccountPopup.h"
+#include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
@@ -56,7 +57,7 @@ void CloudSaveManager::Initialize() {
 }
 
 void CloudSaveManager::Destroy() {
-  if (m_modelManager && m_modelManager->accountDecisions.IsRetainedBy(*this)) setIsBusy(false);
+  if (m_modelManager && m_modelManager->cloud().accountDecisions.IsRetainedBy(*this)) setIsBusy(false);
 }
 
 // ---- Popups
@@ -80,10 +81,10 @@ void CloudSaveManager::setIsBusy(bool isBusy) {
   FocusManager& focus = Injection::Need<FocusManager>();
   if (isBusy) {
     focus.IgnoreFocusChanges();
-    m_modelManager->accountDecisions.Retain(*this);
+    m_modelManager->cloud().accountDecisions.Retain(*this);
   } else {
     focus.StopIgnoringFocusChanges();
-    m_modelManager->accountDecisions.Release(*this);
+    m_modelManager->cloud().accountDecisions.Release(*this);
   }
 }
 
@@ -297,14 +298,14 @@ void CloudSaveManager::logIntoOwningAccount(AuthenticationMethod method) {
 
 Async<> CloudSaveManager::loadCloudCopies(bool isOtherAccount) {
   // Whoever left the game for the sign-in has a copy on its way there.
-  while (m_modelManager->isCloudSaving()) co_await Injection::Need<World>().nextFrame;
-  m_modelManager->CloudLoadAllModels()->OnComplete(
+  while (m_modelManager->cloud().isCloudSaving()) co_await Injection::Need<World>().nextFrame;
+  m_modelManager->cloud().CloudLoadAllModels()->OnComplete(
       *this, [=, this](const ServiceRequest<CloudModels>& copies) {
         if (copies.isSuccess()) {
           Log::MessageRelease("Loaded cloud save from player account");
           // What this very game has left there is older, and no other one.
-          if (!isOtherAccount && m_modelManager->FindConflicts(copies.GetResponseData()).empty()) {
-            m_modelManager->ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
+          if (!isOtherAccount && m_modelManager->cloud().FindConflicts(copies.GetResponseData()).empty()) {
+            m_modelManager->cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
             return finishIdentityChange();
           }
           return ResolveCloudCopies(copies.GetResponseData(), false, [self = Ref(this)](bool) {

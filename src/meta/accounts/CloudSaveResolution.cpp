@@ -8,6 +8,7 @@
 #include "meta/accounts/CloudSaveComparison.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/ShowAccountPopup.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
@@ -19,9 +20,9 @@ using Done = std::function<void(bool useCloud)>;
 static void choose(bool useCloud, const char* reason, const Done& done) {
   ModelManager& models = Injection::Need<ModelManager>();
   if (useCloud) {
-    models.CommitCloudLoadedModels(reason);
+    models.cloud().CommitCloudLoadedModels(reason);
   } else {
-    models.ChooseLocalModelsOverCloud(reason);
+    models.cloud().ChooseLocalModelsOverCloud(reason);
   }
   done(useCloud);
 }
@@ -32,12 +33,12 @@ static void askPlayer(PlayerModel& local, const Ref<PlayerModel>& cloud, const D
       CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
       [&models, cloud, local = Ref(&local), done](CloudSaveConflictResolutionPopup& popup) {
         // Nothing is saved to the cloud by itself for as long as this is open.
-        models.accountDecisions.Retain(popup);
+        models.cloud().accountDecisions.Retain(popup);
         popup.Init(*local, *cloud);
         const auto listen = [&](Event<>& event, bool useCloud, const char* reason) {
           event.clear();
           event.add(popup, [&models, &popup, useCloud, reason, done] {
-            models.accountDecisions.Release(popup);
+            models.cloud().accountDecisions.Release(popup);
             choose(useCloud, reason, done);
           });
         };

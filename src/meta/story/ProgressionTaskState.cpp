@@ -12,6 +12,7 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 
 namespace mirrowen {
@@ -78,7 +79,7 @@ void ProgressionTaskState::CommitComplete() {
   Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(CoinsSpentEvent{{}, "task", cost});
   storyPath().ProcessStep(ProgressionStep::Completed, *m_storyNode);
   ModelManager* models = Injection::Get<ModelManager>();
-  if (!items.empty() && models) models->CloudSave(CloudSavePriority::Low);
+  if (!items.empty() && models) models->cloud().CloudSave(CloudSavePriority::Low);
 }
 
 }  // namespace mirrowen

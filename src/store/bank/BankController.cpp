@@ -15,6 +15,7 @@
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "save/gameplay/BoardId.h"
@@ -438,7 +439,7 @@ Async<> BankController::confirm(StorePurchase purchase) {
     const MomentScope moment("IAPConfirm", purchase.storeId);
     Injection::Need<IIAPService>().ConfirmPendingPurchase(purchase.transactionId);
   }
-  models.CloudSave(CloudSavePriority::Critical);
+  models.cloud().CloudSave(CloudSavePriority::Critical);
 }
 
 }  // namespace mirrowen

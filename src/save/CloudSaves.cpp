@@ -1,3 +1,5 @@
+#include "save/CloudSaves.h"
+
 #include <algorithm>
 
 #include "engine/Clock.h"
@@ -5,6 +7,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaveMetadataModel.h"
+#include "save/CoreEvents.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "save/gameplay/GameplayModel.h"
@@ -12,8 +15,7 @@
 #include "services/IAuthenticationService.h"
 #include "services/ServiceManager.h"
 #include "shell/IMetaReloader.h"
-
-// What ModelManager does with the copies of models in the cloud.
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
@@ -39,19 +41,29 @@ static std::string thisDevice() {
   return storage.GetString("Installation");
 }
 
-ModelManager::Models ModelManager::cloudModels() const {
+CloudSaves::CloudSaves(ModelManager& models) : m_models(models) {
+  if (auto* bus = Injection::Get<EventDispatcher>()) {
+    bus->Add<GameEvents::PlayCore>(*this, [this](const auto&) { CloudSave(CloudSavePriority::Low); });
+    bus->Add<GameEvents::CloseCore>(*this, [this](const auto&) { CloudSave(CloudSavePriority::Low); });
+  }
+}
+
+void CloudSaves::OnApplicationPause() {
+  if (FeatureModel::IsFeatureActive(GameFeature::ANRInvestigations_OnPause_DisableCloudSave)) return;
+  m_isCloudSaveWanted = !CloudSave(CloudSavePriority::Important) && isCloudSaving();
+}
+
+CloudSaves::Models CloudSaves::cloudModels() const {
   Models models;
-  for (const Ref<IPersistentModel>& model : m_allModels) {
+  for (const Ref<IPersistentModel>& model : m_models.GetAllModels()) {
     if (dynamic_cast<ICloudPersistentModel*>(model.get())) models.push_back(model);
   }
   return models;
 }
 
-bool ModelManager::CloudSave(CloudSavePriority priority, const Object* owner, CloudSaveDelegate done) {
-  if (m_isDeleted || !enableCloudSaving || m_isCloudSaving || m_isCloudLoading ||
-      accountDecisions.retainCount() > 0) {
+bool CloudSaves::CloudSave(CloudSavePriority priority, const Object* owner, CloudSaveDelegate done) {
+  if (!enableCloudSaving || isCloudSaving() || m_isCloudLoading || accountDecisions.retainCount() > 0)
     return false;
-  }
   const DateTime now = Injection::Get<Clock>()->utcNow();
   if (priority == CloudSavePriority::Low && m_lastCloudSaveTime &&
       now - *m_lastCloudSaveTime < TimeSpan::fromSeconds(30)) {
@@ -68,23 +80,18 @@ bool ModelManager::CloudSave(CloudSavePriority priority, const Object* owner, Cl
   return true;
 }
 
-void ModelManager::cloudSaveUnlessRemoteIsNewer() {
-  m_isCloudSaving = true;
+void CloudSaves::cloudSaveUnlessRemoteIsNewer() {
   m_cloudSaveState = CloudSaveState::LoadingToCheckConflicts;
   CloudLoadAllModels()->OnComplete(
       *this, [this](const ServiceRequest<CloudModels>& copies) { checkConflicts(copies); });
 }
 
-Request<CloudModels> ModelManager::CloudLoadAllModels() {
+Request<CloudModels> CloudSaves::CloudLoadAllModels() {
   auto* storage = IServiceManager::Find<ICloudModelStorageService>();
   m_loadedCopies.clear();
   if (!storage) return failedRequest<CloudModels>(FrameworkError::NotSupported);
-  CloudModels staging;
-  for (const Registration& registration : m_registrations) {
-    if (registration.staging) staging.push_back(registration.staging);
-  }
   m_isCloudLoading = true;
-  Request<CloudModels> request = storage->LoadModelsCloud(staging);
+  Request<CloudModels> request = storage->LoadModelsCloud(m_staging);
   request->OnComplete(*this, [this](const ServiceRequest<CloudModels>& copies) {
     m_isCloudLoading = false;
     if (copies.isSuccess()) m_loadedCopies = copies.GetResponseData();
@@ -92,8 +99,7 @@ Request<CloudModels> ModelManager::CloudLoadAllModels() {
   return request;
 }
 
-void ModelManager::checkConflicts(const ServiceRequest<CloudModels>& copies) {
-  m_isCloudSaving = false;
+void CloudSaves::checkConflicts(const ServiceRequest<CloudModels>& copies) {
   m_conflicts.clear();
   if (!copies.isSuccess()) {
     Log::MessageRelease("Unable to load cloud models to attempt overwriting it.  Aborting save: " +
@@ -111,7 +117,7 @@ void ModelManager::checkConflicts(const ServiceRequest<CloudModels>& copies) {
   tellCloudSave(m_conflicts, {FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal, {}, 0, {}});
 }
 
-std::vector<CloudSaveResult> ModelManager::FindConflicts(const CloudModels& copies) const {
+std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies) const {
   std::vector<CloudSaveResult> conflicts;
   for (const Ref<IPersistentModel>& copy : copies) {
     const CloudSaveMetadata& remote = metadataOf(*copy);
@@ -132,7 +138,7 @@ std::vector<CloudSaveResult> ModelManager::FindConflicts(const CloudModels& copi
   return conflicts;
 }
 
-bool ModelManager::hasCloudChanges() const {
+bool CloudSaves::hasCloudChanges() const {
   return std::ranges::any_of(cloudModels(), [](const auto& model) {
     return model->HasChanges(ModelChangeObserverKeys::RemoteStorage);
   });
@@ -140,20 +146,19 @@ bool ModelManager::hasCloudChanges() const {
 
 // Neither an empty player nor one who has lost the board may replace a good copy, and what isn't kept here
 // isn't kept there either: the next start would find two games.
-bool ModelManager::mayUpload() const {
-  const auto* player = find<PlayerModel>();
-  const auto* gameplay = find<GameplayModel>();
-  return m_enableSaving && (!player || player->IsLoaded()) && (!gameplay || gameplay->IsLoaded()) &&
-         isBoardSound();
+bool CloudSaves::mayUpload() const {
+  const auto* player = m_models.find<PlayerModel>();
+  const auto* gameplay = m_models.find<GameplayModel>();
+  return m_models.enableSaving() && (!player || player->IsLoaded()) && (!gameplay || gameplay->IsLoaded()) &&
+         m_models.isBoardSound();
 }
 
-void ModelManager::cloudSaveOverwrite(bool forceSave) {
+void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   auto* storage = IServiceManager::Find<ICloudModelStorageService>();
   if (m_isCloudLoading || !mayUpload() || !storage) {
     m_cloudSaveState = CloudSaveState::None;
     return tellCloudSave({}, {FrameworkError::CloudSerialization_SerializationFailed, {}, 0, {}});
   }
-  m_isCloudSaving = true;
   m_cloudSaveState = CloudSaveState::Saving;
   CloudModels upload;
   if (forceSave || hasCloudChanges()) upload = cloudModels();
@@ -165,7 +170,7 @@ void ModelManager::cloudSaveOverwrite(bool forceSave) {
     metadata.lastSavedDateTime = Injection::Get<Clock>()->utcNow();
   }
   // First here: the next start must not find a copy in the cloud that is newer than the game it came from.
-  saveQueued();
+  m_models.SaveQueued();
   const Request<bool> request = storage->SaveModelsCloud(upload);
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
@@ -181,15 +186,14 @@ void ModelManager::cloudSaveOverwrite(bool forceSave) {
   });
 }
 
-void ModelManager::finishCloudSave(const ServiceError& error) {
-  m_isCloudSaving = false;
+void CloudSaves::finishCloudSave(const ServiceError& error) {
   m_cloudSaveState = CloudSaveState::None;
   tellCloudSave({}, error);
   if (std::exchange(m_isCloudSaveWanted, false)) CloudSave(CloudSavePriority::Important);
 }
 
 // Who heard of a conflict hears again when that is over.
-void ModelManager::tellCloudSave(std::vector<CloudSaveResult> results, const ServiceError& error) {
+void CloudSaves::tellCloudSave(std::vector<CloudSaveResult> results, const ServiceError& error) {
   const CloudSaveCaller caller = m_cloudSaveCaller;
   if (results.empty()) m_cloudSaveCaller = {};
   if (caller.done && (!caller.hasOwner || caller.owner)) caller.done({std::move(results), error});
@@ -203,14 +207,14 @@ static void tellSupport(const std::string& reason, const char* otherwise) {
   bus->Dispatch(event);
 }
 
-void ModelManager::CommitCloudLoadedModels(const std::string& reason) {
+void CloudSaves::CommitCloudLoadedModels(const std::string& reason) {
   m_pendingCloudSaveCommit = true;
   enableCloudSaving = false;
   tellSupport(reason, "CloudLoad_ForcedCloudSupport");
   if (IMetaReloader* reloader = Injection::Get<IMetaReloader>()) reloader->TryReload();
 }
 
-void ModelManager::ApplyCloudLoadedModels() {
+void CloudSaves::ApplyCloudLoadedModels() {
   commitLoadedCopies();
   m_loadedCopies.clear();
   m_checkedAccount = currentAccount();
@@ -218,22 +222,22 @@ void ModelManager::ApplyCloudLoadedModels() {
   m_pendingCloudSaveCommit = false;
 }
 
-void ModelManager::CommitCloudLoadedModelsNoMetaReload() {
+void CloudSaves::CommitCloudLoadedModelsNoMetaReload() {
   commitLoadedCopies();
   tellSupport({}, "CloudLoad_ForcedCloudSupport");
 }
 
-void ModelManager::commitLoadedCopies() {
+void CloudSaves::commitLoadedCopies() {
   for (const Ref<IPersistentModel>& copy : m_loadedCopies) commit(*copy);
   m_conflicts.clear();
   m_cloudSaveState = CloudSaveState::None;
 }
 
-void ModelManager::commit(IPersistentModel& copy) {
+void CloudSaves::commit(IPersistentModel& copy) {
   auto* gameplay = dynamic_cast<GameplayModel*>(&copy);
   const bool isNewGame = std::ranges::any_of(m_loadedCopies, [](const auto& other) {
     const auto* player = dynamic_cast<const PlayerModel*>(other.get());
-    return player && !hasSeenBoard(*player);
+    return player && !player->behaviour.properties().m_playerSeenCore;
   });
   if (gameplay && !isNewGame && !gameplay->boards().defaultBoard().grid().initialBoardGenerated()) {
     return Log::Error(
@@ -248,7 +252,7 @@ void ModelManager::commit(IPersistentModel& copy) {
   }
 }
 
-void ModelManager::ChooseLocalModelsOverCloud(const std::string& reason) {
+void CloudSaves::ChooseLocalModelsOverCloud(const std::string& reason) {
   tellSupport(reason, "CloudLoad_ForcedLocalBetter");
   Log::MessageRelease("Choosing local models over cloud");
   m_loadedCopies.clear();

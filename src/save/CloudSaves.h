@@ -1,0 +1,103 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Time.h"
+#include "foundation/LockRefCounter.h"
+#include "services/ICloudModelStorageService.h"
+
+namespace mirrowen {
+
+class ModelManager;
+
+enum class CloudSavePriority : int32_t { Low = 0, Important = 1, Critical = 2 };
+enum class CloudSaveState : int32_t { None = 0, LoadingToCheckConflicts = 1, HasConflicts = 2, Saving = 3 };
+
+// Why the copy in the cloud must not simply be replaced.
+struct CloudSaveResult {
+  bool hasSequenceNumberConflict = false;  // it is newer
+  bool hasForceRemoteOverwrite = false;    // every device has to take it
+  bool hasDifferentDeviceId = false;
+  Ref<IPersistentModel> remoteModel, localModel;
+};
+
+struct CloudSaveDelegateArgs {
+  std::vector<CloudSaveResult> results;
+  ServiceError error;
+};
+using CloudSaveDelegate = std::function<void(const CloudSaveDelegateArgs&)>;
+
+// The copies in the cloud of Player, Gameplay and Registry: all three or none. Before the first upload of a
+// run, of an account, and after each conflict, the copies in the cloud are looked at: when any is newer or
+// comes from another device, nothing is uploaded until somebody decides, see CloudSaveManager.
+class CloudSaves final : public Object {
+ public:
+  explicit CloudSaves(ModelManager& models);
+
+  // The second model of a class, into which the copy from the cloud is read.
+  void AddStaging(const Ref<IPersistentModel>& staging) { m_staging.push_back(staging); }
+  // When the game is left.
+  void OnApplicationPause();
+
+  // Off until the town is shown, and once the account is deleted.
+  bool enableCloudSaving = false;
+  // While anybody holds this, an account is being changed and nothing is uploaded by itself.
+  LockRefCounter accountDecisions;
+  // True when it was accepted: `done` then hears how it ended, of a conflict once more when that is over. Low
+  // priority is accepted every thirty seconds.
+  bool CloudSave(CloudSavePriority priority, const Object* owner = nullptr, CloudSaveDelegate done = {});
+  CloudSaveState cloudSaveState() const { return m_cloudSaveState; }
+  // Also while the copies in the cloud are looked at before.
+  bool isCloudSaving() const {
+    return m_cloudSaveState == CloudSaveState::Saving ||
+           m_cloudSaveState == CloudSaveState::LoadingToCheckConflicts;
+  }
+  const std::vector<CloudSaveResult>& lastCloudSaveFailureResults() const { return m_conflicts; }
+  // Reads the copies in the cloud aside. They can be committed until the next load.
+  Request<CloudModels> CloudLoadAllModels();
+  const CloudModels& loadedCopies() const { return m_loadedCopies; }
+  // Which of the loaded copies are newer than what is here, or come from another device.
+  std::vector<CloudSaveResult> FindConflicts(const CloudModels& copies) const;
+  // Takes the loaded copies in place of what is on the device, with the meta game built anew.
+  void CommitCloudLoadedModels(const std::string& reason);
+  bool pendingCloudSaveCommit() const { return m_pendingCloudSaveCommit; }
+  // What a reload does with a pending commit, before it loads the models; saving must be on.
+  void ApplyCloudLoadedModels();
+  // The same before there is a meta game.
+  void CommitCloudLoadedModelsNoMetaReload();
+  void ChooseLocalModelsOverCloud(const std::string& reason);
+  // Set by a reload, so that the town doesn't save to the cloud what was just loaded.
+  bool ignoreNextModuleChangeForCloudSave = false;
+
+ private:
+  using Models = std::vector<Ref<IPersistentModel>>;
+
+  Models cloudModels() const;
+  bool hasCloudChanges() const;
+  bool mayUpload() const;
+  void cloudSaveUnlessRemoteIsNewer();
+  void checkConflicts(const ServiceRequest<CloudModels>& copies);
+  void cloudSaveOverwrite(bool forceSave);
+  void finishCloudSave(const ServiceError& error);
+  void tellCloudSave(std::vector<CloudSaveResult> results, const ServiceError& error);
+  void commit(IPersistentModel& copy);
+  void commitLoadedCopies();
+
+  ModelManager& m_models;
+  CloudModels m_staging;
+  struct CloudSaveCaller {
+    bool hasOwner = false;
+    Weak<const Object> owner;
+    CloudSaveDelegate done;
+  } m_cloudSaveCaller;
+  CloudSaveState m_cloudSaveState = CloudSaveState::None;
+  std::vector<CloudSaveResult> m_conflicts;
+  std::optional<DateTime> m_lastCloudSaveTime;
+  CloudModels m_loadedCopies;
+  std::string m_checkedAccount;  // whose copies were looked at without a conflict
+  bool m_isCloudLoading = false;
+  bool m_isCloudSaveWanted = false;  // what runs began before the game was left
+  bool m_pendingCloudSaveCommit = false;
+};
+
+}  // namespace mirrowen
