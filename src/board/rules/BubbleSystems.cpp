@@ -128,8 +128,7 @@ Ref<System> BonusItemStartTimerSystem(Contexts& contexts) {
     return item.has<BonusItemComponent>() && !item.has<ChargeTimerComponent>() && !item.has<DeadComponent>();
   };
   return rule(contexts.game(), fits, holds, [](GameEntity& bubble) {
-    const DateTime now = boardNow();
-    bubble.set<ChargeTimerComponent>(now, TimeSpan());
+    bubble.set<ChargeTimerComponent>(boardNow(), TimeSpan());
   });
 }
 

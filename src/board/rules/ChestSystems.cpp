@@ -32,9 +32,8 @@ GameMatcher triggeredChoiceChests() {
 Ref<System> ChestStartOpenSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<ChestStartOpeningAction>();
   return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
-    const DateTime now = boardNow();
     GameEntity* chest = move.get<ChestStartOpeningAction>().entity.get();
-    if (chest && !chest->has<DeadComponent>()) chest->set<ChargeTimerComponent>(now, TimeSpan());
+    if (chest && !chest->has<DeadComponent>()) chest->set<ChargeTimerComponent>(boardNow(), TimeSpan());
   });
 }
 

@@ -48,7 +48,6 @@ Ref<System> GeneratorRechargeStartSystem(Contexts& contexts) {
     return item.has<GeneratorComponent>() && !item.has<ChargeTimerComponent>();
   };
   return rule(contexts.game(), causes, holds, [](GameEntity& generator) {
-    const DateTime now = boardNow();
     const auto& component = generator.get<GeneratorComponent>();
     const auto* inventory = generator.find<GeneratorInventoryComponent>();
     const auto* buffer = generator.find<GeneratorBufferInventoryComponent>();
@@ -56,35 +55,39 @@ Ref<System> GeneratorRechargeStartSystem(Contexts& contexts) {
     const bool isChest = generator.has<TimerLockComponent>() && component.rechargeTime() > TimeSpan();
     const bool isFull = inventory && inventory->items >= component.inventoryCapacity();
     const bool hasNothingToRefill = buffer && buffer->bufferItems == 0;
-    if (!isChest && !isFull && !hasNothingToRefill) generator.set<ChargeTimerComponent>(now, TimeSpan());
+    if (!isChest && !isFull && !hasNothingToRefill)
+      generator.set<ChargeTimerComponent>(boardNow(), TimeSpan());
   });
+}
+
+static void recharge(GameEntity& generator, DateTime now, PlayerMoveFactory& moves) {
+  const auto& component = generator.get<GeneratorComponent>();
+  const auto* inventory = generator.find<GeneratorInventoryComponent>();
+  const bool wasUsedUp = !inventory;
+  if (inventory && inventory->items >= component.inventoryCapacity()) {
+    generator.remove<ChargeTimerComponent>();
+    return;
+  }
+  const TimeSpan elapsed =
+      elapsedOf(generator.get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), generator);
+  if (elapsed < component.rechargeTime()) return;
+  Injection::Need<IGeneratorSolver>().FillInventory(generator, false);
+  if (!wasUsedUp || !generator.has<GeneratorInventoryComponent>()) return;
+  tellRecharged(generator, component.rechargeTime());
+  if (!generator.has<TimerLockComponent>()) return;
+  moves.CreateNewActionOrExtendTarget<ChestTimerCompleteAction>(generator)
+      .get<ChestTimerCompleteAction>()
+      .entity = &generator;
+  tellMeta(GameEvents::ChestOpened{{}, &generator});
 }
 
 Ref<System> GeneratorRechargeIterateSystem(Contexts& contexts) {
   auto& moves = contexts.playerMove().entityFactory();
   const auto fits = GameMatcher().AllOf<GeneratorComponent, ChargeTimerComponent>();
-  return everyFrame(contexts.game(), fits, [&moves](GameEntity& generator) {
-    auto& solver = Injection::Need<IGeneratorSolver>();
+  return everyFrame(contexts.game(), fits, [&moves](const std::vector<GameEntity*>& generators) {
     if (areTimersHeld()) return;
     const DateTime now = boardNow();
-    const auto& component = generator.get<GeneratorComponent>();
-    const auto* inventory = generator.find<GeneratorInventoryComponent>();
-    const bool wasUsedUp = !inventory;
-    if (inventory && inventory->items >= component.inventoryCapacity()) {
-      generator.remove<ChargeTimerComponent>();
-      return;
-    }
-    const TimeSpan elapsed =
-        elapsedOf(generator.get<ChargeTimerComponent>(), now, TimeSpan(TimeSpan::TicksPerSecond), generator);
-    if (elapsed < component.rechargeTime()) return;
-    solver.FillInventory(generator, false);
-    if (!wasUsedUp || !generator.has<GeneratorInventoryComponent>()) return;
-    tellRecharged(generator, component.rechargeTime());
-    if (!generator.has<TimerLockComponent>()) return;
-    moves.CreateNewActionOrExtendTarget<ChestTimerCompleteAction>(generator)
-        .get<ChestTimerCompleteAction>()
-        .entity = &generator;
-    tellMeta(GameEvents::ChestOpened{{}, &generator});
+    for (GameEntity* generator : generators) recharge(*generator, now, moves);
   });
 }
 
@@ -103,39 +106,41 @@ Ref<System> GeneratorBufferRechargeStartSystem(Contexts& contexts) {
            !item.has<BufferChargeTimerComponent>();
   };
   return rule(contexts.game(), causes, holds, [](GameEntity& generator) {
-    const DateTime now = boardNow();
     const auto& buffer = generator.get<GeneratorBuffer>();
     const auto* inventory = generator.find<GeneratorInventoryComponent>();
     const auto* reserve = generator.find<GeneratorBufferInventoryComponent>();
     if (GeneratorSolver::WantsRefill(
             buffer, inventory ? inventory->items : 0, reserve ? reserve->bufferItems : 0)) {
-      generator.set<BufferChargeTimerComponent>(now, TimeSpan());
+      generator.set<BufferChargeTimerComponent>(boardNow(), TimeSpan());
     }
   });
 }
 
+static void rechargeBuffer(GameEntity& generator, DateTime now) {
+  const auto& buffer = generator.get<GeneratorBuffer>();
+  const auto* reserve = generator.find<GeneratorBufferInventoryComponent>();
+  const bool wasUsedUp = !reserve;
+  if (reserve && reserve->bufferItems == buffer.capacity()) {
+    generator.remove<BufferChargeTimerComponent>();
+    return;
+  }
+  const TimeSpan elapsed = elapsedOf(generator.get<BufferChargeTimerComponent>(), now, TimeSpan(), generator);
+  const TimeSpan period = buffer.rechargeTime();
+  if (elapsed < period) return;
+  // Two whole periods, while the game was closed for instance, fill both.
+  const bool fillsBoth =
+      buffer.rechargeType() == BufferRechargeType::EmptyAndGeneratorEmpty || elapsed >= period + period;
+  auto& solver = Injection::Need<IGeneratorSolver>();
+  fillsBoth ? solver.FillInventoryAndBuffer(generator) : solver.FillBuffer(generator);
+  if (wasUsedUp && generator.has<GeneratorBufferInventoryComponent>()) tellRecharged(generator, period);
+}
+
 Ref<System> GeneratorBufferRechargeIterateSystem(Contexts& contexts) {
   const auto fits = GameMatcher().AllOf<GeneratorComponent, GeneratorBuffer, BufferChargeTimerComponent>();
-  return everyFrame(contexts.game(), fits, [](GameEntity& generator) {
-    auto& solver = Injection::Need<IGeneratorSolver>();
+  return everyFrame(contexts.game(), fits, [](const std::vector<GameEntity*>& generators) {
     if (areTimersHeld()) return;
     const DateTime now = boardNow();
-    const auto& buffer = generator.get<GeneratorBuffer>();
-    const auto* reserve = generator.find<GeneratorBufferInventoryComponent>();
-    const bool wasUsedUp = !reserve;
-    if (reserve && reserve->bufferItems == buffer.capacity()) {
-      generator.remove<BufferChargeTimerComponent>();
-      return;
-    }
-    const TimeSpan elapsed =
-        elapsedOf(generator.get<BufferChargeTimerComponent>(), now, TimeSpan(), generator);
-    const TimeSpan period = buffer.rechargeTime();
-    if (elapsed < period) return;
-    // Two whole periods, while the game was closed for instance, fill both.
-    const bool fillsBoth =
-        buffer.rechargeType() == BufferRechargeType::EmptyAndGeneratorEmpty || elapsed >= period + period;
-    fillsBoth ? solver.FillInventoryAndBuffer(generator) : solver.FillBuffer(generator);
-    if (wasUsedUp && generator.has<GeneratorBufferInventoryComponent>()) tellRecharged(generator, period);
+    for (GameEntity* generator : generators) rechargeBuffer(*generator, now);
   });
 }
 
