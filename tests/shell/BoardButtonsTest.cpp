@@ -13,12 +13,14 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
+#include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "economy/CurrencyEvents.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Device.h"
 #include "engine/canvas/Button.h"
@@ -30,6 +32,7 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
 #include "save/gameplay/InventorySlot.h"
+#include "services/Analytics.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
 #include "store/screens/MonetisationPopupTracking.h"
@@ -119,7 +122,16 @@ TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
   bell.ShowCallACustomerPopup();
   frames(60);
   ASSERT_TRUE(popup<CallACustomerPopup>());
+  // Reports know that the gems and the customer belong together.
+  const Ref<Object> listener = make<Object>();
+  std::vector<std::string> groups;
+  const auto note = [&](const auto&) { groups.push_back(AnalyticsEventGroupScope::TryGetScopeId()); };
+  metaBus()->Add<OrderActivatedEvent>(*listener, note);
+  metaBus()->Add<GameCurrencySpentEvent>(*listener, note);
   popup<CallACustomerPopup>()->OnButtonPressed();
+  ASSERT_EQ(groups.size(), 2u);
+  EXPECT_NE(groups[0], "");
+  EXPECT_EQ(groups[0], groups[1]);
   frames(200);
   EXPECT_TRUE(bell.HasActiveCallACustomerOrder());
   EXPECT_EQ(gems().GetValue(), 1000 - price);

@@ -4,6 +4,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "engine/audio/Audio.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -30,8 +31,10 @@ TEST_F(TimedCustomerTest, WhoWaitsTooLongLeavesTheScreen) {
   const Weak<GameplayOrder> order = timedOrder();
   ASSERT_TRUE(order);
   EXPECT_TRUE(goals().GetCustomerForOrder(*order));
+  Audio::use(make<Audio>(Audio::Output::None));
   pass(TimeSpan::fromHours(4));
   frame(300);
+  EXPECT_TRUE(Audio::current().isPlaying("chat-closes"));
   EXPECT_FALSE(timedOrder());
   EXPECT_TRUE(!order || !goals().GetCustomerForOrder(*order));
 }
