@@ -14,7 +14,6 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "delivery/IPackageDownloadManager.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
@@ -31,6 +30,7 @@
 #include "save/records/economy/LiveOpOccurrenceAndExecutionRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "support/EventGame.h"
+#include "support/NoFiles.h"
 #include "support/Phone.h"
 #include "support/TemporaryFolder.h"
 
@@ -334,19 +334,6 @@ TEST_F(ThingsForTownTest, AllOfThemWaitThere) { EXPECT_EQ(playFor(RewardBehaviou
 TEST_F(ThingsForTownTest, SoDoesThatOfTheHighestGoal) {
   EXPECT_EQ(playFor(RewardBehaviour::HighestGoal), 1u);
 }
-
-struct NoFiles : Object, IPackageDownloadManager {
-  bool HasAllContentForPackageIndex(int32_t) const override { return true; }
-  bool IsAtlasOnDevice(const MapSpriteAtlasDefinition&) const override { return true; }
-  bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return true; }
-  bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
-  bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) override {
-    if (asksPlayer) wanted = &item;
-    return false;
-  }
-  bool RequirePackageIndex(int32_t) override { return true; }
-  const IFeaturePackageDependentItem* wanted = nullptr;
-};
 
 // The player has reinstalled the game, or the device has tidied up.
 class MissingFilesTest : public LiveOpsManagerTest {

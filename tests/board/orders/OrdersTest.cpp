@@ -17,6 +17,7 @@
 #include "state/conditions/DataConditionalResolver.h"
 #include "support/BoardGame.h"
 #include "support/ConsoleRecorder.h"
+#include "support/NoFiles.h"
 
 namespace mirrowen {
 namespace {
@@ -184,6 +185,18 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
   EXPECT_TRUE(orders().CompleteOrder(order));
   EXPECT_TRUE(orders().AddActiveOrder(orders().narrativeOrderManager()->GetCurrentPendingOrders()[0],
                                       orders().narrativeOrderManager()->narrativeSlot()));
+}
+
+TEST_F(OrdersTest, AStoryCustomerAsksForWhatHasToBeDownloaded) {
+  ConsoleRecorder console;
+  const auto files = make<NoFiles>();
+  Injection::Map<IPackageDownloadManager>(files);
+  levelUp(8);
+  EXPECT_TRUE(orders().narrativeOrderManager()->GetCurrentPendingOrders().empty());
+  const auto* wanted = dynamic_cast<const StoryCustomerOrderDefinition*>(files->wanted);
+  ASSERT_TRUE(wanted);
+  EXPECT_TRUE(
+      std::ranges::count(console.messages, "Story order " + wanted->id() + " requires package download."));
 }
 
 // ---- Serving them

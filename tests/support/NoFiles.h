@@ -1,0 +1,22 @@
+#pragma once
+
+#include "delivery/IPackageDownloadManager.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// None of the packages that content asks for is on the device. Remembers for what the player was asked.
+struct NoFiles : Object, IPackageDownloadManager {
+  bool HasAllContentForPackageIndex(int32_t) const override { return true; }
+  bool IsAtlasOnDevice(const MapSpriteAtlasDefinition&) const override { return true; }
+  bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return true; }
+  bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
+  bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) override {
+    if (asksPlayer) wanted = &item;
+    return false;
+  }
+  bool RequirePackageIndex(int32_t) override { return true; }
+  const IFeaturePackageDependentItem* wanted = nullptr;
+};
+
+}  // namespace mirrowen
