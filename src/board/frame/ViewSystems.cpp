@@ -55,7 +55,7 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add(ViewContainerPositionBindingSystem(contexts));
   systems.Add(ViewPositionSystem(contexts));
   systems.Add(ViewSpringSystem(contexts));
-  systems.Add<ViewHideSystem>(contexts);
+  systems.Add(ViewHideSystem(contexts));
   systems.Add(ViewHandlingLayerBindingSystem(contexts));
   systems.Add(ViewFollowHandlingLayerBindingSystem(contexts));
   systems.Add(ViewHandlingLayerSystem(contexts));

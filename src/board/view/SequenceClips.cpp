@@ -154,10 +154,8 @@ void TransformMoveClip::clipStarted() {
   }
 }
 
-void TransformMoveClip::clipUpdated() { show(progress()); }
-
-void TransformMoveClip::show(float at) {
-  const float part = along(at);
+void TransformMoveClip::clipUpdated() {
+  const float part = along(progress());
   const Vector3 rise{0, m_arcSize * (m_arc.empty() ? 4 * part * (1 - part) : valueAt(m_arc, part)), 0};
   for (MoveData& moving : m_items) {
     if (m_forceEndPositionUpdates) moving.end = m_end.Evaluate(moving.item);

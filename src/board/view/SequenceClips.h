@@ -80,7 +80,6 @@ class TransformMoveClip final : public AbstractMotionClip {
     EntityItemData item;
     Vector3 start, end;
   };
-  void show(float at);
   std::vector<MoveData> m_items;
 };
 

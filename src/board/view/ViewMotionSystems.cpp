@@ -135,26 +135,25 @@ Ref<System> ViewSpringSystem(Contexts& contexts) {
   });
 }
 
-ViewHideSystem::ViewHideSystem(Contexts& contexts)
-    : m_hidden(contexts.game().GetGroup(GameMatcher().AllOf<HiddenComponent, ViewComponent>())),
-      m_shrinking(contexts.view().GetGroup(ViewMatcher().AllOf<HiddenViewProgress, view::ViewComponent>())) {}
-
-void ViewHideSystem::Execute() {
-  if (m_hidden.count() == 0 && m_shrinking.count() == 0) return;
-  for (const GameEntity* item : m_hidden.GetEntities()) {
-    ViewEntity* const view = EntityViewUtility::GetView(*item);
+Ref<System> ViewHideSystem(Contexts& contexts) {
+  const auto hidden = GameMatcher().AllOf<HiddenComponent, ViewComponent>();
+  const auto shrinking = ViewMatcher().AllOf<HiddenViewProgress, view::ViewComponent>();
+  const auto systems = make<SystemGroup>();
+  systems->Add(everyFrame(contexts.game(), hidden, [](GameEntity& item) {
+    ViewEntity* const view = EntityViewUtility::GetView(item);
     if (view && !view->has<HiddenViewProgress>()) view->set<HiddenViewProgress>();
-  }
-  const float step = float(Injection::Need<World>().time.delta) / 0.2f;
-  for (ViewEntity* view : m_shrinking.GetEntities()) {
-    const auto* owner = view->find<OwnerComponent>();
+  }));
+  systems->Add(everyFrame(contexts.view(), shrinking, [](ViewEntity& view) {
+    const auto* owner = view.find<OwnerComponent>();
     const bool isHidden = owner && owner->entity && owner->entity->has<HiddenComponent>();
-    float& progress = view->get<HiddenViewProgress>().progress;
+    const float step = float(Injection::Need<World>().time.delta) / 0.2f;
+    float& progress = view.get<HiddenViewProgress>().progress;
     progress = std::clamp(progress + (isHidden ? step : -step), 0.f, 1.f);
-    auto* shown = EntityViewUtility::GetSceneObject(view);
+    auto* shown = EntityViewUtility::GetSceneObject(&view);
     if (shown) shown->object().place.scale = Vector3{1, 1, 1} * (1 - progress);
-    if (!isHidden && progress == 0) view->remove<HiddenViewProgress>();
-  }
+    if (!isHidden && progress == 0) view.remove<HiddenViewProgress>();
+  }));
+  return systems;
 }
 
 }  // namespace mirrowen

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "board/entities/Contexts.h"
-#include "engine/entities/EntitySystem.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
+
+class Contexts;
 
 // Lets views run along their way. The board can't touch the item until it has arrived; in a burrow it is
 // small.
@@ -13,14 +14,6 @@ Ref<System> MovementTweenSystem(Contexts& contexts);
 Ref<System> ViewSpringSystem(Contexts& contexts);
 
 // Hidden items shrink away, and grow again.
-class ViewHideSystem final : public System {
- public:
-  explicit ViewHideSystem(Contexts& contexts);
-  void Execute() override;
-
- private:
-  const Group<GameEntity>& m_hidden;
-  const Group<ViewEntity>& m_shrinking;
-};
+Ref<System> ViewHideSystem(Contexts& contexts);
 
 }  // namespace mirrowen
