@@ -400,7 +400,7 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
     if (topPopup() && !press("main")) app->stage().back.raise();
   }
   closeAll();
-  EXPECT_TRUE(seen.contains("Running SeasonPassQuestCompletePopup"));
+  EXPECT_TRUE(event()->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>()->GetCompleteQuests().empty());
 
   setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
   closeAll();

@@ -251,8 +251,9 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
     hasPlayed = quests->HasCompletedAnyQuest();
     news = refresh;
   }
+  // What the last ones brought may bring a level, too.
   const auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!hasPlayed || news.started.empty() || (priorities && !priorities->MayTell())) return nullptr;
+  if (!hasPlayed || news.started.empty() || (priorities && !priorities->MayTell(2))) return nullptr;
   return makeQuestRefreshPopupItem(*m_event.GetCurrentPhase(), news);
 }
 

@@ -150,7 +150,9 @@ void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) {
       priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::LiveOps, MetaIdleFlags::None);
   m_metaIdlePromise->OnReady(*this, [due = Weak(&survey)](MetaPriorityManager::Promise& promise) {
     promise.Dispose();
-    if (due) Injection::Need<InGameSurveyManager>().ShowPopup(*due);
+    // Or it is asked when the town opens the next time.
+    const bool isWelcome = Injection::Need<MetaPriorityManager>().MayTell();
+    if (due && isWelcome) Injection::Need<InGameSurveyManager>().ShowPopup(*due);
   });
 }
 

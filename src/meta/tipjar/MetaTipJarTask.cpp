@@ -46,9 +46,9 @@ void MetaTipJarTask::OnTimerTick() {
   if (isDue(TipJarStatus::Full, m_hibernationStartDate)) m_hibernationStartDate = jar.TryStartHibernation();
   if (isDue(TipJarStatus::Hibernation, m_hibernationEndDate)) m_hibernationEndDate = jar.TryEndHibernation();
   if (jar.status() != TipJarStatus::Unavailable) return;
-  if (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) return;
-  m_metaIdlePromise = Injection::Need<MetaPriorityManager>().CreatePromise(
-      *this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
+  auto& priorities = Injection::Need<MetaPriorityManager>();
+  if ((m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) || !priorities.MayTell()) return;
+  m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
 }
 
 void MetaTipJarTask::Update() {
