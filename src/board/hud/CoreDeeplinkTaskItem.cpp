@@ -7,6 +7,7 @@
 #include "engine/canvas/Glow.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/story/StoryTaskPopup.h"
