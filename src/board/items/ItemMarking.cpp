@@ -40,10 +40,9 @@ Ref<System> RecipeMarkingSystem(Contexts& contexts) {
                                            .AllOf<GridPositionComponent, BlockerComponent>()
                                            .NoneOf<LockedComponent, DeadComponent>(),
                                        GroupEvent::AddedOrRemoved}};
-  const auto holds = [](GameEntity&) { return true; };
   const GameBlockerNodeFilter mergeable(
       GameMatcher().AllOf<MatchableComponent, DraggableComponent>().NoneOf<LockedComponent, DeadComponent>());
-  return rule(contexts.game(), causes, holds, [mergeable](GameEntity& changed) {
+  return rule(contexts.game(), causes, [mergeable](GameEntity& changed) {
     const auto& recipes = Injection::Need<RecipeModel>();
     const GameGridNode* node = NodeOf(changed);
     GameEntity* item = node ? mergeable.First(*node) : nullptr;
@@ -54,8 +53,7 @@ Ref<System> RecipeMarkingSystem(Contexts& contexts) {
 
 Ref<System> MaxLevelMarkingSystem(Contexts& contexts) {
   const auto fits = GameMatcher().AllOf<MergeLevelComponent, GridPositionComponent, CollectableComponent>();
-  const auto holds = [](GameEntity&) { return true; };
-  return rule(contexts.game(), fits, holds, [](GameEntity& item) {
+  return rule(contexts.game(), RuleCauses<GameEntity>{{fits}}, [](GameEntity& item) {
     const auto* place = item.find<MergeLevelComponent>();
     if (place) item.setFlag<MaxLevelComponent>(place->IsMaxLevel());
   });

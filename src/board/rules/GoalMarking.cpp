@@ -92,8 +92,7 @@ Ref<System> EntityGoalMarkingSystem(Contexts& contexts) {
       {GameMatcher().AllOf<GridPositionComponent, CollectableComponent>()},
       {GameMatcher().AllOf<GridPositionComponent, BlockerComponent>().NoneOf<DeadComponent>(),
        GroupEvent::AddedOrRemoved}};
-  const auto holds = [](GameEntity&) { return true; };
-  return rule(contexts.game(), causes, holds, [](GameEntity& item) {
+  return rule(contexts.game(), causes, [](GameEntity& item) {
     const AbstractOrdersManager* orders = ordersOfBoard();
     const auto* place = item.find<GridPositionComponent>();
     if (orders && place) markTopItem(place->position, *orders);
@@ -137,12 +136,11 @@ void CompleteGoalCheckingSystem::Execute() {
 }
 
 Ref<System> GoalMarkingOrderUIUpdateSystem(Contexts& contexts) {
-  const auto holds = [](GameEntity&) { return true; };
   const auto apply = [](const std::vector<GameEntity*>&) {
     const auto* screen = GameplayScreenController::Current();
     if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
   };
-  return rule(contexts.game(), {{goalTargets(), GroupEvent::AddedOrRemoved}}, holds, apply);
+  return rule(contexts.game(), {{goalTargets(), GroupEvent::AddedOrRemoved}}, apply);
 }
 
 }  // namespace mirrowen

@@ -60,13 +60,12 @@ Ref<System> WreckageClearanceSystem(Contexts& contexts) {
   const auto& left = contexts.game().GetGroup(wreckage);
   const auto& powerups = contexts.game().GetGroup(
       GameMatcher().AllOf<PowerupComponent, GridPositionComponent>().NoneOf<DeadComponent>());
-  const auto always = [](GameEntity&) { return true; };
   const auto apply = [&](const std::vector<GameEntity*>&) {
     if (left.count() > 0 || !Injection::Need<IGridHandler>().hasBuiltGrid()) return;
     tellMeta(GameEvents::AllWreckageCleared());
     celebrate(contexts, powerups.GetEntities());
   };
-  return rule(contexts.game(), {{wreckage, GroupEvent::Removed}}, always, apply);
+  return rule(contexts.game(), {{wreckage, GroupEvent::Removed}}, apply);
 }
 
 }  // namespace mirrowen

@@ -70,8 +70,7 @@ bool useCharge(GameEntity& item) {
 Ref<System> PowerupTriggerSystem(Contexts& contexts) {
   RuleCauses<GameEntity> causes;
   for (const PowerupEvent& event : events()) causes.push_back({event.happensTo});
-  const auto always = [](GameEntity&) { return true; };
-  return rule(contexts.game(), causes, always, [](GameEntity& item) {
+  return rule(contexts.game(), causes, [](GameEntity& item) {
     for (const PowerupEvent& event : events()) {
       if (event.happensTo.matches(item) && event.fires(item.get<PowerupComponent>())) {
         item.set<TriggerComponent>(event.flag);

@@ -41,13 +41,12 @@ Ref<System> GridDragSystem(Contexts& contexts) {
 }
 
 Ref<System> GridDragDropSystem(Contexts& contexts) {
-  auto& playerMove = contexts.playerMove();
   const auto fits =
       InputMatcher().AllOf<InputTargetComponent, DragGestureComponent, CompletePhaseComponent>();
   const auto holds = [](InputEntity& gesture) {
     return targetOf(gesture) && gesture.has<DragGestureComponent>() && gesture.has<CompletePhaseComponent>();
   };
-  return rule(contexts.input(), fits, holds, [&playerMove](InputEntity& gesture) {
+  return rule(contexts.input(), fits, holds, [&contexts](InputEntity& gesture) {
     const GameGrid* grid = CurrentGrid();
     if (!grid) return;
     GameEntity& item = *targetOf(gesture);
@@ -57,7 +56,7 @@ Ref<System> GridDragDropSystem(Contexts& contexts) {
     GameGridNode* node = grid->GetNode(roundToInt(position));
     const auto& restrictions = Injection::Need<IBoardRestrictions>();
     if (node && restrictions.IsDragEndRestricted(item, *node)) node = NodeOf(item);
-    PlayerMoveEntity& move = playerMove.entityFactory().CreateAction<DragDropAction>(nullptr);
+    PlayerMoveEntity& move = contexts.playerMove().entityFactory().CreateAction<DragDropAction>(nullptr);
     auto& drop = move.get<DragDropAction>();
     drop.entity = &item;
     drop.dragDropNode = node;

@@ -58,6 +58,13 @@ Ref<System> rule(EntityContext<E>& context,
   return system;
 }
 
+// The same whatever has become of them since.
+template <class E, class F>
+Ref<System> rule(EntityContext<E>& context, const std::type_identity_t<RuleCauses<E>>& causes, F apply) {
+  return rule(
+      context, causes, [](const E&) { return true; }, std::move(apply));
+}
+
 template <class E, class Holds, class F>
 Ref<System> rule(EntityContext<E>& context, const Matcher<E>& came, Holds holds, F apply) {
   return rule(context, RuleCauses<E>{{came}}, std::move(holds), std::move(apply));
