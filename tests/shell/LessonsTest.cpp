@@ -17,11 +17,14 @@
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialConditions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Clock.h"
@@ -31,6 +34,8 @@
 #include "liveops/ILiveOpPhase.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/screens/SeasonPassCells.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/chat/ChatDisplay.h"
 #include "meta/collection/AlbumGallery.h"
 #include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardInfoPopup.h"
@@ -421,6 +426,27 @@ TEST_F(LessonsTest, AMoveBetweenTwoStepsCountsForTheNext) {
   Finger(*app).drag(board.GridToScreen({4, 4}), board.GridToScreen({5, 4}));
   frames(90);
   EXPECT_TRUE(isLearnt("firstMerge"));
+}
+
+TEST_F(LessonsTest, ASceneThatALessonPlaysIsSeenToItsEnd) {
+  auto& lessons = Injection::Need<TutorialManager>();
+  lessons.ClearActiveTutorial();
+  const auto scene = make<TutorialCommandPlayCutscene>();
+  scene->m_cutscene.setValue(
+      dynamic_cast<CutsceneDefinition*>(CMS::content()->m_cutscenes->GetById("closingTime")));
+  const auto step = make<TutorialStep>();
+  step->m_commands = {scene};
+  step->m_condition = {make<TutorialConditionNoCutscenes>()};
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_Id = "withScene";
+  lesson->m_steps = {step};
+  lessons.RequestTutorial(*lesson);
+  frames(300);
+  EXPECT_TRUE(app->world().root().findBelow<ChatDisplay>());
+  EXPECT_EQ(Pupil::lesson(), "withScene");
+  for (int i = 0; i < 60 && Pupil::lesson() == "withScene"; ++i) town->takeTurn();
+  EXPECT_NE(Pupil::lesson(), "withScene");
+  EXPECT_FALSE(Injection::Need<MetaUpdateExecutor>().hasExecutors());
 }
 
 }  // namespace

@@ -31,18 +31,17 @@ bool isKeptFromMerging(const GameEntity& item) {
   return false;
 }
 
-// A chest that has been opened keeps what is left in it.
-bool isOpenedChest(const GameEntity& item) {
-  return item.has<TimerLockComponent>() && item.has<GeneratorInventoryComponent>() &&
-         item.has<GeneratorTallyComponent>();
-}
-
 float mergeOnNeighboursRange() {
   const GameplayDatabase* content = CMS::gameplay();
   return content && content->m_gameplaySettings ? content->m_gameplaySettings->m_mergeOnNeighboursRange : 0;
 }
 
 }  // namespace
+
+bool MergeUtils::IsOpenedChest(const GameEntity& item) {
+  return item.has<TimerLockComponent>() && item.has<GeneratorInventoryComponent>() &&
+         item.has<GeneratorTallyComponent>();
+}
 
 static bool areAlike(const GameEntity& lhs, const GameEntity& rhs) {
   const auto* left = lhs.find<MergeLevelComponent>();
@@ -52,11 +51,11 @@ static bool areAlike(const GameEntity& lhs, const GameEntity& rhs) {
 }
 
 bool MergeUtils::CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity& rhs) {
-  return areAlike(lhs, rhs) && !isOpenedChest(lhs) && !isOpenedChest(rhs);
+  return areAlike(lhs, rhs) && !IsOpenedChest(lhs) && !IsOpenedChest(rhs);
 }
 
 bool MergeUtils::IsKeptByOpenedChest(const GameEntity& lhs, const GameEntity& rhs) {
-  return areAlike(lhs, rhs) && (isOpenedChest(lhs) || isOpenedChest(rhs));
+  return areAlike(lhs, rhs) && (IsOpenedChest(lhs) || IsOpenedChest(rhs));
 }
 
 MergeRecipeDefinition* MergeUtils::CanEntitiesRecipeMerge(const GameEntity& lhs, const GameEntity& rhs) {

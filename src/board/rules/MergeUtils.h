@@ -37,6 +37,8 @@ class MergeUtils {
 
   static MergeResultData CanEntitiesMerge(GameEntity& lhs, GameEntity& rhs);
   static bool CanEntitiesNormalMerge(const GameEntity& lhs, const GameEntity& rhs);
+  // What is left in it stays in it: it no longer merges.
+  static bool IsOpenedChest(const GameEntity& item);
   // They are alike, but one of them is a chest that has been opened.
   static bool IsKeptByOpenedChest(const GameEntity& lhs, const GameEntity& rhs);
   // The recipe that takes both, or null.

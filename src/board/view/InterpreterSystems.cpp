@@ -173,6 +173,7 @@ Ref<System> TutorialChargeTimerAnimationSystem(Contexts& contexts) {
 Ref<System> GeneratorInventoryAnimationSystem(Contexts& contexts) {
   const RuleCauses<GameEntity> causes{
       {GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent>(), GroupEvent::AddedOrRemoved},
+      {GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent, GeneratorTallyComponent>()},
       {GameMatcher().AllOf<GeneratorInventoryComponent, ConsumeTargetComponent>(),
        GroupEvent::AddedOrRemoved},
       {GameMatcher().AllOf<GeneratorInventoryComponent, ViewComponent, FollowedByComponent>(),
@@ -195,6 +196,7 @@ Ref<System> GeneratorInventoryAnimationSystem(Contexts& contexts) {
     display->SetItemsInInventory(inventory ? inventory->items : 0,
                                  generator && generator->energyCost() > 0 ? energy : CurrencyId::None,
                                  wants ? wantedItem(item) : nullptr);
+    display->SetOpened(MergeUtils::IsOpenedChest(item));
     return true;
   };
   return make<AbstractInterpreterBindingSystem>(contexts, causes, show);

@@ -33,7 +33,7 @@ COMPONENT_TYPE(RecipeIconInterpreter, DisplayInterpreter, (m_icon))
 COMPONENT_TYPE(ConsumeBlockerInterpreter, DisplayInterpreter, (m_requiredItem))
 COMPONENT_TYPE(GeneratorInventoryInterpreter,
                AbstractInterpreterBehaviour,
-               (m_itemsCostDisplay, m_itemsRequiredDisplay, m_requiredItem, m_energyIcon))
+               (m_itemsCostDisplay, m_itemsRequiredDisplay, m_openedDisplay, m_requiredItem, m_energyIcon))
 
 namespace {
 
@@ -186,6 +186,8 @@ void GeneratorInventoryInterpreter::SetItemsInInventory(int32_t items,
   if (requiredItem) showItem(*requiredItem, m_requiredItem);
   setBool("Inventory_HasItems", items > 0);
 }
+
+void GeneratorInventoryInterpreter::SetOpened(bool isOpened) const { setActive(m_openedDisplay, isOpened); }
 
 void GeneratorInventoryInterpreter::HideItemCostDisplay() const { setActive(m_itemsCostDisplay, false); }
 

@@ -239,18 +239,23 @@ class GeneratorInventoryInterpreter final : public AbstractInterpreterBehaviour 
  public:
   static const ComponentType Type;
 
-  Weak<SceneObject> m_itemsCostDisplay, m_itemsRequiredDisplay;
+  Weak<SceneObject> m_itemsCostDisplay, m_itemsRequiredDisplay, m_openedDisplay;
   Weak<SpriteInstancePlaceholder> m_requiredItem;
   Weak<AssetImage> m_energyIcon;
 
   // `cost` is None when they cost nothing.
   void SetItemsInInventory(int32_t items, CurrencyId cost, const GameEntityDefinition* requiredItem);
+  // A chest that has given something and no longer merges.
+  void SetOpened(bool isOpened) const;
   // While a tutorial lets the generator wait.
   void HideItemCostDisplay() const;
   void ShowItemCostDisplay() const;
 
  protected:
-  void OnReset() override { SetItemsInInventory(0, CurrencyId::None, nullptr); }
+  void OnReset() override {
+    SetItemsInInventory(0, CurrencyId::None, nullptr);
+    SetOpened(false);
+  }
 
  private:
   bool m_shouldShowItemCostDisplay = false;

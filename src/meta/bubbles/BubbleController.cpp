@@ -6,11 +6,13 @@
 #include "engine/ComponentType.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Button.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/map/MapCamera.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale), (Bounce))
+COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale, m_answer), (Bounce))
 
 void BubbleController::SetBubbleOwner(IBubbleOwner& owner, const BubbleDefinition& definition) {
   m_owner = &owner;
@@ -35,7 +37,13 @@ void BubbleController::DoHide() {
   if (m_button) m_button->clicked.remove(*this);
 }
 
-void BubbleController::OnButtonClicked() { onClick.raise(*this); }
+void BubbleController::OnButtonClicked() {
+  onClick.raise(*this);
+  auto* banners = Injection::Get<ScreenBannerController>();
+  if (m_answer.m_id.empty() || !banners) return;
+  Bounce();
+  banners->ShowMessage(object(), Loc::GetTranslatedText(m_answer));
+}
 
 void BubbleController::dragBegin(const Pointer& pointer) {
   Injection::Need<MapCamera>().pointerDown(pointer);

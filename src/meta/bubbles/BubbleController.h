@@ -4,6 +4,7 @@
 #include "engine/canvas/WheelListener.h"
 #include "meta/bubbles/IBubbleOwner.h"
 #include "ui/framework/AnimatedLayerElement.h"
+#include "ui/localisation/EngineLocTextReference.h"
 
 namespace mirrowen {
 
@@ -18,6 +19,8 @@ class BubbleController : public AnimatedLayerElement, public DragListener, publi
   Weak<Button> m_button;
   // Its size when the town is seen from farthest away.
   float m_farScale = 0.2f;
+  // What a tap is answered with, where it leads nowhere.
+  EngineLocTextReference m_answer;
 
   Event<BubbleController&> onClick;
 

@@ -6,6 +6,7 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
+#include "engine/Preferences.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Label.h"
 #include "engine/timeline/PlayableDirector.h"
@@ -38,6 +39,20 @@ COMPONENT_TYPE(CollectionPackRewardPopup,
                 m_card),
                (Skip))
 
+// Remembered by the device while a pack is opened: the card that is shown.
+static constexpr const char* shownCardKey = "PackCard";
+
+bool CollectionPackRewardPopup::WasLeft() {
+  const auto* preferences = Injection::Get<Preferences>();
+  return preferences && preferences->has(shownCardKey);
+}
+
+static size_t firstCard(const std::vector<PackCard>& cards) {
+  const auto* preferences = Injection::Get<Preferences>();
+  const int64_t shown = preferences ? preferences->getInt(shownCardKey) : 0;
+  return shown > 0 && shown < int64_t(cards.size()) ? size_t(shown) : 0;
+}
+
 void CollectionPackRewardPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   const MomentScope moment("CollectionPackFlowStart");
@@ -50,6 +65,7 @@ Async<> CollectionPackRewardPopup::openAll() {
       ColourPack(*m_pack, *known);
     co_await show(Injection::Need<CollectionManager>().GetCards(*pack));
     const Async<> ending = play("end", Taps::Skip);
+    if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(shownCardKey);
     onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*pack));
     co_await ending;
   }
@@ -69,9 +85,11 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   m_balance->m_text = std::to_string(m_shownBalance);
   m_total->object().setActive(false);
   m_completion->object().setActive(false);
-  showBack(*m_nextBack, cards, 0);
+  const size_t first = firstCard(cards);
+  showBack(*m_nextBack, cards, first);
   co_await play("open", Taps::Skip);
-  for (size_t i = 0; i < cards.size(); ++i) {
+  for (size_t i = first; i < cards.size(); ++i) {
+    if (auto* preferences = Injection::Get<Preferences>()) preferences->setInt(shownCardKey, int64_t(i));
     const PackCard& drawn = cards[i];
     const bool isGold = drawn.state == State::Prestige, isPrecious = isGold || drawn.state == State::New;
     const RarityDefinition* rarity = drawn.card->m_rarity.value();

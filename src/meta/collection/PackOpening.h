@@ -28,6 +28,9 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   Weak<RoomPrizeIndicator> m_total, m_completion;
   TemplateOf<CollectionCardUIElement> m_card;
 
+  // The game ended in the middle of a pack, which goes on at the card that was shown.
+  static bool WasLeft();
+
   // Its cards are the player's.
   Event<const OpenedPack&> onPackOpened;
 

@@ -7,12 +7,14 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "engine/Math.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/collection/PackOpening.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/map/MapCamera.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -47,7 +49,7 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
   const Ref<ProgressionTaskState> m_taskState;
 };
 
-// Something to look at: nothing can be touched meanwhile.
+// Something to look at: nothing can be touched meanwhile. Who has seen enough taps.
 class LookQueueItem final : public AbstractQueueItem {
  public:
   explicit LookQueueItem(float seconds) : m_seconds(seconds) {}
@@ -58,9 +60,14 @@ class LookQueueItem final : public AbstractQueueItem {
     const auto* screen = Injection::Get<OstrelUIController>();
     if (!camera || !screen) return End();
     screen->inputInterceptor()->InterceptEverything(this);
-    tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { End(); });
+    tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { leave(); });
+    Injection::Need<Stage>().tapped.add(*this, [this](const Pointer&) { leave(); });
+  }
+  void leave() {
+    if (isRunning()) End();
   }
   void OnComplete() override {
+    if (auto* stage = Injection::Get<Stage>()) stage->tapped.remove(*this);
     if (const auto* screen = Injection::Get<OstrelUIController>())
       screen->inputInterceptor()->InterceptNothing(this);
   }
@@ -138,14 +145,15 @@ void ProgressionHandlingTask::cacheStoryIcons() {
   m_iconCacheLoadQueue->Start();
 }
 
-// Whoever left in the middle of a scene goes on there.
-void ProgressionHandlingTask::goOnWithScene() {
+// Whoever left in the middle of a scene or a pack goes on there.
+void ProgressionHandlingTask::goOn() {
   auto* node = dynamic_cast<IGoalChildNode*>(progression().storyProgressionPath()->path().currentNode());
   if (node && ScenePlace::Find(*node) && canAfford(*node)) startNode(*node, nullptr);
+  if (CollectionPackRewardPopup::WasLeft()) m_queue->Add(make<OpenPacksQueueItem>());
 }
 
 void ProgressionHandlingTask::Enter() {
-  goOnWithScene();
+  goOn();
   runQueue();
   checkLevel();
 }

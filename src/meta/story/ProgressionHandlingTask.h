@@ -44,7 +44,7 @@ class ProgressionHandlingTask final : public IModuleTask,
   void afterQueue(std::function<void()> call);
 
   void playOpeningScenes();
-  void goOnWithScene();
+  void goOn();
   void cacheStoryIcons();
   void startCurrentTask();
   void startNode(IGoalChildNode& node, const Ref<MergerRewardUISequenceQueue>& pendingRewards);
