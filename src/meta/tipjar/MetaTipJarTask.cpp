@@ -38,13 +38,9 @@ void MetaTipJarTask::Exit() {
 void MetaTipJarTask::OnTimerTick() {
   if (!isOn()) return;
   auto& jar = Injection::Need<TipJarManager>();
-  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  const auto isDue = [&](TipJarStatus status, const DateTime& since) {
-    return jar.status() == status && since <= now;
-  };
-  if (isDue(TipJarStatus::Cooldown, m_cooldownEndDate)) m_cooldownEndDate = jar.TryEndCooldown();
-  if (isDue(TipJarStatus::Full, m_hibernationStartDate)) m_hibernationStartDate = jar.TryStartHibernation();
-  if (isDue(TipJarStatus::Hibernation, m_hibernationEndDate)) m_hibernationEndDate = jar.TryEndHibernation();
+  if (jar.status() == TipJarStatus::Cooldown) jar.TryEndCooldown();
+  if (jar.status() == TipJarStatus::Full) jar.TryStartHibernation();
+  if (jar.status() == TipJarStatus::Hibernation) jar.TryEndHibernation();
   if (jar.status() != TipJarStatus::Unavailable) return;
   auto& priorities = Injection::Need<MetaPriorityManager>();
   if ((m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) || !priorities.MayTell()) return;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Time.h"
 #include "foundation/ModuleTask.h"
 #include "meta/MetaPriorityManager.h"
 
@@ -19,8 +18,6 @@ class MetaTipJarTask final : public IModuleTask, public IEnterTask, public IExit
   static void CheckMilestoneReached();
 
   Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
-  // Nothing is asked before.
-  DateTime m_cooldownEndDate, m_hibernationStartDate, m_hibernationEndDate;
 };
 
 }  // namespace mirrowen

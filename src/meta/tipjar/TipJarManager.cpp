@@ -71,8 +71,6 @@ void TipJarManager::Initialize() {
   m_tipJarModel = &Injection::Need<PlayerModel>().tipJar;
   const TipJarDefinition* jar = definition();
   if (!jar) return;
-  m_hibernationStartDateTime = model().ReachedFullStatusDateTime() + jar->m_timeAtMaxFill;
-  m_hibernationEndDateTime = m_hibernationStartDateTime + jar->m_maxHibernationDuration;
   if (auto* variables = IdentifiedVariablesContext::GlobalContext())
     variables->RegisterModifiers(jar->m_maxVariableModifiers);
 
@@ -205,7 +203,6 @@ void TipJarManager::StartTipJar() {
   model().StartTipJarFill();
   setPresented(true);
   onModifiersChanged.raise();
-  m_hibernationStartDateTime = m_hibernationEndDateTime = {};
   announceNewJar();
   tellAnalytics("start");
   onTipJarStart.raise();
@@ -293,13 +290,18 @@ void TipJarManager::SetPurchaseComplete() {
   setPresented(false);
 }
 
+DateTime TipJarManager::hibernationStartTime() const {
+  return model().ReachedFullStatusDateTime() + definition()->m_timeAtMaxFill;
+}
+
+DateTime TipJarManager::hibernationEndTime() const {
+  return hibernationStartTime() + definition()->m_maxHibernationDuration;
+}
+
 // Once for each jar: the first order that finds it full decides.
 void TipJarManager::TrySetHibernationState() {
   const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  if (m_hibernationStartDateTime >= now) return;
-  model().SetFullStateStartDateTime(now);
-  m_hibernationStartDateTime = now + definition()->m_timeAtMaxFill;
-  m_hibernationEndDateTime = m_hibernationStartDateTime + definition()->m_maxHibernationDuration;
+  if (hibernationStartTime() < now) model().SetFullStateStartDateTime(now);
 }
 
 static std::string daysOf(TimeSpan time) { return std::to_string(int64_t(time.totalDays())); }
@@ -308,12 +310,12 @@ DateTime TipJarManager::TryStartHibernation() {
   const auto now = serverTime();
   // One that was filled by a gift is full from now on.
   if (model().ReachedFullStatusDateTime() == DateTime()) TrySetHibernationState();
-  if (now && m_hibernationStartDateTime < *now) {
+  if (now && hibernationStartTime() < *now) {
     Log::MessageRelease("[TipJarManager] Jar not purchased after " + daysOf(definition()->m_timeAtMaxFill) +
                         " days, starting hibernation");
     hibernate();
   }
-  return m_hibernationStartDateTime;
+  return hibernationStartTime();
 }
 
 void TipJarManager::hibernate() {
@@ -326,13 +328,13 @@ void TipJarManager::hibernate() {
 
 DateTime TipJarManager::TryEndHibernation() {
   const auto now = serverTime();
-  if (now && m_hibernationEndDateTime < *now) {
+  if (now && hibernationEndTime() < *now) {
     Log::MessageRelease("[TipJarManager] Hibernation duration of " +
                         daysOf(definition()->m_maxHibernationDuration) +
                         " days ended, starting tip jar again");
     model().MarkAsWaitingForActivation();
   }
-  return m_hibernationEndDateTime;
+  return hibernationEndTime();
 }
 
 DateTime TipJarManager::TryEndCooldown() {

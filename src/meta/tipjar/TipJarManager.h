@@ -60,13 +60,13 @@ class TipJarManager final : public IManager,
   void SetPurchaseComplete();
   // It holds all that it can.
   void RegisterTipJarFull();
-  // When a full jar goes to sleep.
-  DateTime hibernationStartTime() const { return m_hibernationStartDateTime; }
+  // When a full jar goes to sleep: follows from when it became full.
+  DateTime hibernationStartTime() const;
   // The player knows that it is full, and needn't see more tips come to nothing on this visit to the board.
   bool hasShownOverflowing = false;
 
-  // The clock of the jar: each does what is due, and tells when to ask again. Nothing ends without the
-  // server's time.
+  // The clock of the jar: each does what is due, and tells when that is. Nothing ends without the server's
+  // time.
   void SetupTipJarStatus();
   DateTime TryEndCooldown();
   DateTime TryStartHibernation();
@@ -85,13 +85,13 @@ class TipJarManager final : public IManager,
   void SetPurchaseInProgress();
   void SetPurchaseFailed();
   void hibernate();
+  DateTime hibernationEndTime() const;
   void TrySetHibernationState();
   void setPresented(bool isPresented);
   void showNote();
   void dropTips(MergerRewardUISequenceQueue& sequence) const;
 
   TipJarModel* m_tipJarModel = nullptr;
-  DateTime m_hibernationStartDateTime, m_hibernationEndDateTime;
 };
 
 // The jar as a reward pays all that is in it.
