@@ -26,12 +26,15 @@ class KindsOf {
 
  public:
   // For content of exactly that class: what derives from it may mean something else. A Player is made of its
-  // content and the context; one that keeps its content takes it last, as a Ref.
+  // content and the context; one that keeps its content takes it last, as a Ref. One that takes nothing is
+  // told of it by whoever asked.
   template <class Kind, class Player>
   KindsOf&& Add() {
     return Add<Kind>([](auto& content, Context... context) {
       if constexpr (std::is_constructible_v<Player, decltype(content), Context...>) {
         return make<Player>(content, context...);
+      } else if constexpr (std::is_default_constructible_v<Player>) {
+        return make<Player>();
       } else {
         return make<Player>(context..., Ref(&content));
       }
@@ -47,7 +50,8 @@ class KindsOf {
     return std::move(*this);
   }
 
-  bool Plays(const VeskItem& content) const { return m_kinds.contains(&content.recordType()); }
+  bool Plays(const VeskItem& content) const { return Plays(content.recordType()); }
+  bool Plays(const RecordType& kind) const { return m_kinds.contains(&kind); }
   // Null, or false, for content that nobody plays.
   Result Create(Content& content, Context... context) const {
     const auto kind = m_kinds.find(&content.recordType());

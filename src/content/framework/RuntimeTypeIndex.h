@@ -9,16 +9,16 @@
 
 namespace mirrowen {
 
-// Which class of the game plays a class of content, where several rooms list theirs in one index: the nodes and
-// responders of the story, the commands of cutscenes.
+// Which class of the game plays a class of content, where several rooms list theirs in one index: the nodes
+// and responders of the story.
 //
 //   RuntimeTypeIndex index;
 //   index.Add<PlayerLevelDefinition, ExperienceProgressionNode>();
 //   …
 //   Ref<ProgressionNode> node = index.create<ProgressionNode>(*definition);
 //
-// Items are made without arguments and take their content afterwards; KindsOf makes them of it. A class that is
-// not listed is played by nobody, even when its base is listed.
+// Items are made without arguments and take their content afterwards; KindsOf makes them of it. A class that
+// is not listed is played by nobody, even when its base is listed.
 class RuntimeTypeIndex : public Object {
  public:
   // For content of exactly that class.

@@ -15,7 +15,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/story/StoryProgression.h"
-#include "content/framework/RuntimeTypeIndex.h"
+#include "content/framework/KindsOf.h"
 #include "engine/Hash.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
@@ -632,45 +632,40 @@ class EndOfDay final : public CutsceneCommandRunner {
 };
 
 // A new command takes its class and a line here.
-Ref<RuntimeTypeIndex> listRunners() {
-  const auto runners = make<RuntimeTypeIndex>();
-  runners->Add<CutsceneTemplateCommandFadeOut, Fade>();
-  runners->Add<CutsceneTemplateCommandFadeIn, Fade>();
-  runners->Add<CutsceneTemplateCommandCameraMove, CameraMove>();
-  runners->Add<CutsceneTemplateCommandCameraShake, CameraShake>();
-  runners->Add<CutsceneTemplateCommandCharacterPosition, CharacterPosition>();
-  runners->Add<CutsceneTemplateCommandCharacterPose, CharacterPose>();
-  runners->Add<CutsceneTemplateCommandChat, Chat>();
-  runners->Add<CutsceneTemplateCommandUpgrade, Upgrade>();
-  runners->Add<CutsceneTemplateCommandSetUpgradeVisible, SetUpgradeVisible>();
-  runners->Add<CutsceneTemplateCommandAreaUnlock, AreaUnlock>();
-  runners->Add<CutsceneTemplateCommandIgnoreUpgrade, IgnoreUpgrade>();
-  runners->Add<CutsceneTemplateCommandWaitForLoad, WaitForLoad>();
-  runners->Add<CutsceneTemplateCommandSetCustomersVisible, SetCustomersVisible>();
-  runners->Add<CutsceneTemplateCommandPlaySound, PlaySound>();
-  runners->Add<CutsceneTemplateCommandUITemplate, UITemplate>();
-  runners->Add<CutsceneTemplateCommandVideo, Video>();
-  runners->Add<CutsceneTemplateCommandHapticFeedback, HapticFeedback>();
-  runners->Add<CutsceneTemplateCommandChangeUpgradeVariant, ChangeUpgrade>();
-  runners->Add<CutsceneTemplateCommandShopItemUpgradeVariant, ChangeUpgrade>();
-  runners->Add<CutsceneTemplateCommandPlayTimeline, PlayTimeline>();
-  runners->Add<CutsceneTemplateCommandEnableSceneObject, EnableSceneObject>();
+const auto& listRunners() {
+  static const auto runners = KindsOf<CutsceneCommandRunner, const CutsceneTemplateCommand>()
+                                  .Add<CutsceneTemplateCommandFadeOut, Fade>()
+                                  .Add<CutsceneTemplateCommandFadeIn, Fade>()
+                                  .Add<CutsceneTemplateCommandCameraMove, CameraMove>()
+                                  .Add<CutsceneTemplateCommandCameraShake, CameraShake>()
+                                  .Add<CutsceneTemplateCommandCharacterPosition, CharacterPosition>()
+                                  .Add<CutsceneTemplateCommandCharacterPose, CharacterPose>()
+                                  .Add<CutsceneTemplateCommandChat, Chat>()
+                                  .Add<CutsceneTemplateCommandUpgrade, Upgrade>()
+                                  .Add<CutsceneTemplateCommandSetUpgradeVisible, SetUpgradeVisible>()
+                                  .Add<CutsceneTemplateCommandAreaUnlock, AreaUnlock>()
+                                  .Add<CutsceneTemplateCommandIgnoreUpgrade, IgnoreUpgrade>()
+                                  .Add<CutsceneTemplateCommandWaitForLoad, WaitForLoad>()
+                                  .Add<CutsceneTemplateCommandSetCustomersVisible, SetCustomersVisible>()
+                                  .Add<CutsceneTemplateCommandPlaySound, PlaySound>()
+                                  .Add<CutsceneTemplateCommandUITemplate, UITemplate>()
+                                  .Add<CutsceneTemplateCommandVideo, Video>()
+                                  .Add<CutsceneTemplateCommandHapticFeedback, HapticFeedback>()
+                                  .Add<CutsceneTemplateCommandChangeUpgradeVariant, ChangeUpgrade>()
+                                  .Add<CutsceneTemplateCommandShopItemUpgradeVariant, ChangeUpgrade>()
+                                  .Add<CutsceneTemplateCommandPlayTimeline, PlayTimeline>()
+                                  .Add<CutsceneTemplateCommandEnableSceneObject, EnableSceneObject>();
   return runners;
-}
-
-const RuntimeTypeIndex& runners() {
-  static const Ref<const RuntimeTypeIndex> runners = listRunners();
-  return *runners;
 }
 
 }  // namespace
 
-bool CutsceneCommandRunner::Plays(const VeskItem& command) { return runners().Plays(command); }
+bool CutsceneCommandRunner::Plays(const VeskItem& command) { return listRunners().Plays(command); }
 
 Ref<CutsceneCommandRunner> CutsceneCommandRunner::create(CutsceneRunner& cutscene,
                                                          const CutsceneTemplateStep& step,
                                                          CutsceneTemplateCommand& command) {
-  const Ref<CutsceneCommandRunner> runner = runners().create<CutsceneCommandRunner>(command);
+  const Ref<CutsceneCommandRunner> runner = listRunners().Create(command);
   if (!runner) return nullptr;
   runner->m_cutscene = &cutscene;
   runner->m_stepTime = step.m_time;

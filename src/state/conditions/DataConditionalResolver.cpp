@@ -34,18 +34,16 @@ DataConditionalResolver& DataConditionalResolver::Instance() {
   return instance;
 }
 
-void DataConditionalResolver::add(const RecordType& type, Resolver resolver) {
-  if (!m_resolversByConditionType.emplace(&type, std::move(resolver)).second) {
-    Log::Error("Condition resolver for type " + std::string(type.name) + " already registered.");
-  }
+bool DataConditionalResolver::isNew(const RecordType& kind) const {
+  if (!m_resolvers.Plays(kind)) return true;
+  Log::Error("Condition resolver for type " + std::string(kind.name) + " already registered.");
+  return false;
 }
 
-const DataConditionalResolver::Resolver* DataConditionalResolver::GetResolverForCondition(
-    const DataCondition& condition) const {
-  const auto entry = m_resolversByConditionType.find(&condition.recordType());
-  if (entry != m_resolversByConditionType.end()) return &entry->second;
+bool DataConditionalResolver::hasResolver(const DataCondition& condition) const {
+  if (m_resolvers.Plays(condition)) return true;
   Log::Error("Condition " + std::string(condition.recordType().name) + " has no way of being resolved.");
-  return nullptr;
+  return false;
 }
 
 bool DataConditionalResolver::Resolve(Conditions conditions, ResolveLogic logic, ResolveOptions options) {
@@ -62,9 +60,8 @@ bool DataConditionalResolver::Resolve(Conditions conditions, ResolveLogic logic,
       Log::Error("Encountered a null condition");
       continue;
     }
-    const Resolver* resolve = GetResolverForCondition(*condition);
-    if (!resolve) continue;
-    const std::optional<bool> answer = ask(*resolve, *condition);
+    if (!hasResolver(*condition)) continue;
+    const std::optional<bool> answer = ask(*condition);
     // Nothing comes about by a condition that nobody can answer.
     if (!answer && logic != ResolveLogic::Any) return false;
     const bool holds = answer.value_or(false);
@@ -82,15 +79,14 @@ bool DataConditionalResolver::ResolveNotEmpty(Conditions conditions,
 }
 
 bool DataConditionalResolver::Resolve(const DataCondition& condition) const {
-  const Resolver* resolve = GetResolverForCondition(condition);
-  return resolve && ask(*resolve, condition).value_or(false);
+  return hasResolver(condition) && ask(condition).value_or(false);
 }
 
 // Asked again and again, it is told once.
-std::optional<bool> DataConditionalResolver::ask(const Resolver& resolve, const DataCondition& condition) {
+std::optional<bool> DataConditionalResolver::ask(const DataCondition& condition) const {
   static std::set<std::string> told;
   try {
-    return resolve(condition);
+    return m_resolvers.Create(condition);
   } catch (const std::exception& error) {
     const std::string what = std::string(condition.recordType().name) + " can't be answered";
     if (told.insert(what + error.what()).second) Log::Exception(what, error);

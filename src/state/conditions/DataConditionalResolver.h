@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "content/data/conditions/DataCondition.h"
+#include "content/framework/KindsOf.h"
 #include "engine/Time.h"
 
 namespace mirrowen {
@@ -62,8 +63,7 @@ class DataConditionalResolver {
   // How conditions of exactly that class are answered. The first resolver of a class stays.
   template <class T, class F>
   void AddResolver(F resolve) {
-    add(T::Record,
-        [resolve](const DataCondition& condition) { return resolve(static_cast<const T&>(condition)); });
+    if (isNew(T::Record)) m_resolvers.Add<T>(resolve);
   }
   template <class T, class F>
   void AddEndTime(F getEndTime) {
@@ -73,15 +73,14 @@ class DataConditionalResolver {
   }
 
  private:
-  using Resolver = std::function<bool(const DataCondition&)>;
   using EndTime = std::function<DateTime(const DataCondition&, std::optional<DateTime>)>;
 
   DataConditionalResolver();
-  void add(const RecordType& type, Resolver resolver);
-  static std::optional<bool> ask(const Resolver& resolve, const DataCondition& condition);
-  const Resolver* GetResolverForCondition(const DataCondition& condition) const;
+  bool isNew(const RecordType& kind) const;
+  bool hasResolver(const DataCondition& condition) const;
+  std::optional<bool> ask(const DataCondition& condition) const;
 
-  std::unordered_map<const RecordType*, Resolver> m_resolversByConditionType;
+  KindsOf<bool, const DataCondition> m_resolvers;
   std::unordered_map<const RecordType*, EndTime> m_endTimes;
   ResolveOptions m_currentResolveOptions = ResolveOptions::None;
 };
