@@ -153,7 +153,8 @@ void SoundPlayer::setAround(const MusicFile* music) {
   static constexpr std::pair<const char*, const char*> places[] = {{"town", "town-around"},
                                                                    {"island", "town-around"},
                                                                    {"board", "board-around"},
-                                                                   {"fair", "board-around"}};
+                                                                   {"fair", "board-around"},
+                                                                   {"lanterns", "workshop-around"}};
   Ref<MusicFile> around;
   for (const auto& [place, heard] : places) {
     if (music && music == musicFile(place)) around = musicFile(heard);
