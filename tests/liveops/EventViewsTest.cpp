@@ -34,12 +34,13 @@ TEST_F(EventViewsTest, TheBarReachesEachGoalWithItsLastPoint) {
   goalsInARow.SetLiveOp(*event());
   ASSERT_EQ(goals().Goals().size(), 16u);
 
-  // The first place is half as far from the beginning as the others are from each other.
+  // The first place is half as far from the beginning as the others are from each other. The last is the
+  // bonus.
   const std::pair<int64_t, float> steps[] = {
-      {0, 0.f}, {5, 0.5f}, {5, 1.f}, {10, 2.f}, {10, 3.f}, {10000, 31.f}};
+      {0, 0.f}, {5, 0.5f}, {5, 1.f}, {10, 2.f}, {10, 3.f}, {10000, 33.f}};
   for (const auto& [points, halves] : steps) {
     goals().AddProgress(points);
-    EXPECT_FLOAT_EQ(goalsInARow.m_barFill->m_value, halves / 31) << "after another " << points;
+    EXPECT_FLOAT_EQ(goalsInARow.m_barFill->m_value, halves / 33) << "after another " << points;
   }
 }
 
