@@ -37,10 +37,10 @@ void DebugPageView::Show(Writer write) {
     } else if (!option.set) {
       line.m_text += "  " + option.value;
     }
-    // Only numbers can be read when there are many in a row.
-    const bool isShort =
-        std::ranges::all_of(option.choices, [](const std::string& choice) { return choice.size() < 4; });
-    const size_t perRow = isShort ? option.choices.size() : 4;
+    // As many in a row as can be read, and hit by a finger.
+    size_t longest = 0;
+    for (const std::string& choice : option.choices) longest = std::max(longest, choice.size());
+    const size_t perRow = longest < 4 ? option.choices.size() : std::clamp<size_t>(32 / (longest + 2), 1, 4);
     SceneObject* row = line.object().child("row");
     for (size_t i = 0; i < option.choices.size(); ++i) {
       const std::string& choice = option.choices[i];
