@@ -60,76 +60,63 @@ struct OwnSequence {
   const ViewEntityDefinition* definition = nullptr;
 };
 
-// Shows one kind of action. What else the player is to hear or feel of it happens with the sequence.
+// For what an item does, and for how it is taken.
+template <class Action>
+OwnSequence ownSequenceOf(const PlayerMoveEntity& move) {
+  if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction> ||
+                std::is_same_v<Action, PowerupExecuteGenerateAction>) {
+    const auto* powerup = move.find<PowerupExecuteEffectAction>();
+    const GameEntity* item = powerup ? powerup->entity.get() : nullptr;
+    if (item) return OwnSequence(item->find<PowerupSequenceComponent>());
+  }
+  if constexpr (std::is_same_v<Action, CollectionAction>) {
+    for (const GameEntity* item : move.get<CollectionAction>().entities.entities()) {
+      if (const auto* own = item->find<CollectionSequenceComponent>()) return OwnSequence(own);
+    }
+  }
+  return {};
+}
+
+// Some actions are shown by another's sequence.
+template <class Action>
+bool isTaken(const PlayerMoveEntity& move) {
+  if constexpr (std::is_same_v<Action, MatchAction>) return !move.has<RecipeAction>();
+  if constexpr (std::is_same_v<Action, RemoveBoardItemAction>) return !move.has<ConsumeAction>();
+  if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction>) {
+    return !move.has<PowerupExecuteGenerateAction>();
+  }
+  if constexpr (std::is_same_v<Action, CollectionAction>) {
+    return move.get<CollectionAction>().targetOrder && !move.has<StoryCustomerCollectionSequenceAction>();
+  }
+  return true;
+}
+
 enum class WhenLocked { Skip, Show };
 
+// Shows one kind of action. What else the player is to hear or feel of it happens with the sequence.
 template <class Action>
-class ActionSequenceSystem final : public ReactiveSystem<PlayerMoveEntity> {
- public:
-  ActionSequenceSystem(Contexts& contexts, WhenLocked whenLocked, void (*extra)(Action&) = {})
-      : m_contexts(contexts), m_whenLocked(whenLocked), m_extra(extra) {
-    m_collector.watch(contexts.playerMove().GetGroup(PlayerMoveMatcher().AllOf<Action>()));
-  }
-
- private:
-  static constexpr bool isOfPowerup = std::is_same_v<Action, PowerupExecuteEffectAction> ||
-                                      std::is_same_v<Action, PowerupExecuteGenerateAction>;
-
-  bool Filter(PlayerMoveEntity& move) override {
-    return move.has<Action>() && !move.has<CompletedComponent>() && isTaken(move) &&
-           (m_whenLocked == WhenLocked::Show || !move.has<LockedComponent>());
-  }
-
-  // For what an item does, and for how it is taken.
-  static OwnSequence ownSequenceOf(const PlayerMoveEntity& move) {
-    if constexpr (isOfPowerup) {
-      const auto* powerup = move.find<PowerupExecuteEffectAction>();
-      const GameEntity* item = powerup ? powerup->entity.get() : nullptr;
-      if (item) return OwnSequence(item->find<PowerupSequenceComponent>());
-    }
-    if constexpr (std::is_same_v<Action, CollectionAction>) {
-      for (const GameEntity* item : move.get<CollectionAction>().entities.entities()) {
-        if (const auto* own = item->find<CollectionSequenceComponent>()) return OwnSequence(own);
-      }
-    }
-    return {};
-  }
-
-  // Some actions are shown by another's sequence.
-  static bool isTaken(const PlayerMoveEntity& move) {
-    if constexpr (std::is_same_v<Action, MatchAction>) return !move.has<RecipeAction>();
-    if constexpr (std::is_same_v<Action, RemoveBoardItemAction>) return !move.has<ConsumeAction>();
-    if constexpr (std::is_same_v<Action, PowerupExecuteEffectAction>) {
-      return !move.has<PowerupExecuteGenerateAction>();
-    }
-    if constexpr (std::is_same_v<Action, CollectionAction>) {
-      return move.get<CollectionAction>().targetOrder && !move.has<StoryCustomerCollectionSequenceAction>();
-    }
-    return true;
-  }
-
-  void Execute(const std::vector<PlayerMoveEntity*>& moves) override {
+void add(SystemGroup& systems, Contexts& contexts, WhenLocked whenLocked, void (*extra)(Action&) = {}) {
+  const auto happened = PlayerMoveMatcher().AllOf<Action>();
+  const auto isToBeSeen = [whenLocked](const PlayerMoveEntity& move) {
+    return move.has<Action>() && !move.has<CompletedComponent>() && isTaken<Action>(move) &&
+           (whenLocked == WhenLocked::Show || !move.has<LockedComponent>());
+  };
+  systems.Add(rule(contexts.playerMove(), happened, isToBeSeen, [&contexts, extra](PlayerMoveEntity& move) {
     const ViewSequenceListAsset* sequences = Injection::Need<IGridHandler>().genericSequenceList();
     static const std::string name = typeName(typeid(Action)).substr(std::string_view("mirrowen::").size());
     const auto* sequence = sequences ? sequences->find(name) : nullptr;
-    for (PlayerMoveEntity* move : moves) {
-      const OwnSequence own = ownSequenceOf(*move);
-      ViewEntity* shown = nullptr;
-      if (own.sequence) {
-        shown = m_contexts.view().CreateSequenceEntity(own.sequence, *move, own.definition);
-      } else if (sequence) {
-        shown = m_contexts.view().CreateSequenceEntity(*sequence, *move);
-      }
-      // Nobody plays on during the party.
-      if (std::is_same_v<Action, WonGameCelebrationAction> && shown) m_contexts.boardLock().Retain(*shown);
-      if (m_extra) m_extra(move->get<Action>());
+    const OwnSequence own = ownSequenceOf<Action>(move);
+    ViewEntity* shown = nullptr;
+    if (own.sequence) {
+      shown = contexts.view().CreateSequenceEntity(own.sequence, move, own.definition);
+    } else if (sequence) {
+      shown = contexts.view().CreateSequenceEntity(*sequence, move);
     }
-  }
-
-  Contexts& m_contexts;
-  const WhenLocked m_whenLocked;
-  void (*const m_extra)(Action&);
-};
+    // Nobody plays on during the party.
+    if (std::is_same_v<Action, WonGameCelebrationAction> && shown) contexts.boardLock().Retain(*shown);
+    if (extra) extra(move.get<Action>());
+  }));
+}
 
 void tap(TapAction& action) { EntityViewUtility::Animate(action.entity.get(), "SingleTap"); }
 
@@ -165,11 +152,6 @@ void fall(DropdownItemAction& action) {
   ViewEntity* const seen = action.entity ? EntityViewUtility::GetView(*action.entity) : nullptr;
   if (!seen || action.way.empty()) return;
   seen->set<MovementTween>(action.way);
-}
-
-template <class Action>
-void add(SystemGroup& systems, Contexts& contexts, WhenLocked whenLocked, void (*extra)(Action&) = {}) {
-  systems.Add<ActionSequenceSystem<Action>>(contexts, whenLocked, extra);
 }
 
 ViewMatcher newSequences() {
