@@ -27,38 +27,61 @@ std::set<std::string> askedFor(const Json& animator) {
   return names;
 }
 
+struct Slips {
+  std::filesystem::path sounds;
+  std::vector<std::string> found;
+  std::set<std::string> declared;
+  // By the places where clips tell them.
+  std::vector<std::pair<std::string, std::string>> told;
+};
+
 // `place` is the file, and the object in it.
-void check(const Json& json, const std::string& place, std::vector<std::string>& found) {
+void check(const Json& json, const std::string& place, Slips& slips) {
   if (json.is_object() && json.contains("Animator")) {
     const Json& animator = json["Animator"];
     std::set<std::string> names = askedFor(animator);
-    for (const Json& known : animator.value("parameters", Json::array())) names.erase(nameIn(known, "name"));
+    for (const Json& known : animator.value("parameters", Json::array())) {
+      names.erase(nameIn(known, "name"));
+      slips.declared.insert(nameIn(known, "name"));
+    }
     for (const std::string& name : names)
-      found.push_back(place + ": the animator doesn't declare its parameter \"" + name + '"');
+      slips.found.push_back(place + ": the animator doesn't declare its parameter \"" + name + '"');
+  }
+  if (json.is_object() && json.contains("AnimatorParameterClip"))
+    slips.told.emplace_back(place, json["AnimatorParameterClip"].value("parameterName", ""));
+  if (json.is_object() && json.contains("sound") && json["sound"].is_string()) {
+    const std::string sound = json["sound"];
+    if (!sound.empty() && !std::filesystem::exists(slips.sounds / (sound + ".ogg")))
+      slips.found.push_back(place + ": there is no sound \"" + sound + '"');
   }
   if (!json.is_structured()) return;
   for (const auto& [key, part] : json.items()) {
     const std::string name = part.is_object() && json.is_array() ? part.value("name", "") : "";
     const char* const before = place.ends_with(".json") ? ": " : "/";
-    check(part, name.empty() ? place : place + before + name, found);
+    check(part, name.empty() ? place : place + before + name, slips);
   }
 }
 
 }  // namespace
 
-std::vector<std::string> findUndeclaredParameters(const std::filesystem::path& templates) {
-  std::vector<std::string> found;
-  if (!std::filesystem::exists(templates)) return found;
+std::vector<std::string> findSlipsInTemplates(const std::filesystem::path& templates,
+                                              const std::filesystem::path& sounds) {
+  Slips slips{.sounds = sounds};
+  if (!std::filesystem::exists(templates)) return {};
   for (const auto& file : std::filesystem::recursive_directory_iterator(templates)) {
     if (file.path().extension() != ".json") continue;
     std::ifstream stream(file.path());
     // What can't be read at all the game tells itself.
     check(Json::parse(stream, nullptr, false, true),
           "assets/templates/" + file.path().lexically_relative(templates).string(),
-          found);
+          slips);
   }
-  std::sort(found.begin(), found.end());
-  return found;
+  for (const auto& [place, name] : slips.told) {
+    if (!slips.declared.contains(name))
+      slips.found.push_back(place + ": no animator declares the parameter \"" + name + '"');
+  }
+  std::sort(slips.found.begin(), slips.found.end());
+  return slips.found;
 }
 
 }  // namespace mirrowen

@@ -48,9 +48,9 @@ class Compiler {
         mistake(place, std::string(field.substr(2)) + " is missing");
       }
     }
-    const std::vector<std::string> undeclared =
-        findUndeclaredParameters(contentFolder / "../assets/templates");
-    m_content.gaps.insert(m_content.gaps.end(), undeclared.begin(), undeclared.end());
+    const std::vector<std::string> slips =
+        findSlipsInTemplates(contentFolder / "../assets/templates", contentFolder / "../assets/sounds");
+    m_content.gaps.insert(m_content.gaps.end(), slips.begin(), slips.end());
     return std::move(m_content);
   }
 

@@ -177,18 +177,27 @@ TEST(Content, HasNothingThatWouldGoWrongWithoutAWord) {
   EXPECT_EQ(findOversights(content, readFile(assets / "backend.json").value()), std::vector<std::string>());
 }
 
-// Such triggers stay set, and play what they lead to for ever.
-TEST_F(ContentCompilerTest, NamesParametersThatAnimatorsDoNotDeclare) {
+// Such triggers stay set, and play what they lead to for ever; a misspelt sound is silence.
+TEST_F(ContentCompilerTest, NamesParametersAndSoundsThatTemplatesGetWrong) {
   write("board/Item.json", R"({ "children": [ { "name": "lid", "Animator": {
     "parameters": [ "Open", { "name": "Lift", "type": "Trigger" } ],
     "states": [ { "name": "Shut", "ways": [ { "to": "Shut", "when": ["Open", { "parameter": "Hop" }] } ] } ],
     "fromAnywhere": [ { "to": "Shut", "when": ["Lift", "Drop"] } ]
   } } ] })");
+  write("board/Open.json", R"({ "children": [
+    { "name": "tell", "AnimatorParameterClip": { "parameterName": "Open" } },
+    { "name": "mumble", "AnimatorParameterClip": { "parameterName": "Opne" } },
+    { "name": "creak", "SoundClip": { "sound": "creak" } }, { "name": "crack", "SoundClip": { "sound": "crack" } } ] })");
+  write("sounds/creak.ogg", "");
   const char* const lid =
       "assets/templates/board/Item.json: lid: the animator doesn't declare its parameter ";
-  EXPECT_EQ(findUndeclaredParameters(m_folder),
-            std::vector<std::string>({lid + std::string("\"Drop\""), lid + std::string("\"Hop\"")}));
-  EXPECT_EQ(findUndeclaredParameters(assetPath("templates")), std::vector<std::string>());
+  const std::string open = "assets/templates/board/Open.json: ";
+  EXPECT_EQ(findSlipsInTemplates(m_folder, std::filesystem::path(m_folder) / "sounds"),
+            std::vector<std::string>({lid + std::string("\"Drop\""),
+                                      lid + std::string("\"Hop\""),
+                                      open + "crack: there is no sound \"crack\"",
+                                      open + "mumble: no animator declares the parameter \"Opne\""}));
+  EXPECT_EQ(findSlipsInTemplates(assetPath("templates"), assetPath("sounds")), std::vector<std::string>());
 }
 
 }  // namespace mirrowen
