@@ -38,7 +38,7 @@ class GeneratorComponent : public DefinedComponent<GeneratorComponent> {
   Override<&Definition::m_excessItemsToQueue> excessItemsToQueue{*this};
 };
 
-// The generator works by itself, for no energy.
+// The generator works by itself.
 class GeneratorPassive : public DefinedComponent<GeneratorPassive> {
  public:
   class Definition : public AbstractComponentDefinition {

@@ -69,7 +69,7 @@ class PortalComponent : public DefinedComponent<PortalComponent> {
   Override<&Definition::m_function> function{*this};
 };
 
-// Items that move into the portal's cell from the side of its entrance grow on the way, from the given scale.
+// Items that move into the portal's cell shrink on the way, to the given scale.
 class ViewPortalComponent : public DefinedComponent<ViewPortalComponent> {
  public:
   class Definition : public AbstractComponentDefinition {

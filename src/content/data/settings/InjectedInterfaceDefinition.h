@@ -12,7 +12,7 @@ class UIContainerIdentifier : public VeskTableItem {
   MIRROWEN_RECORD(UIContainerIdentifier, VeskTableItem)
 };
 
-// On the container in a template: which place it is.
+// The object that goes into a place, and which place that is.
 class InjectedInterfaceObjectDefinition : public VeskItem {
  public:
   VeskItemReference<UIContainerIdentifier> m_Identifier;
