@@ -4,7 +4,6 @@
 #include <set>
 #include <vector>
 
-#include "analytics/IABTestManager.h"
 #include "foundation/Engine.h"
 #include "foundation/RandomNumberGenerator.h"
 
@@ -13,13 +12,14 @@ namespace mirrowen {
 class ABTestDefinition;
 class CMSLoader;
 class CMSService;
+class TestStateDto;
 
 // Gives the player a variant of each A/B test that runs, and keeps to it: it stands in the save, and in the
 // player data of the backend for the player's next device. A test whose conditions cease to hold keeps those
 // whom it has; one that is gone from the content forgets them.
 //
 // Analytics compare the variants of a test from the moment on at which its tracking conditions hold.
-class ABTestManager final : public Object, public IABTestManager {
+class ABTestManager final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -28,7 +28,8 @@ class ABTestManager final : public Object, public IABTestManager {
   // Once, when the content is there.
   void LoadAndInitialise();
   void EvaluateConditions();
-  const TestStateDto* GetTestState(const std::string& testId) const override;
+  // The player's state in a test that runs now; null when there is none.
+  const TestStateDto* GetTestState(const std::string& testId) const;
   // For testers. The content follows with the next reload.
   void ChangeVariant(const std::string& testId, const std::string& variantId);
   // Tells analytics, and reports of errors, which variants the player is in.

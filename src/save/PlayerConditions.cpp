@@ -2,8 +2,6 @@
 
 #include <charconv>
 
-#include "analytics/IPlayerSegmentsManager.h"
-#include "content/data/settings/PlayerSegmentDefinitions.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
@@ -159,20 +157,6 @@ static bool resolveIdentity(const IdentityLinkedCondition& condition) {
   return false;
 }
 
-static bool resolveSegment(const SegmentCondition& condition) {
-  const auto* segments = Injection::Get<IPlayerSegmentsManager>();
-  const AbstractPlayerSegmentDefinition* segment = condition.m_segment.value();
-  const auto isInSegment = segments && segment ? segments->IsInSegment(*segment) : std::nullopt;
-  if (!isInSegment) return false;
-  switch (condition.m_logic) {
-    case SegmentConditionLogic::UserIsAssigned:
-      return *isInSegment;
-    case SegmentConditionLogic::UserIsNotAssigned:
-      return !*isInSegment;
-  }
-  return false;
-}
-
 void addPlayerConditions(DataConditionalResolver& resolver) {
   resolver.AddResolver<PlayerLevelCondition>(resolveLevel);
   resolver.AddResolver<StoryProgressionCondition>(resolveStory);
@@ -193,7 +177,6 @@ void addPlayerConditions(DataConditionalResolver& resolver) {
   resolver.AddResolver<PlayerTimeSinceLastSession>(resolveLastSession);
   resolver.AddResolver<FeatureCondition>(resolveFeature);
   resolver.AddResolver<IdentityLinkedCondition>(resolveIdentity);
-  resolver.AddResolver<SegmentCondition>(resolveSegment);
 }
 
 }  // namespace mirrowen

@@ -8,6 +8,7 @@ namespace mirrowen {
 void addConditionsOfAllRooms() {
   static const bool added = [] {
     DataConditionalResolver& resolver = DataConditionalResolver::Instance();
+    addAnalyticsConditions(resolver);
     addBoardAndOrderConditions(resolver);
     addContentConditions(resolver);
     addLeaderboardConditions(resolver);

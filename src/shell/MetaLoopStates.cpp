@@ -284,7 +284,6 @@ Async<> MetaStateLoadCMS::Work() {
 Async<> MetaStateABTest::Work() {
   const auto tests = make<ABTestManager>(RandomNumberGenerator(Random::unpredictable().next()));
   Injection::Map<ABTestManager>(tests);
-  Injection::Map<IABTestManager>(tests);
   tests->LoadAndInitialise();
   if (applyABTests(*CMSService::SharedInstance()))
     Injection::Need<FeatureModel>().LoadFeatures(*CMS::settings()->m_features);

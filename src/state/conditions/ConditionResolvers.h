@@ -4,7 +4,8 @@ namespace mirrowen {
 
 class DataConditionalResolver;
 
-// How the kinds of condition are answered, one function for each file of records in content/data/conditions/.
+// How the kinds of condition are answered. Each room answers those that it knows.
+void addAnalyticsConditions(DataConditionalResolver& resolver);
 void addBoardAndOrderConditions(DataConditionalResolver& resolver);
 void addContentConditions(DataConditionalResolver& resolver);
 void addDateConditions(DataConditionalResolver& resolver);

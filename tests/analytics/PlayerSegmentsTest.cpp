@@ -1,0 +1,58 @@
+#include "analytics/PlayerSegmentsManager.h"
+#include "content/data/conditions/PlayerConditions.h"
+#include "engine/Files.h"
+#include "foundation/MoravelSettings.h"
+#include "state/conditions/DataConditionalResolver.h"
+#include "state/environment/EnvironmentModel.h"
+#include "support/MetaGame.h"
+
+namespace mirrowen {
+namespace {
+
+class PlayerSegmentsTest : public MetaGame {
+ protected:
+  void makeManagers() override {
+    MetaGame::makeManagers();
+    const auto settings = make<MoravelSettings>();
+    Injection::Map<MoravelSettings>(settings);
+    Injection::Map<EnvironmentModel>(make<EnvironmentModel>(
+        Json::parse(*readFile(programPath("assets") / "environments.json")), *settings));
+    segments = add<PlayerSegmentsManager>();
+  }
+  // Everybody belongs to it.
+  template <class T>
+  Ref<T> everybody(const char* id) {
+    const auto nothing = make<GroupCondition>(), row = make<GroupCondition>();
+    nothing->m_logic = ConditionLogic::AnyOf;
+    row->m_logic = ConditionLogic::NoneOf;
+    row->m_conditions = {nothing};
+    const auto segment = make<T>();
+    segment->m_Id = segment->m_segmentId = id;
+    segment->m_Guid = Guid::unique();
+    segment->m_conditions = {row};
+    CMS::settings()->m_segmentDefinitions->Add(segment);
+    return segment;
+  }
+  static bool holds(AbstractPlayerSegmentDefinition& segment, SegmentConditionLogic logic) {
+    SegmentCondition condition;
+    condition.m_segment.setValue(&segment);
+    condition.m_logic = logic;
+    return DataConditionalResolver::Instance().Resolve(condition);
+  }
+
+  PlayerSegmentsManager* segments = nullptr;
+};
+
+TEST_F(PlayerSegmentsTest, OnlyKindsThatSayWhoDecidesCount) {
+  const auto known = everybody<ClientSegmentDefinition>("known");
+  const auto unclear = everybody<AbstractConditionalSegmentDefinition>("unclear");
+  endMeta();
+  startMeta();
+  segments->EvaluateConditions();
+  EXPECT_TRUE(holds(*known, SegmentConditionLogic::UserIsAssigned));
+  EXPECT_FALSE(holds(*unclear, SegmentConditionLogic::UserIsAssigned));
+  EXPECT_FALSE(holds(*unclear, SegmentConditionLogic::UserIsNotAssigned));
+}
+
+}  // namespace
+}  // namespace mirrowen
