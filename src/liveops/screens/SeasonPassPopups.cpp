@@ -21,6 +21,7 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/chat/ChatNodeInstances.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -366,7 +367,12 @@ void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
   const Ref<RewardDefinition> reward = season->rewardOf(tier, side);
   const auto* told = season->GetConfirmationPopupDefinition(*reward);
   if (m_label && told) m_label->m_text = Loc::TranslateWithReplacements(told->m_description);
-  if (m_narrativeIcon && told && told->m_chathead) m_narrativeIcon->Show(assetGuid(told->m_chathead));
+  if (m_narrativeIcon && told && told->m_chathead) {
+    m_narrativeIcon->onDrawn.add(*this, [this](const SceneObject& speaker) {
+      if (m_label) LetSpeak(speaker, m_label->m_text);
+    });
+    m_narrativeIcon->Show(assetGuid(told->m_chathead));
+  }
   const auto* look = townPrizeAmong(reward->m_rewardItems);
   if (m_decorationSection) m_decorationSection->setActive(look);
   if (look && m_decorationText) m_decorationText->m_text = Loc::Translate(look->m_name);

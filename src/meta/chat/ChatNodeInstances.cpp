@@ -75,7 +75,7 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
     const auto* const look = dynamic_cast<const Template*>(asset.get());
     Animator* const face = look ? look->instantiate(*m_portraitContainer).find<Animator>() : nullptr;
     if (face) face->play(line->m_emotionString);
-    speak(m_chatText ? m_chatText->m_text.size() : 0);
+    if (m_chatText) LetSpeak(*m_portraitContainer, m_chatText->m_text);
   } else if (auto* head = line->GetChatHeadForNode(true); head && m_emoteImage) {
     m_emoteImage->Show(assetGuid(Ref(head)));
   }
@@ -85,21 +85,21 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
     body->play("speaks");
 }
 
+static void tell(const SceneObject& portrait, const char* parameter, bool value) {
+  for (Animator* part : portrait.findAllBelow<Animator>()) part->setBool(parameter, value);
+}
+
 void ChatNodeTextInstance::OnLoseFocus() {
-  tellPortrait("Rest", true);
-  tellPortrait("Speak", false);
-}
-
-void ChatNodeTextInstance::tellPortrait(const char* parameter, bool value) {
   if (!m_portraitContainer) return;
-  for (Animator* part : m_portraitContainer->findAllBelow<Animator>()) part->setBool(parameter, value);
+  tell(*m_portraitContainer, "Rest", true);
+  tell(*m_portraitContainer, "Speak", false);
 }
 
-void ChatNodeTextInstance::speak(size_t letters) {
-  tellPortrait("Speak", true);
-  const float seconds = std::clamp(float(letters) * 0.04f, 0.35f, 3.5f);
-  tweenWait(world(), *this, seconds)->unscaled().completed.add(*this, [this] {
-    tellPortrait("Speak", false);
+void LetSpeak(const SceneObject& portrait, const std::string& text) {
+  tell(portrait, "Speak", true);
+  const float seconds = std::clamp(float(text.size()) * 0.04f, 0.35f, 3.5f);
+  tweenWait(portrait.world(), portrait, seconds)->unscaled().completed.add(portrait, [&portrait] {
+    tell(portrait, "Speak", false);
   });
 }
 

@@ -27,6 +27,9 @@ class ChatNodeInstance : public Component {
   bool m_completed = false;
 };
 
+// Moves the mouth below there for about as long as it takes to say this.
+void LetSpeak(const SceneObject& portrait, const std::string& text);
+
 // A line that somebody says: who it is, and what. Faces that can show it look as the line wants it, by a
 // state of their animator. All that moves in them hears by its bool "Speak" when they speak, and by "Rest"
 // that somebody else does.
@@ -48,8 +51,6 @@ class ChatNodeTextInstance final : public ChatNodeInstance {
  private:
   // So that the player sees who talks.
   void nod();
-  void speak(size_t letters);
-  void tellPortrait(const char* parameter, bool value);
 };
 
 // A picture between the lines. It has to be seen to its end. Cards of an album may show it too, in a layout

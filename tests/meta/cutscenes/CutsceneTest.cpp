@@ -202,7 +202,7 @@ TEST_F(CutsceneTest, WhoSpeaksCanLookAsTheyFeel) {
   }
 }
 
-TEST_F(CutsceneTest, OnlyWhoSpeaksNowBlinks) {
+TEST_F(CutsceneTest, OnlyWhoSpeaksNowBlinksAndMovesTheMouth) {
   const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("D002-windAndBell"));
   tellMeta(ChatRequestedEvent{{}, chat, {}, {}});
   seconds(1);
@@ -212,14 +212,18 @@ TEST_F(CutsceneTest, OnlyWhoSpeaksNowBlinks) {
     display->pointerClick({});
     seconds(0.5f);
   }
-  int faces = 0, blinking = 0;
-  for (const Animator* part : display->object().findAllBelow<Animator>()) {
-    if (part->object().name != "awake") continue;
-    ++faces;
-    blinking += part->state()->m_name == "Blinking";
-  }
+  const auto count = [display](const char* part, const char* state) {
+    int found = 0;
+    for (const Animator* animator : display->object().findAllBelow<Animator>())
+      found += animator->object().name == part && animator->state()->m_name == state;
+    return found;
+  };
+  const int faces = count("awake", "Blinking") + count("awake", "Still");
   EXPECT_GT(faces, 1);
-  EXPECT_EQ(blinking, 1);
+  EXPECT_EQ(count("awake", "Blinking"), 1);
+  EXPECT_EQ(count("speech", "Silent"), faces - 1);
+  seconds(4);
+  EXPECT_EQ(count("speech", "Silent"), faces) << "all is said";
 }
 
 // Also for a player in a hurry.
