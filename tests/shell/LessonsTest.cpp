@@ -166,6 +166,7 @@ class LessonsTest : public testing::Test {
 
   // Says yes the first time, and closes what comes again.
   void leave(const PopupBase& popup) {
+    if (dynamic_cast<const ChatDisplay*>(&popup)) return town->takeTurn();
     const int seen = popupsSeen[popup.object().name]++;
     seen < 2 ? void(town->tapLargest(Injection::Need<OstrelUIController>().object()))
              : app->stage().back.raise();
@@ -201,7 +202,7 @@ class LessonsTest : public testing::Test {
   }
   // What comes up on the way may lead elsewhere, so it takes a few goes.
   void come(const char* id, const std::function<void()>& bringAbout) {
-    for (int i = 0; i < 3 && Pupil::lesson() != id && !isLearnt(id); ++i) {
+    for (int i = 0; i < 6 && Pupil::lesson() != id && !isLearnt(id); ++i) {
       bringAbout();
       goOn([id] { return Pupil::lesson() == id || isLearnt(id); }, 30);
     }

@@ -1,7 +1,6 @@
 #include "meta/tutorials/TutorialManager.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "board/BoardEvents.h"
 #include "board/hints/HintSystem.h"
@@ -190,31 +189,12 @@ void TutorialManager::Update(float seconds) {
   if (requested != m_requestedTutorials.end()) {
     const Weak<TutorialDefinition> tutorial = *requested;
     m_requestedTutorials.erase(requested);
-    if (tutorial->m_triggers.empty() || TutorialTriggers::CanTutorialTrigger(*tutorial)) {
-      if (takeTurn()) return start(*tutorial);
-      return RequestTutorial(*tutorial);
-    }
+    if (tutorial->m_triggers.empty() || TutorialTriggers::CanTutorialTrigger(*tutorial))
+      return start(*tutorial);
   }
   for (const Weak<TutorialDefinition>& tutorial : waitingTutorials()) {
-    if (!isReady(tutorial) || !TutorialTriggers::CanTutorialTrigger(*tutorial)) continue;
-    if (takeTurn()) start(*tutorial);
-    return;
+    if (isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial)) return start(*tutorial);
   }
-}
-
-// Before offers and events that are due at the same moment, but not in the middle of one.
-bool TutorialManager::takeTurn() {
-  auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!priorities) return true;
-  if (!m_turn || m_turn->IsDisposed()) {
-    m_turn = priorities->CreatePromise(*this,
-                                       std::numeric_limits<int32_t>::max(),
-                                       MetaIdleFlags::All,
-                                       MetaIdleFlags::Tutorial | MetaIdleFlags::PendingImmediateDownload);
-  }
-  if (!m_turn->IsReady()) return false;
-  std::exchange(m_turn, nullptr)->Dispose();
-  return true;
 }
 
 void TutorialManager::ClearActiveTutorial() {

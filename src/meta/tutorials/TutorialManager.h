@@ -8,7 +8,6 @@
 #include "foundation/IManager.h"
 #include "foundation/ModuleTask.h"
 #include "meta/ITutorialManager.h"
-#include "meta/MetaPriorityManager.h"
 #include "meta/tutorials/TutorialState.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/input/UIInputInterceptor.h"
@@ -101,14 +100,12 @@ class TutorialManager final : public IManager,
   void repeatEarlyTouch();
   bool isGivenUp(const TutorialDefinition& tutorial) const;
   bool mayStart(const TutorialDefinition& tutorial) const;
-  bool takeTurn();
   void start(TutorialDefinition& tutorial);
   // A popup came up that has nothing to do with it: the player must be able to close it.
   bool isInterrupted() const;
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
-  Ref<MetaPriorityManager::Promise> m_turn;
   const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
   // They can't be taught now, and are not tried again before the next start.
   std::vector<CmsId> m_givenUp;

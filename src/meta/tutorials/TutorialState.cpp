@@ -172,8 +172,8 @@ void TutorialState::keepWordsAside(const TutorialStep& step) const {
     };
     RectTransform& place = needRect(*widget->GetSceneObject());
     const auto put = [&](float height) {
-      place.m_anchorMin.y = place.m_anchorMax.y = height;
-      return height > 0.1f && height < 0.9f && !isInTheWay();
+      place.m_anchorMin.y = place.m_anchorMax.y = place.m_pivot.y = height;
+      return height > 0.02f && height < 0.98f && !isInTheWay();
     };
     const float wanted = words->m_anchor.y;
     float away = 0;
@@ -271,7 +271,7 @@ TutorialConfigurable* TutorialState::MakeWidget(const TutorialObjectTemplate& de
   widget->m_destroyOnClose = true;
   screen->AddElement(definition.m_settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *widget);
   RectTransform& rect = needRect(widget->object());
-  rect.m_anchorMin = rect.m_anchorMax = definition.m_anchor;
+  rect.m_anchorMin = rect.m_anchorMax = rect.m_pivot = definition.m_anchor;
   rect.m_anchoredPosition = definition.m_offset;
   // Beside something else that the lesson shows, if it says so.
   const ITutorialObjectHandler* other = FindTutorialObject(definition.m_objectKey);
