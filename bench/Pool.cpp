@@ -12,8 +12,7 @@ namespace {
 // Must stay under 1 µs.
 void takeAndReturnACopy(benchmark::State& state) {
   World world;
-  const TemplateTypes types;
-  const Ref<Template> source = make<Template>("{}", "", types);
+  const Ref<Template> source = make<Template>("{}", "");
   const Ref<SceneObjectPool> pool = make<SceneObjectPool>(source, world.root());
   for (auto _ : state) pool->Get().ReturnToPool();
 }
@@ -22,9 +21,8 @@ BENCHMARK(takeAndReturnACopy);
 // With its place in a screen, where its components begin to run.
 void showACopy(benchmark::State& state) {
   World world;
-  const TemplateTypes types;
   const TemplateOf<PooledInstance> source(
-      make<Template>(R"({ "Image": {}, "children": [ { "Label": {} } ] })", "", types));
+      make<Template>(R"({ "Image": {}, "children": [ { "Label": {} } ] })", ""));
   const Ref<GenericManagedPool> pool = make<GenericManagedPool>(world);
   for (auto _ : state) pool->Get(source, world.root())->ReturnToPool();
 }

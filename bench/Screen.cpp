@@ -19,9 +19,6 @@
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
-#include "liveops/ComponentTypes.h"
-#include "meta/map/ComponentTypes.h"
-#include "ui/localisation/ComponentTypes.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 
@@ -119,18 +116,16 @@ struct Screen {
   explicit Screen(const benchmark::State& state)
       : app("",
             {.window = false, .size = {int32_t(state.range(0)), int32_t(state.range(1))}, .touches = {}}) {
-    m_types.addBasic(mirrowen::localisationTypes());
     Theme::use(Theme::load(assetPath("theme.json")));
     Loc::Initialise(LocalizationSettings::load(assetPath("languages.json")), "en");
     const std::string folder = assetPath("").string();
-    Template(*readFile(assetPath("templates/Title.json")), folder, m_types).instantiate(app.world().root());
+    Template(*readFile(assetPath("templates/Title.json")), folder).instantiate(app.world().root());
     canvas = &app.world().root().createChild("canvas");
     canvas->add<Canvas>();
     buildHud(*canvas);
     buildBoard(*canvas);
     for (int i = 0; i < 200; ++i) app.runFrame();
   }
-  TemplateTypes m_types;
   App app;
   SceneObject* canvas;
 };
@@ -161,14 +156,10 @@ BENCHMARK(town)->Unit(benchmark::kMillisecond);
 void map(benchmark::State& state) {
   Theme::use(Theme::load(assetPath("theme.json")));
   App app{"", {.window = false, .size = {}, .touches = {}}};
-  TemplateTypes known;
-  known.addBasic(mirrowen::mapTypes());
-  known.addBasic(mirrowen::liveOpTypes());
   SceneObject& canvas = app.world().root().createChild("canvas");
   canvas.add<Canvas>();
   const std::string folder = assetPath("").string();
-  SceneObject& town =
-      Template(*readFile(assetPath("templates/pages/Town.json")), folder, known).instantiate(canvas);
+  SceneObject& town = Template(*readFile(assetPath("templates/pages/Town.json")), folder).instantiate(canvas);
   const float scale = float(state.range(0)) / 1000;
   town.place.scale = {scale, scale, 1};
   for (int i = 0; i < 60; ++i) app.runFrame();

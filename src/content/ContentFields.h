@@ -1,14 +1,15 @@
 #pragma once
 
 #include "content/CMSService.h"
+#include "content/framework/ContentError.h"
 #include "content/framework/VeskJson.h"
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
-// What components have of the content in their fields, written into their templates. The loader of templates
-// has to know readContentField.
+// What components have of the content in their fields, written into their templates.
 
 // A row of the content, written by its path: "settings/timerDefinitions/energy".
 template <class T>
@@ -44,22 +45,22 @@ class VeskBehaviour {
     }
     return *m_veskItem;
   }
-  void read(std::string_view json) {
+  // False when the text is wrong: the log says why.
+  bool read(std::string_view json) try {
     const auto record = make<T>();
     VeskJson::Read(*record, json);
     m_veskItem = record;
     m_registry.reset();
+    return true;
+  } catch (const ContentError& error) {
+    Log::Error(error.what());
+    return false;
   }
 
  private:
   Ref<T> m_veskItem = make<T>();
   mutable Weak<VeskCmsRegistry> m_registry;
 };
-
-// Reads such a field from its text.
-using ContentFieldReader = bool (*)(void* field, const std::string& text);
-
-bool readContentField(const ValueType& type, void* field, const std::string& text);
 
 }  // namespace mirrowen
 
@@ -71,18 +72,15 @@ struct ValueTypeOf<mirrowen::CmsItemReference<T>> {
     static_cast<mirrowen::CmsItemReference<T>*>(field)->setGuid(guidOfPath(path));
     return true;
   }
-  static constexpr mirrowen::ContentFieldReader reader = read;
-  static constexpr ValueType type{.kind = ValueKind::Other, .detail = &reader};
+  static constexpr ValueType type{.kind = ValueKind::Other, .read = read};
 };
 
 template <class T>
 struct ValueTypeOf<mirrowen::VeskBehaviour<T>> {
   static bool read(void* field, const std::string& json) {
-    static_cast<mirrowen::VeskBehaviour<T>*>(field)->read(json);
-    return true;
+    return static_cast<mirrowen::VeskBehaviour<T>*>(field)->read(json);
   }
-  static constexpr mirrowen::ContentFieldReader reader = read;
-  static constexpr ValueType type{.kind = ValueKind::Other, .detail = &reader};
+  static constexpr ValueType type{.kind = ValueKind::Other, .read = read};
 };
 
 }  // namespace engine

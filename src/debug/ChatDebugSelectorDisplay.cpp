@@ -16,17 +16,17 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ChatDebugSelectorItem, Component, (m_textField), (OnClick))
-COMPONENT_TYPE(ChatDebugSelectorDisplay,
-               PopupBase,
-               (m_containerNode,
-                m_backButton,
-                m_confirmButton,
-                m_itemTemplate,
-                m_selectedColor,
-                m_passiveColor,
-                m_categoryTextField),
-               (SetupCategoryView, OnClickStartChat))
+SCREEN_TYPE(ChatDebugSelectorItem, Component, (m_textField), (OnClick))
+SCREEN_TYPE(ChatDebugSelectorDisplay,
+            PopupBase,
+            (m_containerNode,
+             m_backButton,
+             m_confirmButton,
+             m_itemTemplate,
+             m_selectedColor,
+             m_passiveColor,
+             m_categoryTextField),
+            (SetupCategoryView, OnClickStartChat))
 
 void ChatDebugSelectorDisplay::ShowDisplay() {
   Injection::Need<MoravelUIPopupController>().ShowPopup<ChatDebugSelectorDisplay>(

@@ -9,9 +9,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DebugAlertWindow,
-               Component,
-               (m_title, m_message, m_options, m_cancelButton, m_alternateButton, m_okButton))
+SCREEN_TYPE(DebugAlertWindow,
+            Component,
+            (m_title, m_message, m_options, m_cancelButton, m_alternateButton, m_okButton))
 
 Ref<DebugAlertWindow> DebugAlertWindow::Show(Settings settings) {
   const Ref<Object> source =

@@ -21,17 +21,17 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DebugGeneratorInfoPanel,
-               Component,
-               (m_inventoryMax,
-                m_bufferMax,
-                m_invCdnMax,
-                m_bufCdnMax,
-                m_invInputField,
-                m_bufInputField,
-                m_invCdnField,
-                m_bufCdnField),
-               (EmptyInv, EmptyBuf, ClearICdn, ClearBCdn))
+SCREEN_TYPE(DebugGeneratorInfoPanel,
+            Component,
+            (m_inventoryMax,
+             m_bufferMax,
+             m_invCdnMax,
+             m_bufCdnMax,
+             m_invInputField,
+             m_bufInputField,
+             m_invCdnField,
+             m_bufCdnField),
+            (EmptyInv, EmptyBuf, ClearICdn, ClearBCdn))
 
 void DebugGeneratorInfoPanel::Toggle() {
   static Weak<SceneObject> shown;

@@ -7,7 +7,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DebugPageView, Component, (m_options, m_line, m_button, m_field))
+SCREEN_TYPE(DebugPageView, Component, (m_options, m_line, m_button, m_field))
 
 void DebugPageView::Show(Writer write) {
   m_write = std::move(write);

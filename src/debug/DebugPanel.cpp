@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DebugPanel, Component, (m_pages, m_tab, m_page))
+SCREEN_TYPE(DebugPanel, Component, (m_pages, m_tab, m_page))
 
 static Weak<SceneObject> shownPanel;
 

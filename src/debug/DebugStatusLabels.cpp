@@ -10,7 +10,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DebugStatusLabels, Component, (m_lines, m_badge))
+SCREEN_TYPE(DebugStatusLabels, Component, (m_lines, m_badge))
 
 Weak<DebugStatusLabels> DebugStatusLabels::s_instance;
 

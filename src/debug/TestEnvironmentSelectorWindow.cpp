@@ -5,7 +5,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(TestEnvironmentSelectorWindow, BootstrapPopupBase, (m_list, m_entry))
+SCREEN_TYPE(TestEnvironmentSelectorWindow, BootstrapPopupBase, (m_list, m_entry))
 
 void TestEnvironmentSelectorWindow::offer(const std::string& text,
                                           const std::string& id,

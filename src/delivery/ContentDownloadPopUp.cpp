@@ -15,21 +15,21 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ContentDownloadPopUp,
-               BootstrapPopupBase,
-               (m_progressText,
-                m_requiredDiskSpaceText,
-                m_progressBar,
-                m_way,
-                m_quitButton,
-                m_prompt,
-                m_start,
-                m_downloading,
-                m_failed,
-                m_noDiskSpace,
-                m_size,
-                m_retry),
-               (OnClickPrompt))
+SCREEN_TYPE(ContentDownloadPopUp,
+            BootstrapPopupBase,
+            (m_progressText,
+             m_requiredDiskSpaceText,
+             m_progressBar,
+             m_way,
+             m_quitButton,
+             m_prompt,
+             m_start,
+             m_downloading,
+             m_failed,
+             m_noDiskSpace,
+             m_size,
+             m_retry),
+            (OnClickPrompt))
 
 static AssetBundleContentDeliveryService& assets() {
   return Injection::Need<AssetBundleContentDeliveryService>();

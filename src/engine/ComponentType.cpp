@@ -2,6 +2,11 @@
 
 namespace engine {
 
+std::unordered_map<std::string_view, const ComponentType*>& componentTypes() {
+  static std::unordered_map<std::string_view, const ComponentType*> types;
+  return types;
+}
+
 const ComponentField* ComponentType::field(std::string_view name) const {
   for (const ComponentType* type = this; type; type = type->base) {
     for (const ComponentField& field : type->fields) {

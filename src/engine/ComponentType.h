@@ -8,18 +8,21 @@
 // and in its .cpp, after the class that it builds on, the fields and, where there are some, the methods:
 //
 //   COMPONENT_TYPE(Slider, Component, (m_value, m_min, m_max, m_handle))
-//   COMPONENT_TYPE(ShopPopup, Popup, (m_title, m_items), (Close, OnBuyClicked))
+//   SCREEN_TYPE(ShopPopup, Popup, (m_title, m_items), (Close, OnBuyClicked))
 //
-// The tables register nowhere: a loader has lists of the types that it knows, such as canvasTypes() in
-// canvas/Types.h. It finds all fields of a type by walking `base`, looks at the kind of a field's type, and
-// writes a value of the C++ type that the kind stands for into `field.in(&component)`. What the kinds leave
-// out the game adds by specialising ValueTypeOf.
+// A SCREEN_TYPE relies on its parts: a template that names one of them nowhere has a mistake.
+//
+// That makes it known to templates: componentTypes() has all that the program is linked with. A loader finds
+// all fields of a type by walking `base`, looks at the kind of a field's type, and writes a value of the C++
+// type that the kind stands for into `field.in(&component)`. What the kinds leave out the game adds by
+// specialising ValueTypeOf.
 
 #include <array>
 #include <cstddef>
 #include <span>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/EnumNames.h"
@@ -50,7 +53,7 @@ enum class ValueKind : uint8_t {
   Call,       // ComponentCall
   Struct,     // a plain struct with `fields` of its own
   List,       // std::vector of `element`
-  Other,      // a type of the game, told by `detail`
+  Other,      // a type of the game, which `read` knows
 };
 
 struct ComponentField;
@@ -70,7 +73,8 @@ struct ValueType {
   const ValueType* element = nullptr;
   // Adds an element to a list and returns it.
   void* (*append)(void* list) = nullptr;
-  const void* detail = nullptr;
+  // Sets the field to what a text says, or JSON where it is more than a text; false when it can't.
+  bool (*read)(void* field, const std::string& text) = nullptr;
 };
 
 struct ComponentField {
@@ -94,10 +98,14 @@ struct ComponentType {
   std::span<const ComponentMethod> methods;
   // Null for classes that only others build on.
   Component& (*add)(SceneObject& object);
+  bool needsAllParts;
 
   const ComponentField* field(std::string_view name) const;
   const ComponentMethod* method(std::string_view name) const;
 };
+
+// By name.
+std::unordered_map<std::string_view, const ComponentType*>& componentTypes();
 
 // A method of some component, chosen in a template. Who reads it can see what it would do.
 struct ComponentCall {
@@ -197,7 +205,9 @@ constexpr std::array<Entry, sizeof...(E)> componentTable(E... entries) {
   return {entries...};
 }
 
-#define COMPONENT_TYPE(Class, Base, fields, ...)                                                           \
+#define COMPONENT_TYPE(...) ENGINE_TYPE(false, __VA_ARGS__)
+#define SCREEN_TYPE(...) ENGINE_TYPE(true, __VA_ARGS__)
+#define ENGINE_TYPE(needsAllParts, Class, Base, fields, ...)                                               \
   struct Class##Tables {                                                                                   \
     using Self = Class;                                                                                    \
     static constexpr auto fieldTable =                                                                     \
@@ -209,7 +219,9 @@ constexpr std::array<Entry, sizeof...(E)> componentTable(E... entries) {
                                                       ::engine::componentBase<Base>(),                     \
                                                       Class##Tables::fieldTable,                           \
                                                       Class##Tables::methodTable,                          \
-                                                      ::engine::componentAdder<Class>()};
+                                                      ::engine::componentAdder<Class>(),                   \
+                                                      needsAllParts};                                      \
+  static const bool is##Class##Known = ::engine::componentTypes().emplace(#Class, &Class::Type).second;
 
 // For a plain struct that is a field, or a list of fields, of components; in the namespace `engine`.
 #define COMPONENT_STRUCT(Class, ...)                                                  \

@@ -6,6 +6,7 @@ namespace engine {
 
 void EventBase::add(const Object& owner, Ref<Listener> listener) {
   listener->owner = Weak<const Object>(&owner);
+  listener->hearing = owner.m_hearing;
   const auto gone = takeOut(nullptr);
   changeable().listeners.push_back(std::move(listener));
 }
@@ -14,7 +15,7 @@ void EventBase::remove(const Object& owner) { const auto gone = takeOut(&owner);
 
 bool EventBase::empty() const {
   return !m_list || std::none_of(m_list->listeners.begin(), m_list->listeners.end(), [](const auto& l) {
-    return bool(l->owner);
+    return l->hears();
   });
 }
 
@@ -25,7 +26,7 @@ std::vector<Ref<EventBase::Listener>> EventBase::takeOut(const Object* owner) {
   if (!m_list) return gone;
   auto& listeners = changeable().listeners;
   for (Ref<Listener>& listener : listeners) {
-    if (!listener->owner || listener->owner == owner) gone.push_back(std::move(listener));
+    if (!listener->hears() || listener->owner == owner) gone.push_back(std::move(listener));
   }
   if (!gone.empty()) std::erase(listeners, nullptr);
   return gone;

@@ -18,7 +18,10 @@ class EventBase {
 
  protected:
   struct Listener : Object {
+    bool hears() const { return owner && owner->m_hearing == hearing; }
+
     Weak<const Object> owner;
+    uint16_t hearing;
   };
   struct List : Object {
     std::vector<Ref<Listener>> listeners;
@@ -37,7 +40,9 @@ class EventBase {
 //
 //   button.clicked.add(*this, [this] { close(); });
 //
-// A listener whose owner is gone is skipped and dropped. Raising walks the listeners as they were when it
+// A listener whose owner is gone is skipped and dropped, and so are all of an owner who says stopListening():
+// nobody has to take them away one by one. remove() is for those who stop hearing one sender and keep the
+// others. Raising walks the listeners as they were when it
 // began: a listener may remove itself, add others or free the sender; one removed meanwhile still hears this
 // event, so it has to look whether it still cares.
 template <class... Args>
@@ -58,7 +63,7 @@ class Event : public EventBase {
     // Adding and removing copy a list that is being walked, so holding it is all the snapshot there is.
     Ref<List> snapshot = m_list;
     for (const Ref<Listener>& listener : snapshot->listeners) {
-      if (listener->owner) static_cast<Callable&>(*listener).call(args...);
+      if (listener->hears()) static_cast<Callable&>(*listener).call(args...);
     }
   }
 
@@ -69,7 +74,7 @@ class Event : public EventBase {
     Ref<List> snapshot = m_list;
     for (const Ref<Listener>& listener : snapshot->listeners) {
       try {
-        if (listener->owner) static_cast<Callable&>(*listener).call(args...);
+        if (listener->hears()) static_cast<Callable&>(*listener).call(args...);
       } catch (...) {
         reportError();
       }

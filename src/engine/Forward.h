@@ -38,7 +38,6 @@ class SoundFile;
 class Stage;
 class System;
 class SystemGroup;
-class TemplateTypes;
 class TimeSpan;
 class Toggle;
 class Tween;

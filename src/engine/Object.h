@@ -34,6 +34,9 @@ class Object {
   bool destroyed() const { return m_destroyed; }
   uint32_t owners() const { return m_owners; }
 
+  // Ends all that it listens to, at once. What it listens to from here on it hears again.
+  void stopListening() { ++m_hearing; }
+
  protected:
   // Ends the object for all who observe it, at once; its memory stays until the last Ref goes.
   void markDestroyed() {
@@ -42,6 +45,7 @@ class Object {
   }
 
  private:
+  friend class EventBase;
   friend class RefBase;
   friend class WeakBase;
 
@@ -50,6 +54,7 @@ class Object {
 
   mutable uint32_t m_owners = 1;
   bool m_destroyed = false;
+  uint16_t m_hearing = 0;
   mutable WeakLink* m_link = nullptr;
 };
 

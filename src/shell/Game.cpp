@@ -31,7 +31,6 @@
 #include "shell/GameServices.h"
 #include "shell/MetaLoopStates.h"
 #include "shell/StartScreens.h"
-#include "shell/TemplateClasses.h"
 #include "state/QualitySettings.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -69,7 +68,6 @@ void finishCloudSave() {
 
 Game::Game(App& app, const Options& options) : m_app(app) {
   Theme::use(Theme::load(assetPath("theme.json")));
-  addTemplateClasses(m_types);
   mapShared(options.settings);
   addConditionsOfAllRooms();
   options.page.empty() ? openScreens() : showPage(options.page);
@@ -122,7 +120,7 @@ void Game::mapShared(const std::string& settings) {
     assets->InitializeAssetCatalog();
     Injection::Map<AssetBundleContentDeliveryService>(assets);
   }
-  Injection::Map<Assets>(shell, make<Assets>(m_app.world(), assetPath(""), m_types));
+  Injection::Map<Assets>(shell, make<Assets>(m_app.world(), assetPath("")));
   Injection::Map<LocalizationSettings>(shell, LocalizationSettings::load(assetPath("languages.json")));
   Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));
   Injection::Map<SoundPlayer>(

@@ -36,7 +36,6 @@ class Game final {
   App& m_app;
   // Two games with the same progress would overwrite each other's.
   std::optional<FolderClaim> m_claim;
-  TemplateTypes m_types;
 };
 
 }  // namespace mirrowen

@@ -20,9 +20,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_town, m_title, m_speed))
-COMPONENT_TYPE(StartErrorPopup, BootstrapPopupBase, (m_reason), (OnTryAgain))
-COMPONENT_TYPE(WelcomePopup, PopupBase, ())
+SCREEN_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_town, m_title, m_speed))
+SCREEN_TYPE(StartErrorPopup, BootstrapPopupBase, (m_reason), (OnTryAgain))
+SCREEN_TYPE(WelcomePopup, PopupBase, ())
 
 static std::filesystem::path townFile() { return Injection::Need<Device>().dataFolder / "town.png"; }
 

@@ -21,13 +21,9 @@ COMPONENT_TYPE(GiftSign, Component, (m_gift, m_own, m_more))
 namespace {
 
 TEST(ContentFields, ComponentsNameRowsAndCarryRecords) {
-  TemplateTypes types;
-  static constexpr const ComponentType* signs[] = {&GiftSign::Type};
-  types.addBasic(signs);
-  types.readOther = readContentField;
   const auto world = make<World>();
   const Template source(
-      R"({"GiftSign": {"gift": "social/giftLinks/welcome", "own": {"m_activationLimit": 4}}})", "", types);
+      R"({"GiftSign": {"gift": "social/giftLinks/welcome", "own": {"m_activationLimit": 4}}})", "");
   const GiftSign& sign = *source.instantiate(world->root()).find<GiftSign>();
   EXPECT_EQ(sign.m_gift.value(), nullptr);
   EXPECT_EQ(sign.m_own.VeskItem().m_activationLimit, 4);
@@ -45,16 +41,10 @@ TEST(ContentFields, ComponentsNameRowsAndCarryRecords) {
 }
 
 TEST(ContentFields, RecordsOfComponentsOutliveAReloadOfTheContent) {
-  TemplateTypes types;
-  static constexpr const ComponentType* signs[] = {&GiftSign::Type};
-  types.addBasic(signs);
-  types.readOther = readContentField;
   const auto world = make<World>();
   const Guid guid = guidOfPath("social/giftLinks/welcome");
   const Template source(
-      R"({"GiftSign": {"more": [{}, {"m_baseDefinition": {"m_Guid": ")" + guid.toString() + R"("}}]}})",
-      "",
-      types);
+      R"({"GiftSign": {"more": [{}, {"m_baseDefinition": {"m_Guid": ")" + guid.toString() + R"("}}]}})", "");
   const GiftSign& sign = *source.instantiate(world->root()).find<GiftSign>();
   ASSERT_EQ(sign.m_more.size(), 2u);
   for (int load = 0; load < 2; ++load) {
@@ -71,14 +61,9 @@ TEST(ContentFields, RecordsOfComponentsOutliveAReloadOfTheContent) {
 }
 
 TEST(ContentFields, AWrongRecordIsToldAndLeftOut) {
-  TemplateTypes types;
-  static constexpr const ComponentType* signs[] = {&GiftSign::Type};
-  types.addBasic(signs);
-  types.readOther = readContentField;
   const auto world = make<World>();
   ConsoleRecorder console;
-  const Template source(
-      R"({"GiftSign": {"own": {"m_shareLink": "x", "m_activationLimit": "many"}}})", "", types);
+  const Template source(R"({"GiftSign": {"own": {"m_shareLink": "x", "m_activationLimit": "many"}}})", "");
   EXPECT_EQ(source.instantiate(world->root()).find<GiftSign>()->m_own.VeskItem().m_shareLink, "");
   EXPECT_FALSE(console.errors.empty());
 }

@@ -1,5 +1,4 @@
 #include "debug/BackendTestPopup.h"
-#include "debug/ComponentTypes.h"
 #include "engine/canvas/Label.h"
 #include "services/BackendTest.h"
 #include "ui/ScreenFixture.h"
@@ -11,8 +10,7 @@ TEST_F(ScreenTest, TestersSignInAndLinkFromTheirPopup) {
   Install install(folder.path, folder.path / "backend.db");
   install.services.finish(install.get<IAuthenticationService>().Login({AuthenticationMethod::Default, true}));
   Injection::Map<ServiceManager>(install.services.manager);
-  types.add(debugTypes());
-  auto& popup = build<BackendTestPopup>(R"({"BackendTestPopup": {}})");
+  auto& popup = build<BackendTestPopup>(R"({"template": "templates/debug/BackendTestPopup"})");
   popup.Place(nullptr);
   EXPECT_EQ(popup.m_backendId->m_text, install.backend.loggedInUser()->masterAccountId);
 

@@ -2,7 +2,6 @@
 #include "board/hud/CoreInfoPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
-#include "debug/ComponentTypes.h"
 #include "debug/DebugGeneratorInfoPanel.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
@@ -13,7 +12,6 @@ using namespace mirrowen;
 using DebugGeneratorInfoPanelTest = OpenBoard;
 
 TEST_F(DebugGeneratorInfoPanelTest, TestersChangeWhatAGeneratorHoldsAndHowLongItRests) {
-  types.add(debugTypes());
   GameEntity& basket = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("basket"));
   basket.set<GridPositionComponent>(handler()->gridGraph()->emptyNodes().nodes().front()->position);
   frame(30);

@@ -42,5 +42,20 @@ TEST(Event, SurvivesTheEndOfItsSender) {
   EXPECT_FALSE(sender);
 }
 
+TEST(Event, WhoStopsListeningHearsNobodyAndMayBeginAnew) {
+  Event<> first, second;
+  Object owner, other;
+  int heard = 0;
+  for (Event<>* event : {&first, &second, &second}) event->add(owner, [&] { ++heard; });
+  first.add(other, [&] { owner.stopListening(); });
+  first.raise();
+  second.raise();
+  EXPECT_EQ(heard, 1);
+  EXPECT_TRUE(second.empty());
+  second.add(owner, [&] { ++heard; });
+  second.raise();
+  EXPECT_EQ(heard, 2);
+}
+
 }  // namespace
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "engine/timeline/PlayableDirector.h"
-#include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "support/ConsoleRecorder.h"
@@ -20,16 +19,14 @@ namespace {
 class EndsMeanwhileTest : public testing::Test {
  protected:
   EndsMeanwhileTest() {
-    types.addBasic(foundationTypes());
     replaceFile(folder.path / "templates/tulip.json", R"({ "name": "tulip", "PooledInstance": {} })");
     Injection::Map<World>(world);
-    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
+    Injection::Map<Assets>(make<Assets>(*world, folder.path));
   }
   ~EndsMeanwhileTest() override { Injection::DestroyProvider(InjectionContext::Shell); }
 
   SceneObjectInstancePlaceholder& waitForTulip() {
-    const auto source =
-        make<Template>(R"({ "SceneObjectInstancePlaceholder": {} })", folder.path.string(), types);
+    const auto source = make<Template>(R"({ "SceneObjectInstancePlaceholder": {} })", folder.path.string());
     auto& placeholder = *source->instantiate(world->root()).find<SceneObjectInstancePlaceholder>();
     assets->LinkPlaceholder(guidOfPath("templates/tulip"), placeholder);
     return placeholder;
@@ -39,7 +36,6 @@ class EndsMeanwhileTest : public testing::Test {
   }
 
   TemporaryFolder folder;
-  TemplateTypes types;
   const Ref<World> world = make<World>();
   Ref<AddressableManagedPool> assets = make<AddressableManagedPool>(*world);
   const Ref<Object> listener = make<Object>();

@@ -21,7 +21,7 @@ class LoadQueueTests : public testing::Test {
     for (const char* name : {"a", "b"})
       replaceFile(folder.path / "templates" / (std::string(name) + ".json"), "{}");
     Injection::Map<World>(world);
-    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
+    Injection::Map<Assets>(make<Assets>(*world, folder.path));
   }
   ~LoadQueueTests() override { Injection::DestroyProvider(InjectionContext::Shell); }
 
@@ -33,7 +33,6 @@ class LoadQueueTests : public testing::Test {
 
   engine::ConsoleRecorder console;
   engine::TemporaryFolder folder;
-  TemplateTypes types;
   Ref<World> world = make<World>();
   Ref<LoadQueue> queue = make<LoadQueue>();
 };

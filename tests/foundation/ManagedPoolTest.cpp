@@ -6,7 +6,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/Picture.h"
-#include "foundation/ComponentTypes.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
 #include "support/ConsoleRecorder.h"
@@ -37,29 +36,26 @@ namespace {
 class ManagedPoolTests : public testing::Test {
  protected:
   ManagedPoolTests() {
-    static constexpr const ComponentType* ownTypes[] = {&Cell::Type, &CellList::Type};
-    types.add(ownTypes);
-    types.addBasic(foundationTypes());
     replaceFile(folder.path / "templates/tulip.json", R"({ "name": "tulip", "Cell": {} })");
     Ref<Surface> pixels = make<Surface>(2, 2);
     pixels->savePng((folder.path / "dot.png").string());
     Injection::Map<World>(world);
-    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
-    list =
-        build(
-            R"({ "CellList": { "cell": { "name": "cell", "Cell": {}, "RectTransform": { "sizeDelta": [50, 20] } } } })")
-            .find<CellList>();
+    Injection::Map<Assets>(make<Assets>(*world, folder.path));
+    list = build(R"({ "CellList": {
+          "cell": { "name": "cell", "Cell": {}, "RectTransform": { "sizeDelta": [50, 20] } },
+          "placeholder": { "SceneObjectInstancePlaceholder": {} }
+        } })")
+               .find<CellList>();
   }
   ~ManagedPoolTests() override { Injection::DestroyProvider(InjectionContext::Shell); }
 
   SceneObject& build(const std::string& json) {
-    return make<Template>(json, folder.path.string(), types)->instantiate(world->root());
+    return make<Template>(json, folder.path.string())->instantiate(world->root());
   }
   void runFrame() { world->runFrame(TimeSpan::fromSeconds(0.016)); }
 
   engine::ConsoleRecorder console;
   engine::TemporaryFolder folder;
-  TemplateTypes types;
   Ref<World> world = make<World>();
   CellList* list;
   SceneObject& parent = world->root().createChild("parent");

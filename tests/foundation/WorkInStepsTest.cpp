@@ -77,9 +77,8 @@ TEST(WorkInSteps, AModuleLoadsPlaysAndLetsGoOfEverything) {
   }
   make<Surface>(4, 4)->savePng((folder.path / "sky.png").string());
 
-  const TemplateTypes types;
   const Ref<World> world = make<World>();
-  const Ref<Assets> assets = make<Assets>(*world, folder.path, types);
+  const Ref<Assets> assets = make<Assets>(*world, folder.path);
   Injection::Map<World>(world);
   Injection::Map<Assets>(assets);
   const auto runFrames = [&](int count) {

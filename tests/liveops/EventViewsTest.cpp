@@ -1,6 +1,5 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/ProgressBar.h"
-#include "liveops/ComponentTypes.h"
 #include "liveops/screens/GoalScreens.h"
 #include "support/EventGame.h"
 
@@ -15,10 +14,7 @@ class EventViewsTest : public EventGame {
     EventGame::SetUp();
     play();
     ASSERT_EQ(phase(), LiveOpPhaseId::Running);
-    types.add(liveOpTypes());
   }
-
-  TemplateTypes types;
 };
 
 TEST_F(EventViewsTest, TheBarReachesEachGoalWithItsLastPoint) {
@@ -29,8 +25,7 @@ TEST_F(EventViewsTest, TheBarReachesEachGoalWithItsLastPoint) {
   goalsInARow.m_goalCell = TemplateOf<LiveOpGoalTierIcon>(make<Template>(
       R"({ "LiveOpGoalTierIcon": { "prize": null, "isMiniGrandPrize": null, "isGrandPrize": null, "current": null,
                                    "completed": null, "targetNumberText": null } })",
-      "assets",
-      types));
+      "assets"));
   goalsInARow.SetLiveOp(*event());
   ASSERT_EQ(goals().Goals().size(), 16u);
 

@@ -8,14 +8,12 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Stage.h"
-#include "foundation/ComponentTypes.h"
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveManager.h"
-#include "meta/accounts/ComponentTypes.h"
 #include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/gameplay/GameplayModel.h"
@@ -26,9 +24,7 @@
 #include "support/ConsoleRecorder.h"
 #include "support/KilledRun.h"
 #include "support/SavedGame.h"
-#include "ui/ComponentTypes.h"
 #include "ui/framework/MoravelUIController.h"
-#include "ui/localisation/ComponentTypes.h"
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -42,14 +38,9 @@ struct PlayedGame : SavedGame {
              const std::string& player)
       : SavedGame(folder, backendFile, player) {
     CMSService::SharedInstance()->Load();
-    types.addBasic(foundationTypes());
-    types.addBasic(localisationTypes());
-    types.addBasic(uiTypes());
-    types.addBasic(accountTypes());
-    types.readOther = readContentField;
     Injection::Map<World>(world);
     Injection::Map<Stage>(stage);
-    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     Injection::Map<Preferences>(make<Preferences>(folder / "preferences.json"));
     Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
     Injection::Map<FocusManager>(make<FocusManager>());
@@ -96,7 +87,6 @@ struct PlayedGame : SavedGame {
     player().currency.RegisterChange();
   }
 
-  TemplateTypes types;
   const Ref<World> world = make<World>();
   const Ref<Stage> stage = make<Stage>(*world);
   MoravelUIPopupController* popups;

@@ -1,9 +1,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
-#include "meta/hud/ComponentTypes.h"
 #include "meta/hud/EventShopFeedbackCell.h"
 #include "meta/hud/ProgressBarReward.h"
-#include "meta/popups/ComponentTypes.h"
 #include "meta/popups/EGPEffectPopup.h"
 #include "ui/ScreenFixture.h"
 
@@ -14,7 +12,6 @@ struct Jar final : Object, IFeedbackCellNotifier {};
 
 class FeedbackCellsTest : public ScreenTest {
  protected:
-  FeedbackCellsTest() { types.addBasic(metaHudTypes()); }
   size_t notes() const { return controller->object().children().size(); }
 
   EventShopFeedbackCellController* controller = nullptr;
@@ -62,7 +59,6 @@ TEST_F(FeedbackCellsTest, ABarCounts) {
 }
 
 TEST_F(FeedbackCellsTest, ExtraMovesAreAnnouncedForAMoment) {
-  types.addBasic(metaPopupTypes());
   auto& popup = build<EGPEffectPopup>(R"({
     "EGPEffectPopup": { "effectTimeline": "moves", "movesCountText": "count", "movesCountText2": null },
     "children": [ { "name": "count", "Label": {} }, { "name": "moves", "PlayableDirector": { "duration": 1 } } ]

@@ -7,7 +7,6 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/Theme.h"
 #include "foundation/Engine.h"
-#include "shell/TemplateClasses.h"
 #include "support/ConsoleRecorder.h"
 
 namespace mirrowen {
@@ -16,8 +15,6 @@ namespace {
 // A screen with a mistake in its text opens nevertheless, without what is wrong: nobody would notice.
 TEST(Templates, HaveNoMistakes) {
   Theme::use(Theme::load(assetPath("theme.json")));
-  TemplateTypes types;
-  addTemplateClasses(types);
   World world;
   const ConsoleRecorder console;
   const std::filesystem::path folder = assetPath("templates");
@@ -25,7 +22,7 @@ TEST(Templates, HaveNoMistakes) {
     if (file.path().extension() != ".json") continue;
     const std::string name = std::filesystem::relative(file.path(), folder).string();
     const size_t errors = console.errors.size();
-    const Ref<Template> source = make<Template>(*readFile(file.path()), assetPath(""), types);
+    const Ref<Template> source = make<Template>(*readFile(file.path()), assetPath(""));
     source->instantiate(world.root(), false);
     for (size_t i = errors; i < console.errors.size(); ++i)
       ADD_FAILURE() << name << ": " << console.errors[i];

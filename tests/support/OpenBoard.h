@@ -1,7 +1,6 @@
 #pragma once
 
 #include "board/BoardManagers.h"
-#include "board/ComponentTypes.h"
 #include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/frame/EcsSystemsTask.h"
@@ -16,7 +15,6 @@
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/screen/GameplayScreenController.h"
-#include "board/view/ComponentTypes.h"
 #include "content/ContentFields.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -25,17 +23,12 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Stage.h"
 #include "engine/canvas/Theme.h"
-#include "foundation/ComponentTypes.h"
 #include "foundation/ManagedPool.h"
-#include "meta/hud/ComponentTypes.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "support/MetaGame.h"
 #include "support/PlayableBoard.h"
-#include "ui/ComponentTypes.h"
-#include "ui/effects/ComponentTypes.h"
-#include "ui/localisation/ComponentTypes.h"
 
 namespace mirrowen {
 
@@ -95,18 +88,8 @@ class OpenBoard : public MetaGame, public PlayableBoard {
 
   void SetUp() override {
     Theme::use(Theme::load(assetPath("theme.json")));
-    for (const auto& list : {foundationTypes(),
-                             localisationTypes(),
-                             effectTypes(),
-                             uiTypes(),
-                             metaHudTypes(),
-                             boardTypes(),
-                             boardViewTypes()}) {
-      types.addBasic(list);
-    }
-    types.readOther = readContentField;
     Injection::Map<Stage>(stage);
-    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(*world));
     Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
     Injection::Map<GameplayModel>(gameplay);
@@ -145,7 +128,6 @@ class OpenBoard : public MetaGame, public PlayableBoard {
     screen->Place(nullptr);
   }
 
-  TemplateTypes types;
   const Ref<Stage> stage = make<Stage>(*world);
   const Ref<GameplayModel> gameplay = make<GameplayModel>();
   Weak<GameplayScreenController> screen;

@@ -7,11 +7,7 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/Stage.h"
 #include "engine/canvas/Theme.h"
-#include "foundation/ComponentTypes.h"
 #include "foundation/LoadQueue.h"
-#include "liveops/ComponentTypes.h"
-#include "meta/cutscenes/ComponentTypes.h"
-#include "meta/map/ComponentTypes.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/MapPicture.h"
@@ -19,10 +15,7 @@
 #include "meta/map/MetaMainCameraController.h"
 #include "state/QualitySettings.h"
 #include "support/MetaGame.h"
-#include "ui/ComponentTypes.h"
-#include "ui/effects/ComponentTypes.h"
 #include "ui/framework/OstrelUIController.h"
-#include "ui/localisation/ComponentTypes.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -33,10 +26,8 @@ class TownGame : public MetaGame {
   using MetaGame::MetaGame;
   void SetUp() override {
     MetaGame::SetUp();
-    types.addBasic(mapTypes());
-    types.addBasic(liveOpTypes());
     Injection::Map<QualitySettings>(make<QualitySettings>(8192, 8));
-    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     world->layout.add(*stage, [this] { stage->layOut(); });
     const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/map/Map"));
     view = dynamic_cast<Template&>(*source).instantiate(world->root()).find<MetaMainCameraController>();
@@ -58,9 +49,6 @@ class TownGame : public MetaGame {
   // For tests in which popups come up: before and after the town is there.
   void withScreen() {
     Theme::use(Theme::load(assetPath("theme.json")));
-    for (const auto& known :
-         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), cutsceneTypes()})
-      types.addBasic(known);
     Injection::Map<Stage>(stage);
     Injection::Map<IPlayerModel>(player);
   }
@@ -103,7 +91,6 @@ class TownGame : public MetaGame {
     }
   }
 
-  TemplateTypes types;
   Ref<Stage> stage = make<Stage>(*world);
   Ref<LoadQueue> first = make<LoadQueue>(), last = make<LoadQueue>();
   MetaMainCameraController* view = nullptr;

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
@@ -11,7 +12,6 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "support/ConsoleRecorder.h"
-#include "ui/ComponentTypes.h"
 #include "ui/framework/MoravelUIController.h"
 
 namespace mirrowen {
@@ -20,7 +20,6 @@ namespace mirrowen {
 class ScreenTest : public testing::Test {
  protected:
   ScreenTest() {
-    types.addBasic(uiTypes());
     Injection::Map<World>(world);
     Injection::Map<Stage>(stage);
     world->layout.add(*stage, [this] { stage->layOut(); });
@@ -40,11 +39,10 @@ class ScreenTest : public testing::Test {
   // Builds something from a template that stands in the test.
   template <class T>
   T& build(const std::string& json) {
-    return *Template(json, "", types).instantiate(world->root()).find<T>();
+    return *Template(json, assetPath("").string()).instantiate(world->root()).find<T>();
   }
 
   engine::ConsoleRecorder console;
-  TemplateTypes types;
   Ref<World> world = make<World>();
   Ref<Stage> stage = make<Stage>(*world);
   MoravelUIController* screen = &world->root().createChild("ui").add<MoravelUIController>();

@@ -10,10 +10,7 @@
 
 namespace engine {
 
-// What loading may take of a frame that also has to draw.
-
-Assets::Assets(World& world, std::filesystem::path folder, const TemplateTypes& types)
-    : m_folder(std::move(folder)), m_types(types) {
+Assets::Assets(World& world, std::filesystem::path folder) : m_folder(std::move(folder)) {
   Refresh();
   world.animate.add(*this, [this] { work(); });
 }
@@ -32,8 +29,6 @@ std::string Assets::pathOf(const Guid& guid) const {
   const auto file = m_files.find(guid);
   return file == m_files.end() ? std::string() : file->second.generic_string();
 }
-
-bool Assets::exists(const Guid& guid) const { return m_files.contains(guid) || m_types.findScreen(guid); }
 
 Ref<AssetLoad> Assets::load(const Guid& guid) {
   Weak<AssetLoad>& known = m_loads[guid];
@@ -74,8 +69,7 @@ void Assets::finish(AssetLoad& load) {
     path.replace_extension();
     load.m_source = make<Template>(
         R"({ "Image": { "preserveAspect": true, "picture": ")" + path.generic_string() + "\" } }",
-        m_folder.string(),
-        m_types);
+        m_folder.string());
   }
   load.m_done = true;
 }
@@ -83,15 +77,13 @@ void Assets::finish(AssetLoad& load) {
 Ref<Object> Assets::read(const Guid& guid, std::string& error) {
   const auto file = m_files.find(guid);
   if (file == m_files.end()) {
-    if (const ComponentType* screen = m_types.findScreen(guid))
-      return make<Template>("{ \"" + std::string(screen->name) + "\": {} }", m_folder.string(), m_types);
     error = "There is no asset " + guid.toString();
     return nullptr;
   }
   const std::string path = (m_folder / file->second).string();
   try {
     if (file->second.extension() == ".json") {
-      return make<Template>(readFile(path).value_or(""), m_folder.string(), m_types);
+      return make<Template>(readFile(path).value_or(""), m_folder.string());
     }
     if (file->second.extension() == ".ogg") {
       if (file->second.begin()->string() == "music") return MusicFile::load(path);

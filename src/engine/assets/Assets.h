@@ -14,7 +14,6 @@
 namespace engine {
 
 class Template;
-class TemplateTypes;
 
 // One asset being loaded, or there. All who want it share it: the asset stays for as long as somebody holds
 // its load, and letting go of the last one releases it, also while it is still on its way.
@@ -57,11 +56,10 @@ class AssetReference : public Object {
 };
 
 // Everything in the assets folder, found by guid. A file's guid comes from its path there, without the
-// ending: guidOfPath("pictures/tulip"). A screen needs no file to begin with: "templates/InventoryPopup" is
-// then the component of that name by itself. Loading takes a few milliseconds of each frame, never more.
+// ending: guidOfPath("pictures/tulip"). Loading takes a few milliseconds of each frame, never more.
 class Assets : public Object {
  public:
-  Assets(World& world, std::filesystem::path folder, const TemplateTypes& types);
+  Assets(World& world, std::filesystem::path folder);
 
   // Never null: what does not exist fails like any other load.
   Ref<AssetLoad> load(const Guid& guid);
@@ -71,7 +69,7 @@ class Assets : public Object {
   // Finds files that are new in the folder.
   void Refresh();
 
-  bool exists(const Guid& guid) const;
+  bool exists(const Guid& guid) const { return m_files.contains(guid); }
   // The path that a guid comes from, for messages; empty when there is no such file.
   std::string pathOf(const Guid& guid) const;
 
@@ -81,7 +79,6 @@ class Assets : public Object {
   Ref<Object> read(const Guid& guid, std::string& error);
 
   const std::filesystem::path m_folder;
-  const TemplateTypes& m_types;
   std::unordered_map<Guid, std::filesystem::path> m_files;
   std::unordered_map<Guid, Weak<AssetLoad>> m_loads;
   std::deque<Weak<AssetLoad>> m_waiting;

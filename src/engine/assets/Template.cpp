@@ -1,57 +1,21 @@
 #include "engine/assets/Template.h"
 
 #include <cctype>
-#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/Console.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
-#include "engine/animation/Animator.h"
-#include "engine/animation/Sway.h"
-#include "engine/canvas/ComponentTypes.h"
-#include "engine/canvas/Label.h"
-#include "engine/canvas/Layout.h"
-#include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
-#include "engine/timeline/ComponentTypes.h"
 
 namespace engine {
 
 // Components stand on their object in the order of the text: what comes later is drawn on top.
 using Json = nlohmann::ordered_json;
-
-TemplateTypes::TemplateTypes() {
-  static constexpr const ComponentType* animation[] = {&Animator::Type, &Sway::Type};
-  addBasic(canvasTypes());
-  addBasic(timelineTypes());
-  addBasic(animation);
-}
-
-void TemplateTypes::add(std::span<const ComponentType* const> types) {
-  for (const ComponentType* type : types) m_types.emplace(type->name, type);
-}
-
-void TemplateTypes::addBasic(std::span<const ComponentType* const> types) {
-  add(types);
-  m_basic.insert(types.begin(), types.end());
-}
-
-const ComponentType* TemplateTypes::find(std::string_view name) const {
-  const auto type = m_types.find(name);
-  return type == m_types.end() ? nullptr : type->second;
-}
-
-const ComponentType* TemplateTypes::findScreen(const Guid& guid) const {
-  for (const auto& [name, type] : m_types) {
-    if (guidOfPath("templates/" + std::string(name)) == guid) return type;
-  }
-  return nullptr;
-}
 
 struct Template::Node {
   Json json;
@@ -139,8 +103,7 @@ static void include(Json& node, const std::string& folder, int depth, const std:
   node = std::move(base);
 }
 
-Template::Template(std::string_view json, const std::string& folder, const TemplateTypes& types)
-    : m_folder(folder), m_types(types) {
+Template::Template(std::string_view json, const std::string& folder) : m_folder(folder) {
   Json root = Json::parse(json, nullptr, true, true);
   include(root, folder, 0);
   m_root = std::make_unique<const Node>(Node{std::move(root)});
@@ -159,7 +122,8 @@ class Template::Builder {
     setPlace(object, node);
     for (const auto& [key, fields] : node.items()) {
       if (!namesComponent(key)) continue;
-      const ComponentType* type = m_source.m_types.find(key);
+      const auto found = componentTypes().find(key);
+      const ComponentType* type = found == componentTypes().end() ? nullptr : found->second;
       if (!type || !type->add || !fields.is_object()) {
         mistake(object, "no component " + key);
         continue;
@@ -192,9 +156,17 @@ class Template::Builder {
     }
   }
 
-  void addMissingParts() {
+  // Who leaves out a part on purpose says that it is null.
+  void checkParts() {
     for (const Part& part : m_parts) {
-      if (!m_source.m_types.isBasic(*part.type)) addMissingParts(part);
+      for (const ComponentType* type = part.type; type && type->needsAllParts; type = type->base) {
+        for (const ComponentField& field : type->fields) {
+          const std::string name(field.name.substr(field.name.starts_with("m_") ? 2 : 0));
+          if (part.fields->contains(name)) continue;
+          if (isMissing(field, part.component))
+            mistake(part.component->object(), std::string(part.type->name) + " has no part " + name);
+        }
+      }
     }
   }
 
@@ -204,6 +176,13 @@ class Template::Builder {
     const ComponentType* type;
     const Json* fields;
   };
+
+  static bool isMissing(const ComponentField& part, Component* owner) {
+    const ValueKind kind = part.type->kind;
+    if (kind == ValueKind::Template) return !*static_cast<RefBase*>(part.in(owner));
+    return (kind == ValueKind::Component || kind == ValueKind::Object) &&
+           !static_cast<WeakBase*>(part.in(owner))->wasSet();
+  }
 
   void setPlace(SceneObject& object, const Json& node) const {
     if (node.contains("angle")) object.place.rotation = turnedBy(node["angle"].get<float>());
@@ -279,9 +258,7 @@ class Template::Builder {
         }
         return true;
       case ValueKind::Other:
-        return m_source.m_types.readOther &&
-               m_source.m_types.readOther(
-                   type, field, value.is_string() ? value.get<std::string>() : value.dump());
+        return type.read(field, value.is_string() ? value.get<std::string>() : value.dump());
     }
     return false;
   }
@@ -333,9 +310,9 @@ class Template::Builder {
   }
 
   // The template that stands in this one at a place.
-  Ref<Template> inner(const void* place, const Json& json, const std::string& name = "") {
-    Ref<Template>& known = m_source.m_inner[{place, name}];
-    if (!known) known = make<Template>(json.dump(), m_source.m_folder, m_source.m_types);
+  Ref<Template> inner(const void* place, const Json& json) {
+    Ref<Template>& known = m_source.m_inner[place];
+    if (!known) known = make<Template>(json.dump(), m_source.m_folder);
     return known;
   }
 
@@ -357,113 +334,6 @@ class Template::Builder {
       Console::error(error.what());
       return nullptr;
     }
-  }
-
-  void addMissingParts(const Part& part) {
-    for (const ComponentType* type = part.type; type && !m_source.m_types.isBasic(*type); type = type->base) {
-      for (const ComponentField& field : type->fields) {
-        const std::string name(field.name.substr(field.name.starts_with("m_") ? 2 : 0));
-        if (part.fields->contains(name)) continue;
-        void* member = field.in(part.component);
-        SceneObject& object = part.component->object();
-        if (field.type->kind == ValueKind::Template) {
-          const Json plain = {{"name", name}, {std::string(field.type->component->name), Json::object()}};
-          *static_cast<Ref<const Template>*>(member) = inner(part.fields, plain, name);
-        } else if (field.type->kind == ValueKind::Object) {
-          if (static_cast<WeakBase*>(member)->wasSet()) continue;
-          *static_cast<Weak<SceneObject>*>(member) = &addStockPart("Object", name, column(object));
-        } else if (field.type->kind == ValueKind::Component) {
-          if (!static_cast<WeakBase*>(member)->wasSet())
-            addMissingComponent(*field.type, member, name, object);
-        }
-      }
-    }
-  }
-
-  void addMissingComponent(const ValueType& type,
-                           void* member,
-                           const std::string& name,
-                           SceneObject& object) {
-    const std::string className(type.component ? type.component->name : "");
-    if (type.component && m_source.m_types.isBasic(*type.component)) {
-      if (hasStockPart(className)) {
-        bindBelow(type, member, addStockPart(className, name, column(object)));
-      } else if (!type.bind(member, object) && type.add) {
-        // What can't be seen, like a group or an animator, stands on the object itself.
-        type.add(object);
-        type.bind(member, object);
-      }
-      return;
-    }
-    // A class of the game: one above is meant, if there is one.
-    for (SceneObject* above = object.parent(); above; above = above->parent()) {
-      if (type.bind(member, *above)) return;
-    }
-    if (!type.add) return;
-    SceneObject& parent = column(object);
-    if (type.component && type.component->add) {
-      const Json plain = {{"name", name}, {className, Json::object()}};
-      bindBelow(type, member, inner(type.component, plain, name)->instantiate(parent));
-    }
-    if (!static_cast<WeakBase*>(member)->wasSet()) {
-      SceneObject& made = parent.createChild(name);
-      type.add(made);
-      type.bind(member, made);
-    }
-  }
-
-  // Where parts go that the template has no place for.
-  static SceneObject& column(SceneObject& object) {
-    if (SceneObject* known = object.child("parts")) return *known;
-    if (!object.find<Graphic>()) object.add<Panel>().m_style = "popup";
-    SceneObject& column = object.createChild("parts");
-    needRect(column).fillParent();
-    StackLayout& stack = column.add<StackLayout>();
-    stack.m_padding = {48, 48, 48, 48};
-    stack.m_spacing = 24;
-    stack.m_alignment = Anchor::UpperCenter;
-    return column;
-  }
-
-  static std::string stockPath(const std::string& className) { return "templates/parts/" + className; }
-
-  static bool hasStockPart(const std::string& className) {
-    return std::filesystem::exists(assetPath(stockPath(className) + ".json"));
-  }
-
-  SceneObject& addStockPart(const std::string& className, const std::string& name, SceneObject& parent) {
-    Ref<Template>& stock = m_source.m_inner[{nullptr, className}];
-    if (!stock) {
-      const Json included = {{"template", stockPath(className)}};
-      stock = make<Template>(included.dump(), assetPath("").string(), m_source.m_types);
-    }
-    SceneObject& part = stock->instantiate(parent);
-    part.name = name;
-    for (Label* label : part.findAllBelow<Label>(Inactive::Include)) {
-      if (!label->m_text.empty()) continue;
-      label->m_text = readable(name);
-      break;
-    }
-    return part;
-  }
-
-  static bool bindBelow(const ValueType& type, void* member, SceneObject& object) {
-    if (type.bind(member, object)) return true;
-    for (const Ref<SceneObject>& child : object.children()) {
-      if (bindBelow(type, member, *child)) return true;
-    }
-    return false;
-  }
-
-  // "buyButton" reads "Buy button".
-  static std::string readable(const std::string& name) {
-    std::string text;
-    for (const char c : name) {
-      if (std::isupper(static_cast<unsigned char>(c)) && !text.empty()) text += ' ';
-      text += text.empty() ? char(std::toupper(static_cast<unsigned char>(c)))
-                           : char(std::tolower(static_cast<unsigned char>(c)));
-    }
-    return text;
   }
 
   void mistake(const SceneObject& object, const std::string& what) const {
@@ -496,7 +366,7 @@ SceneObject& Template::instantiate(SceneObject& parent, bool active) const {
     Builder builder(*this, object);
     builder.addObjects(root, object);
     builder.setFields();
-    builder.addMissingParts();
+    builder.checkParts();
   } catch (...) {
     object.destroy();
     throw;

@@ -1,39 +1,13 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
-#include <unordered_map>
-#include <unordered_set>
 
 #include "engine/ComponentType.h"
 
 namespace engine {
-
-// The component classes that templates may name, and how the values that only the game knows are read.
-class TemplateTypes {
- public:
-  TemplateTypes();
-
-  // Parts that a template leaves out are made up, except for basic components, which do without.
-  void add(std::span<const ComponentType* const> types);
-  void addBasic(std::span<const ComponentType* const> types);
-  const ComponentType* find(std::string_view name) const;
-  // The class that the asset "templates/<its name>" is named after.
-  const ComponentType* findScreen(const Guid& guid) const;
-  bool isBasic(const ComponentType& type) const { return m_basic.contains(&type); }
-
-  // Reads a value of kind Other from a text, or from JSON where it is more than a text; false when it is
-  // none.
-  std::function<bool(const ValueType& type, void* field, const std::string& text)> readOther;
-
- private:
-  std::unordered_map<std::string_view, const ComponentType*> m_types;
-  std::unordered_set<const ComponentType*> m_basic;
-};
 
 // A tree of objects as text, from which any number of copies are made:
 //
@@ -55,8 +29,7 @@ class TemplateTypes {
 // Fields that are made of several are written { "id": "ui-done", … }, or as the first of them alone,
 // "ui-done".
 //
-// A screen works on the day its class exists: parts that a component binds and its template leaves out are
-// made by the loader, in a plain column. "part": null leaves one out on purpose.
+// Whoever has a part has to name it; "part": null leaves one out on purpose.
 //
 // What a component makes copies of, such as the cells of a list, is a field of type TemplateOf<Cell>. It
 // takes the path of another template, or a template that stands in its place: "cell": { "Cell": {},
@@ -64,7 +37,7 @@ class TemplateTypes {
 class Template : public Object {
  public:
   // Throws a std::runtime_error that says what is wrong. `folder` holds the other templates and the pictures.
-  Template(std::string_view json, const std::string& folder, const TemplateTypes& types);
+  Template(std::string_view json, const std::string& folder);
   ~Template() override;
 
   // Everything is in place before any of the new components runs.
@@ -76,9 +49,8 @@ class Template : public Object {
 
   std::unique_ptr<const Node> m_root;
   const std::string m_folder;
-  const TemplateTypes& m_types;
   // The templates within this one, by the place where they stand. All copies share them.
-  mutable std::map<std::pair<const void*, std::string>, Ref<Template>> m_inner;
+  mutable std::map<const void*, Ref<Template>> m_inner;
   mutable std::map<const void*, Ref<Shapes>> m_shapes;
 };
 

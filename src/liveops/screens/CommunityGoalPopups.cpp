@@ -18,25 +18,25 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpCommunityGoalProgressBar,
-               LiveOpView,
-               (m_barFillRectMask,
-                m_currentGoalRectTransform,
-                m_currentProgressMinYPos,
-                m_currentProgressMaxYPos,
-                m_currentGoalText,
-                m_currentProgressText,
-                m_totalGoalText,
-                m_progressText1))
-COMPONENT_TYPE(CommunityGoalRunningPopup,
-               AbstractLiveOpPhasePopup,
-               (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton),
-               (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
-COMPONENT_TYPE(CommunityGoalMilestonePopup,
-               AbstractLiveOpPhasePopup,
-               (m_communityGoalProgressBar, m_funFactText))
-COMPONENT_TYPE(CommunityGoalFunFactPopup, AbstractLiveOpPhasePopup, (m_funFactText))
-COMPONENT_TYPE(CommunityGoalMissionPopup, DefaultSoundsPopupBase, (), (OpenUrl))
+SCREEN_TYPE(LiveOpCommunityGoalProgressBar,
+            LiveOpView,
+            (m_barFillRectMask,
+             m_currentGoalRectTransform,
+             m_currentProgressMinYPos,
+             m_currentProgressMaxYPos,
+             m_currentGoalText,
+             m_currentProgressText,
+             m_totalGoalText,
+             m_progressText1))
+SCREEN_TYPE(CommunityGoalRunningPopup,
+            AbstractLiveOpPhasePopup,
+            (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton),
+            (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
+SCREEN_TYPE(CommunityGoalMilestonePopup,
+            AbstractLiveOpPhasePopup,
+            (m_communityGoalProgressBar, m_funFactText))
+SCREEN_TYPE(CommunityGoalFunFactPopup, AbstractLiveOpPhasePopup, (m_funFactText))
+SCREEN_TYPE(CommunityGoalMissionPopup, DefaultSoundsPopupBase, (), (OpenUrl))
 
 static const char* infoOfNoGoal =
     "Trying to use Community Goal popup for event with no community goal definition!";

@@ -30,26 +30,26 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CommunityGoalStoryUnlockedPopup,
-               DefaultSoundsPopupBase,
-               (m_playerStoryText, m_marqueeStoryText, m_storyIcon))
-COMPONENT_TYPE(CommunityGoalPlayerStoryPopup,
-               DefaultSoundsPopupBase,
-               (m_storyText, m_playerName, m_playerCountry, m_profileImage, m_giftButton, m_quitButton))
-COMPONENT_TYPE(CommunityGoalShareStoryPopup,
-               DefaultSoundsPopupBase,
-               (m_container, m_shareYourStoryButton, m_claimRewardButton, m_breadcrumb, m_claimed),
-               (OnSurveyLinkButton, ClaimRewardsButton, OnClickCell))
-COMPONENT_TYPE(CommunityGoalToolkitCell, Component, (m_picture, m_title, m_locked, m_breadcrumb))
-COMPONENT_TYPE(CommunityGoalToolkitPopup, DefaultSoundsPopupBase, (m_itemParent, m_itemTemplate))
-COMPONENT_TYPE(CommunityGoalActionContent, Component, (m_image, m_picture, m_text))
-COMPONENT_TYPE(CommunityGoalActionPopup,
-               DefaultSoundsPopupBase,
-               (m_title, m_contentParent, m_contentTemplate),
-               (ShowMoreButton))
+SCREEN_TYPE(CommunityGoalStoryUnlockedPopup,
+            DefaultSoundsPopupBase,
+            (m_playerStoryText, m_marqueeStoryText, m_storyIcon))
+SCREEN_TYPE(CommunityGoalPlayerStoryPopup,
+            DefaultSoundsPopupBase,
+            (m_storyText, m_playerName, m_playerCountry, m_profileImage, m_giftButton, m_quitButton))
+SCREEN_TYPE(CommunityGoalShareStoryPopup,
+            DefaultSoundsPopupBase,
+            (m_container, m_shareYourStoryButton, m_claimRewardButton, m_breadcrumb, m_claimed),
+            (OnSurveyLinkButton, ClaimRewardsButton, OnClickCell))
+SCREEN_TYPE(CommunityGoalToolkitCell, Component, (m_picture, m_title, m_locked, m_breadcrumb))
+SCREEN_TYPE(CommunityGoalToolkitPopup, DefaultSoundsPopupBase, (m_itemParent, m_itemTemplate))
+SCREEN_TYPE(CommunityGoalActionContent, Component, (m_image, m_picture, m_text))
+SCREEN_TYPE(CommunityGoalActionPopup,
+            DefaultSoundsPopupBase,
+            (m_title, m_contentParent, m_contentTemplate),
+            (ShowMoreButton))
 
-COMPONENT_TYPE(GoodCauseRewardCell, Component, (m_storyIcon, m_locked, m_targetNumberText), (OnClickCell))
-COMPONENT_TYPE(GoodCauseMilestoneTrack, LiveOpView, (m_cellParent, m_cell))
+SCREEN_TYPE(GoodCauseRewardCell, Component, (m_storyIcon, m_locked, m_targetNumberText), (OnClickCell))
+SCREEN_TYPE(GoodCauseMilestoneTrack, LiveOpView, (m_cellParent, m_cell))
 
 static void show(const Weak<SceneObject>& object, bool isShown) {
   if (object) object->setActive(isShown);

@@ -14,9 +14,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DummySeasonPassQuestDisplay,
-               Component,
-               (m_useSeasonalQuests, m_usePremiumQuests, m_progressPercent))
+SCREEN_TYPE(DummySeasonPassQuestDisplay,
+            Component,
+            (m_useSeasonalQuests, m_usePremiumQuests, m_progressPercent))
 
 DummySeasonPassQuestDisplay::~DummySeasonPassQuestDisplay() = default;
 

@@ -12,7 +12,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(EndOfContentForeshadowingPopup, DefaultSoundsPopupBase, (m_bodyText, m_next, m_timer))
+SCREEN_TYPE(EndOfContentForeshadowingPopup, DefaultSoundsPopupBase, (m_bodyText, m_next, m_timer))
 
 void EndOfContentForeshadowingPopup::DoShow() {
   const int32_t gate = EndOfContentManager::StoryContentGate();

@@ -29,36 +29,36 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpMultipleGoalsProgressBarBase,
-               LiveOpView,
-               (m_goalParent, m_barFill, m_scrollRect, m_goalCell))
-COMPONENT_TYPE(LiveOpGoalTierIcon,
-               Component,
-               (m_prize, m_isMiniGrandPrize, m_isGrandPrize, m_current, m_completed, m_targetNumberText))
-COMPONENT_TYPE(LiveOpGoalDisplayHelper, LiveOpView, (m_barFill, m_progressText, m_rewardContainer))
-COMPONENT_TYPE(LiveOpsRunningPopup_MiniCookie,
-               AbstractLiveOpPhasePopup,
-               (m_displayHelper, m_button),
-               (OnClaimRewardClicked))
-COMPONENT_TYPE(LiveOpsRunningPopup_GiftOp, LiveOpRewardsPopup, ())
-COMPONENT_TYPE(LiveOpBoardRankCell,
-               Component,
-               (m_locked,
-                m_current,
-                m_completed,
-                m_light,
-                m_gone,
-                m_progressBar,
-                m_levelText,
-                m_progressText,
-                m_rewards))
-COMPONENT_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, m_levelText))
-COMPONENT_TYPE(LiveOpsRunningPopup_TierProgression,
-               LiveOpsRunningPopup,
-               (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_emptyPool, m_rankUpSequence))
-COMPONENT_TYPE(LiveOpsCompletedPopup_TierProgression,
-               LiveOpRewardsPopup,
-               (m_rankCell, m_buttonText, m_farewellText))
+SCREEN_TYPE(LiveOpMultipleGoalsProgressBarBase,
+            LiveOpView,
+            (m_goalParent, m_barFill, m_scrollRect, m_goalCell))
+SCREEN_TYPE(LiveOpGoalTierIcon,
+            Component,
+            (m_prize, m_isMiniGrandPrize, m_isGrandPrize, m_current, m_completed, m_targetNumberText))
+SCREEN_TYPE(LiveOpGoalDisplayHelper, LiveOpView, (m_barFill, m_progressText, m_rewardContainer))
+SCREEN_TYPE(LiveOpsRunningPopup_MiniCookie,
+            AbstractLiveOpPhasePopup,
+            (m_displayHelper, m_button),
+            (OnClaimRewardClicked))
+SCREEN_TYPE(LiveOpsRunningPopup_GiftOp, LiveOpRewardsPopup, ())
+SCREEN_TYPE(LiveOpBoardRankCell,
+            Component,
+            (m_locked,
+             m_current,
+             m_completed,
+             m_light,
+             m_gone,
+             m_progressBar,
+             m_levelText,
+             m_progressText,
+             m_rewards))
+SCREEN_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, m_levelText))
+SCREEN_TYPE(LiveOpsRunningPopup_TierProgression,
+            LiveOpsRunningPopup,
+            (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_emptyPool, m_rankUpSequence))
+SCREEN_TYPE(LiveOpsCompletedPopup_TierProgression,
+            LiveOpRewardsPopup,
+            (m_rankCell, m_buttonText, m_farewellText))
 
 static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
   std::vector<ILiveOpGoal*> goals;

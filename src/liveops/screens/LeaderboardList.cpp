@@ -16,23 +16,23 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LeaderboardEntryCell,
-               Component,
-               (m_playerInfo,
-                m_isPlayer,
-                m_progressPlaceholder,
-                m_progressFill,
-                m_progressStep,
-                m_prizes,
-                m_editDetailsButton))
-COMPONENT_TYPE(LeaderboardList,
-               Component,
-               (m_leaderboardEntryHolder,
-                m_leaderboardEntryTemplate,
-                m_separatePlayerLeaderboardEntryUI,
-                m_scrollRect,
-                m_marginAbove,
-                m_marginBelow))
+SCREEN_TYPE(LeaderboardEntryCell,
+            Component,
+            (m_playerInfo,
+             m_isPlayer,
+             m_progressPlaceholder,
+             m_progressFill,
+             m_progressStep,
+             m_prizes,
+             m_editDetailsButton))
+SCREEN_TYPE(LeaderboardList,
+            Component,
+            (m_leaderboardEntryHolder,
+             m_leaderboardEntryTemplate,
+             m_separatePlayerLeaderboardEntryUI,
+             m_scrollRect,
+             m_marginAbove,
+             m_marginBelow))
 
 // One opponent or so has won the last time, and it is the same one whenever the list is opened.
 static bool isSaidToHaveWon(const LeaderboardEntry& entry, size_t players) {

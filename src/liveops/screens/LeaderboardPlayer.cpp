@@ -19,13 +19,13 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(
+SCREEN_TYPE(
     LeaderboardPlayer,
     Component,
     (m_nameDisplay, m_rankDisplay, m_pointsDisplay, m_profileImage, m_isCrown, m_isCosmeticReward, m_places))
-COMPONENT_TYPE(LeaderboardStanding,
-               LiveOpView,
-               (m_profileImage, m_isCrown, m_rank, m_rankDisplay, m_pointsDisplay, m_animator))
+SCREEN_TYPE(LeaderboardStanding,
+            LiveOpView,
+            (m_profileImage, m_isCrown, m_rank, m_rankDisplay, m_pointsDisplay, m_animator))
 
 std::string GetOrdinalString(int32_t rank) {
   const LanguageDefinition* language = Loc::selectedLanguage();

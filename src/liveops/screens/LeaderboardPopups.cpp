@@ -29,14 +29,14 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LeaderboardPopup, AbstractLiveOpPhasePopup, (m_loadingIcon, m_main))
-COMPONENT_TYPE(LeaderboardLiveOpStartingPopup, LiveOpForeshadowingPopup, (m_loadingIndicator), (Enlist))
-COMPONENT_TYPE(LeaderboardLiveOpRunningPopup, LeaderboardPopup, (m_list, m_info, m_goalScore), (OnInfoButton))
-COMPONENT_TYPE(LeaderboardCeremonyPopup,
-               LeaderboardPopup,
-               (m_podiumHolder, m_playerInfo, m_step, m_congratsText, m_rewards),
-               (OnCollectPrize))
-COMPONENT_TYPE(LeaderboardPodiumPopup, LeaderboardPopup, (m_places, m_playerPodium))
+SCREEN_TYPE(LeaderboardPopup, AbstractLiveOpPhasePopup, (m_loadingIcon, m_main))
+SCREEN_TYPE(LeaderboardLiveOpStartingPopup, LiveOpForeshadowingPopup, (m_loadingIndicator), (Enlist))
+SCREEN_TYPE(LeaderboardLiveOpRunningPopup, LeaderboardPopup, (m_list, m_info, m_goalScore), (OnInfoButton))
+SCREEN_TYPE(LeaderboardCeremonyPopup,
+            LeaderboardPopup,
+            (m_podiumHolder, m_playerInfo, m_step, m_congratsText, m_rewards),
+            (OnCollectPrize))
+SCREEN_TYPE(LeaderboardPodiumPopup, LeaderboardPopup, (m_places, m_playerPodium))
 
 using LeaderboardRequest = ServiceRequest<Ref<ILeaderboard>>;
 

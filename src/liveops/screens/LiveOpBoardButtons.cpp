@@ -18,8 +18,8 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpBoardBankButton, LiveOpView, (), (OnClicked))
-COMPONENT_TYPE(LiveOpBoardTriggerInfoPopupButton, LiveOpView, (), (OnButtonClicked))
+SCREEN_TYPE(LiveOpBoardBankButton, LiveOpView, (), (OnClicked))
+SCREEN_TYPE(LiveOpBoardTriggerInfoPopupButton, LiveOpView, (), (OnButtonClicked))
 
 // The bank's section with the first product of the event; null without one.
 static const AbstractStorePlacementDefinition* sectionOf(const ILiveOpEvent* event) {

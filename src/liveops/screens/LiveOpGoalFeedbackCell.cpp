@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpGoalFeedbackCell, AbstractGameplayFeedbackCell, (m_progress))
+SCREEN_TYPE(LiveOpGoalFeedbackCell, AbstractGameplayFeedbackCell, (m_progress))
 
 // All that the player has and didn't collect yet counts towards the next goal. Once there is none, there is
 // nothing left to tell.

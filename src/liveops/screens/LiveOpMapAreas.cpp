@@ -12,9 +12,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpMapAreaClickResponder, Component, (m_openOnComplete))
-COMPONENT_TYPE(LiveOpEoCMapAreaClickResponder, Component, ())
-COMPONENT_TYPE(LiveOpVisibilityController, Component, (m_phaseId, m_objects))
+SCREEN_TYPE(LiveOpMapAreaClickResponder, Component, (m_openOnComplete))
+SCREEN_TYPE(LiveOpEoCMapAreaClickResponder, Component, ())
+SCREEN_TYPE(LiveOpVisibilityController, Component, (m_phaseId, m_objects))
 
 void LiveOpMapAreaClickResponder::UpdateLiveOpState(ILiveOpEvent& liveOpEvent) {
   m_liveOpEvent = &liveOpEvent;

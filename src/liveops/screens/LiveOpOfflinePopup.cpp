@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpOfflinePopup, DefaultSoundsPopupBase, (), (OnRetry))
+SCREEN_TYPE(LiveOpOfflinePopup, DefaultSoundsPopupBase, (), (OnRetry))
 
 bool LiveOpOfflinePopup::Ask(VeskAssetReferenceWrapper* popup,
                              const Object& owner,

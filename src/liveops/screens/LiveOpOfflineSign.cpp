@@ -4,7 +4,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpOfflineSign, LiveOpView, (m_time))
+SCREEN_TYPE(LiveOpOfflineSign, LiveOpView, (m_time))
 
 void LiveOpOfflineSign::Refresh() {
   const ILiveOpPhase* phase = liveOp()->GetCurrentPhase();

@@ -30,17 +30,17 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(AbstractLiveOpPhasePopup, DefaultSoundsPopupBase, (m_title, m_characterText, m_timer))
-COMPONENT_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
-COMPONENT_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_openRunningPhasePopup))
-COMPONENT_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, (), (OnStartSellingButton))
-COMPONENT_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
-COMPONENT_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
-COMPONENT_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
-COMPONENT_TYPE(LiveOpFarewellsPopup,
-               DefaultSoundsPopupBase,
-               (m_names, m_rewards, m_gifts, m_goodbye, m_buttonText, m_farewellText),
-               (OnReward))
+SCREEN_TYPE(AbstractLiveOpPhasePopup, DefaultSoundsPopupBase, (m_title, m_characterText, m_timer))
+SCREEN_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
+SCREEN_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_openRunningPhasePopup))
+SCREEN_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, (), (OnStartSellingButton))
+SCREEN_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
+SCREEN_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
+SCREEN_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
+SCREEN_TYPE(LiveOpFarewellsPopup,
+            DefaultSoundsPopupBase,
+            (m_names, m_rewards, m_gifts, m_goodbye, m_buttonText, m_farewellText),
+            (OnReward))
 
 void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
   m_phase = &phase;

@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpPopupCharacterController, LiveOpView, (m_animations))
+SCREEN_TYPE(LiveOpPopupCharacterController, LiveOpView, (m_animations))
 
 void LiveOpPopupCharacterController::SetAnimation(LiveOpPopupCharacterAnimation animation) {
   const auto index = size_t(animation);

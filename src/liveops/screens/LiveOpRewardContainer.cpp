@@ -7,10 +7,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpRewardContainer,
-               Component,
-               (m_singleRewardIcon, m_multipleRewardContainer, m_containerIcon, m_tooltip, m_rewardsHolder),
-               (OnTooltipButton))
+SCREEN_TYPE(LiveOpRewardContainer,
+            Component,
+            (m_singleRewardIcon, m_multipleRewardContainer, m_containerIcon, m_tooltip, m_rewardsHolder),
+            (OnTooltipButton))
 
 void LiveOpRewardContainer::SetReward(const RewardDefinition* reward,
                                       VeskAssetReferenceWrapper* containerIcon) {

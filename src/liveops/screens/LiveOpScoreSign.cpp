@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpScoreSign, LiveOpView, (m_for, m_sign, m_text))
+SCREEN_TYPE(LiveOpScoreSign, LiveOpView, (m_for, m_sign, m_text))
 
 // 0 when the tracker counts other things.
 template <class T>

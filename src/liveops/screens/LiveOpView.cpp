@@ -4,7 +4,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpView, Component, ())
+SCREEN_TYPE(LiveOpView, Component, ())
 
 void LiveOpView::show(const SceneObject& object, ILiveOpEvent& event) {
   for (LiveOpView* view : object.findAllBelow<LiveOpView>(Inactive::Include)) view->SetLiveOp(event);

@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpsInjectedInterfaceElement, LiveOpView, (m_timers), (AttemptSeasonPassPurchase))
+SCREEN_TYPE(LiveOpsInjectedInterfaceElement, LiveOpView, (m_timers), (AttemptSeasonPassPurchase))
 
 void LiveOpsInjectedInterfaceElement::Refresh() {
   ILiveOpPhase* phase = liveOp()->GetCurrentPhase();

@@ -29,24 +29,24 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ProfilePopup,
-               AbstractLiveOpPhasePopup,
-               (m_avatarImage,
-                m_inputField,
-                m_button,
-                m_validAvatarIndicator,
-                m_invalidAvatarIndicator,
-                m_validNameIndicator,
-                m_invalidNameIndicator,
-                m_invalidNameText,
-                m_loadingIcon,
-                m_enlistingLabel,
-                m_closeButton),
-               (OnConfirmButtonClicked, OnCloseButtonClicked, OnChooseAvatarButtonClicked))
-COMPONENT_TYPE(AvatarToggle, Component, (m_avatarImage, m_toggle))
-COMPONENT_TYPE(SelectAvatarPopup,
-               DefaultSoundsPopupBase,
-               (m_chosenAvatarImage, m_toggleContainer, m_avatarToggleTemplate))
+SCREEN_TYPE(ProfilePopup,
+            AbstractLiveOpPhasePopup,
+            (m_avatarImage,
+             m_inputField,
+             m_button,
+             m_validAvatarIndicator,
+             m_invalidAvatarIndicator,
+             m_validNameIndicator,
+             m_invalidNameIndicator,
+             m_invalidNameText,
+             m_loadingIcon,
+             m_enlistingLabel,
+             m_closeButton),
+            (OnConfirmButtonClicked, OnCloseButtonClicked, OnChooseAvatarButtonClicked))
+SCREEN_TYPE(AvatarToggle, Component, (m_avatarImage, m_toggle))
+SCREEN_TYPE(SelectAvatarPopup,
+            DefaultSoundsPopupBase,
+            (m_chosenAvatarImage, m_toggleContainer, m_avatarToggleTemplate))
 
 // In UTF-16 units.
 static constexpr size_t shortestName = 3, longestName = 15;

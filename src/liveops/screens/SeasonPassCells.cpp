@@ -30,34 +30,34 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(GenericRewardCell,
-               Component,
-               (m_rewardGroups,
-                m_narrative,
-                m_decoration,
-                m_narrativeIcon,
-                m_decorationIcon,
-                m_decorationTagText,
-                m_ready,
-                m_claim,
-                m_tick,
-                m_lock),
-               (OnClickCell, OnClaim))
-COMPONENT_TYPE(SeasonPassRewardTierProgressIndicator,
-               Component,
-               (m_locked,
-                m_inProgress,
-                m_completed,
-                m_isDifficult,
-                m_progress,
-                m_indexLabel,
-                m_progressLabel,
-                m_targetIcon,
-                m_progressBar))
-COMPONENT_TYPE(SeasonPassRewardTierCell,
-               Component,
-               (m_freeRewardCell, m_premiumRewardCell, m_tierProgressIndicator))
-COMPONENT_TYPE(
+SCREEN_TYPE(GenericRewardCell,
+            Component,
+            (m_rewardGroups,
+             m_narrative,
+             m_decoration,
+             m_narrativeIcon,
+             m_decorationIcon,
+             m_decorationTagText,
+             m_ready,
+             m_claim,
+             m_tick,
+             m_lock),
+            (OnClickCell, OnClaim))
+SCREEN_TYPE(SeasonPassRewardTierProgressIndicator,
+            Component,
+            (m_locked,
+             m_inProgress,
+             m_completed,
+             m_isDifficult,
+             m_progress,
+             m_indexLabel,
+             m_progressLabel,
+             m_targetIcon,
+             m_progressBar))
+SCREEN_TYPE(SeasonPassRewardTierCell,
+            Component,
+            (m_freeRewardCell, m_premiumRewardCell, m_tierProgressIndicator))
+SCREEN_TYPE(
     SeasonPassQuestCell,
     Component,
     (m_target, m_done, m_questLockedOverlayButton, m_descriptionText, m_progressBar, m_rewards, m_timer),

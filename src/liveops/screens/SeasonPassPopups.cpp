@@ -34,38 +34,37 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(LiveOpsRunningPopup_SeasonPass,
-               AbstractLiveOpPhasePopup,
-               (m_activatePremiumPassButton),
-               (OnActivatePremiumPassButton))
-COMPONENT_TYPE(SeasonPassPopup_RewardTierController,
-               LiveOpView,
-               (m_rewardTiersContainer,
-                m_progressBarContainer,
-                m_progressBarFill,
-                m_ticketActive,
-                m_scrollRect,
-                m_rewardTierFirstCell,
-                m_rewardTierCell,
-                m_bonusBankRewardTierCell))
-COMPONENT_TYPE(
-    SeasonPassPopup_QuestController,
-    LiveOpView,
-    (m_questCellWrapper, m_noMoreQuestsWrapper, m_dailyQuestRefreshWrapper, m_dailyQuestRefreshTimer))
-COMPONENT_TYPE(LiveOpBreadcrumb, LiveOpView, (m_text))
-COMPONENT_TYPE(SeasonPassRewardTierUnlockedPopup, DefaultSoundsPopupBase, (m_tierProgressIndicator))
-COMPONENT_TYPE(SeasonPassItemConfirmationPopup,
-               DefaultSoundsPopupBase,
-               (m_label,
-                m_decorationText,
-                m_narrativeIcon,
-                m_container,
-                m_decorationSection,
-                m_previewButton,
-                m_confirmButton,
-                m_lockNoSeasonPass,
-                m_lockNoQuestCompleted),
-               (OnConfirm, OnPreview))
+SCREEN_TYPE(LiveOpsRunningPopup_SeasonPass,
+            AbstractLiveOpPhasePopup,
+            (m_activatePremiumPassButton),
+            (OnActivatePremiumPassButton))
+SCREEN_TYPE(SeasonPassPopup_RewardTierController,
+            LiveOpView,
+            (m_rewardTiersContainer,
+             m_progressBarContainer,
+             m_progressBarFill,
+             m_ticketActive,
+             m_scrollRect,
+             m_rewardTierFirstCell,
+             m_rewardTierCell,
+             m_bonusBankRewardTierCell))
+SCREEN_TYPE(SeasonPassPopup_QuestController,
+            LiveOpView,
+            (m_questCellWrapper, m_noMoreQuestsWrapper, m_dailyQuestRefreshWrapper, m_dailyQuestRefreshTimer))
+SCREEN_TYPE(LiveOpBreadcrumb, LiveOpView, (m_text))
+SCREEN_TYPE(SeasonPassRewardTierUnlockedPopup, DefaultSoundsPopupBase, (m_tierProgressIndicator))
+SCREEN_TYPE(SeasonPassItemConfirmationPopup,
+            DefaultSoundsPopupBase,
+            (m_label,
+             m_decorationText,
+             m_narrativeIcon,
+             m_container,
+             m_decorationSection,
+             m_previewButton,
+             m_confirmButton,
+             m_lockNoSeasonPass,
+             m_lockNoQuestCompleted),
+            (OnConfirm, OnPreview))
 
 const SeasonPassRunningPhaseAssets* seasonAssets(const ILiveOpEvent& event) {
   const ILiveOpPhase* running = event.GetPhase(LiveOpPhaseId::Running);

@@ -23,12 +23,12 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SeasonPassQuestCompletePopup, DefaultSoundsPopupBase, (m_questCellContainer, m_rewards))
-COMPONENT_TYPE(SeasonPassQuestRefreshCell, Component, (m_previousQuestCell, m_newQuestCell))
-COMPONENT_TYPE(SeasonPassQuestRefreshPopup,
-               DefaultSoundsPopupBase,
-               (m_refreshCellContainer),
-               (OnSeasonPassClicked))
+SCREEN_TYPE(SeasonPassQuestCompletePopup, DefaultSoundsPopupBase, (m_questCellContainer, m_rewards))
+SCREEN_TYPE(SeasonPassQuestRefreshCell, Component, (m_previousQuestCell, m_newQuestCell))
+SCREEN_TYPE(SeasonPassQuestRefreshPopup,
+            DefaultSoundsPopupBase,
+            (m_refreshCellContainer),
+            (OnSeasonPassClicked))
 
 bool isDaily(const Quest& quest) { return dynamic_cast<const DailyQuestDto*>(quest.record().get()); }
 

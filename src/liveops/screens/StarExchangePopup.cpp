@@ -23,11 +23,11 @@ namespace mirrowen {
 // From here on the stars leave for the player's row.
 constexpr double starsLeave = 3.15;
 
-COMPONENT_TYPE(StarExchangeButton, LiveOpView, (), (OnClick))
-COMPONENT_TYPE(StarExchangePopup,
-               LeaderboardPopup,
-               (m_price, m_starRewardText, m_playerEntry, m_coinTimeline, m_skipButton),
-               (PerformCoinsToStarsConversion, SkipSequence, TriggerStarsReward))
+SCREEN_TYPE(StarExchangeButton, LiveOpView, (), (OnClick))
+SCREEN_TYPE(StarExchangePopup,
+            LeaderboardPopup,
+            (m_price, m_starRewardText, m_playerEntry, m_coinTimeline, m_skipButton),
+            (PerformCoinsToStarsConversion, SkipSequence, TriggerStarsReward))
 
 static CoinDonationLiveOpFeature* exchangeOf(const Weak<AbstractLiveOpPhase>& phase) {
   return phase ? phase->liveOpEvent().TryGetFeatureProcessor<CoinDonationLiveOpFeature>() : nullptr;

@@ -25,25 +25,25 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionCardPlace, Component, (m_stars, m_card))
-COMPONENT_TYPE(CollectionCardGallery2CardHolder, Component, (m_first, m_second))
-COMPONENT_TYPE(CollectionTextGalleryHolder, Component, (m_text))
-COMPONENT_TYPE(CollectionCardGalleryPopup,
-               DefaultSoundsPopupBase,
-               (m_roomName,
-                m_prizeText,
-                m_roomPicture,
-                m_rows,
-                m_prize,
-                m_scrollView,
-                m_total,
-                m_completion,
-                m_prizeRewards,
-                m_prizeAnimator,
-                m_cardRow,
-                m_textRow,
-                m_cardShowDelaySeconds),
-               (OnClaimRewardButton))
+SCREEN_TYPE(CollectionCardPlace, Component, (m_stars, m_card))
+SCREEN_TYPE(CollectionCardGallery2CardHolder, Component, (m_first, m_second))
+SCREEN_TYPE(CollectionTextGalleryHolder, Component, (m_text))
+SCREEN_TYPE(CollectionCardGalleryPopup,
+            DefaultSoundsPopupBase,
+            (m_roomName,
+             m_prizeText,
+             m_roomPicture,
+             m_rows,
+             m_prize,
+             m_scrollView,
+             m_total,
+             m_completion,
+             m_prizeRewards,
+             m_prizeAnimator,
+             m_cardRow,
+             m_textRow,
+             m_cardShowDelaySeconds),
+            (OnClaimRewardButton))
 
 static const ShopItemDefinitionUpgradeOption* decorationIn(const Ref<RewardItem>& reward) {
   const auto* thing = dynamic_cast<const RewardItemShopItem*>(reward.get());

@@ -23,16 +23,13 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionEntrypoint, AbstractEntrypointItem, (m_badge), (OnEntryPointButton))
-COMPONENT_TYPE(CollectionRoomAlbumCoverUI,
-               Component,
-               (m_albumName, m_countText, m_picture, m_badge, m_lock, m_total, m_animator),
-               (OnClicked))
-COMPONENT_TYPE(CollectionStorePopup, DefaultSoundsPopupBase, (m_gems, m_points))
-COMPONENT_TYPE(CollectionPopup,
-               DefaultSoundsPopupBase,
-               (m_albumContainer, m_storeButton, m_cover),
-               (ShowStore))
+SCREEN_TYPE(CollectionEntrypoint, AbstractEntrypointItem, (m_badge), (OnEntryPointButton))
+SCREEN_TYPE(CollectionRoomAlbumCoverUI,
+            Component,
+            (m_albumName, m_countText, m_picture, m_badge, m_lock, m_total, m_animator),
+            (OnClicked))
+SCREEN_TYPE(CollectionStorePopup, DefaultSoundsPopupBase, (m_gems, m_points))
+SCREEN_TYPE(CollectionPopup, DefaultSoundsPopupBase, (m_albumContainer, m_storeButton, m_cover), (ShowStore))
 
 // Where in the story the room waits for the player. The first place says where it stands on the shelf, the
 // last one when it opens.

@@ -18,10 +18,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionCardInfoPopup,
-               DefaultSoundsPopupBase,
-               (m_card, m_points, m_message, m_messageText, m_cost, m_buy, m_gild),
-               (OnPrestigeButton))
+SCREEN_TYPE(CollectionCardInfoPopup,
+            DefaultSoundsPopupBase,
+            (m_card, m_points, m_message, m_messageText, m_cost, m_buy, m_gild),
+            (OnPrestigeButton))
 
 void CollectionCardInfoPopup::ShowPopup(const CardDefinition& card) {
   const auto parameters = make<PopupInstanceParameters<CollectionCardInfoPopup>>();

@@ -14,8 +14,8 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionRarityStarUI, Component, ())
-COMPONENT_TYPE(
+SCREEN_TYPE(CollectionRarityStarUI, Component, ())
+SCREEN_TYPE(
     CollectionCardUIElement,
     Component,
     (m_buttonEnabled, m_picture, m_room, m_field, m_stars, m_count, m_bar, m_barNew, m_new, m_animator),

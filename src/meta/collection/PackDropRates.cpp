@@ -19,11 +19,11 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionPackDropRateElement,
-               Component,
-               (m_stamp, m_certain, m_field, m_stars, m_room, m_card, m_text))
-COMPONENT_TYPE(CollectionPackDropRateSection, Component, (m_dropRateDetailParent, m_sectionCardCount))
-COMPONENT_TYPE(
+SCREEN_TYPE(CollectionPackDropRateElement,
+            Component,
+            (m_stamp, m_certain, m_field, m_stars, m_room, m_card, m_text))
+SCREEN_TYPE(CollectionPackDropRateSection, Component, (m_dropRateDetailParent, m_sectionCardCount))
+SCREEN_TYPE(
     CollectionPackDropRatePopup,
     DefaultSoundsPopupBase,
     (m_pack, m_stars, m_count, m_certain, m_certainElements, m_chances, m_sections, m_section, m_element),

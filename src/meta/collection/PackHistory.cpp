@@ -18,23 +18,23 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionPackHistoryPackElement, Component, (m_stars))
-COMPONENT_TYPE(CollectionCardUIElementPackHistory, Component, (m_card, m_overlay, m_points))
-COMPONENT_TYPE(CollectionPackRewardHistoryPopup,
-               DefaultSoundsPopupBase,
-               (m_cards,
-                m_milestones,
-                m_pointsWrapper,
-                m_points,
-                m_pack,
-                m_card,
-                m_total,
-                m_completion,
-                m_cardShowDelaySeconds))
-COMPONENT_TYPE(CollectionPackRewardSummaryPopup,
-               DefaultSoundsPopupBase,
-               (m_albums, m_cards, m_pointsWrapper, m_points, m_cover, m_card, m_cardShowDelaySeconds),
-               (OnPullHistoryButton))
+SCREEN_TYPE(CollectionPackHistoryPackElement, Component, (m_stars))
+SCREEN_TYPE(CollectionCardUIElementPackHistory, Component, (m_card, m_overlay, m_points))
+SCREEN_TYPE(CollectionPackRewardHistoryPopup,
+            DefaultSoundsPopupBase,
+            (m_cards,
+             m_milestones,
+             m_pointsWrapper,
+             m_points,
+             m_pack,
+             m_card,
+             m_total,
+             m_completion,
+             m_cardShowDelaySeconds))
+SCREEN_TYPE(CollectionPackRewardSummaryPopup,
+            DefaultSoundsPopupBase,
+            (m_albums, m_cards, m_pointsWrapper, m_points, m_cover, m_card, m_cardShowDelaySeconds),
+            (OnPullHistoryButton))
 
 using State = PackCard::State;
 

@@ -22,22 +22,22 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CollectionPackRewardPopup,
-               DefaultSoundsPopupBase,
-               (m_motions,
-                m_cards,
-                m_pack,
-                m_back,
-                m_nextBack,
-                m_points,
-                m_balance,
-                m_flyingPoint,
-                m_pointSource,
-                m_pointTarget,
-                m_total,
-                m_completion,
-                m_card),
-               (Skip))
+SCREEN_TYPE(CollectionPackRewardPopup,
+            DefaultSoundsPopupBase,
+            (m_motions,
+             m_cards,
+             m_pack,
+             m_back,
+             m_nextBack,
+             m_points,
+             m_balance,
+             m_flyingPoint,
+             m_pointSource,
+             m_pointTarget,
+             m_total,
+             m_completion,
+             m_card),
+            (Skip))
 
 // Remembered by the device while a pack is opened: the card that is shown.
 static constexpr const char* shownCardKey = "PackCard";

@@ -13,19 +13,19 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(RoomPrizeIndicator,
-               Component,
-               (m_bar,
-                m_barNew,
-                m_count,
-                m_tooltipText,
-                m_reward,
-                m_tooltipRewards,
-                m_sign,
-                m_roomPicture,
-                m_animator,
-                m_tooltip),
-               (Claim, OnInfoButton))
+SCREEN_TYPE(RoomPrizeIndicator,
+            Component,
+            (m_bar,
+             m_barNew,
+             m_count,
+             m_tooltipText,
+             m_reward,
+             m_tooltipRewards,
+             m_sign,
+             m_roomPicture,
+             m_animator,
+             m_tooltip),
+            (Claim, OnInfoButton))
 
 void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, int32_t ahead) {
   m_room = &room;

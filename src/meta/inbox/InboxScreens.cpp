@@ -31,25 +31,25 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(InboxEntrypoint, AbstractEntrypointItem, (m_numberedBreadcrumb), (OnEntryPointButton))
-COMPONENT_TYPE(InboxMessageCell,
-               Component,
-               (m_titleText, m_senderText, m_dateText, m_icon, m_rewardTag, m_newTag),
-               (Open))
-COMPONENT_TYPE(InboxPopup, DefaultSoundsPopupBase, (m_messageCellsContainer, m_emptyText, m_cell))
-COMPONENT_TYPE(InboxMessagePopup,
-               DefaultSoundsPopupBase,
-               (m_titleText,
-                m_senderText,
-                m_dateText,
-                m_bodyText,
-                m_ctaButtonText,
-                m_icon,
-                m_headerImage,
-                m_rewards,
-                m_ctaButton,
-                m_rewardsClaimedWrapper),
-               (ExecuteCta))
+SCREEN_TYPE(InboxEntrypoint, AbstractEntrypointItem, (m_numberedBreadcrumb), (OnEntryPointButton))
+SCREEN_TYPE(InboxMessageCell,
+            Component,
+            (m_titleText, m_senderText, m_dateText, m_icon, m_rewardTag, m_newTag),
+            (Open))
+SCREEN_TYPE(InboxPopup, DefaultSoundsPopupBase, (m_messageCellsContainer, m_emptyText, m_cell))
+SCREEN_TYPE(InboxMessagePopup,
+            DefaultSoundsPopupBase,
+            (m_titleText,
+             m_senderText,
+             m_dateText,
+             m_bodyText,
+             m_ctaButtonText,
+             m_icon,
+             m_headerImage,
+             m_rewards,
+             m_ctaButton,
+             m_rewardsClaimedWrapper),
+            (ExecuteCta))
 
 static InboxManager& inbox() { return Injection::Need<InboxManager>(); }
 
@@ -224,12 +224,6 @@ void InboxMessagePopup::ClaimRewards() {
         if (saved.AllRequestsSuccess()) taken->CallToAction();
         inbox().UpdatePlayerData();
       });
-}
-
-std::span<const ComponentType* const> inboxTypes() {
-  static constexpr const ComponentType* types[] = {
-      &InboxEntrypoint::Type, &InboxMessageCell::Type, &InboxMessagePopup::Type, &InboxPopup::Type};
-  return types;
 }
 
 }  // namespace mirrowen

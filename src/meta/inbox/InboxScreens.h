@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "engine/assets/Template.h"
 #include "meta/hud/MetaEntrypointController.h"
 #include "meta/inbox/InboxMessage.h"
@@ -92,7 +90,5 @@ class InboxMessagePopup final : public DefaultSoundsPopupBase {
 
   Weak<InboxMessage> m_message;
 };
-
-std::span<const engine::ComponentType* const> inboxTypes();
 
 }  // namespace mirrowen

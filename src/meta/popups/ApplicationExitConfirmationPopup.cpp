@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ApplicationExitConfirmationPopup, DefaultSoundsPopupBase, (), (OnConfirm))
+SCREEN_TYPE(ApplicationExitConfirmationPopup, DefaultSoundsPopupBase, (), (OnConfirm))
 
 void ApplicationExitConfirmationPopup::OnConfirm() {
   Device::keepAwake(true);  // it isn't the time to go dark while something is being saved

@@ -10,7 +10,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(AttPrePromptPopup, DefaultSoundsPopupBase, (), (OnAllow, OnMaybeLater))
+SCREEN_TYPE(AttPrePromptPopup, DefaultSoundsPopupBase, (), (OnAllow, OnMaybeLater))
 
 void AttPrePromptPopup::ShowPopupOnLoadingScreen(std::function<void(TrackingPermissionStatus)> complete) {
   BootstrapPopupBase::ShowPopupOnLoadingScreen<AttPrePromptPopup>(

@@ -24,19 +24,19 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ItemDropRatePopupItem, Component, (m_item, m_dropRateLabel))
-COMPONENT_TYPE(ItemDropRatePopup,
-               DefaultSoundsPopupBase,
-               (m_itemName,
-                m_itemLevel,
-                m_numberOfItemsDroppedLabel,
-                m_currentItemImage,
-                m_chanceToProduceText,
-                m_generatorItemParent,
-                m_itemImageTemplate))
-COMPONENT_TYPE(ChoiceChestDetailsPopup,
-               DefaultSoundsPopupBase,
-               (m_itemName, m_currentItemImage, m_container, m_itemImageTemplate))
+SCREEN_TYPE(ItemDropRatePopupItem, Component, (m_item, m_dropRateLabel))
+SCREEN_TYPE(ItemDropRatePopup,
+            DefaultSoundsPopupBase,
+            (m_itemName,
+             m_itemLevel,
+             m_numberOfItemsDroppedLabel,
+             m_currentItemImage,
+             m_chanceToProduceText,
+             m_generatorItemParent,
+             m_itemImageTemplate))
+SCREEN_TYPE(ChoiceChestDetailsPopup,
+            DefaultSoundsPopupBase,
+            (m_itemName, m_currentItemImage, m_container, m_itemImageTemplate))
 
 template <class Popup>
 static void showChest(const Ref<VeskAssetReferenceWrapper>& look, const GameEntityDefinition& chest) {

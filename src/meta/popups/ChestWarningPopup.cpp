@@ -14,7 +14,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ChestWarningPopup, DefaultSoundsPopupBase, (m_item1, m_item2), (OnConfirmButton))
+SCREEN_TYPE(ChestWarningPopup, DefaultSoundsPopupBase, (m_item1, m_item2), (OnConfirmButton))
 
 Ref<PopupInstance> ChestWarningPopup::ShowPopup(GameEntity& chest) {
   auto& popups = Injection::Need<MoravelUIPopupController>();

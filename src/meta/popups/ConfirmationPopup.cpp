@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ConfirmationPopup, DefaultSoundsPopupBase, (m_popupTitle, m_confirmButton, m_cancelButton))
+SCREEN_TYPE(ConfirmationPopup, DefaultSoundsPopupBase, (m_popupTitle, m_confirmButton, m_cancelButton))
 
 void ConfirmationPopup::Initialise(const std::string& title,
                                    std::function<void()> confirmAction,

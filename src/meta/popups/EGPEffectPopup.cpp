@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(EGPEffectPopup, PopupBase, (m_effectTimeline, m_movesCountText, m_movesCountText2))
+SCREEN_TYPE(EGPEffectPopup, PopupBase, (m_effectTimeline, m_movesCountText, m_movesCountText2))
 
 void EGPEffectPopup::DoCompleteShow() {
   PopupBase::DoCompleteShow();

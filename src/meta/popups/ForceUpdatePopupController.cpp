@@ -13,10 +13,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ForceUpdatePopupController,
-               BootstrapPopupBase,
-               (CloseButton, TroubleshootContent),
-               (NavigateToStore, NavigateToHelp))
+SCREEN_TYPE(ForceUpdatePopupController,
+            BootstrapPopupBase,
+            (CloseButton, TroubleshootContent),
+            (NavigateToStore, NavigateToHelp))
 
 static const ForceUpdateSettings& settings() {
   static const auto none = make<ForceUpdateSettings>();

@@ -21,18 +21,18 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(NotEnoughGemsPopupOld,
-               DefaultSoundsPopupBase,
-               (m_missingGemsAmountLabel,
-                m_contextLabel,
-                m_contextCostLabel,
-                m_contextItem,
-                m_contextImage,
-                m_timer,
-                m_goToBankButton,
-                m_okButton),
-               (OnGoToBankButton))
-COMPONENT_TYPE(NotEnoughGemsPopup, NotEnoughGemsPopupOld, ())
+SCREEN_TYPE(NotEnoughGemsPopupOld,
+            DefaultSoundsPopupBase,
+            (m_missingGemsAmountLabel,
+             m_contextLabel,
+             m_contextCostLabel,
+             m_contextItem,
+             m_contextImage,
+             m_timer,
+             m_goToBankButton,
+             m_okButton),
+            (OnGoToBankButton))
+SCREEN_TYPE(NotEnoughGemsPopup, NotEnoughGemsPopupOld, ())
 
 // So many gems are only in the large bundles.
 static constexpr int32_t mostGemsOfPacks = 7500;

@@ -7,10 +7,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(NotificationPermissionsPopupHandler,
-               DefaultSoundsPopupBase,
-               (),
-               (OnConfirmClicked, OnCancelClicked))
+SCREEN_TYPE(NotificationPermissionsPopupHandler,
+            DefaultSoundsPopupBase,
+            (),
+            (OnConfirmClicked, OnCancelClicked))
 
 void NotificationPermissionsPopupHandler::answer(bool mayCall) {
   auto& preferences = Injection::Need<Preferences>();

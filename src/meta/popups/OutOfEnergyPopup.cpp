@@ -34,20 +34,20 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(OutOfEnergyPopup,
-               DefaultSoundsPopupBase,
-               (m_costCurrencyContent,
-                m_energyRewardAmountLabel,
-                m_labelRechargeAmount,
-                m_labelRechargeTime,
-                m_labelRechargeDescription,
-                m_adOffer,
-                m_adsDiscountLocked,
-                m_energyRewardAmountLabelAds,
-                m_labelAdsDiscountLocked,
-                m_adsDiscountReady,
-                m_labelAdsDiscountReady),
-               (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
+SCREEN_TYPE(OutOfEnergyPopup,
+            DefaultSoundsPopupBase,
+            (m_costCurrencyContent,
+             m_energyRewardAmountLabel,
+             m_labelRechargeAmount,
+             m_labelRechargeTime,
+             m_labelRechargeDescription,
+             m_adOffer,
+             m_adsDiscountLocked,
+             m_energyRewardAmountLabelAds,
+             m_labelAdsDiscountLocked,
+             m_adsDiscountReady,
+             m_labelAdsDiscountReady),
+            (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
 
 // Who has run out for the first time is taught about it on the main board, with a refill for nothing.
 static bool isLessonNext(CurrencyId energy) {

@@ -16,10 +16,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ProgressionIssuePopup,
-               DefaultSoundsPopupBase,
-               (m_rewardsPanel),
-               (ResolveRestartDay36, ResolveStayPut))
+SCREEN_TYPE(ProgressionIssuePopup,
+            DefaultSoundsPopupBase,
+            (m_rewardsPanel),
+            (ResolveRestartDay36, ResolveStayPut))
 
 static PlayerBehaviourModel& behaviour() { return Injection::Need<PlayerModel>().behaviour; }
 

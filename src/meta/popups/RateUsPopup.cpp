@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(RateUsPopup, DefaultSoundsPopupBase, (), (OnConfirmButton))
+SCREEN_TYPE(RateUsPopup, DefaultSoundsPopupBase, (), (OnConfirmButton))
 
 void RateUsPopup::OnConfirmButton() {
   const auto& support = Injection::Need<PlayerSupportConfig>();

@@ -7,7 +7,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SaveFileErrorPopup, BootstrapPopupBase, (m_requiredSpaceField), (OnTryAgain))
+SCREEN_TYPE(SaveFileErrorPopup, BootstrapPopupBase, (m_requiredSpaceField), (OnTryAgain))
 
 void SaveFileErrorPopup::Setup(const StorageServiceSaveResponse& response) {
   constexpr int64_t megabyte = 1048576;

@@ -11,10 +11,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ServerConnectionRequiredPopup,
-               BootstrapPopupBase,
-               (title, accountDeletedTitle, retryButton, message, connectingMessage, accountDeletedMessage),
-               (TryToReconnect))
+SCREEN_TYPE(ServerConnectionRequiredPopup,
+            BootstrapPopupBase,
+            (title, accountDeletedTitle, retryButton, message, connectingMessage, accountDeletedMessage),
+            (TryToReconnect))
 
 void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> retry,
                                          std::function<void()> restored) {

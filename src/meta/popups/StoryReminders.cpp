@@ -8,9 +8,9 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(NotEnoughCoinsPopup, DefaultSoundsPopupBase, (), (OnPlayNowPressed))
-COMPONENT_TYPE(TaskReminderPopUp, DefaultSoundsPopupBase, (m_text))
-COMPONENT_TYPE(PlayerSuppliedText, Component, (m_TextField, m_Text))
+SCREEN_TYPE(NotEnoughCoinsPopup, DefaultSoundsPopupBase, (), (OnPlayNowPressed))
+SCREEN_TYPE(TaskReminderPopUp, DefaultSoundsPopupBase, (m_text))
+SCREEN_TYPE(PlayerSuppliedText, Component, (m_TextField, m_Text))
 
 void TaskReminderPopUp::SetupContent(const TaskProgressionNode& task) {
   if (m_text) m_text->m_text = task.title();

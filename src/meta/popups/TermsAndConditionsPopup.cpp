@@ -5,10 +5,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(TermsAndConditionsPopup,
-               BootstrapPopupBase,
-               (),
-               (TermsAndConditionsButton, PrivacyPolicyButton, OnConfirmButton))
+SCREEN_TYPE(TermsAndConditionsPopup,
+            BootstrapPopupBase,
+            (),
+            (TermsAndConditionsButton, PrivacyPolicyButton, OnConfirmButton))
 
 void TermsAndConditionsPopup::TermsAndConditionsButton() { WebPages::openTerms(); }
 void TermsAndConditionsPopup::PrivacyPolicyButton() { WebPages::openPrivacyPolicy(); }

@@ -10,7 +10,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(TimerNotEnoughGemsContext, Component, (m_timerImage))
+SCREEN_TYPE(TimerNotEnoughGemsContext, Component, (m_timerImage))
 
 void TimerNotEnoughGemsContext::SetContext(const GameEntity& target) {
   if (!m_timerImage) return;

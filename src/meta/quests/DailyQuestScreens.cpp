@@ -32,26 +32,26 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MetaHudDailyQuestButton, AbstractEntrypointItem, (m_breadcrumb), (OnEntryPointButton))
-COMPONENT_TYPE(DailyQuestCell,
-               Component,
-               (m_text, m_progress, m_target, m_rewards, m_hardMark),
-               (ClaimReward, OnClickGoButton))
-COMPONENT_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_today))
-COMPONENT_TYPE(DailyQuestPopup,
-               DefaultSoundsPopupBase,
-               (m_quests,
-                m_milestones,
-                m_questCell,
-                m_milestoneCell,
-                m_milestoneScroll,
-                m_completedToday,
-                m_streakDays,
-                m_timeRemaining,
-                m_dayCompletion,
-                m_spark),
-               (ClaimCurrentMilestone, OnInfoPopup))
-COMPONENT_TYPE(DailyQuestMissedRewardsPopup, DefaultSoundsPopupBase, (m_rewards), (ClaimYesterdaysRewards))
+SCREEN_TYPE(MetaHudDailyQuestButton, AbstractEntrypointItem, (m_breadcrumb), (OnEntryPointButton))
+SCREEN_TYPE(DailyQuestCell,
+            Component,
+            (m_text, m_progress, m_target, m_rewards, m_hardMark),
+            (ClaimReward, OnClickGoButton))
+SCREEN_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_today))
+SCREEN_TYPE(DailyQuestPopup,
+            DefaultSoundsPopupBase,
+            (m_quests,
+             m_milestones,
+             m_questCell,
+             m_milestoneCell,
+             m_milestoneScroll,
+             m_completedToday,
+             m_streakDays,
+             m_timeRemaining,
+             m_dayCompletion,
+             m_spark),
+            (ClaimCurrentMilestone, OnInfoPopup))
+SCREEN_TYPE(DailyQuestMissedRewardsPopup, DefaultSoundsPopupBase, (m_rewards), (ClaimYesterdaysRewards))
 
 static DailyQuestManager& manager() { return Injection::Need<DailyQuestManager>(); }
 

@@ -20,12 +20,12 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(BaseQuestTargetDisplay, Component, ())
-COMPONENT_TYPE(GameEntityQuestTargetDisplay, BaseQuestTargetDisplay, (m_itemTemplate, m_container))
-COMPONENT_TYPE(CurrencyQuestTargetDisplay, BaseQuestTargetDisplay, (m_itemTemplate, m_container, m_customer))
-COMPONENT_TYPE(MergePathQuestTargetDisplay, BaseQuestTargetDisplay, (m_firstItem, m_lastItem))
-COMPONENT_TYPE(QuestTargetPlaceholder, Component, ())
-COMPONENT_TYPE(QuestFeedbackCell, AbstractGameplayFeedbackCell, (m_target, m_progress, m_doneMark))
+SCREEN_TYPE(BaseQuestTargetDisplay, Component, ())
+SCREEN_TYPE(GameEntityQuestTargetDisplay, BaseQuestTargetDisplay, (m_itemTemplate, m_container))
+SCREEN_TYPE(CurrencyQuestTargetDisplay, BaseQuestTargetDisplay, (m_itemTemplate, m_container, m_customer))
+SCREEN_TYPE(MergePathQuestTargetDisplay, BaseQuestTargetDisplay, (m_firstItem, m_lastItem))
+SCREEN_TYPE(QuestTargetPlaceholder, Component, ())
+SCREEN_TYPE(QuestFeedbackCell, AbstractGameplayFeedbackCell, (m_target, m_progress, m_doneMark))
 
 // As large as there is room for: one alone, two side by side, four in two rows. The last row is centred.
 static void share(SceneObject& container) {

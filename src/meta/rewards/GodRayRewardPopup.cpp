@@ -12,7 +12,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(GodRayRewardPopup, DefaultSoundsPopupBase, (m_rewardPanel))
+SCREEN_TYPE(GodRayRewardPopup, DefaultSoundsPopupBase, (m_rewardPanel))
 
 // Something for the town has the light to itself.
 static Rewards inTheLight(const Rewards& rewards) {

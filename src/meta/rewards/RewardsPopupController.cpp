@@ -15,22 +15,22 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(RewardsPopupItemController, Component, (m_image, m_label, m_showRewardSequence))
-COMPONENT_TYPE(RewardsPopupController,
-               DefaultSoundsPopupBase,
-               (m_rewardsContainer,
-                m_callToAction,
-                m_currentDayText,
-                m_nextDayText,
-                m_templateRewardItem,
-                m_templateDecorationItem,
-                m_templateCutsceneItem,
-                m_intro,
-                m_clearRewardsSize,
-                m_showCallToAction,
-                m_hasNote))
-COMPONENT_TYPE(LiveOpRewardsPopupController,
-               RewardsPopupController,
-               (m_closedJar, m_openJar, m_closedJarPictures, m_openJarPictures))
+SCREEN_TYPE(RewardsPopupController,
+            DefaultSoundsPopupBase,
+            (m_rewardsContainer,
+             m_callToAction,
+             m_currentDayText,
+             m_nextDayText,
+             m_templateRewardItem,
+             m_templateDecorationItem,
+             m_templateCutsceneItem,
+             m_intro,
+             m_clearRewardsSize,
+             m_showCallToAction,
+             m_hasNote))
+SCREEN_TYPE(LiveOpRewardsPopupController,
+            RewardsPopupController,
+            (m_closedJar, m_openJar, m_closedJarPictures, m_openJarPictures))
 COMPONENT_TYPE(RewardPopupItemClip,
                TimelineClip,
                (m_skipButton,

@@ -15,10 +15,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(CustomItemShopCell,
-               PooledInstance,
-               (m_icon, m_itemTitle, m_buyButton, m_animator),
-               (OnBuyButton))
+SCREEN_TYPE(CustomItemShopCell, PooledInstance, (m_icon, m_itemTitle, m_buyButton, m_animator), (OnBuyButton))
 
 void CustomItemShopCell::Initialize(const CustomItemShopSlotDefinition& slot) {
   m_slot = &slot;

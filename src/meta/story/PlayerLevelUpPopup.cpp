@@ -16,7 +16,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(PlayerLevelUpPopup, GodRayRewardPopup, (m_levelUpLabels, m_title))
+SCREEN_TYPE(PlayerLevelUpPopup, GodRayRewardPopup, (m_levelUpLabels, m_title))
 
 void PlayerLevelUpPopup::SetupLevelUp(const ExperienceProgressionNode& level,
                                       Ref<MergerRewardUISequenceQueue> rewardSequence) {

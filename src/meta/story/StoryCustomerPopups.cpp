@@ -28,14 +28,12 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(StoryCustomerIntroPopup, DefaultSoundsPopupBase, (m_customer), (OnGoButton))
-COMPONENT_TYPE(StoryCustomerReceivedPopup,
-               DefaultSoundsPopupBase,
-               (m_customerGoalTemplate, m_customerContainer))
-COMPONENT_TYPE(StoryEndOfContentPopup,
-               PopupBase,
-               (m_timerWrapper, m_nextEndOfContentEventStartTimer),
-               (OnPlayNowPressed))
+SCREEN_TYPE(StoryCustomerIntroPopup, DefaultSoundsPopupBase, (m_customer), (OnGoButton))
+SCREEN_TYPE(StoryCustomerReceivedPopup, DefaultSoundsPopupBase, (m_customerGoalTemplate, m_customerContainer))
+SCREEN_TYPE(StoryEndOfContentPopup,
+            PopupBase,
+            (m_timerWrapper, m_nextEndOfContentEventStartTimer),
+            (OnPlayNowPressed))
 
 template <class T, class F>
 static Ref<PopupInstance> show(Ref<VeskAssetReferenceWrapper> MetaModuleSettings::*source, F setUp) {

@@ -26,31 +26,29 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(TaskTimelineCell,
-               Component,
-               (m_icon, m_picture, m_field, m_doneMark, m_selectedMark, m_button))
-COMPONENT_TYPE(TaskTimelineCellStart, Component, (m_dayText))
-COMPONENT_TYPE(StoryTaskPopup,
-               DefaultSoundsPopupBase,
-               (m_dayLabel,
-                m_taskLabel,
-                m_barProgressLabel,
-                m_taskCostLabel,
-                m_stateLabel,
-                m_taskCost,
-                m_taskIcon,
-                m_bar,
-                m_rewards,
-                m_timelineHolder,
-                m_startCell,
-                m_taskTemplate,
-                m_taskWithDecorationTemplate,
-                m_miniMilestoneTemplate,
-                m_endTemplate,
-                m_goButton,
-                m_playButton,
-                m_pendingRewardsBreadcrumb),
-               (OnGoButton, OnPlayButton))
+SCREEN_TYPE(TaskTimelineCell, Component, (m_icon, m_picture, m_field, m_doneMark, m_selectedMark, m_button))
+SCREEN_TYPE(TaskTimelineCellStart, Component, (m_dayText))
+SCREEN_TYPE(StoryTaskPopup,
+            DefaultSoundsPopupBase,
+            (m_dayLabel,
+             m_taskLabel,
+             m_barProgressLabel,
+             m_taskCostLabel,
+             m_stateLabel,
+             m_taskCost,
+             m_taskIcon,
+             m_bar,
+             m_rewards,
+             m_timelineHolder,
+             m_startCell,
+             m_taskTemplate,
+             m_taskWithDecorationTemplate,
+             m_miniMilestoneTemplate,
+             m_endTemplate,
+             m_goButton,
+             m_playButton,
+             m_pendingRewardsBreadcrumb),
+            (OnGoButton, OnPlayButton))
 
 static void showIcon(const Weak<AssetImage>& image, const IGoalChildNode& node) {
   if (image && node.icon()) image->Show(assetGuid(Ref(node.icon())));

@@ -27,25 +27,25 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SurveyPromptPopup, DefaultSoundsPopupBase, (), (OnSurveyLinkButton, OnCloseButton))
-COMPONENT_TYPE(SocialMediaPopup,
-               DefaultSoundsPopupBase,
-               (m_rewardContainer, m_links, m_rewardCollected),
-               (OnInstagramButton, OnFacebookButton, OnCloseButton))
-COMPONENT_TYPE(InGameSurveyRadioOption, Component, (m_text, m_toggle))
-COMPONENT_TYPE(InGameSurveyPopup,
-               DefaultSoundsPopupBase,
-               (m_autoCloseOnSend,
-                m_questionText,
-                m_toggleGroup,
-                m_option,
-                m_sendButton,
-                m_closeButton,
-                m_rewardWrapper,
-                m_rewards,
-                m_thanks,
-                m_doneButton),
-               (Send, OnCloseButton))
+SCREEN_TYPE(SurveyPromptPopup, DefaultSoundsPopupBase, (), (OnSurveyLinkButton, OnCloseButton))
+SCREEN_TYPE(SocialMediaPopup,
+            DefaultSoundsPopupBase,
+            (m_rewardContainer, m_links, m_rewardCollected),
+            (OnInstagramButton, OnFacebookButton, OnCloseButton))
+SCREEN_TYPE(InGameSurveyRadioOption, Component, (m_text, m_toggle))
+SCREEN_TYPE(InGameSurveyPopup,
+            DefaultSoundsPopupBase,
+            (m_autoCloseOnSend,
+             m_questionText,
+             m_toggleGroup,
+             m_option,
+             m_sendButton,
+             m_closeButton,
+             m_rewardWrapper,
+             m_rewards,
+             m_thanks,
+             m_doneButton),
+            (Send, OnCloseButton))
 
 static const SurveyManager& surveyManager() { return Injection::Need<SurveyManager>(); }
 
@@ -218,14 +218,6 @@ void InGameSurveyPopup::OnCloseButton() {
   if (m_survey && !m_sent)
     Injection::Need<InGameSurveyManager>().SavePlayerActionAndClearSurvey(*m_survey, false);
   Close();
-}
-
-std::span<const ComponentType* const> surveyTypes() {
-  static constexpr const ComponentType* types[] = {&InGameSurveyPopup::Type,
-                                                   &InGameSurveyRadioOption::Type,
-                                                   &SocialMediaPopup::Type,
-                                                   &SurveyPromptPopup::Type};
-  return types;
 }
 
 }  // namespace mirrowen

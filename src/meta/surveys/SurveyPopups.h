@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-#include <string>
 #include <vector>
 
 #include "engine/assets/Template.h"
@@ -104,7 +102,5 @@ class InGameSurveyPopup final : public DefaultSoundsPopupBase {
   std::vector<Weak<InGameSurveyRadioOption>> m_options;
   bool m_sent = false;
 };
-
-std::span<const engine::ComponentType* const> surveyTypes();
 
 }  // namespace mirrowen

@@ -159,16 +159,4 @@ void TipJarFeedbackCell::onDestroyed() {
   AbstractGameplayFeedbackCell::onDestroyed();
 }
 
-std::span<const ComponentType* const> tipJarTypes() {
-  static constexpr const ComponentType* types[] = {
-      &TipJarDeeplink::Type,
-      &TipJarDisplay::Type,
-      &TipJarEntrypoint::Type,
-      &TipJarFeedbackCell::Type,
-      &TipJarMilestone::Type,
-      &TipJarProgressBar::Type,
-  };
-  return types;
-}
-
 }  // namespace mirrowen

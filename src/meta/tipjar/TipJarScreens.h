@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "board/hud/AbstractCoreDeeplinkItem.h"
 #include "engine/assets/Template.h"
 #include "meta/hud/FeedbackCells.h"
@@ -98,7 +96,5 @@ class TipJarFeedbackCell final : public AbstractGameplayFeedbackCell {
   void UpdateVisuals() override;
   void onDestroyed() override;
 };
-
-std::span<const engine::ComponentType* const> tipJarTypes();
 
 }  // namespace mirrowen

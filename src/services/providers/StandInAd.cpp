@@ -16,7 +16,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(StandInAd, Component, (m_time, m_close, m_seconds))
+SCREEN_TYPE(StandInAd, Component, (m_time, m_close, m_seconds))
 
 StandInAd* StandInAd::open() {
   auto* assets = Injection::Get<Assets>();

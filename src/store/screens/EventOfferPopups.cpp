@@ -41,31 +41,31 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SeasonPremiumPassPlusBuyPopup,
-               DefaultSoundsPopupBase,
-               (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle))
+SCREEN_TYPE(SeasonPremiumPassPlusBuyPopup,
+            DefaultSoundsPopupBase,
+            (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle))
 COMPONENT_TYPE(SeasonPassLearnMoreProductDisplayFeature, Component, (), (ShowPopup))
-COMPONENT_TYPE(LiveOpsLastChancePurchasePopup,
-               AbstractLiveOpPhasePopup,
-               (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
-               (OnCloseButton))
+SCREEN_TYPE(LiveOpsLastChancePurchasePopup,
+            AbstractLiveOpPhasePopup,
+            (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
+            (OnCloseButton))
 COMPONENT_TYPE(
     EventShopPrize,
     Component,
     (m_reward, m_cost, m_tooltipText, m_buy, m_purchased, m_locked, m_tooltip, m_right, m_left, m_down),
     (OnBuy))
-COMPONENT_TYPE(LiveOpsRunningPopup_ItemShop,
-               AbstractLiveOpPhasePopup,
-               (m_progressBar,
-                m_progressBarRewardContainer,
-                m_itemContainer,
-                m_scrollRect,
-                m_ticketCountText,
-                m_progressText,
-                m_prize,
-                m_milestone,
-                m_rowSize),
-               (OnStartSellingButton))
+SCREEN_TYPE(LiveOpsRunningPopup_ItemShop,
+            AbstractLiveOpPhasePopup,
+            (m_progressBar,
+             m_progressBarRewardContainer,
+             m_itemContainer,
+             m_scrollRect,
+             m_ticketCountText,
+             m_progressText,
+             m_prize,
+             m_milestone,
+             m_rowSize),
+            (OnStartSellingButton))
 
 // ---- The pass
 

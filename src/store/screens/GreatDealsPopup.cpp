@@ -19,7 +19,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(GreatDealsPopup, DefaultSoundsPopupBase, (m_sections))
+SCREEN_TYPE(GreatDealsPopup, DefaultSoundsPopupBase, (m_sections))
 COMPONENT_TYPE(MetaHudDailyOffersEntrypoint, AbstractEntrypointItem, (m_timeLabel), (OnEntryPointButton))
 
 static AbstractStorePlacement* placementOf(const char* id) {

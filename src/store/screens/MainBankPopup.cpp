@@ -18,7 +18,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_sections))
+SCREEN_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_sections))
 
 // Everything for sale that the player finds there, each once.
 static std::vector<std::string> productsIn(const SceneObject& shop) {

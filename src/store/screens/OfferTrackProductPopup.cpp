@@ -16,9 +16,9 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(OfferTrackBundleProductDisplayFeature, Component, (m_display, m_lock, m_opens))
-COMPONENT_TYPE(OfferTrackProductPopup,
-               DefaultSoundsPopupBase,
-               (m_itemContainer, m_bundle, m_maxRowsShown, m_timer))
+SCREEN_TYPE(OfferTrackProductPopup,
+            DefaultSoundsPopupBase,
+            (m_itemContainer, m_bundle, m_maxRowsShown, m_timer))
 
 void OfferTrackBundleProductDisplayFeature::SetReady(bool isReady) {
   m_lock->setActive(!isReady);

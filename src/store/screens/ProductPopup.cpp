@@ -9,8 +9,8 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ProductPopup, DefaultSoundsPopupBase, (m_productDisplay, m_closeOnPurchaseSuccess))
-COMPONENT_TYPE(PopupTriggerPlacementHelper, Component, (m_closeTrigger, m_afterPurchase))
+SCREEN_TYPE(ProductPopup, DefaultSoundsPopupBase, (m_productDisplay, m_closeOnPurchaseSuccess))
+SCREEN_TYPE(PopupTriggerPlacementHelper, Component, (m_closeTrigger, m_afterPurchase))
 
 void ProductPopup::SetProduct(AbstractStoreProduct& product) {
   if (m_productDisplay) m_productDisplay->SetProduct(product, nullptr);

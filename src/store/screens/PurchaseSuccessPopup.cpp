@@ -21,11 +21,11 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(PurchaseSuccessPopup, DefaultSoundsPopupBase, (m_rewards))
-COMPONENT_TYPE(PurchaseBundleSuccessPopup,
-               PurchaseSuccessPopup,
-               (m_productContainer, m_open, m_take, m_unpacks),
-               (OnTapToShowBundleContents))
+SCREEN_TYPE(PurchaseSuccessPopup, DefaultSoundsPopupBase, (m_rewards))
+SCREEN_TYPE(PurchaseBundleSuccessPopup,
+            PurchaseSuccessPopup,
+            (m_productContainer, m_open, m_take, m_unpacks),
+            (OnTapToShowBundleContents))
 COMPONENT_TYPE(PurchaseInfoDisplay, Component, (m_idLabel))
 
 void PurchaseSuccessPopup::Initialise(const StoreProduct& product,

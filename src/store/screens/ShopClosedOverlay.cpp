@@ -12,7 +12,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ShopClosedOverlay, AbstractContextOverlay, (), (OnLearnMoreClicked))
+SCREEN_TYPE(ShopClosedOverlay, AbstractContextOverlay, (), (OnLearnMoreClicked))
 
 static IIAPService* platformStore() { return Injection::Get<IIAPService>(); }
 

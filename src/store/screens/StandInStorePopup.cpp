@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(StandInStorePopup, DefaultSoundsPopupBase, (m_price), (OnBuy))
+SCREEN_TYPE(StandInStorePopup, DefaultSoundsPopupBase, (m_price), (OnBuy))
 
 void StandInStorePopup::Ask(const IIAPService::Product& product, MockIAPService::Answer answer) {
   auto& popups = Injection::Need<MoravelUIPopupController>();

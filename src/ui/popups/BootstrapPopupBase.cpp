@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(BootstrapPopupBase, PopupBase, ())
+SCREEN_TYPE(BootstrapPopupBase, PopupBase, ())
 
 void BootstrapPopupBase::drawUntilClosed(PopupBase& popup) {
   auto* monitor = Injection::Get<LoadingScreenMonitor>();

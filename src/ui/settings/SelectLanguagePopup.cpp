@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(SelectLanguagePopup, PopupBase, (m_toggleGroup, m_toggleGO), (Confirm))
+SCREEN_TYPE(SelectLanguagePopup, PopupBase, (m_toggleGroup, m_toggleGO), (Confirm))
 
 void SelectLanguagePopup::onCreated() {
   m_selectedLanguageCode = Loc::selectedLanguage()->code;

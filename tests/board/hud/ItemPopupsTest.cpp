@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "board/ComponentTypes.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
 #include "board/hud/ItemDetailsPopup.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -11,30 +10,19 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Theme.h"
 #include "engine/canvas/Toggle.h"
-#include "foundation/ComponentTypes.h"
-#include "meta/hud/ComponentTypes.h"
 #include "support/BoardGame.h"
-#include "ui/ComponentTypes.h"
-#include "ui/effects/ComponentTypes.h"
-#include "ui/localisation/ComponentTypes.h"
 
 namespace mirrowen {
 namespace {
 
 class ItemPopupsTest : public BoardGame {
  protected:
-  ItemPopupsTest() {
-    Theme::use(Theme::load(assetPath("theme.json")));
-    for (const auto& list :
-         {foundationTypes(), localisationTypes(), effectTypes(), uiTypes(), boardTypes(), metaHudTypes()}) {
-      types.addBasic(list);
-    }
-  }
+  ItemPopupsTest() { Theme::use(Theme::load(assetPath("theme.json"))); }
   template <class Popup>
   Popup& open(const std::string& name) {
     SceneObject& canvas = world->root().createChild("canvas");
     canvas.add<Canvas>();
-    const Template popup(*readFile(assetPath("templates/" + name + ".json")), assetPath(""), types);
+    const Template popup(*readFile(assetPath("templates/" + name + ".json")), assetPath(""));
     return *popup.instantiate(canvas).find<Popup>();
   }
   // What a player sees in a row of cells.
@@ -46,8 +34,6 @@ class ItemPopupsTest : public BoardGame {
     }
     return all;
   }
-
-  TemplateTypes types;
 };
 
 TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {

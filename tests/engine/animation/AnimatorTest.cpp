@@ -17,7 +17,6 @@ class StateDiary : public Component, public AnimatorListener {
 class AnimatorTest : public testing::Test {
  protected:
   AnimatorTest() {
-    const TemplateTypes types;
     SceneObject& object = Template(R"({
       "Animator": {
         "parameters": [ { "name": "Show" }, { "name": "Hit", "type": "Trigger" }, { "name": "Level", "type": "Integer", "default": 3 } ],
@@ -31,8 +30,7 @@ class AnimatorTest : public testing::Test {
       },
       "children": [ { "name": "appear", "PlayableDirector": { "duration": 1 } } ]
     })",
-                                   "",
-                                   types)
+                                   "")
                               .instantiate(world->root(), false);
     animator = object.find<Animator>();
     diary = &object.add<StateDiary>();

@@ -12,21 +12,11 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "engine/timeline/Clips.h"
+#include "support/ConsoleRecorder.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
-
-class GreetingScreen;
-
-// A part that is a class of the game itself, and knows the screen that it stands in.
-class Footer : public Component {
- public:
-  static const ComponentType Type;
-
-  Weak<GreetingScreen> m_screen;
-  Weak<Label> m_note;
-};
 
 // A screen as the game has them: it binds its parts and says what its buttons do.
 class GreetingScreen : public Component {
@@ -38,47 +28,30 @@ class GreetingScreen : public Component {
   Weak<Label> m_hint;
   Weak<ScrollView> m_guests;
   Weak<CanvasGroup> m_fade;
-  Weak<Footer> m_footer;
   int32_t m_size = 0;
   int closed = 0;
 
   void Close() { ++closed; }
 };
 
-COMPONENT_TYPE(Footer, Component, (m_screen, m_note))
-COMPONENT_TYPE(GreetingScreen,
-               Component,
-               (m_title, m_closeButton, m_hint, m_guests, m_fade, m_footer, m_size),
-               (Close))
+SCREEN_TYPE(GreetingScreen, Component, (m_title, m_closeButton, m_hint, m_guests, m_fade, m_size), (Close))
 
 class AssetsTest : public testing::Test {
  protected:
-  AssetsTest() {
-    static constexpr const ComponentType* types[] = {&GreetingScreen::Type, &Footer::Type};
-    m_types.add(types);
-  }
-
   SceneObject& build(const std::string& json) {
-    return Template(json, m_folder.path.string(), m_types).instantiate(m_world->root());
+    return Template(json, m_folder.path.string()).instantiate(m_world->root());
   }
 
   TemporaryFolder m_folder;
-  TemplateTypes m_types;
   Ref<World> m_world = make<World>();
 };
 
-TEST_F(AssetsTest, ATemplateThatNamesOnlyAComponentGivesAReadableScreen) {
-  SceneObject& object = build(R"({ "GreetingScreen": { "hint": null } })");
-  auto* screen = object.find<GreetingScreen>();
-  ASSERT_TRUE(screen && screen->m_title && screen->m_closeButton);
-  EXPECT_FALSE(screen->m_hint);
-  EXPECT_EQ(screen->m_title->m_text, "Title");
-  EXPECT_EQ(screen->m_closeButton->object().findBelow<Label>()->m_text, "Close button");
-  EXPECT_TRUE(screen->m_guests && screen->m_guests->m_content);
-  ASSERT_TRUE(screen->m_fade && screen->m_footer);
-  EXPECT_EQ(&screen->m_fade->object(), &object);
-  EXPECT_EQ(screen->m_footer->m_screen, screen);
-  EXPECT_EQ(screen->m_footer->m_note->m_text, "Note");
+// Who builds a screen would otherwise see too late that a button has nobody to tell.
+TEST_F(AssetsTest, AScreenSaysWhichOfItsPartsAreMissing) {
+  const ConsoleRecorder console;
+  build(R"({ "name": "hello", "GreetingScreen": { "title": "", "hint": null, "fade": null }, "Label": {} })");
+  ASSERT_EQ(console.errors.size(), 2u);
+  EXPECT_EQ(console.errors[0], "Template hello, hello: GreetingScreen has no part closeButton");
 }
 
 TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
@@ -141,23 +114,21 @@ TEST_F(AssetsTest, ATemplateWithinAnotherKeepsItsOwnRoot) {
   EXPECT_EQ(targetOf("panel/own"), &object);
 }
 
-TEST_F(AssetsTest, AScreenAndAPictureNeedNoTemplate) {
+TEST_F(AssetsTest, APictureNeedsNoTemplate) {
   std::filesystem::create_directory(m_folder.path / "pictures");
   make<Surface>(2, 2)->savePng((m_folder.path / "pictures/dot.png").string());
-  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path, m_types);
-  const Ref<AssetLoad> screen = assets->load(guidOfPath("templates/GreetingScreen"));
+  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path);
   const Ref<AssetLoad> picture = assets->load(guidOfPath("pictures/dot"));
   m_world->runFrame(TimeSpan::fromSeconds(0.016));
-  ASSERT_TRUE(screen->source() && picture->source());
-  EXPECT_TRUE(screen->source()->instantiate(m_world->root()).find<GreetingScreen>());
+  ASSERT_TRUE(picture->source());
   EXPECT_EQ(picture->source()->instantiate(m_world->root()).find<Image>()->m_picture.get(), picture->asset());
-  EXPECT_FALSE(assets->exists(guidOfPath("templates/FarewellScreen")));
+  EXPECT_FALSE(assets->exists(guidOfPath("templates/GreetingScreen")));
 }
 
 TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
   replaceFile(m_folder.path / "templates/empty.json", "{}");
   const Guid guid = guidOfPath("templates/empty");
-  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path, m_types);
+  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path);
   int completed = 0;
   Ref<AssetLoad> load = assets->load(guid);
   load->completed.add(*m_world, [&](AssetLoad& done) { completed += done.succeeded(); });

@@ -1,6 +1,5 @@
 #include "CanvasFixture.h"
 #include "engine/ComponentType.h"
-#include "engine/canvas/ComponentTypes.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Theme.h"
@@ -72,11 +71,7 @@ TEST_F(CanvasTest, aFieldTakesWhatIsTyped) {
 }
 
 TEST_F(CanvasTest, templatesSetFieldsByName) {
-  const ComponentType* type = nullptr;
-  for (const ComponentType* t : canvasTypes()) {
-    if (t->name == "Slider") type = t;
-  }
-  ASSERT_TRUE(type);
+  const ComponentType* type = componentTypes().at("Slider");
   SceneObject& handle = box(*m_canvas, {}, {}).object();
   Component& slider = type->add(*m_canvas);
   *static_cast<float*>(type->field("m_value")->in(&slider)) = 0.25f;

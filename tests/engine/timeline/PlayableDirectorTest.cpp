@@ -26,15 +26,11 @@ COMPONENT_TYPE(NoteClip, TimelineClip, ())
 
 class PlayableDirectorTest : public testing::Test {
  protected:
-  PlayableDirectorTest() {
-    static constexpr const ComponentType* own[] = {&NoteClip::Type};
-    types.addBasic(own);
-    diary.clear();
-  }
+  PlayableDirectorTest() { diary.clear(); }
 
   PlayableDirector& build(const std::string& children, const std::string& fields = "") {
     const std::string json = R"({ "PlayableDirector": {)" + fields + R"(}, "children": [)" + children + "]}";
-    root = &Template(json, "", types).instantiate(world->root());
+    root = &Template(json, "").instantiate(world->root());
     auto& director = *root->find<PlayableDirector>();
     director.stopped.add(*world, [](PlayableDirector&) { diary += "stopped "; });
     return director;
@@ -47,7 +43,6 @@ class PlayableDirectorTest : public testing::Test {
     { "name": "a", "NoteClip": { "from": 0, "to": 1 } },
     { "name": "c", "active": false, "NoteClip": { "from": 2.5, "to": 4 } })";
 
-  TemplateTypes types;
   Ref<World> world = make<World>();
   SceneObject* root = nullptr;
 };

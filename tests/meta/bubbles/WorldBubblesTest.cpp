@@ -11,13 +11,10 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Stage.h"
 #include "engine/canvas/Theme.h"
-#include "foundation/ComponentTypes.h"
-#include "meta/bubbles/ComponentTypes.h"
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/map/IMapView.h"
 #include "support/MetaGame.h"
-#include "ui/ComponentTypes.h"
 
 namespace mirrowen {
 namespace {
@@ -43,11 +40,8 @@ class WorldBubblesTest : public MetaGame {
  protected:
   void SetUp() override {
     Theme::use(Theme::load(assetPath("theme.json")));
-    types.addBasic(uiTypes());
-    types.addBasic(bubbleTypes());
-    types.addBasic(foundationTypes());
     Injection::Map<Stage>(stage);
-    Injection::Map<Assets>(make<Assets>(*world, assetPath(""), types));
+    Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     MetaGame::SetUp();
     Injection::Map<IMapView>(view);
     SceneObject& canvas = world->root().createChild("canvas");
@@ -74,7 +68,6 @@ class WorldBubblesTest : public MetaGame {
     return bubble;
   }
 
-  TemplateTypes types;
   const Ref<Stage> stage = make<Stage>(*world);
   const Ref<FlatView> view = make<FlatView>();
   WorldBubblesController* bubbles = nullptr;

@@ -1,6 +1,4 @@
 #include "content/data/shared/ContentDatabase.h"
-#include "meta/hud/ComponentTypes.h"
-#include "meta/popups/ComponentTypes.h"
 #include "meta/popups/ProgressionIssuePopup.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -40,8 +38,6 @@ class ProgressionIssuePopupTest : public TownGame {
   }
   void SetUp() override {
     withScreen();
-    types.add(metaPopupTypes());
-    types.addBasic(metaHudTypes());
     Injection::Map<IMetaReloader>(reloader);
     TownGame::SetUp();
     openScreen();

@@ -1,7 +1,6 @@
 #include "engine/Links.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
-#include "meta/popups/ComponentTypes.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "services/IAuthenticationService.h"
@@ -38,15 +37,20 @@ class SignIn final : public Object,
   }
 };
 
-class StartPopupsTest : public ScreenTest {
- protected:
-  StartPopupsTest() { types.add(metaPopupTypes()); }
-};
+using StartPopupsTest = ScreenTest;
 
 TEST_F(StartPopupsTest, AsksForTheConnectionUntilItIsBack) {
   const auto services = make<SignIn>();
   Injection::Map<IServiceManager>(services);
-  auto& popup = build<ServerConnectionRequiredPopup>(R"({"ServerConnectionRequiredPopup": {}})");
+  auto& popup = build<ServerConnectionRequiredPopup>(R"({
+    "ServerConnectionRequiredPopup": {
+      "title": "title", "message": "message", "retryButton": "retry", "connectingMessage": "connecting", "accountDeletedMessage": "deleted"
+    },
+    "children": [
+      { "name": "title", "LocTextField": {} }, { "name": "message", "Label": {} }, { "name": "retry", "Button": {} },
+      { "name": "connecting", "Label": {} }, { "name": "deleted", "Label": {} }
+    ]
+  })");
   Ref<ServiceRequest<bool>> retried;
   int restored = 0;
   popup.Init([&]() -> Ref<IServiceRequest> { return retried = make<ServiceRequest<bool>>(); },
@@ -86,7 +90,8 @@ TEST_F(StartPopupsTest, AsksForTheConnectionUntilItIsBack) {
 
 // Also where nobody has said on which page of the store the game is.
 TEST_F(StartPopupsTest, ARequiredUpdateStaysInTheWay) {
-  auto& popup = build<ForceUpdatePopupController>(R"({"ForceUpdatePopupController": {}})");
+  auto& popup = build<ForceUpdatePopupController>(
+      R"({"ForceUpdatePopupController": {"CloseButton": "close"}, "children": [{"name": "close"}]})");
   popup.Place(nullptr);
   popup.Show();
   frames(3);

@@ -1,8 +1,6 @@
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/canvas/Button.h"
-#include "meta/hud/ComponentTypes.h"
-#include "meta/popups/ComponentTypes.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/rewards/RewardsPopupController.h"
 #include "ui/ScreenFixture.h"
@@ -13,8 +11,6 @@ namespace {
 class RewardsPopupTest : public ScreenTest {
  protected:
   RewardsPopupTest() {
-    types.addBasic(metaHudTypes());
-    types.add(metaPopupTypes());
     Injection::Map<RewardSettingsController>(make<RewardSettingsController>());
     popup = &build<RewardsPopupController>(R"({
       "RewardsPopupController": {

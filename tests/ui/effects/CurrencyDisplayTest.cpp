@@ -1,10 +1,8 @@
 #include "content/data/conditions/StatConfig.h"
 #include "engine/canvas/Label.h"
-#include "engine/timeline/ComponentTypes.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "state/models/StatValue.h"
 #include "ui/ScreenFixture.h"
-#include "ui/effects/ComponentTypes.h"
 #include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 
@@ -38,15 +36,7 @@ class EnergyTarget final : public UIFlyTargetComponent {
 };
 COMPONENT_TYPE(EnergyTarget, UIFlyTargetComponent, ())
 
-class CurrencyDisplayTest : public ScreenTest {
- protected:
-  CurrencyDisplayTest() {
-    static constexpr const ComponentType* own[] = {&EnergyDisplay::Type, &EnergyTarget::Type};
-    types.addBasic(effectTypes());
-    types.addBasic(timelineTypes());
-    types.addBasic(own);
-  }
-};
+using CurrencyDisplayTest = ScreenTest;
 
 TEST_F(CurrencyDisplayTest, ACounterClimbsAsTheCoinsLand) {
   auto& display =
@@ -98,7 +88,7 @@ TEST_F(CurrencyDisplayTest, ACounterClimbsAsTheCoinsLand) {
 
 TEST_F(CurrencyDisplayTest, ATargetIsSeenWhileThingsFlyToIt) {
   const Template source(
-      R"({"active": false, "AnimatedLayerElement": {}, "Animator": {}, "EnergyTarget": {}})", "", types);
+      R"({"active": false, "AnimatedLayerElement": {}, "Animator": {}, "EnergyTarget": {}})", "");
   auto& target = *source.instantiate(world->root()).find<EnergyTarget>();
   auto& element = *target.object().find<AnimatedLayerElement>();
   for (int i = 0; i < 2; ++i) {

@@ -8,9 +8,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
-#include "engine/timeline/ComponentTypes.h"
 #include "engine/timeline/PlayableDirector.h"
-#include "ui/effects/ComponentTypes.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/effects/ImageFillTweener.h"
 #include "ui/effects/ScrollUtilities.h"
@@ -23,16 +21,14 @@ namespace {
 class EffectsTest : public testing::Test {
  protected:
   EffectsTest() {
-    types.addBasic(effectTypes());
-    types.addBasic(timelineTypes());
     world->layout.add(*stage, [this] { stage->layOut(); });
   }
 
   // The children of a canvas as large as the window, whose middle is at (500, 500).
   SceneObject& build(const std::string& children) {
     stage->setSize({1000, 1000});
-    source = make<Template>(
-        R"({"Canvas": {"referenceSize": [1000, 1000]}, "children": [)" + children + "]}", "", types);
+    source =
+        make<Template>(R"({"Canvas": {"referenceSize": [1000, 1000]}, "children": [)" + children + "]}", "");
     SceneObject& canvas = source->instantiate(world->root());
     world->runFrame({});
     return canvas;
@@ -45,7 +41,6 @@ class EffectsTest : public testing::Test {
     EXPECT_NEAR(object.worldPosition().y, y, 1);
   }
 
-  TemplateTypes types;
   Ref<World> world = make<World>();
   Ref<Stage> stage = make<Stage>(*world);
   Ref<Template> source;

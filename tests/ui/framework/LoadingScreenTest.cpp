@@ -7,8 +7,8 @@ namespace mirrowen {
 namespace {
 
 TEST_F(ScreenTest, LoadingScreensStandInForEachOtherAndGoAltogether) {
-  const auto templateOf = [this](const char* name) {
-    return make<Template>(std::string(R"({"LoadingScreen": {}, "name": ")") + name + "\"}", "", types);
+  const auto templateOf = [](const char* name) {
+    return make<Template>(std::string(R"({"LoadingScreen": {}, "name": ")") + name + "\"}", "");
   };
   auto& loading = world->root().createChild("loading").add<MoravelLoadingScreenController>();
   loading.m_templateDefaultLoadingScreen = TemplateOf<LoadingScreen>(templateOf("default"));
@@ -48,8 +48,7 @@ TEST_F(ScreenTest, WhatIsBehindALoadingScreenCanBeTouchedWhileThatFades) {
   loading.m_templateDefaultLoadingScreen = TemplateOf<LoadingScreen>(make<Template>(
       R"({ "template": "templates/frames/Fading", "LoadingScreen": {}, "Panel": {},
            "RectTransform": { "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0] } })",
-      assetPath(""),
-      types));
+      assetPath("")));
   loading.Initialize();
   frames(20);
   const auto touch = [&] {

@@ -5,7 +5,6 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/assets/Assets.h"
-#include "foundation/ComponentTypes.h"
 #include "foundation/ManagedPool.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "support/TemporaryFolder.h"
@@ -37,12 +36,8 @@ namespace {
 class InterfaceInjectionTest : public ScreenTest {
  protected:
   InterfaceInjectionTest() {
-    static constexpr const ComponentType* ownTypes[] = {&LanternScore::Type};
-    types.addBasic(foundationTypes());
-    types.add(ownTypes);
-    types.readOther = readContentField;
     engine::replaceFile(folder.path / "templates/score.json", R"({ "LanternScore": {} })");
-    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
+    Injection::Map<Assets>(make<Assets>(*world, folder.path));
     Injection::Map<AddressableManagedPool>(InjectionContext::Meta, make<AddressableManagedPool>(*world));
     Injection::Map<InterfaceInjectionManager>(manager);
     DataConditionalResolver::Instance().AddResolver<LanternsAreLit>(

@@ -16,7 +16,6 @@
 #include "support/ConsoleRecorder.h"
 #include "support/FakePlayer.h"
 #include "support/TemporaryFolder.h"
-#include "ui/localisation/ComponentTypes.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocTextField.h"
 #include "ui/localisation/LocTextFieldDynamic.h"
@@ -62,9 +61,7 @@ class LocTest : public testing::Test {
   }
 
   SceneObject& instantiate(std::string_view json) {
-    TemplateTypes types;
-    types.addBasic(localisationTypes());
-    m_template = make<Template>(json, "", types);
+    m_template = make<Template>(json, "");
     return m_template->instantiate(m_world->root());
   }
 

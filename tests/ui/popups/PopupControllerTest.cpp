@@ -31,7 +31,7 @@ class PopupControllerTest : public ScreenTest {
                 {"name": "close", "Button": {"calls": [{"on": "/", "call": "Close"}]}}]})";
     }
     std::ofstream(folder.path / "templates" / "none.json") << R"({"name": "none", "Image": {}})";
-    Injection::Map<Assets>(make<Assets>(*world, folder.path, types));
+    Injection::Map<Assets>(make<Assets>(*world, folder.path));
     interceptor = &screen->object().add<MoravelUIInputInterceptorController>();
     popups = &screen->object().add<MoravelUIPopupController>();
     back = &screen->object().add<MoravelBackButtonController>();
