@@ -127,28 +127,27 @@ void countPayment(int32_t cents) {
 
 void BankAnalyticsManager::Initialize() {
   auto& bank = Injection::Need<BankController>();
-  bank.onPurchaseAttempted.add(*m_listener, [](const PurchaseAttemptData& attempt) {
+  bank.onPurchaseAttempted.add(*this, [](const PurchaseAttemptData& attempt) {
     trackScreen("click", *attempt.Product, attempt.Product->id());
   });
-  bank.onPurchaseResumed.add(*m_listener, [](const PurchaseAttemptData& attempt) {
+  bank.onPurchaseResumed.add(*this, [](const PurchaseAttemptData& attempt) {
     trackScreen("resumePurchase", *attempt.Product, itemOf(*attempt.Product));
   });
-  bank.onDeferredPurchase.add(*m_listener, [](const PurchaseAttemptData& attempt) {
+  bank.onDeferredPurchase.add(*this, [](const PurchaseAttemptData& attempt) {
     trackScreen("deferredPurchase", *attempt.Product, itemOf(*attempt.Product));
   });
-  bank.onPurchaseInProgress.add(*m_listener, [](const PurchaseAttemptData& attempt) {
+  bank.onPurchaseInProgress.add(*this, [](const PurchaseAttemptData& attempt) {
     const MomentScope moment("IAPStart", attempt.Product->id());
     track(IapStartEvent{withSegments(tellOf(attempt, "start"))});
   });
-  bank.onPurchaseFailed.add(*m_listener,
-                            [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
-                              if (costsMoney(attempt)) trackFailure(attempt, reason);
-                            });
+  bank.onPurchaseFailed.add(*this, [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+    if (costsMoney(attempt)) trackFailure(attempt, reason);
+  });
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<GameEvents::RewardsClaimed>(*m_listener, [this](const auto& claimed) {
+  bus.Add<GameEvents::RewardsClaimed>(*this, [this](const auto& claimed) {
     if (claimed.context == RewardContext::IAP()) m_lastGrant = claimed.wallet;
   });
-  bank.onPurchaseSuccess.add(*m_listener, [this](const PurchaseAttemptData& attempt, const auto&) {
+  bank.onPurchaseSuccess.add(*this, [this](const PurchaseAttemptData& attempt, const auto&) {
     const MomentScope moment(costsMoney(attempt) ? "IAPSuccess" : "InGamePurchaseSuccess",
                              attempt.Product->id());
     if (!costsMoney(attempt)) return;
@@ -157,7 +156,7 @@ void BankAnalyticsManager::Initialize() {
     track(IapSuccessEvent{std::move(event)});
   });
   // Told before conditions look at purchases, and once for each payment.
-  bus.Add<GameEvents::StoreItemPurchased>(*m_listener, [](const auto& bought) {
+  bus.Add<GameEvents::StoreItemPurchased>(*this, [](const auto& bought) {
     const auto* product = dynamic_cast<const StoreProduct*>(bought.product);
     if (!product) return;
     trackGoods(bought, *product);

@@ -12,10 +12,8 @@ class BankAnalyticsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
   void Initialize() override;
-  void UnsubscribeFromEvents() override { m_listener.reset(); }
 
  private:
-  Ref<Object> m_listener = make<Object>();
   WalletEventData m_lastGrant;  // of what was paid for with money
 };
 

@@ -109,29 +109,29 @@ bool hasItems(const Board& board) {
 
 void CoreStateDiffManager::Initialize() {
   EventDispatcher& bus = *Injection::Get<EventDispatcher>();
-  bus.Add<GameEvents::ObjectsMerged>(*m_listener, [](const auto& merged) {
+  bus.Add<GameEvents::ObjectsMerged>(*this, [](const auto& merged) {
     add(&Board::m_objectsMerged, *merged.entity1);
     add(&Board::m_objectsMerged, *merged.entity2);
   });
   bus.Add<GameEvents::ObjectCreated>(
-      *m_listener, [](const auto& created) { add(&Board::m_objectsCreated, *created.entity); });
+      *this, [](const auto& created) { add(&Board::m_objectsCreated, *created.entity); });
   bus.Add<GameEvents::ObjectSpawned>(
-      *m_listener, [](const auto& spawned) { add(&Board::m_objectsSpawned, *spawned.entity); });
+      *this, [](const auto& spawned) { add(&Board::m_objectsSpawned, *spawned.entity); });
   bus.Add<GameEvents::ObjectPlacedFromRewardQueue>(
-      *m_listener, [](const auto& placed) { add(&Board::m_objectsPlacedFromRewardQueue, *placed.entity); });
-  bus.Add<GameEvents::GeneratorUsed>(*m_listener, [](const auto& used) {
+      *this, [](const auto& placed) { add(&Board::m_objectsPlacedFromRewardQueue, *placed.entity); });
+  bus.Add<GameEvents::GeneratorUsed>(*this, [](const auto& used) {
     onOpenBoard([&](Board& diff, const IBoardManager& board) {
       onGeneratorUsed(diff, board.energyType(), *used.generatorEntity);
     });
   });
-  bus.Add<GameEvents::CurrencyTimerRecharged>(*m_listener, [](const auto& recharged) {
+  bus.Add<GameEvents::CurrencyTimerRecharged>(*this, [](const auto& recharged) {
     const CurrencyId energy = recharged.timerState->currencyId();
     if (energy != CurrencyId::Energy && energy != CurrencyId::ArcadeEnergy) return;
     onOpenBoard([&](Board& diff, const IBoardManager&) {
       addEnergy(diff, int32_t(std::lrint(recharged.newValue - recharged.oldValue)), "time", energy);
     });
   });
-  bus.Add<RewardAppliedEvent>(*m_listener, [](const auto& applied) {
+  bus.Add<RewardAppliedEvent>(*this, [](const auto& applied) {
     const auto* energy = dynamic_cast<const IRewardItemEnergyCurrency*>(applied.reward.get());
     if (!energy) return;
     onOpenBoard([&](Board& diff, const IBoardManager&) {
@@ -140,12 +140,11 @@ void CoreStateDiffManager::Initialize() {
   });
   if (auto* world = Injection::Get<World>()) {
     m_pollTimer = &SimpleTimer::Create(*world, 60);
-    m_pollTimer->onIntervalElapsed.add(*m_listener, [this] { poll(); });
+    m_pollTimer->onIntervalElapsed.add(*this, [this] { poll(); });
   }
 }
 
 void CoreStateDiffManager::UnsubscribeFromEvents() {
-  m_listener.reset();
   if (m_pollTimer) m_pollTimer->Dispose();
 }
 

@@ -26,7 +26,6 @@ class CoreStateDiffManager final : public IManager {
  private:
   void poll() const;
 
-  Ref<Object> m_listener = make<Object>();
   Weak<SimpleTimer> m_pollTimer;
 };
 

@@ -95,23 +95,23 @@ void GameplayAnalyticsManager::Initialize() {
   EventDispatcher& bus = *Injection::Get<EventDispatcher>();
 
   // ---- The board as a whole
-  bus.Add<InitialBoardBuiltEvent>(*m_listener, [](const auto&) { track(InitialBoardCreatedEvent{}); });
-  bus.Add<GameEvents::AllWreckageCleared>(*m_listener, [](const auto&) { track(AllWreckageClearedEvent{}); });
-  bus.Add<GameEvents::OutOfMoves>(*m_listener, [](const auto&) { track(OutOfMovesEvent{}); });
-  bus.Add<GameEvents::AllGeneratorsOnCooldown>(*m_listener,
+  bus.Add<InitialBoardBuiltEvent>(*this, [](const auto&) { track(InitialBoardCreatedEvent{}); });
+  bus.Add<GameEvents::AllWreckageCleared>(*this, [](const auto&) { track(AllWreckageClearedEvent{}); });
+  bus.Add<GameEvents::OutOfMoves>(*this, [](const auto&) { track(OutOfMovesEvent{}); });
+  bus.Add<GameEvents::AllGeneratorsOnCooldown>(*this,
                                                [](const auto&) { track(AllGeneratorsOnCooldownEvent{}); });
 
   // ---- Its items
-  bus.Add<GameEvents::ObjectUnlocked>(*m_listener, [](const auto& unlocked) {
+  bus.Add<GameEvents::ObjectUnlocked>(*this, [](const auto& unlocked) {
     const Place place(*unlocked.entity);
     const char* type = unlocked.entity->template has<GeneratorComponent>() ? "gen" : "obj";
     track(ObjectUnlockedEvent{place.path, type, place.level + 1});
   });
-  bus.Add<GameEvents::ObjectSold>(*m_listener,
+  bus.Add<GameEvents::ObjectSold>(*this,
                                   [](const auto& sale) { track(tellOfSale<BoardItemSoldEvent>(sale)); });
   bus.Add<GameEvents::BoardItemUnsold>(
-      *m_listener, [](const auto& sale) { track(tellOfSale<BoardItemUnsoldEvent>(sale)); });
-  bus.Add<GameEvents::GeneratorCooldown>(*m_listener, [](const auto& generator) {
+      *this, [](const auto& sale) { track(tellOfSale<BoardItemUnsoldEvent>(sale)); });
+  bus.Add<GameEvents::GeneratorCooldown>(*this, [](const auto& generator) {
     track(GeneratorCooldownEvent{generator.id,
                                  generator.context,
                                  generator.cost,
@@ -120,29 +120,29 @@ void GameplayAnalyticsManager::Initialize() {
                                  generator.adWatched});
   });
   // A chest without levels opens on the second and is emptied on none.
-  bus.Add<GameEvents::ChestOpened>(*m_listener, [](const auto& chest) {
+  bus.Add<GameEvents::ChestOpened>(*this, [](const auto& chest) {
     const int32_t level = Place(*chest.entity).level;
     track(ChestOpenedEvent{chest.entity->definitionId(), level < 0 ? 2 : level + 1});
   });
-  bus.Add<GameEvents::ChestDepleted>(*m_listener, [](const auto& chest) {
+  bus.Add<GameEvents::ChestDepleted>(*this, [](const auto& chest) {
     const int32_t level = Place(*chest.entity).level;
     track(ChestDepletedEvent{chest.entity->definitionId(), level < 0 ? -1 : level + 1});
   });
 
   // ---- Bubbles and boosters
   bus.Add<GameEvents::BubbleItemAppeared>(
-      *m_listener, [](const auto& bubble) { track(tellOfBubble<BubbleItemAppearedEvent>(bubble)); });
-  bus.Add<GameEvents::BubbleItemPurchased>(*m_listener, [](const auto& bubble) {
+      *this, [](const auto& bubble) { track(tellOfBubble<BubbleItemAppearedEvent>(bubble)); });
+  bus.Add<GameEvents::BubbleItemPurchased>(*this, [](const auto& bubble) {
     auto event = tellOfBubble<BubbleItemPurchasedEvent>(bubble);
     event.adWatched = bubble.adWatched;
     track(event);
   });
-  bus.Add<GameEvents::BubbleItemRemoved>(*m_listener, [](const auto& bubble) {
+  bus.Add<GameEvents::BubbleItemRemoved>(*this, [](const auto& bubble) {
     auto event = tellOfBubble<BubbleItemRemovedEvent>(bubble);
     event.ctx = bubble.ctx;
     track(event);
   });
-  bus.Add<GameEvents::BoosterActivated>(*m_listener, [](const auto& booster) {
+  bus.Add<GameEvents::BoosterActivated>(*this, [](const auto& booster) {
     const PlayerMoveEntity& move = *booster.boosterEntity;
     if (const auto* skip = move.find<BoosterInstantTimeSkipAction>()) {
       track(tellOfTimeSkip(*skip));

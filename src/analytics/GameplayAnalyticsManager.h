@@ -10,10 +10,6 @@ class GameplayAnalyticsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
   void Initialize() override;
-  void UnsubscribeFromEvents() override { m_listener.reset(); }
-
- private:
-  Ref<Object> m_listener = make<Object>();
 };
 
 }  // namespace mirrowen

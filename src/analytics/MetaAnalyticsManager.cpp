@@ -90,28 +90,28 @@ bool isEnergy(CurrencyId currency) {
 
 void MetaAnalyticsManager::Initialize() {
   countSession();
-  Injection::Need<SessionTracker>().onSessionStarted.add(*m_listener, [](const auto&) { countSession(); });
+  Injection::Need<SessionTracker>().onSessionStarted.add(*this, [](const auto&) { countSession(); });
   listenToStory();
   listenToCustomers();
   listenToWallet();
   listenForReports();
 
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<GridHandlerActivatedEvent>(*m_listener, [](const auto& opened) {
+  bus.Add<GridHandlerActivatedEvent>(*this, [](const auto& opened) {
     setBreadcrumb("ModuleName", "Gameplay");
     if (opened.disableAnalytics) return;
     track(CoreOpenedEvent{}, opened.handler->boardManager()->boardId().id);
     count(PlayerTraitKeys::CoreSessionCount);
   });
-  bus.Add<GridHandlerDeactivatedEvent>(*m_listener, [](const auto& closed) {
+  bus.Add<GridHandlerDeactivatedEvent>(*this, [](const auto& closed) {
     setBreadcrumb("ModuleName", "Meta");
     if (!closed.disableAnalytics) track(CoreClosedEvent{}, closed.handler->boardManager()->boardId().id);
   });
-  bus.Add<GameEvents::SwitchCore>(*m_listener, [](const auto& boards) {
+  bus.Add<GameEvents::SwitchCore>(*this, [](const auto& boards) {
     if (boards.newBoard)
       track(CoreSwitchedEvent{boards.newBoard->trackingId()}, boards.previousBoard->boardId().id);
   });
-  bus.Add<IdentityLinkageChangedEvent>(*m_listener, [](const auto& account) {
+  bus.Add<IdentityLinkageChangedEvent>(*this, [](const auto& account) {
     track(IdentityLinkageEvent{nameOf(account.providerType),
                                account.isSigningIn,
                                account.previousUserId,
@@ -121,7 +121,7 @@ void MetaAnalyticsManager::Initialize() {
   if (const auto* screen = Injection::Get<OstrelUIController>()) {
     if (auto* back = screen->object().find<MoravelBackButtonController>()) {
       back->onBackButtonUsed.add(
-          *m_listener, [](Component& target) { track(UiBackButtonUsedEvent{target.object().name}); });
+          *this, [](Component& target) { track(UiBackButtonUsedEvent{target.object().name}); });
     }
   }
 }
@@ -129,46 +129,45 @@ void MetaAnalyticsManager::Initialize() {
 // What the game was busy with when something went wrong.
 void MetaAnalyticsManager::listenForReports() {
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<CutsceneStartedEvent>(*m_listener, [](const auto& started) {
+  bus.Add<CutsceneStartedEvent>(*this, [](const auto& started) {
     const MomentScope moment("CutsceneStart", started.runner->definition().id());
   });
-  bus.Add<CutsceneEndedEvent>(*m_listener, [](const auto& ended) {
+  bus.Add<CutsceneEndedEvent>(*this, [](const auto& ended) {
     const MomentScope moment("CutsceneEnd", ended.runner->definition().id());
   });
   bus.Add<OrderActivatedEvent>(
-      *m_listener, [](const auto& added) { setBreadcrumb("AddActiveOrder", added.order->orderId); });
+      *this, [](const auto& added) { setBreadcrumb("AddActiveOrder", added.order->orderId); });
   bus.Add<OrderCompletedEvent>(
-      *m_listener, [](const auto& completed) { setBreadcrumb("CompleteOrder", completed.order->orderId); });
+      *this, [](const auto& completed) { setBreadcrumb("CompleteOrder", completed.order->orderId); });
 }
 
 void MetaAnalyticsManager::listenToStory() {
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<GameEvents::LevelUp>(*m_listener, [](const auto& reached) {
+  bus.Add<GameEvents::LevelUp>(*this, [](const auto& reached) {
     track(LevelUpEvent{reached.newLevel});
     traits().SetInt(PlayerTraitKeys::Level, reached.newLevel, true);
     if (reached.newLevel == 3) track(GameTutorialCompleteEvent{});
   });
   bus.Add<GameEvents::GameDayCompleted>(
-      *m_listener, [](const auto& completed) { track(GameDayCompletedEvent{completed.gameDay}); });
-  bus.Add<ChatCompletedEvent>(*m_listener, [](const auto& chat) {
+      *this, [](const auto& completed) { track(GameDayCompletedEvent{completed.gameDay}); });
+  bus.Add<ChatCompletedEvent>(*this, [](const auto& chat) {
     track(ConversationCompleteEvent{chat.chatId, chat.seconds, chat.skipped, isOptional(chat.chatId)});
     count(PlayerTraitKeys::TotalTimeInCutscenes, chat.seconds);
     count(PlayerTraitKeys::TotalCutscenesWatched);
   });
-  bus.Add<CutsceneSkippedEvent>(*m_listener, [](const auto&) { count(PlayerTraitKeys::TotalSkips); });
-  bus.Add<UpgradeChoiceMadeEvent>(*m_listener, [](const auto& choice) {
+  bus.Add<CutsceneSkippedEvent>(*this, [](const auto&) { count(PlayerTraitKeys::TotalSkips); });
+  bus.Add<UpgradeChoiceMadeEvent>(*this, [](const auto& choice) {
     track(UpgradeChoiceEvent{choice.id, choice.textOfChoice, choice.isRedecoration, choice.context});
     if (choice.isRedecoration) count(PlayerTraitKeys::ChangeDecorationCount);
   });
   tellProgression();
-  Injection::Need<ProgressionManager>().onChange.add(*m_listener, [](auto&, auto*) { tellProgression(); });
+  Injection::Need<ProgressionManager>().onChange.add(*this, [](auto&, auto*) { tellProgression(); });
 }
 
 void MetaAnalyticsManager::listenToCustomers() {
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<OrderActivatedEvent>(*m_listener,
-                               [](const auto& event) { track(describeOrder(*event.order, "strt")); });
-  bus.Add<CustomerOrderUpdated>(*m_listener, [](const CustomerOrderUpdated& event) {
+  bus.Add<OrderActivatedEvent>(*this, [](const auto& event) { track(describeOrder(*event.order, "strt")); });
+  bus.Add<CustomerOrderUpdated>(*this, [](const CustomerOrderUpdated& event) {
     const GameplayOrder& order = *event.order;
     if (order.isCompleted()) count(PlayerTraitKeys::TotalCustomersServed);
     const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(&order);
@@ -188,32 +187,32 @@ void MetaAnalyticsManager::listenToWallet() {
   m_canRaiseOutOfEnergyEvent = wallet.GetCurrency(CurrencyId::Energy)->GetValue() > 0;
 
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<CurrencyChangedEvent>(*m_listener, [this](const auto& changed) { onCurrencyChanged(changed); });
-  bus.Add<GameEvents::RewardsClaimed>(*m_listener, [](const auto& claimed) {
+  bus.Add<CurrencyChangedEvent>(*this, [this](const auto& changed) { onCurrencyChanged(changed); });
+  bus.Add<GameEvents::RewardsClaimed>(*this, [](const auto& claimed) {
     track(RewardClaimedEvent{claimed.context.value,
                              claimed.reason.value,
                              claimed.rewardId,
                              claimed.rewardInstanceId,
                              claimed.wallet});
   });
-  bus.Add<GameCurrencySpentEvent>(*m_listener, [](const auto& spent) {
+  bus.Add<GameCurrencySpentEvent>(*this, [](const auto& spent) {
     if (!spent.isTracked) return;
     trackSpent(CurrencyName::FromEnum(spent.currencyId), int32_t(spent.amount), spent.context);
     if (spent.currencyId == CurrencyId::Gems) setToday(PlayerTraitKeys::DayOfLastSpendingGems);
   });
-  bus.Add<GameEvents::GemsSpent>(*m_listener, [](const auto& spent) {
+  bus.Add<GameEvents::GemsSpent>(*this, [](const auto& spent) {
     trackSpent(CurrencyName::FromEnum(CurrencyId::Gems), spent.cost, spent.context);
     setToday(PlayerTraitKeys::DayOfLastSpendingGems);
     if (spent.context == "bskp") count(PlayerTraitKeys::GemsSpentOnBubbles);
     if (spent.context == "gskp") count(PlayerTraitKeys::GemsSpentOnGeneratorSkips);
   });
-  bus.Add<CoinsSpentEvent>(*m_listener, [](const auto& spent) {
+  bus.Add<CoinsSpentEvent>(*this, [](const auto& spent) {
     trackSpent(CurrencyName::FromEnum(CurrencyId::Coins), spent.cost, spent.context);
     count(PlayerTraitKeys::TotalTasksCompleted);
     setToday(PlayerTraitKeys::DayOfLastSpendingCoins);
   });
   // The backend has always known this one by the currency's name in the game.
-  bus.Add<BoughtEnergyEvent>(*m_listener, [](const auto& bought) {
+  bus.Add<BoughtEnergyEvent>(*this, [](const auto& bought) {
     const CurrencyAmount& cost = *bought.cost;
     trackSpent(CurrencyName::InCode(cost.m_currency),
                cost.m_amount,
@@ -223,7 +222,7 @@ void MetaAnalyticsManager::listenToWallet() {
     count(PlayerTraitKeys::EnergyPurchased);
     if (cost.m_amount > 0) count(PlayerTraitKeys::GemsSpentOnEnergy);
   });
-  bus.Add<GameEvents::SlotPurchased>(*m_listener, [](const auto& bought) {
+  bus.Add<GameEvents::SlotPurchased>(*this, [](const auto& bought) {
     track(SlotPurchasedEvent{bought.slotIndex, bought.cost, CurrencyName::FromEnum(bought.id)});
     count(PlayerTraitKeys::GemsSpentOnStorage);
   });

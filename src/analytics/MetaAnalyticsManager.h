@@ -15,7 +15,6 @@ class MetaAnalyticsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
   void Initialize() override;
-  void UnsubscribeFromEvents() override { m_listener.reset(); }
 
  private:
   void listenToStory();
@@ -25,7 +24,6 @@ class MetaAnalyticsManager final : public IManager {
   void onCurrencyChanged(const CurrencyChangedEvent& changed);
   void onCoinsChanged(int32_t coins);
 
-  Ref<Object> m_listener = make<Object>();
   int32_t m_lastKnownCoins = 0;
   int32_t m_taskIndexWhenLastRequiredCoinsReached = -1;
   // Not again before there was some.

@@ -25,10 +25,6 @@ void StoreDebugTask::Enter() {
       });
 }
 
-void StoreDebugTask::Exit() {
-  Injection::Need<EventDispatcher>(InjectionContext::Shell).Remove<GameEvents::NotificationConsumed>(*this);
-}
-
 Async<> StoreDebugTask::InvokeDebugCheck() {
   const Ref<SequentialServiceRequest> fetch = IServiceManager::Find<IPlayerDataService>()->FetchPlayerData();
   co_await fetch->completion();

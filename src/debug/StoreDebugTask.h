@@ -11,10 +11,9 @@ class AbstractStoreProductDefinition;
 // Lets QA put a sale before a tester who plays in a test environment: a product as JSON in the player's data,
 // "qa:bankSaleDebug", is on offer as soon as the game learns of it, once. It takes the place of the sale
 // before it.
-class StoreDebugTask final : public IModuleTask, public IEnterTask, public IExitTask {
+class StoreDebugTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void Exit() override;
 
   // Asks the backend first whether there is a new one.
   static Async<> InvokeDebugCheck();

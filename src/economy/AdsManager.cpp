@@ -86,7 +86,6 @@ void AdsManager::Initialize() {
 
 void AdsManager::Destroy() {
   m_poll.reset();
-  Injection::Need<TimersManager>().onTick.remove(*this);
   m_showAdRequest.reset();
 }
 

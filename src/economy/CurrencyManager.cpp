@@ -48,10 +48,6 @@ void CurrencyManager::Initialize() {
   }
 }
 
-void CurrencyManager::UnsubscribeFromEvents() {
-  for (const Ref<CurrencyStat>& stat : m_stats) stat->changeCallback.remove(*this);
-}
-
 void CurrencyManager::Destroy() {
   m_stats.clear();
   m_lastShownEnergyRefillCost.reset();

@@ -22,7 +22,6 @@ class CurrencyManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
   void Destroy() override;
 
   // None reads as coins; null for a currency that content doesn't list.

@@ -147,9 +147,6 @@ void TimersManager::UnsubscribeFromEvents() {
   onTimerStart.clear();
   onTimerStop.clear();
   onTimerStateChange.clear();
-  if (m_tickTimer) m_tickTimer->onIntervalElapsed.remove(*this);
-  for (const Ref<CurrencyStat>& stat : Injection::Need<CurrencyManager>().GetCurrencies())
-    stat->changeCallback.remove(*this);
 }
 
 void TimersManager::Destroy() {

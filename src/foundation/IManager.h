@@ -9,7 +9,8 @@ namespace mirrowen {
 class IManager : public Object {
  public:
   virtual void Initialize() = 0;
-  // All managers leave their events before the first one is destroyed.
+  // All managers have stopped listening before the first one is destroyed. Here they also take back what they
+  // have told others.
   virtual void UnsubscribeFromEvents() {}
   virtual void Destroy() {}
 };

@@ -11,6 +11,7 @@ void ManagerController::AddManager(const Ref<IManager>& manager) {
 void ManagerController::Destroy() {
   const std::vector<Ref<IManager>> managers = std::move(m_allManagers);
   m_allManagers.clear();
+  for (const Ref<IManager>& manager : managers) manager->stopListening();
   for (const Ref<IManager>& manager : managers) manager->UnsubscribeFromEvents();
   for (const Ref<IManager>& manager : managers) manager->Destroy();
 }

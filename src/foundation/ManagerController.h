@@ -26,7 +26,7 @@ class ManagerController final : public Object {
     return found;
   }
 
-  // First all leave their events, then all are destroyed.
+  // First all stop listening, then all are destroyed.
   void Destroy();
 
  private:

@@ -34,6 +34,14 @@ void AbstractModule::Update() {
   m_updateState->Update();
 }
 
+void AbstractModule::Exit() {
+  if (!moveTo(ModuleLifecycle::Exit)) return;
+  for (const Ref<IModuleTask>& task : std::vector(m_tasks)) {
+    if (auto* const leaving = dynamic_cast<IExitTask*>(task.get())) leaving->Exit();
+    task->stopListening();
+  }
+}
+
 void AbstractModule::AddTask(const Ref<IModuleTask>& task) {
   m_tasks.push_back(task);
   const bool isUpdated = m_updateState->AddTask(*task);

@@ -42,7 +42,8 @@ class AbstractModule : public Object {
   }
   void Enter() { run(ModuleLifecycle::Enter, &IEnterTask::Enter); }
   void Update();
-  void Exit() { run(ModuleLifecycle::Exit, &IExitTask::Exit); }
+  // From here on no task hears anything.
+  void Exit();
   void Dispose() { run(ModuleLifecycle::Dispose, &IDisposeTask::Dispose); }
 
   // The program is left and taken up again. Tasks hear of it only while the module is updated.

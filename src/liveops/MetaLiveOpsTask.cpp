@@ -60,11 +60,8 @@ void MetaLiveOpsTask::loadAvatars() {
 void MetaLiveOpsTask::Exit() {
   if (m_avatars) m_avatars->Unload();
   m_avatars.reset();
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
   endTurn();
   if (!liveOps()) return;
-  liveOps()->onEventStarted.remove(*this);
-  liveOps()->onEventPhaseChange.remove(*this);
   liveOps()->Deactivate();
   liveOps()->PushPendingChanges();
 }

@@ -187,12 +187,6 @@ void DeepLinkManager::Initialize() {
   if (gift && !given().IsTransactionGranted(giftOf(*gift))) checkGift(*gift);
 }
 
-void DeepLinkManager::UnsubscribeFromEvents() {
-  Injection::Need<App>().linkOpened.remove(*this);
-  if (auto* service = IServiceManager::Find<IDeepLinkService>())
-    service->onDeepLinkValueReceived.remove(*this);
-}
-
 void DeepLinkManager::Destroy() {
   if (m_promise) m_promise->Dispose();
 }

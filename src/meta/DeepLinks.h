@@ -39,7 +39,6 @@ class DeepLinkManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
   void Destroy() override;
 
   void HandleDeepLink(std::string uri);

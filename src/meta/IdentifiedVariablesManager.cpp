@@ -15,12 +15,6 @@ void IdentifiedVariablesManager::Initialize() {
   });
 }
 
-void IdentifiedVariablesManager::UnsubscribeFromEvents() {
-  if (auto* variables = IdentifiedVariablesContext::GlobalContext()) {
-    variables->onIdentifiedVariableModifiersChanged.remove(*this);
-  }
-}
-
 void IdentifiedVariablesManager::Destroy() { IdentifiedVariablesContext::DisposeGlobalContext(); }
 
 }  // namespace mirrowen

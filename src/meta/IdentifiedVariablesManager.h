@@ -12,7 +12,6 @@ class IdentifiedVariablesManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
   void Destroy() override;
 };
 

@@ -22,12 +22,6 @@ void SettingsManager::Initialize() {
   EvaluateConditions();
 }
 
-void SettingsManager::UnsubscribeFromEvents() {
-  onBreadcrumbCheckUpdate.clear();
-  if (GameFeature* feature = linkageFeature()) feature->onActiveChanged.remove(*this);
-  if (auto* support = IServiceManager::Find<IPlayerSupportService>()) support->onUnreadMessages.remove(*this);
-}
-
 bool SettingsManager::ShouldIndicateCustomerSupportStateChange() const {
   const auto* support = IServiceManager::Find<IPlayerSupportService>();
   return support && support->unreadMessages() > 0;

@@ -12,7 +12,7 @@ class SettingsManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
+  void UnsubscribeFromEvents() override { onBreadcrumbCheckUpdate.clear(); }
 
   // The badge has come or gone.
   Event<> onBreadcrumbCheckUpdate;

@@ -22,10 +22,6 @@ void ServerReconnectionRequiredTask::Enter() {
       });
 }
 
-void ServerReconnectionRequiredTask::Exit() {
-  Injection::Need<SessionTracker>().onSessionStarted.remove(*this);
-}
-
 void ServerReconnectionRequiredTask::reconnect() {
   auto* time = IServiceManager::Find<IServerTimeService>();
   if (!time) return;
@@ -53,15 +49,9 @@ void SaveIdModuleTask::Enter() {
   if (updateSaveId()) return;
   if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>()) {
     signIn->onLoginSuccess.add(*this, [this](const auto&) {
-      Exit();
+      stopListening();
       updateSaveId();
     });
-  }
-}
-
-void SaveIdModuleTask::Exit() {
-  if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>()) {
-    signIn->onLoginSuccess.remove(*this);
   }
 }
 

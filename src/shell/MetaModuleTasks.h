@@ -8,10 +8,9 @@ namespace mirrowen {
 // What the shell sees to while the town is open.
 
 // Whoever comes back after a while needs the backend again; after an hour the whole town is built anew.
-class ServerReconnectionRequiredTask final : public IModuleTask, public IEnterTask, public IExitTask {
+class ServerReconnectionRequiredTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void Exit() override;
 
  private:
   void reconnect();
@@ -29,10 +28,9 @@ class GenericResourcesLoadTask final : public IModuleTask, public IInitialiseTas
 };
 
 // Writes into the player's progress which account it belongs to.
-class SaveIdModuleTask final : public IModuleTask, public IEnterTask, public IExitTask {
+class SaveIdModuleTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void Exit() override;
 
  private:
   bool updateSaveId();

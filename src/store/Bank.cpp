@@ -32,14 +32,6 @@ void Bank::Initialize() {
       });
 }
 
-void Bank::UnsubscribeFromEvents() {
-  store().onChange.remove(*this);
-  controller().onDeferredPurchase.remove(*this);
-  controller().onPurchaseFailed.remove(*this);
-  controller().onPurchaseSuccessEnded.remove(*this);
-  controller().onPurchaseSuccess.remove(*this);
-}
-
 static MainBankPopup* openBank() {
   return Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>();
 }

@@ -9,7 +9,6 @@ namespace mirrowen {
 class Bank final : public IManager, public IBank {
  public:
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
 
   void ShowBank(const std::string& section) override;
   bool IsBankOpen() const override;

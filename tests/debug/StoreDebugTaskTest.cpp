@@ -61,7 +61,7 @@ TEST_F(StoreDebugTaskTest, PutsASaleBeforeTestersInTheirWorld) {
   playerData.values["qa:bankSaleDebug"] = R"({"$type": "PlayerModelDto"})";
   push();
   EXPECT_TRUE(store->Products.GetProduct("calmSale"));
-  sales->Exit();
+  sales->stopListening();
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ TEST_F(BankTest, GrantsAPaymentOnce) {
 
 // The game ended between the payment and the goods.
 TEST_F(BankTest, GrantsWhatWasPaidBeforeTheGameEnded) {
-  bank->UnsubscribeFromEvents();
+  bank->stopListening();
   platform->PurchaseItem("mirrowen.usd99", "lost", guidOf("handfulOfGems"));
   EXPECT_EQ(gems(), 0);
   restartStore();
@@ -80,7 +80,7 @@ TEST_F(BankTest, GrantsWhatWasPaidBeforeTheGameEnded) {
 
 // Its ledger outlives the game.
 TEST_F(BankTest, ThePlatformsStoreRemembersWhatWasPaid) {
-  bank->UnsubscribeFromEvents();
+  bank->stopListening();
   platform->PurchaseItem("mirrowen.usd99", "lost", guidOf("handfulOfGems"));
   const MockIAPService again(folder.path / "ledger.json");
   ASSERT_EQ(again.GetPendingPurchases().size(), 1u);
@@ -102,7 +102,7 @@ TEST_F(BankTest, GrantsNothingThatTheStoreDoesNotVouchFor) {
 // Paid for the smallest, asks for the largest.
 TEST_F(BankTest, GrantsOnlyWhatThePaymentIsThePriceOf) {
   const ConsoleRecorder console;
-  bank->UnsubscribeFromEvents();
+  bank->stopListening();
   platform->PurchaseItem("mirrowen.usd99", "cheap", guidOf("bathtubOfGems"));
   restartStore();
   bank->CompleteNextPendingPurchase();
@@ -127,7 +127,7 @@ TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
 
 TEST_F(BankTest, SaysSoWhenWhatWasPaidForIsGone) {
   const ConsoleRecorder console;
-  bank->UnsubscribeFromEvents();
+  bank->stopListening();
   platform->PurchaseItem("mirrowen.usd99", "lost", Guid::unique().toString());
   restartStore();
   int interrupted = 0;
@@ -184,7 +184,7 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
 // It can be had once, and is as good as there.
 TEST_F(BankTest, SellsNothingThatIsOnItsWay) {
   setLevel(4);
-  bank->UnsubscribeFromEvents();
+  bank->stopListening();
   platform->PurchaseItem("mirrowen.usd299", "paid", guidOf("welcomeBasket"));
   restartStore();
   std::vector<PurchaseFailureReason> failures;
@@ -321,6 +321,7 @@ class KilledGameTest : public BankTest {
   void startFrom(const Remains& found) {
     playerData.onWrite = storage.onWrite = {};
     task->Exit();
+    task->stopListening();
     endMeta();
     playerData.values = found.backend;
     replaceFile(folder.path / "ledger.json", found.ledger);

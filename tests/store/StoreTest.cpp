@@ -99,6 +99,7 @@ TEST_F(StoreTest, KeepsItsSaveWhileItIsSwitchedOff) {
   const size_t saved = player->monetisation.GetPresentationRuleStates().size();
   ASSERT_GT(saved, 0u);
   task->Exit();
+  task->stopListening();
   FeatureModel::GetFeature(GameFeature::Monetisation_Feature)->SetRemoteActivationOverride(false);
   restart();
   openStore();
@@ -116,6 +117,7 @@ TEST_F(StoreTest, IsSwitchedOnWhileTheGameIsPlayed) {
     shop.SetActive(isOn);
   };
   task->Exit();
+  task->stopListening();
   setActive(false);
   restart();
   openStore();

@@ -89,10 +89,12 @@ class EventGame : public MetaGame {
   }
   void TearDown() override {
     task->Exit();
+    task->stopListening();
     Injection::DestroyProvider(InjectionContext::Gameplay);  // what a test had there
   }
   void restartGame() {
     task->Exit();
+    task->stopListening();
     restart();
     startAndEnter();
   }

@@ -59,6 +59,7 @@ class MetaGame : public testing::Test {
     for (int i = 0; i < 2; ++i) world->runFrame({});  // the heartbeat begins
   }
   void endMeta() {
+    for (const Ref<IManager>& manager : managers) manager->stopListening();
     for (const Ref<IManager>& manager : managers) manager->UnsubscribeFromEvents();
     for (const Ref<IManager>& manager : managers) manager->Destroy();
     managers.clear();

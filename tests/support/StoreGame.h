@@ -125,6 +125,7 @@ class StoreGame : public MetaGame {
   }
   void restartStore(TimeSpan away = {}) {
     task->Exit();
+    task->stopListening();
     restart(away);
     openStore();
   }

@@ -46,12 +46,6 @@ void LocalLeaderboards::Initialize() {
   });
 }
 
-void LocalLeaderboards::UnsubscribeFromEvents() {
-  if (auto* profiles = IServiceManager::Find<ISocialProfileService>())
-    profiles->onSocialProfileUpdated.remove(*this);
-  onLeaderboardUpdate.clear();
-}
-
 // With it end the requests that still wait.
 void LocalLeaderboards::Destroy() {
   m_leaderboards.clear();

@@ -22,7 +22,7 @@ class LocalLeaderboards final : public IManager {
   Event<ILeaderboard&> onLeaderboardUpdate;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
+  void UnsubscribeFromEvents() override { onLeaderboardUpdate.clear(); }
   void Destroy() override;
 
   // Null for one that nobody has joined.

@@ -37,14 +37,6 @@ void MapBubbleTask::SecondaryConstruct() {
   showThoseOfStory();
 }
 
-void MapBubbleTask::Exit() {
-  Injection::Need<ProgressionManager>().storyProgressionPath()->onStepExecuted.remove(*this);
-  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.remove(*this);
-  Injection::Need<TutorialManager>().onActiveTutorialCompleted.remove(*this);
-  metaBus()->Remove<CharactersRefreshedEvent>(*this);
-  metaBus()->Remove<CutsceneStartedEvent>(*this);
-}
-
 // What the story puts over places, as soon as those are there.
 void MapBubbleTask::showThoseOfStory() {
   const auto& progression = Injection::Need<ProgressionManager>();

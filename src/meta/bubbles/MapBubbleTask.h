@@ -9,10 +9,9 @@ class IGoalChildNode;
 
 // Keeps a bubble over whoever the current task of the story is about, or over the place, until the player
 // begins the task. Other bubbles hang where the story says.
-class MapBubbleTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+class MapBubbleTask final : public IModuleTask, public ISecondaryConstructTask {
  public:
   void SecondaryConstruct() override;
-  void Exit() override;
 
  private:
   void refresh();

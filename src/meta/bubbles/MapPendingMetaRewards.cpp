@@ -78,8 +78,4 @@ void MapPendingMetaRewardsTask::Register(PendingMetaRewardItemDto& item) {
   if (BubbleController* bubble = bubbles.AddBubble(*owner, *kind)) bubble->Show();
 }
 
-void MapPendingMetaRewardsTask::Exit() {
-  Injection::Need<PlayerModel>().pendingMetaRewardsModel.onItemAdded.remove(*this);
-}
-
 }  // namespace mirrowen

@@ -31,10 +31,9 @@ class MapPendingMetaRewardBubbleController final : public BubbleController {
 
 // Puts a bubble on the map for each reward that is still to be collected. One counts as collected when the
 // player has seen all of it, so that nobody misses a scene by leaving early.
-class MapPendingMetaRewardsTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+class MapPendingMetaRewardsTask final : public IModuleTask, public ISecondaryConstructTask {
  public:
   void SecondaryConstruct() override;
-  void Exit() override;
 
  private:
   void Register(PendingMetaRewardItemDto& item);

@@ -70,12 +70,6 @@ void MapLocationUpdateTask::Construct() {
   });
 }
 
-void MapLocationUpdateTask::Dispose() {
-  Injection::Need<MapUpgradeManager>().onMapUpgradeAddedOrUpdate.remove(*this);
-  if (!map().isDestroyed()) map().areaIndex().onMapAreaAvailable.remove(*this);
-  metaBus()->Remove<ProgressionChangedEvent>(*this);
-}
-
 // What the story says goes before what levels say, and what comes later before what came first.
 void CharacterHandlingTask::ProcessProgression() {
   const auto& progression = Injection::Need<ProgressionManager>();
@@ -142,16 +136,7 @@ void CharacterHandlingTask::SecondaryConstruct() {
   }
 }
 
-void CharacterHandlingTask::Exit() {
-  customers().isTownWatched = false;
-  Injection::Need<ILiveOpsManager>().onEventChange.remove(*this);
-  metaBus()->Remove<OrderCompletedEvent>(*this);
-  metaBus()->Remove<CutsceneStartedEvent>(*this);
-  metaBus()->Remove<CutsceneEndedEvent>(*this);
-  auto& board = Injection::Need<IGridHandler>();
-  board.onHandlerReady.remove(*this);
-  board.onHandlerDisabled.remove(*this);
-}
+void CharacterHandlingTask::Exit() { customers().isTownWatched = false; }
 
 void CharacterHandlingTask::onBoardOpened() {
   m_isCoreGameRunning = true;
@@ -260,9 +245,6 @@ void GenericCustomersTask::animate() {
 }
 
 void GenericCustomersTask::Dispose() {
-  if (GameFeature* feature =
-          Injection::Need<FeatureModel>().GetFeature(GameFeature::Content_GenericCustomers))
-    feature->onActiveChanged.remove(*this);
   customers().ReturnAllCustomers();
   customers().IsGenericCustomersEnabled = false;
 }

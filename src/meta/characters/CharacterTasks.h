@@ -13,10 +13,9 @@ class MapCharacter;
 bool obeyAboutCustomers(const std::string& command);
 
 // Finds the places where customers can stand, and keeps them in step with the story and with what is built.
-class MapLocationUpdateTask final : public IModuleTask, public IConstructTask, public IDisposeTask {
+class MapLocationUpdateTask final : public IModuleTask, public IConstructTask {
  public:
   void Construct() override;
-  void Dispose() override;
 };
 
 // Keeps the people of the town in step with the game: those of the story where it wants them, others each

@@ -4,11 +4,6 @@
 
 namespace mirrowen {
 
-void MetaDynamicCharacterManager::UnsubscribeFromEvents() {
-  onCharactersUpdated.clear();
-  for (IMetaDynamicCharacterProvider* provider : m_providers) provider->onConfigsChanged.remove(*this);
-}
-
 void MetaDynamicCharacterManager::RegisterProvider(IMetaDynamicCharacterProvider& provider) {
   provider.onConfigsChanged.remove(*this);
   provider.onConfigsChanged.add(*this,

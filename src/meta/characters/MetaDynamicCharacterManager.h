@@ -27,7 +27,7 @@ class MetaDynamicCharacterManager final : public IManager {
   Event<> onCharactersUpdated;
 
   void Initialize() override {}
-  void UnsubscribeFromEvents() override;
+  void UnsubscribeFromEvents() override { onCharactersUpdated.clear(); }
   void Destroy() override { m_providers.clear(); }
 
   void RegisterProvider(IMetaDynamicCharacterProvider& provider);

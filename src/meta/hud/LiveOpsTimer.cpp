@@ -9,8 +9,7 @@ namespace mirrowen {
 COMPONENT_TYPE(LiveOpsTimer, Component, (m_timerText, m_timeFormatMinimumValue))
 
 void LiveOpsTimer::Initialise(ILiveOpTimeProvider& timeProvider) {
-  if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
-  m_liveOpTimeProvider = &timeProvider;
+  stopListening();
   timeProvider.onTimeChange.add(
       *this, [this](ILiveOpTimeProvider& provider) { UpdateEndTime(provider.GetTimerDate()); });
   m_endDate = timeProvider.GetTimerDate();
@@ -18,8 +17,7 @@ void LiveOpsTimer::Initialise(ILiveOpTimeProvider& timeProvider) {
 }
 
 void LiveOpsTimer::Initialise(DateTime endDate) {
-  if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
-  m_liveOpTimeProvider = nullptr;
+  stopListening();
   m_endDate = endDate;
   start();
 }
@@ -38,18 +36,9 @@ TimeSpan LiveOpsTimer::GetTimeLeft() const {
   return timers ? m_endDate - timers->GetServerPreferredNow() : TimeSpan::max();
 }
 
-// Also when the town is gone, and pools let go of what they have.
-void LiveOpsTimer::Cleanup() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-  if (m_liveOpTimeProvider) m_liveOpTimeProvider->onTimeChange.remove(*this);
-  m_liveOpTimeProvider = nullptr;
-}
-
 void LiveOpsTimer::start() {
-  auto& timers = Injection::Need<TimersManager>();
   m_hasStarted = true;
-  timers.onTick.remove(*this);
-  timers.onTick.add(*this, [this] { refresh(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { refresh(); });
   refresh();
 }
 

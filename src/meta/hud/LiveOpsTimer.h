@@ -23,16 +23,13 @@ class LiveOpsTimer final : public Component {
   void UpdateEndTime(TimeSpan fromNow);
   // Endless before the first start.
   TimeSpan GetTimeLeft() const;
-  void Cleanup();
-
- protected:
-  void onDestroyed() override { Cleanup(); }
+  // Counts no more.
+  void Cleanup() { stopListening(); }
 
  private:
   void start();
   void refresh();
 
-  Weak<ILiveOpTimeProvider> m_liveOpTimeProvider;
   DateTime m_endDate;
   bool m_hasStarted = false;
 };

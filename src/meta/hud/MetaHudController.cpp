@@ -72,21 +72,22 @@ void MetaHudController::DoPlace() {
 }
 
 void MetaHudController::DoShow() {
-  stopListening();
+  m_changes.stopListening();
   for (const Weak<BaseLayerElement>& child : children()) {
     if (child && child != m_playButton) child->RegisterInterceptor(*m_uiHider);
   }
   if (auto* bus = metaBus())
-    bus->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) { OnPendingOrdersChanged(); });
-  Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
-  Injection::Need<EndOfContentManager>().onEndOfContentChange.add(*this,
+    bus->Add<PendingOrdersChangedEvent>(m_changes, [this](const auto&) { OnPendingOrdersChanged(); });
+  Injection::Need<ILiveOpsManager>().onEventChange.add(m_changes,
+                                                       [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
+  Injection::Need<EndOfContentManager>().onEndOfContentChange.add(m_changes,
                                                                   [this] { UpdateEndOfContentEntrypoint(); });
-  Injection::Need<InboxManager>().onMessagesStatusChanged.add(*this, [this] { UpdateInboxEntrypoint(); });
-  Injection::Need<TipJarManager>().onModifiersChanged.add(*this, [this] { UpdateTipJarEntrypoint(); });
-  Injection::Need<DailyQuestManager>().onChange.add(*this, [this] { UpdateDailyQuestEntrypoint(); });
-  Injection::Need<FeatureModel>().onFeatureActivationChanged.add(*this,
+  Injection::Need<InboxManager>().onMessagesStatusChanged.add(m_changes, [this] { UpdateInboxEntrypoint(); });
+  Injection::Need<TipJarManager>().onModifiersChanged.add(m_changes, [this] { UpdateTipJarEntrypoint(); });
+  Injection::Need<DailyQuestManager>().onChange.add(m_changes, [this] { UpdateDailyQuestEntrypoint(); });
+  Injection::Need<FeatureModel>().onFeatureActivationChanged.add(m_changes,
                                                                  [this] { UpdateCollectionEntrypoint(); });
-  Injection::Need<CollectionManager>().onChange.add(*this, [this] { UpdateCollectionEntrypoint(); });
+  Injection::Need<CollectionManager>().onChange.add(m_changes, [this] { UpdateCollectionEntrypoint(); });
   OnPendingOrdersChanged();
   OnLiveopsUpdated();
   UpdateEndOfContentEntrypoint();
@@ -99,18 +100,7 @@ void MetaHudController::DoShow() {
 
 void MetaHudController::DoCompleteHide() {
   HudElement::DoCompleteHide();
-  stopListening();
-}
-
-void MetaHudController::stopListening() {
-  if (auto* bus = metaBus()) bus->Remove<PendingOrdersChangedEvent>(*this);
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
-  if (auto* story = Injection::Get<EndOfContentManager>()) story->onEndOfContentChange.remove(*this);
-  if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
-  if (auto* jar = Injection::Get<TipJarManager>()) jar->onModifiersChanged.remove(*this);
-  if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
-  if (auto* features = Injection::Get<FeatureModel>()) features->onFeatureActivationChanged.remove(*this);
-  if (auto* collection = Injection::Get<CollectionManager>()) collection->onChange.remove(*this);
+  m_changes.stopListening();
 }
 
 // Each has an entry point until the player has taken the order.

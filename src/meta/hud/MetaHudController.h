@@ -44,8 +44,8 @@ class MetaHudController final : public HudElement {
   void UpdateTipJarEntrypoint();
   void UpdateDailyQuestEntrypoint();
   void setEntryPoint(const EntrypointDefinition* definition, bool isWanted);
-  void stopListening();
 
+  Object m_changes;  // in whose name it listens while it is shown
   Ref<PopupHudHider> m_uiHider;
   std::vector<Weak<EntrypointPlaceholder>> m_liveOps;
   std::vector<Weak<const StoryCustomerOrderDefinition>> m_storyCustomers;

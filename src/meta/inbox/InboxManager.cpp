@@ -40,11 +40,6 @@ void InboxManager::Initialize() {
     server->onServerTimeReceived.add(*this, [this](DateTime) { onMessagesStatusChanged.raise(); });
 }
 
-void InboxManager::UnsubscribeFromEvents() {
-  if (auto* server = IServiceManager::Find<IServerTimeService>()) server->onServerTimeReceived.remove(*this);
-  onMessagesStatusChanged.clear();
-}
-
 void InboxManager::ShowInTown(const ShopItemDefinitionUpgradeOption& decoration) {
   if (!decoration.m_upgrade.value()) return;
   const auto view = make<MapUpgradeSelectionRunner>();

@@ -20,7 +20,7 @@ class InboxManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
+  void UnsubscribeFromEvents() override { onMessagesStatusChanged.clear(); }
   void Destroy() override;
 
   // There may be others to be seen, or others that want something.

@@ -33,12 +33,6 @@ void MetaCameraTask::Enter() {
   metaBus()->Add<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { focus(); });
 }
 
-void MetaCameraTask::Exit() {
-  metaBus()->Remove<TaskCompleteEvent>(*this);
-  metaBus()->Remove<CoinsNeededEvent>(*this);
-  metaBus()->Remove<GameEvents::CloseCore>(*this);
-}
-
 void MetaCameraTask::OnTaskComplete(const ProgressionTaskState& task) {
   const Ref<MergerRewardUISequenceQueue> rewards = task.rewardSequenceItem;
   const float zoom = CMS::settings()->m_metaModule->m_focusCameraZoomFactor;

@@ -11,11 +11,10 @@ class ProgressionTaskState;
 // Shows the player what matters now, whenever the town opens and after each task: the next task, or else
 // where the story wants to be seen. After the story it is the event that goes on then. What a task has
 // repaired stays in the middle until its rewards have left from there.
-class MetaCameraTask final : public IModuleTask, public IConstructTask, public IEnterTask, public IExitTask {
+class MetaCameraTask final : public IModuleTask, public IConstructTask, public IEnterTask {
  public:
   void Construct() override { focus(); }
   void Enter() override;
-  void Exit() override;
 
  private:
   void focus();

@@ -43,8 +43,4 @@ void ApplicationExitTask::SecondaryConstruct() {
   });
 }
 
-void ApplicationExitTask::Exit() {
-  if (auto* key = backKey()) key->onBackButtonNoTargetUsed.remove(*this);
-}
-
 }  // namespace mirrowen

@@ -61,10 +61,7 @@ void DailyQuestManager::UnsubscribeFromEvents() {
   onNewDay.clear();
 }
 
-void DailyQuestManager::Destroy() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-  m_quests.clear();
-}
+void DailyQuestManager::Destroy() { m_quests.clear(); }
 
 void DailyQuestManager::Activate() {
   Initialize();

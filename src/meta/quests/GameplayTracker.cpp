@@ -180,21 +180,19 @@ using Looks = VeskItemReference<TrackerAssetDefinition> QuestTrackerAssets::*;
 struct Kind {
   const RecordType* definition;
   Looks looks;
-  void (*listen)(Tracker& tracker, const Object& listener);
+  void (*listen)(Tracker& tracker);
 };
 
 template <class Event>
-void listen(Tracker& tracker, const Object& listener, Worth (*rule)(const Tracker&, const Event&)) {
-  metaBus()->Add<Event>(listener, [&tracker, rule](const Event& event) {
+void listen(Tracker& tracker, Worth (*rule)(const Tracker&, const Event&)) {
+  metaBus()->Add<Event>(tracker, [&tracker, rule](const Event& event) {
     if (const Worth worth = rule(tracker, event)) tracker.onTrackerUpdate.raise(*worth);
   });
 }
 
 template <class Definition, auto... rules>
 constexpr Kind kind(Looks looks = &QuestTrackerAssets::m_Default) {
-  return {&Definition::Record, looks, [](Tracker& tracker, const Object& listener) {
-            (listen(tracker, listener, rules), ...);
-          }};
+  return {&Definition::Record, looks, [](Tracker& tracker) { (listen(tracker, rules), ...); }};
 }
 
 const Kind kinds[] = {
@@ -250,8 +248,8 @@ GameplayTracker::GameplayTracker(Ref<AbstractTrackerDefinition> definition)
 void GameplayTracker::Activate() {
   const Kind* kind = kindOf(*m_definition);
   if (!kind || !metaBus()) return;
-  m_listener = make<Object>();
-  kind->listen(*this, *m_listener);
+  stopListening();
+  kind->listen(*this);
 }
 
 bool IsTrackerPlayed(const VeskItem& definition) {

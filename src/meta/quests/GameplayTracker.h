@@ -25,7 +25,7 @@ class GameplayTracker final : public Object {
 
   void Activate();
   // From then on it reports nothing, also of what is being told at this moment.
-  void Deactivate() { m_listener.reset(); }
+  void Deactivate() { stopListening(); }
 
   // What the player has already, for rankings. Only kinds that count what he owns know it; 0 for all others.
   int32_t GetScoreAwarded() const;
@@ -44,7 +44,6 @@ class GameplayTracker final : public Object {
  private:
   const Ref<AbstractTrackerDefinition> m_definition;
   std::vector<GameEntityDefinition*> m_targets;
-  Ref<Object> m_listener;  // while it is active
 };
 
 // Whether anything is ever counted for such content.

@@ -13,8 +13,6 @@ void MetaRewardSequenceCleanupTask::Enter() {
 }
 
 void MetaRewardSequenceCleanupTask::Exit() {
-  if (auto* rewards = Injection::Get<MergerUIRewardController>())
-    rewards->onRewardUIQueueCreated.remove(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
   m_metaIdlePromise.reset();
 }

@@ -38,7 +38,6 @@ void EndOfContentManager::Initialize() {
 }
 
 void EndOfContentManager::UnsubscribeFromEvents() {
-  Injection::Need<ProgressionManager>().onChange.remove(*this);
   onEndOfContentChange.clear();
   onContentGateChanged.clear();
   onModifiersChanged.clear();

@@ -160,15 +160,6 @@ void ProgressionHandlingTask::Enter() {
 
 void ProgressionHandlingTask::Update() { runQueue(); }
 
-void ProgressionHandlingTask::Exit() {
-  statOf(CurrencyId::Experience)->changeCallback.remove(*this);
-  progression().playerLevel()->onStepExecuted.remove(*this);
-  progression().onResponderActivated.remove(*this);
-  progression().onResponderDeactivated.remove(*this);
-  metaBus()->Remove<StartStoryProgressionNodeEvent>(*this);
-  metaBus()->Remove<TaskCompleteEvent>(*this);
-}
-
 void ProgressionHandlingTask::runQueue() {
   if (m_queue->empty() || m_queue->isRunning()) return;
   m_queue->onComplete.add(*this, [this](AbstractQueueItem&) {

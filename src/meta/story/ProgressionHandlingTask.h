@@ -29,14 +29,12 @@ class ProgressionHandlingTask final : public IModuleTask,
                                       public IInitialiseTask,
                                       public ISecondaryConstructTask,
                                       public IEnterTask,
-                                      public IMetaUpdateTask,
-                                      public IExitTask {
+                                      public IMetaUpdateTask {
  public:
   void Initialise() override;
   void SecondaryConstruct() override;
   void Enter() override;
   void Update() override;
-  void Exit() override;
 
  private:
   void runQueue();

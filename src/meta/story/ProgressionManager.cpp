@@ -56,9 +56,6 @@ void ProgressionManager::Initialize() {
 }
 
 void ProgressionManager::UnsubscribeFromEvents() {
-  m_playerLevel->path().onResponderDisabled.remove(*this);
-  m_story->path().onResponderDisabled.remove(*this);
-  m_evaluator->onChange.remove(*this);
   onChange.clear();
   onResponderActivated.clear();
   onResponderDeactivated.clear();

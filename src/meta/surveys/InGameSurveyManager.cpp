@@ -139,7 +139,6 @@ void InGameSurveyTask::Enter() {
 }
 
 void InGameSurveyTask::Exit() {
-  Injection::Need<InGameSurveyManager>().onSurveyReady.remove(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
 }
 

@@ -29,8 +29,6 @@ void MetaTipJarTask::Enter() {
 }
 
 void MetaTipJarTask::Exit() {
-  Injection::Need<TimersManager>().onTick.remove(*this);
-  if (CurrencyStat* stat = tipsInJar()) stat->changeCallback.remove(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
   m_metaIdlePromise.reset();
 }

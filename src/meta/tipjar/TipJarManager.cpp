@@ -121,14 +121,6 @@ void TipJarManager::UnsubscribeFromEvents() {
   setPresented(false);
   auto* variables = IdentifiedVariablesContext::GlobalContext();
   if (variables && definition()) variables->RemoveModifiers(definition()->m_maxVariableModifiers);
-  auto& bank = Injection::Need<IBank>();
-  bank.onPurchaseDeferred.remove(*this);
-  bank.onPurchaseFailed.remove(*this);
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Remove<OrderCompletedEvent>(*this);
-  bus->Remove<RewardAppliedEvent>(*this);
-  bus->Remove<GameEvents::CloseCore>(*this);
 }
 
 void TipJarManager::Destroy() { m_tipJarModel = nullptr; }

@@ -154,9 +154,4 @@ void TipJarFeedbackCell::UpdateVisuals() {
   if (animator && tipJar() && tipJar()->status() == TipJarStatus::Full) animator->setTrigger("Complete");
 }
 
-void TipJarFeedbackCell::onDestroyed() {
-  if (CurrencyStat* stat = tipPoints()) stat->changeCallback.remove(*this);
-  AbstractGameplayFeedbackCell::onDestroyed();
-}
-
 }  // namespace mirrowen

@@ -94,7 +94,6 @@ class TipJarFeedbackCell final : public AbstractGameplayFeedbackCell {
 
  protected:
   void UpdateVisuals() override;
-  void onDestroyed() override;
 };
 
 }  // namespace mirrowen

@@ -109,19 +109,6 @@ void BankController::tryAgainLater(const std::string& reason) {
   m_retryTime = Injection::Need<Clock>().steadyNow() + TimeSpan::fromSeconds(step * m_storeAttempts);
 }
 
-void BankController::UnsubscribeFromEvents() {
-  if (GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature))
-    shop->onActiveChanged.remove(*this);
-  auto* service = Injection::Get<IIAPService>();
-  if (!service) return;
-  service->onPurchased.remove(*this);
-  service->onPurchaseFailed.remove(*this);
-  service->onPurchaseDeferred.remove(*this);
-  service->onInitialized.remove(*this);
-  service->onInitializationFailed.remove(*this);
-  Injection::Need<TimersManager>().onTick.remove(*this);
-}
-
 // With the store come its prices, and what was paid for before.
 void BankController::updatePrices() {
   const auto& service = Injection::Need<IIAPService>();

@@ -47,7 +47,6 @@ class BankController final : public IManager {
   Event<> onPurchaseSuccessEnded;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
 
   void PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement);
   // Whether anything can be bought for money.

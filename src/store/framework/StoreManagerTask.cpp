@@ -39,10 +39,6 @@ void StoreManagerTask::start() {
 
 void StoreManagerTask::Exit() {
   m_isRunning = false;
-  if (GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature))
-    shop->onActiveChanged.remove(*this);
-  Injection::Need<StoreManager>().Products.onProductActivated.remove(*this);
-  Injection::Need<TimersManager>().onTick.remove(*this);
   Injection::Need<ConditionUpdater>(InjectionContext::Meta).RemoveConditionUpdater(*this);
   if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
 }

@@ -56,8 +56,6 @@ void SaleEntrypointsTask::Update() {
   MetaHudDailyOffersEntrypoint::ShowOrRemove();
 }
 
-void SaleEntrypointsTask::Exit() { Injection::Need<StoreManager>().onChange.remove(*this); }
-
 static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation()->m_bankSettings; }
 
 template <class Popup, class F>
@@ -140,16 +138,7 @@ void BankUIShowPurchaseResultsTask::Enter() {
       });
 }
 
-void BankUIShowPurchaseResultsTask::Exit() {
-  auto& bank = Injection::Need<BankController>();
-  endProgress();
-  bank.onPurchaseInProgress.remove(*this);
-  bank.onPurchaseInterrupted.remove(*this);
-  bank.onPurchaseFailedNotEnoughGems.remove(*this);
-  bank.onPurchaseFailed.remove(*this);
-  bank.onDeferredPurchase.remove(*this);
-  bank.onPurchaseSuccess.remove(*this);
-}
+void BankUIShowPurchaseResultsTask::Exit() { endProgress(); }
 
 static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product) {
   const auto* custom = product.GetFeatureDefinition<CustomPopupStorePurchaseSuccessFeatureDefinition>();

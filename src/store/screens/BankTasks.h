@@ -20,14 +20,10 @@ class BankResumePendingPurchasesTask final : public IModuleTask, public IUpdateT
 };
 
 // Keeps the offers at the side of the town's screen as they are in the store.
-class SaleEntrypointsTask final : public IModuleTask,
-                                  public IEnterTask,
-                                  public IUpdateTask,
-                                  public IExitTask {
+class SaleEntrypointsTask final : public IModuleTask, public IEnterTask, public IUpdateTask {
  public:
   void Enter() override;
   void Update() override;
-  void Exit() override;
 
  private:
   bool m_hasChanged = true;

@@ -110,10 +110,6 @@ void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlac
   product.RegisterSeen(SeenType::Unknown);
 }
 
-void ProductDisplay::onDestroyed() {
-  if (m_product) m_product->onStateChanged.remove(*this);
-}
-
 bool ProductDisplay::AddCallout(const std::string& text) {
   if (!m_callout || !m_product ||
       m_product->GetFeatureDefinition<ValueCalloutStoreProductFeatureDefinition>())

@@ -75,8 +75,6 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
   void OnBuyButton();
 
  protected:
-  void onDestroyed() override;
-
  private:
   void UpdateProductDisplay();
   PlacementSize size() const;

@@ -36,7 +36,6 @@ void ContextOverlaysTask::SecondaryConstruct() {
 }
 
 void ContextOverlaysTask::Exit() {
-  Injection::Need<OstrelUIController>().onPopupElementAdded.remove(*this);
   for (const Ref<PopupInstance>& overlay : std::exchange(m_overlays, {})) overlay->Unload();
 }
 

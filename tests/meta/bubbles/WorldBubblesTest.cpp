@@ -114,7 +114,7 @@ TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
   frames(8);
   EXPECT_EQ(player->pendingMetaRewardsModel.Items().size(), 1);
   EXPECT_EQ(bubbles->object().findAllBelow<MapPendingMetaRewardBubbleController>().size(), 1);
-  task->Exit();
+  task->stopListening();
 }
 
 }  // namespace
