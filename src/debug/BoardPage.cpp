@@ -127,10 +127,9 @@ static void logOpenMoves() {
 }
 
 static void announceMoves(int64_t count) {
-  const auto parameters = make<PopupInstanceParameters<EGPEffectPopup>>();
-  parameters->SetupFunction = [count](EGPEffectPopup& popup) { popup.SetMoveCount(int32_t(count)); };
   Injection::Need<MoravelUIPopupController>().ShowPopup<EGPEffectPopup>(
-      guidOfPath("templates/EGPEffectPopup"), parameters);
+      guidOfPath("templates/EGPEffectPopup"),
+      [count](EGPEffectPopup& popup) { popup.SetMoveCount(int32_t(count)); });
 }
 
 // A tap on a level gives that item.

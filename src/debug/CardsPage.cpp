@@ -23,10 +23,9 @@ static void openPack(const PackDefinition& pack) {
   collection.AddPack(pack, RewardContext::Debug());
   std::vector<OpenedPack> opened;
   while (const auto waiting = collection.GetWaitingPack()) opened.push_back(collection.OpenPack(*waiting));
-  const auto parameters = make<PopupInstanceParameters<CollectionPackRewardSummaryPopup>>();
-  parameters->SetupFunction = [opened](CollectionPackRewardSummaryPopup& popup) { popup.Initialise(opened); };
   Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionPackRewardSummaryPopup>(
-      guidOfPath("templates/CollectionPackRewardSummaryPopup"), parameters);
+      guidOfPath("templates/CollectionPackRewardSummaryPopup"),
+      [opened](CollectionPackRewardSummaryPopup& popup) { popup.Initialise(opened); });
 }
 
 static void setAllCards(int32_t count) {

@@ -173,43 +173,37 @@ void sell(CustomItemShopCell& cell, ShopItemDefinitionUpgradeOption& decoration)
   slot->m_iconTemplate = decoration.m_icon;
   cell.Initialize(*slot);
   cell.onItemSelected.add(cell, [&cell, slot, name = decoration.m_name](const auto&) {
-    const auto parameters = make<PopupInstanceParameters<ConfirmationPopup>>();
-    parameters->SetupFunction = [&](ConfirmationPopup& question) {
-      const auto buy = [cell = Weak(&cell), slot] {
-        make<AwardMetaItemRewardQueueItem>(slot)->Start();
-        if (cell) cell->UpdateVisuals();
-      };
-      question.Initialise(Loc::Translate(name), buy, {});
-    };
     Injection::Need<MoravelUIPopupController>().ShowPopup<ConfirmationPopup>(
-        guidOfPath("templates/ConfirmationPopup"), parameters);
+        guidOfPath("templates/ConfirmationPopup"), [&](ConfirmationPopup& question) {
+          const auto buy = [cell = Weak(&cell), slot] {
+            make<AwardMetaItemRewardQueueItem>(slot)->Start();
+            if (cell) cell->UpdateVisuals();
+          };
+          question.Initialise(Loc::Translate(name), buy, {});
+        });
   });
 }
 
 // The same for decorations, to see how such a shop looks.
 void showDecorationShop() {
-  const auto parameters = make<PopupInstanceParameters<DefaultSoundsPopupBase>>();
-  parameters->SetupFunction = [](DefaultSoundsPopupBase& shop) {
-    std::vector<CustomItemShopCell*> cells = shop.object().findAllBelow<CustomItemShopCell>();
-    for (const auto& row : CMS::content()->m_shopItems->rows()) {
-      auto* decoration = dynamic_cast<ShopItemDefinitionUpgradeOption*>(row.get());
-      if (!decoration || cells.empty()) continue;
-      sell(*cells.back(), *decoration);
-      cells.pop_back();
-    }
-  };
   Injection::Need<MoravelUIPopupController>().ShowPopup<DefaultSoundsPopupBase>(
-      guidOfPath("templates/debug/DecorationShop"), parameters);
+      guidOfPath("templates/debug/DecorationShop"), [](DefaultSoundsPopupBase& shop) {
+        std::vector<CustomItemShopCell*> cells = shop.object().findAllBelow<CustomItemShopCell>();
+        for (const auto& row : CMS::content()->m_shopItems->rows()) {
+          auto* decoration = dynamic_cast<ShopItemDefinitionUpgradeOption*>(row.get());
+          if (!decoration || cells.empty()) continue;
+          sell(*cells.back(), *decoration);
+          cells.pop_back();
+        }
+      });
 }
 
 // What an event pays at its end, out of the jar of that tier.
 void showJar(int64_t tier) {
-  const auto parameters = make<PopupInstanceParameters<LiveOpRewardsPopupController>>();
-  parameters->SetupFunction = [tier](LiveOpRewardsPopupController& popup) {
-    popup.SetReward(*CMS::content()->m_rewards->GetById("deepPockets"), int32_t(tier));
-  };
   Injection::Need<MoravelUIPopupController>().ShowPopup<LiveOpRewardsPopupController>(
-      guidOfPath("templates/JarPopup"), parameters);
+      guidOfPath("templates/JarPopup"), [tier](LiveOpRewardsPopupController& popup) {
+        popup.SetReward(*CMS::content()->m_rewards->GetById("deepPockets"), int32_t(tier));
+      });
 }
 
 // ---- What all players share

@@ -45,11 +45,10 @@ void openPopup(const DeepLinkData& link) {
 }
 
 void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewards = {}) {
-  auto parameters = make<PopupInstanceParameters<PopupBase>>();
-  parameters->SetupFunction = [rewards](PopupBase& popup) {
-    if (auto* panel = popup.object().findBelow<RewardsPanel>()) panel->SetRewards(rewards);
-  };
-  Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(assetGuid(source), parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(
+      assetGuid(source), [rewards](PopupBase& popup) {
+        if (auto* panel = popup.object().findBelow<RewardsPanel>()) panel->SetRewards(rewards);
+      });
 }
 
 void give(const GiftLinkDefinition& link) {

@@ -41,9 +41,8 @@ bool Bank::IsBankOpen() const { return openBank() != nullptr; }
 void Bank::ShowBank(const std::string& section) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   if (MainBankPopup* open = openBank()) return open->ScrollToSection(section);
-  auto parameters = make<PopupInstanceParameters<MainBankPopup>>();
-  parameters->SetupFunction = [section](MainBankPopup& popup) { popup.ScrollToSection(section); };
-  popups.ShowPopup<MainBankPopup>(assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset), parameters);
+  popups.ShowPopup<MainBankPopup>(assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset),
+                                  [section](MainBankPopup& popup) { popup.ScrollToSection(section); });
 }
 
 static bool hasUnseen(const AbstractStorePlacement& placement) {

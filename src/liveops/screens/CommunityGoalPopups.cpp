@@ -96,11 +96,9 @@ template <class T>
 static void showFor(ILiveOpEvent& event, VeskAssetReferenceWrapper* popup) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups || !popup) return Log::Error("There is no popup for " + std::string(T::Type.name));
-  const auto parameters = make<PopupInstanceParameters<T>>();
-  parameters->SetupFunction = [event = Weak(&event)](T& shown) {
+  popups->ShowPopup<T>(assetGuid(Ref(popup)), [event = Weak(&event)](T& shown) {
     if (event) shown.Initialise(*event);
-  };
-  popups->ShowPopup<T>(assetGuid(Ref(popup)), parameters);
+  });
 }
 
 static const ShopItemDefinitionUpgradeOption* finalPrize(const ILiveOpEvent& event) {

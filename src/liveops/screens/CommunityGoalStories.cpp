@@ -150,11 +150,10 @@ static void showDeed(ILiveOpEvent& event, size_t milestone) {
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   VeskAssetReferenceWrapper* popup = toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr;
   if (!popups || !popup) return;
-  const auto parameters = make<PopupInstanceParameters<CommunityGoalActionPopup>>();
-  parameters->SetupFunction = [event = Weak(&event), milestone](CommunityGoalActionPopup& shown) {
-    if (event) shown.Initialise(*event, milestone);
-  };
-  popups->ShowPopup<CommunityGoalActionPopup>(assetGuid(Ref(popup)), parameters);
+  popups->ShowPopup<CommunityGoalActionPopup>(
+      assetGuid(Ref(popup)), [event = Weak(&event), milestone](CommunityGoalActionPopup& shown) {
+        if (event) shown.Initialise(*event, milestone);
+      });
 }
 
 void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKitItem& item,
@@ -242,11 +241,10 @@ void CommunityGoalActionPopup::ShowMoreButton() {
   VeskAssetReferenceWrapper* popup =
       toolkit ? toolkit->definition().m_actionToolkitPopup.AssetWrapper() : nullptr;
   if (popups && popup && !popups->GetPopupOfType<CommunityGoalToolkitPopup>()) {
-    const auto parameters = make<PopupInstanceParameters<CommunityGoalToolkitPopup>>();
-    parameters->SetupFunction = [event = m_liveOpEvent](CommunityGoalToolkitPopup& shown) {
-      if (event) shown.Initialise(*event);
-    };
-    popups->ShowPopup<CommunityGoalToolkitPopup>(assetGuid(Ref(popup)), parameters);
+    popups->ShowPopup<CommunityGoalToolkitPopup>(assetGuid(Ref(popup)),
+                                                 [event = m_liveOpEvent](CommunityGoalToolkitPopup& shown) {
+                                                   if (event) shown.Initialise(*event);
+                                                 });
   }
   Close();
 }
@@ -327,11 +325,10 @@ void GoodCauseRewardCell::OnClickCell() {
   VeskAssetReferenceWrapper* popup = assets ? assets->m_playerStoryPopup.AssetWrapper() : nullptr;
   const auto letter = rewardOf<RewardItemGoodCausePlayerStory>(*m_goal);
   if (letter && popups && popup) {
-    const auto parameters = make<PopupInstanceParameters<CommunityGoalPlayerStoryPopup>>();
-    parameters->SetupFunction = [letter, event = m_liveOp](CommunityGoalPlayerStoryPopup& shown) {
-      if (event) shown.Setup(*letter, *event, false);
-    };
-    popups->ShowPopup<CommunityGoalPlayerStoryPopup>(assetGuid(Ref(popup)), parameters);
+    popups->ShowPopup<CommunityGoalPlayerStoryPopup>(
+        assetGuid(Ref(popup)), [letter, event = m_liveOp](CommunityGoalPlayerStoryPopup& shown) {
+          if (event) shown.Setup(*letter, *event, false);
+        });
     return;
   }
   const auto ofTown = rewardOf<RewardItemGoodCauseMarqueeStory>(*m_goal);

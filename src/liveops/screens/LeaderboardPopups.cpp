@@ -158,11 +158,10 @@ void LeaderboardLiveOpRunningPopup::OnInfoButton() {
   VeskAssetReferenceWrapper* info = m_phase ? infoPopupOf(*m_phase) : nullptr;
   if (m_list) m_list->HideTooltips();
   if (!popups || !info) return;
-  const auto parameters = make<PopupInstanceParameters<AbstractLiveOpPhasePopup>>();
-  parameters->SetupFunction = [phase = m_phase](AbstractLiveOpPhasePopup& popup) {
-    if (phase) popup.Initialise(*phase);
-  };
-  popups->ShowPopup<AbstractLiveOpPhasePopup>(assetGuid(Ref(info)), parameters);
+  popups->ShowPopup<AbstractLiveOpPhasePopup>(assetGuid(Ref(info)),
+                                              [phase = m_phase](AbstractLiveOpPhasePopup& popup) {
+                                                if (phase) popup.Initialise(*phase);
+                                              });
 }
 
 void LeaderboardLiveOpRunningPopup::editDetails() {

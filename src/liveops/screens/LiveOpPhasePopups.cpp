@@ -178,11 +178,9 @@ void LiveOpsCompletedPopup::OnInitialise() { sayGoodbye(); }
 void LiveOpFarewellsPopup::ShowPopup(std::vector<LiveOpsManager::Farewell> farewells) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups) return;
-  const auto parameters = make<PopupInstanceParameters<LiveOpFarewellsPopup>>();
-  parameters->SetupFunction = [farewells = std::move(farewells)](LiveOpFarewellsPopup& popup) {
-    popup.initialise(farewells);
-  };
-  popups->ShowPopup<LiveOpFarewellsPopup>(guidOfPath("templates/LiveOpFarewellsPopup"), parameters);
+  popups->ShowPopup<LiveOpFarewellsPopup>(
+      guidOfPath("templates/LiveOpFarewellsPopup"),
+      [farewells = std::move(farewells)](LiveOpFarewellsPopup& popup) { popup.initialise(farewells); });
 }
 
 void LiveOpFarewellsPopup::initialise(const std::vector<LiveOpsManager::Farewell>& farewells) {

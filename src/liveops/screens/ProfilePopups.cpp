@@ -73,17 +73,16 @@ void ProfilePopup::Edit(AbstractLiveOpPhase& phase,
   auto* popups = Injection::Get<MoravelUIPopupController>();
   VeskAssetReferenceWrapper* popup = profilePopupOf(phase);
   if (!popups || !popup) return Log::Error("There is no popup for the player's profile");
-  const auto parameters = make<PopupInstanceParameters<ProfilePopup>>();
-  parameters->SetupFunction = [phase = Weak(&phase),
-                               owner = Weak(&owner),
-                               onSaved = std::move(onSaved),
-                               onClosed = std::move(onClosed)](ProfilePopup& shown) {
-    if (phase) shown.Initialise(*phase);
-    shown.m_owner = owner;
-    shown.m_onSaved = onSaved;
-    shown.m_onClosed = onClosed;
-  };
-  popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)), parameters);
+  popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)),
+                                  [phase = Weak(&phase),
+                                   owner = Weak(&owner),
+                                   onSaved = std::move(onSaved),
+                                   onClosed = std::move(onClosed)](ProfilePopup& shown) {
+                                    if (phase) shown.Initialise(*phase);
+                                    shown.m_owner = owner;
+                                    shown.m_onSaved = onSaved;
+                                    shown.m_onClosed = onClosed;
+                                  });
 }
 
 // Those with a priority below 0 belong to somebody.
@@ -185,15 +184,14 @@ void ProfilePopup::OnChooseAvatarButtonClicked() {
   VeskAssetReferenceWrapper* popup = content ? content->m_avatarPopup.AssetWrapper() : nullptr;
   if (!popups || !popup) return;
   m_hasTriedToSelectAvatar = true;
-  const auto parameters = make<PopupInstanceParameters<SelectAvatarPopup>>();
-  parameters->SetupFunction = [self = Weak(this)](SelectAvatarPopup& choosing) {
-    if (!self) return;
-    choosing.Setup(self->m_avatar, *self, [self](const std::string& avatar) {
-      self->m_avatar = avatar;
-      self->refresh();
-    });
-  };
-  popups->ShowPopup<SelectAvatarPopup>(assetGuid(Ref(popup)), parameters);
+  popups->ShowPopup<SelectAvatarPopup>(
+      assetGuid(Ref(popup)), [self = Weak(this)](SelectAvatarPopup& choosing) {
+        if (!self) return;
+        choosing.Setup(self->m_avatar, *self, [self](const std::string& avatar) {
+          self->m_avatar = avatar;
+          self->refresh();
+        });
+      });
 }
 
 void ProfilePopup::DoCompleteHide() {

@@ -77,9 +77,7 @@ template <class Popup>
 static void show(const Guid& source, std::function<void(Popup&)> setUp) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups || source.empty()) return;
-  auto parameters = make<PopupInstanceParameters<Popup>>();
-  parameters->SetupFunction = std::move(setUp);
-  popups->ShowPopup<Popup>(source, parameters);
+  popups->ShowPopup<Popup>(source, std::move(setUp));
 }
 
 // ---- The page

@@ -85,13 +85,13 @@ bool showCompleteQuests(const ILiveOpEvent& event,
   const auto* assets = seasonAssets(event);
   const Guid popup = assets ? skinnedAsset(assets->m_skinQuestCompletedPopup) : Guid();
   if (!popups || popup.empty()) return false;
-  const auto parameters = make<PopupInstanceParameters<SeasonPassQuestCompletePopup>>();
-  parameters->SetupFunction = [quests, event = Weak(&event), owner = Weak(&owner), next = std::move(next)](
-                                  SeasonPassQuestCompletePopup& shown) {
-    if (event) shown.Initialise(quests, *event);
-    if (owner) shown.onAllArrived.add(*owner, next);
-  };
-  popups->ShowPopup<SeasonPassQuestCompletePopup>(popup, parameters);
+  popups->ShowPopup<SeasonPassQuestCompletePopup>(
+      popup,
+      [quests, event = Weak(&event), owner = Weak(&owner), next = std::move(next)](
+          SeasonPassQuestCompletePopup& shown) {
+        if (event) shown.Initialise(quests, *event);
+        if (owner) shown.onAllArrived.add(*owner, next);
+      });
   return true;
 }
 

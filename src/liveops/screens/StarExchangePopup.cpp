@@ -47,11 +47,10 @@ void StarExchangeButton::OnClick() {
   VeskAssetReferenceWrapper* popup =
       exchange ? exchange->definition().m_exchangePopup.AssetWrapper() : nullptr;
   if (!phase || !popup) return;
-  const auto parameters = make<PopupInstanceParameters<StarExchangePopup>>();
-  parameters->SetupFunction = [phase = Weak(phase)](StarExchangePopup& shown) {
-    if (phase) shown.Initialise(*phase);
-  };
-  Injection::Need<MoravelUIPopupController>().ShowPopup<StarExchangePopup>(assetGuid(Ref(popup)), parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup<StarExchangePopup>(
+      assetGuid(Ref(popup)), [phase = Weak(phase)](StarExchangePopup& shown) {
+        if (phase) shown.Initialise(*phase);
+      });
 }
 
 // It costs nothing for as long as the lesson about it runs.

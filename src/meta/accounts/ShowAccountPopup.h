@@ -13,9 +13,7 @@ template <class T>
 void showAccountPopup(const Ref<VeskAssetReferenceWrapper>& popup, std::function<void(T&)> setUp) {
   MoravelUIPopupController* popups = accountPopups();
   if (!popups) return;
-  const auto parameters = make<PopupInstanceParameters<T>>();
-  parameters->SetupFunction = std::move(setUp);
-  popups->ShowPopup<T>(assetGuid(popup), parameters);
+  popups->ShowPopup<T>(assetGuid(popup), std::move(setUp));
 }
 
 // The one that is open, also under another one, or null.

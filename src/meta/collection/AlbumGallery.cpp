@@ -63,10 +63,9 @@ void CollectionCardPlace::ShowOwned() {
 }
 
 void CollectionCardGalleryPopup::ShowPopup(const RoomDefinition& room) {
-  const auto parameters = make<PopupInstanceParameters<CollectionCardGalleryPopup>>();
-  parameters->SetupFunction = [&room](CollectionCardGalleryPopup& popup) { popup.SetupForRoom(room); };
   Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionCardGalleryPopup>(
-      assetGuid(CollectionManager::config()->m_collectionCardGalleryPopup), parameters);
+      assetGuid(CollectionManager::config()->m_collectionCardGalleryPopup),
+      [&room](CollectionCardGalleryPopup& popup) { popup.SetupForRoom(room); });
 }
 
 void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {

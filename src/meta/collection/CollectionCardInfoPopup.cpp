@@ -24,10 +24,9 @@ SCREEN_TYPE(CollectionCardInfoPopup,
             (OnPrestigeButton))
 
 void CollectionCardInfoPopup::ShowPopup(const CardDefinition& card) {
-  const auto parameters = make<PopupInstanceParameters<CollectionCardInfoPopup>>();
-  parameters->SetupFunction = [&card](CollectionCardInfoPopup& popup) { popup.Setup(card); };
   Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionCardInfoPopup>(
-      assetGuid(CollectionManager::config()->m_collectionCardInfoPopup), parameters);
+      assetGuid(CollectionManager::config()->m_collectionCardInfoPopup),
+      [&card](CollectionCardInfoPopup& popup) { popup.Setup(card); });
 }
 
 void CollectionCardInfoPopup::Setup(const CardDefinition& card) {

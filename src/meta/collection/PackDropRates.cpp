@@ -79,11 +79,10 @@ void CollectionPackDropRateElement::show(const AbstractPoolSource& source) {
 }
 
 void CollectionPackDropRatePopup::ShowPopup(const PackDefinition& pack) {
-  const auto parameters = make<PopupInstanceParameters<CollectionPackDropRatePopup>>();
-  parameters->LayerDefinition = &DefaultLayers::Store;
-  parameters->SetupFunction = [&pack](CollectionPackDropRatePopup& popup) { popup.Setup(pack); };
   Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionPackDropRatePopup>(
-      assetGuid(CollectionManager::config()->m_collectionPackInfoPopup), parameters);
+      assetGuid(CollectionManager::config()->m_collectionPackInfoPopup),
+      [&pack](CollectionPackDropRatePopup& popup) { popup.Setup(pack); },
+      &DefaultLayers::Store);
 }
 
 void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {

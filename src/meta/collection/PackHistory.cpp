@@ -162,12 +162,9 @@ void CollectionPackRewardSummaryPopup::DoCompleteShow() {
 }
 
 void CollectionPackRewardSummaryPopup::OnPullHistoryButton() {
-  const auto parameters = make<PopupInstanceParameters<CollectionPackRewardHistoryPopup>>();
-  parameters->SetupFunction = [packs = m_packs](CollectionPackRewardHistoryPopup& popup) {
-    popup.Initialise(packs);
-  };
   Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionPackRewardHistoryPopup>(
-      assetGuid(CollectionManager::config()->m_packRewardHistoryPopup), parameters);
+      assetGuid(CollectionManager::config()->m_packRewardHistoryPopup),
+      [packs = m_packs](CollectionPackRewardHistoryPopup& popup) { popup.Initialise(packs); });
 }
 
 }  // namespace mirrowen

@@ -113,13 +113,13 @@ void InboxMessageCell::show() {
 void InboxMessageCell::Open() {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!m_message) return;
-  auto parameters = make<PopupInstanceParameters<InboxMessagePopup>>();
-  parameters->SetupFunction = [message = m_message, cell = Weak(this)](InboxMessagePopup& popup) {
-    if (message) popup.Initialise(*message);
-    if (cell) popup.onClosed.add(*cell, [cell](BaseLayerElement&) { cell->OnMessageClosed(); });
-  };
   popups.ShowPopup<InboxMessagePopup>(assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
-                                      parameters);
+                                      [message = m_message, cell = Weak(this)](InboxMessagePopup& popup) {
+                                        if (message) popup.Initialise(*message);
+                                        if (cell)
+                                          popup.onClosed.add(
+                                              *cell, [cell](BaseLayerElement&) { cell->OnMessageClosed(); });
+                                      });
   m_message->Read();
   inbox().UpdatePlayerData();
 }

@@ -66,14 +66,13 @@ void MetaItemPreviewRunner::clearView() {
 void MetaItemPreviewRunner::activate() {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!m_upgradeDefinition) return OnCancel();
-  const auto parameters = make<PopupInstanceParameters<MetaItemPreviewDisplayPopup>>();
-  parameters->SetupFunction = [runner =
-                                   Weak<MetaItemPreviewRunner>(this)](MetaItemPreviewDisplayPopup& popup) {
-    if (!runner) return;
-    popup.Configure(*runner, runner->m_previewData);
-    runner->m_previewPopup = &popup;
-  };
-  popups.ShowPopup<MetaItemPreviewDisplayPopup>(m_previewData.previewDisplayTemplate, parameters);
+  popups.ShowPopup<MetaItemPreviewDisplayPopup>(
+      m_previewData.previewDisplayTemplate,
+      [runner = Weak<MetaItemPreviewRunner>(this)](MetaItemPreviewDisplayPopup& popup) {
+        if (!runner) return;
+        popup.Configure(*runner, runner->m_previewData);
+        runner->m_previewPopup = &popup;
+      });
   constexpr float speed = 10;
   auto& camera = Injection::Need<MapCamera>();
   camera.MoveToLookAtAndDistance(

@@ -40,10 +40,8 @@ SCREEN_TYPE(ChoiceChestDetailsPopup,
 
 template <class Popup>
 static void showChest(const Ref<VeskAssetReferenceWrapper>& look, const GameEntityDefinition& chest) {
-  const auto parameters = make<PopupInstanceParameters<Popup>>();
-  parameters->LayerDefinition = &DefaultLayers::Store;
-  parameters->SetupFunction = [shown = Ref(&chest)](Popup& popup) { popup.Setup(*shown); };
-  Injection::Need<MoravelUIPopupController>().ShowPopup<Popup>(assetGuid(look), parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup<Popup>(
+      assetGuid(look), [shown = Ref(&chest)](Popup& popup) { popup.Setup(*shown); }, &DefaultLayers::Store);
 }
 
 static void clearCells(const SceneObject& list) {

@@ -64,9 +64,9 @@ Ref<PopupInstance> OutOfEnergyPopup::Show(CurrencyId energyType) {
   if (isLessonNext(energyType)) return nullptr;
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const auto& looks = Injection::Need<RewardSettingsController>();
-  auto parameters = make<PopupInstanceParameters<OutOfEnergyPopup>>();
-  parameters->SetupFunction = [energyType](OutOfEnergyPopup& popup) { popup.m_energy = energyType; };
-  return popups.ShowPopup<OutOfEnergyPopup>(looks.GetOutOfEnergyPopupForCurrencyId(energyType), parameters);
+  return popups.ShowPopup<OutOfEnergyPopup>(
+      looks.GetOutOfEnergyPopupForCurrencyId(energyType),
+      [energyType](OutOfEnergyPopup& popup) { popup.m_energy = energyType; });
 }
 
 static std::string digits(float number) {

@@ -233,14 +233,13 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
                                              const Ref<MergerRewardUISequenceQueue>& flight) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups) return;
-  auto parameters = make<PopupInstanceParameters<DailyQuestMissedRewardsPopup>>();
-  parameters->SetupFunction = [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
-    popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
-    popup.m_flight = flight;
-    popup.onClosed.add(popup, [](BaseLayerElement&) { DailyQuestPopup::ShowPopup(); });
-  };
   popups->ShowPopup<DailyQuestMissedRewardsPopup>(
-      assetGuid(DailyQuestManager::settings()->m_dailyQuestMissedRewardsPopup), parameters);
+      assetGuid(DailyQuestManager::settings()->m_dailyQuestMissedRewardsPopup),
+      [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
+        popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+        popup.m_flight = flight;
+        popup.onClosed.add(popup, [](BaseLayerElement&) { DailyQuestPopup::ShowPopup(); });
+      });
 }
 
 void DailyQuestMissedRewardsPopup::ClaimYesterdaysRewards() {

@@ -61,14 +61,13 @@ void PlayerLevelUpQueueItem::Execute() {
     levelUp();
     return End();
   }
-  const auto parameters = make<PopupInstanceParameters<PlayerLevelUpPopup>>();
-  parameters->SetupFunction = [this, kept = Ref(this)](PlayerLevelUpPopup& popup) {
-    if (m_isDone) return;
-    popup.SetupLevelUp(*m_nextNode, levelUp());
-    popup.onHidden.add(*this, [this](IUiShowHide&) { End(); });
-  };
   const Guid source = assetGuid(CMS::settings()->m_metaModule->m_playerLevelUpPopup);
-  const Ref<PopupInstance> popup = popups->ShowPopup<PlayerLevelUpPopup>(source, parameters);
+  const Ref<PopupInstance> popup =
+      popups->ShowPopup<PlayerLevelUpPopup>(source, [this, kept = Ref(this)](PlayerLevelUpPopup& popup) {
+        if (m_isDone) return;
+        popup.SetupLevelUp(*m_nextNode, levelUp());
+        popup.onHidden.add(*this, [this](IUiShowHide&) { End(); });
+      });
   // A popup that can't be loaded must not keep the player from the level.
   popup->onComplete.add(*this, [this](AbstractQueueItem& loaded) {
     if (loaded.result() != ExecutionQueueResult::Fail || m_isDone) return;

@@ -40,9 +40,7 @@ static Ref<PopupInstance> show(Ref<VeskAssetReferenceWrapper> MetaModuleSettings
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const SettingsDatabase* settings = CMS::settings();
   if (!settings) return nullptr;
-  const auto parameters = make<PopupInstanceParameters<T>>();
-  parameters->SetupFunction = std::move(setUp);
-  return popups.ShowPopup<T>(assetGuid(settings->m_metaModule.get()->*source), parameters);
+  return popups.ShowPopup<T>(assetGuid(settings->m_metaModule.get()->*source), std::move(setUp));
 }
 
 static void showCustomer(const Weak<SceneObjectInstancePlaceholder>& place,

@@ -119,12 +119,11 @@ Ref<InGameSurvey> InGameSurveyManager::ResolveSurveys() const {
 }
 
 void InGameSurveyManager::ShowPopup(InGameSurvey& survey) const {
-  const auto parameters = make<PopupInstanceParameters<InGameSurveyPopup>>();
-  parameters->SetupFunction = [survey = Weak(&survey)](InGameSurveyPopup& popup) {
-    if (survey) popup.Initialise(*survey);
-  };
   Injection::Need<MoravelUIPopupController>().ShowPopup<InGameSurveyPopup>(
-      assetGuid(CMS::settings()->m_inGameSurveySettings->m_popup), parameters);
+      assetGuid(CMS::settings()->m_inGameSurveySettings->m_popup),
+      [survey = Weak(&survey)](InGameSurveyPopup& popup) {
+        if (survey) popup.Initialise(*survey);
+      });
 }
 
 void InGameSurveyManager::SavePlayerActionAndClearSurvey(InGameSurvey& survey, bool accepted) {

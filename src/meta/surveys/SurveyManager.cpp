@@ -58,12 +58,10 @@ bool SurveyManager::CheckOfferBehaviour(const SurveyOfferBehaviour* behaviour,
 }
 
 void SurveyManager::ShowPopup(const SurveyDefinition& survey) const {
-  const auto parameters = make<PopupInstanceParameters<AbstractSurveyPopup>>();
-  parameters->SetupFunction = [survey = Weak(&survey)](AbstractSurveyPopup& popup) {
-    if (survey) popup.Initialise(*survey);
-  };
-  Injection::Need<MoravelUIPopupController>().ShowPopup<AbstractSurveyPopup>(assetGuid(survey.m_popup),
-                                                                             parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup<AbstractSurveyPopup>(
+      assetGuid(survey.m_popup), [survey = Weak(&survey)](AbstractSurveyPopup& popup) {
+        if (survey) popup.Initialise(*survey);
+      });
 }
 
 void SurveyManager::OnSurveyCompleted(const SurveyDefinition& survey, bool accepted) const {

@@ -61,10 +61,7 @@ static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation
 template <class Popup, class F>
 static void show(const Ref<VeskAssetReferenceWrapper>& popup, F setUp) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  auto parameters = make<PopupInstanceParameters<Popup>>();
-  parameters->LayerDefinition = &DefaultLayers::Settings;
-  parameters->SetupFunction = std::move(setUp);
-  popups.ShowPopup<Popup>(assetGuid(popup), parameters);
+  popups.ShowPopup<Popup>(assetGuid(popup), std::move(setUp), &DefaultLayers::Settings);
 }
 
 // The tip jar has nothing to show in a picture of a product.

@@ -13,14 +13,14 @@ SCREEN_TYPE(StandInStorePopup, DefaultSoundsPopupBase, (m_price), (OnBuy))
 
 void StandInStorePopup::Ask(const IIAPService::Product& product, MockIAPService::Answer answer) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  auto parameters = make<PopupInstanceParameters<StandInStorePopup>>();
-  parameters->LayerDefinition = &DefaultLayers::Settings;
-  parameters->SetupFunction = [product, answer = std::move(answer)](StandInStorePopup& popup) {
-    popup.m_answer = answer;
-    popup.m_isBought = false;
-    popup.m_price->m_text = product.metadata.localizedPriceString;
-  };
-  popups.ShowPopup<StandInStorePopup>(guidOfPath("templates/StandInStorePopup"), parameters);
+  popups.ShowPopup<StandInStorePopup>(
+      guidOfPath("templates/StandInStorePopup"),
+      [product, answer = std::move(answer)](StandInStorePopup& popup) {
+        popup.m_answer = answer;
+        popup.m_isBought = false;
+        popup.m_price->m_text = product.metadata.localizedPriceString;
+      },
+      &DefaultLayers::Settings);
 }
 
 void StandInStorePopup::OnBuy() {

@@ -56,10 +56,7 @@ class BootstrapPopupBase : public PopupBase {
                                  const Guid& source,
                                  std::function<void(T&)> setup) {
     if (!popups || source.empty()) return nullptr;
-    auto parameters = make<PopupInstanceParameters<T>>();
-    parameters->LayerDefinition = &layer;
-    parameters->SetupFunction = std::move(setup);
-    return popups->ShowPopup<T>(source, parameters);
+    return popups->ShowPopup<T>(source, std::move(setup), &layer);
   }
 };
 

@@ -50,9 +50,8 @@ class PopupControllerScope {
 
 // Opens all popups of the game:
 //
-//   auto parameters = make<PopupInstanceParameters<WelcomePopup>>();
-//   parameters->SetupFunction = [](WelcomePopup& popup) { popup.showGift(); };
-//   popups->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"), parameters);
+//   popups->ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"),
+//                                   [](WelcomePopup& popup) { popup.showGift(); });
 //
 // The popup's template is loaded first, and nothing can be touched meanwhile. There is one popup of each
 // template: asking again for one that is there only sets it up anew.
@@ -66,6 +65,15 @@ class MoravelUIPopupController final : public Component, public IUIControllerCom
   Ref<PopupInstance> ShowPopup(const Guid& source,
                                Ref<PopupParameters> parameters = make<PopupParameters>()) {
     return show(source, findPopup<T>, std::move(parameters));
+  }
+  // Told something before it appears. Who wants more than that fills in PopupInstanceParameters.
+  template <class T, class F>
+  requires std::is_invocable_v<F&, T&> Ref<PopupInstance> ShowPopup(
+      const Guid& source, F setUp, const UILayerDefinition* layer = nullptr) {
+    const auto parameters = make<PopupInstanceParameters<T>>();
+    parameters->SetupFunction = std::move(setUp);
+    parameters->LayerDefinition = layer;
+    return ShowPopup<T>(source, parameters);
   }
   // One that exists already.
   Ref<PopupInstance> ShowPopup(PopupBase& popup, Ref<PopupParameters> parameters = make<PopupParameters>());
