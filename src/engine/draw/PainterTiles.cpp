@@ -1,0 +1,453 @@
+#include "engine/draw/PainterDrawing.h"
+
+namespace engine {
+
+void Painter::Drawing::draw(Tile& tile) const {
+  const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
+  const size_t count = tile.steps.size();
+  const RectInt& area = tile.area;
+  const auto fadeOf = [&](size_t i) { return i < count ? steps[tile.steps[i].index].fade : -1; };
+  const auto maskOf = [&](size_t i) { return i < count ? steps[tile.steps[i].index].mask : -1; };
+  const auto clear = [&] {
+    if (tile.covered) return;
+    for (int y = 0; y < area.height; ++y) std::fill_n(at(area.x, area.y + y), area.width, background);
+  };
+  const auto keepIn = [&](std::vector<Pixel>& pixels) {
+    pixels.resize(size_t(tileWidth) * tileHeight);
+    for (int y = 0; y < area.height; ++y)
+      std::copy_n(at(area.x, area.y + y), area.width, &pixels[size_t(y) * tileWidth]);
+  };
+  const auto mix = [&](const std::vector<Pixel>& other, uint32_t part) {
+    for (int y = 0; y < area.height; ++y)
+      pixels::mix(at(area.x, area.y + y), &other[size_t(y) * tileWidth], part, area.width);
+  };
+
+  // What fades without a change is drawn once, and then only mixed with what lies under it.
+  const int last = fadeOf(count - 1);
+  const bool wasFading = std::exchange(tile.isFading, last >= 0);
+  size_t end = count;
+  if (last >= 0 && !lastPrints.empty() && prints.back() == lastPrints.back()) {
+    while (end > 0 && fadeOf(end - 1) == last) --end;
+    for (size_t i = 0; i < end; ++i) {
+      if (fadeOf(i) >= 0) end = count;
+    }
+  }
+  if (end == count) {
+    tile.whole = {};
+  } else if (tile.whole.empty()) {
+    // In the frame before it began it was on the screen.
+    if (wasFading) {
+      size_t first = count - 1;
+      while (first > 0 && !tile.steps[first].covers) --first;
+      if (first == 0) clear();
+      draw(tile, first, count);
+    }
+    keepIn(tile.whole);
+  }
+
+  size_t same = 0;
+  while (same < end && same < lastPrints.size() && prints[same] == lastPrints[same]) ++same;
+  // Not in the middle of what one mask clips, nor of what fades.
+  while (same > 0 && (fadeOf(same - 1) >= 0 || (maskOf(same) != -1 && maskOf(same - 1) != -1))) --same;
+  size_t from = 0;
+  if (tile.kept > 0 && tile.kept <= end && prints[tile.kept - 1] == tile.keptPrint &&
+      fadeOf(tile.kept - 1) < 0) {
+    from = tile.kept;
+    for (int y = 0; y < area.height; ++y)
+      std::copy_n(&tile.under[size_t(y) * tileWidth], area.width, at(area.x, area.y + y));
+  } else {
+    clear();
+  }
+  const bool keeps = same > from + 1 && same < count;
+  std::vector<Pixel> below;
+  while (from < end) {
+    const int fade = fadeOf(from);
+    size_t next = from + 1;
+    while (next < end && fadeOf(next) == fade && next != same) ++next;
+    if (fade >= 0) keepIn(below);
+    draw(tile, from, next);
+    if (fade >= 0 && next == count && !wasFading) keepIn(tile.whole);
+    if (fade >= 0) mix(below, 255 - fades[size_t(fade)]);
+    if (next == same && keeps) {
+      tile.kept = same;
+      tile.keptPrint = prints[same - 1];
+      keepIn(tile.under);
+    }
+    from = next;
+  }
+  if (end < count) mix(tile.whole, fades[size_t(last)]);
+  std::swap(tile.prints, tile.lastPrints);
+}
+
+void Painter::Drawing::draw(const Tile& tile, size_t from, size_t to) const {
+  std::vector<int> open;
+  Saved saved;
+  for (size_t i = from; i < to; ++i) {
+    const Step& step = steps[tile.steps[i].index];
+    if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask, saved);
+    const RectInt area = intersection(step.bounds, tile.area);
+    switch (step.kind) {
+      case Step::FillStep:
+        draw(fills[step.index], area);
+        break;
+      case Step::PathStep:
+        draw(paths[step.index], area, tile.steps[i].inside);
+        break;
+      case Step::ShadowStep:
+        draw(shadows[step.index], area);
+        break;
+      case Step::StillStep:
+        draw(stills[step.index], area);
+        break;
+      case Step::MovingStep:
+        draw(movings[step.index], area);
+        break;
+      case Step::TextStep:
+        draw(texts[step.index], area);
+        break;
+      case Step::PlaneStep:
+        draw(scrolled[step.index], area);
+        break;
+    }
+  }
+  changeMask(tile.area, open, -1, saved);
+}
+
+// A mask keeps what lay under it when it opens, and puts it back where it hides when it closes.
+void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, int mask, Saved& saved) const {
+  std::vector<int> wanted;
+  for (int m = mask; m >= 0; m = masks[size_t(m)].parent) wanted.insert(wanted.begin(), m);
+  size_t same = 0;
+  while (same < open.size() && same < wanted.size() && open[same] == wanted[same]) ++same;
+
+  while (open.size() > same) {
+    const Mask& closing = masks[size_t(open.back())];
+    open.pop_back();
+    if (closing.leavesAlone(area)) continue;
+    const std::vector<Pixel>& before = saved[open.size()];
+    uint8_t cover[tileWidth];
+    for (int y = 0; y < area.height; ++y) {
+      coverAll(closing.shape, area.x, area.y + y, area.width, cover);
+      if (closing.outside) {
+        for (uint8_t& c : cover) c = uint8_t(255 - c);
+      }
+      pixels::restore(at(area.x, area.y + y), &before[size_t(y) * tileWidth], cover, area.width);
+    }
+  }
+  for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
+    if (masks[size_t(wanted[open.size()])].leavesAlone(area)) continue;
+    if (saved.size() <= open.size()) saved.resize(open.size() + 1);
+    std::vector<Pixel>& before = saved[open.size()];
+    before.resize(size_t(tileWidth) * tileHeight);
+    for (int y = 0; y < area.height; ++y) {
+      std::copy_n(at(area.x, area.y + y), area.width, &before[size_t(y) * tileWidth]);
+    }
+  }
+}
+
+void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
+  // Of what is large, most tiles lie wholly inside or in the middle of a border.
+  if (fill.shape.misses(area)) return;
+  const bool isWhole = fill.shape.covers(area);
+  uint8_t cover[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const pixels::Four color = fill.shades.at(area.x, y);
+    Pixel* row = at(area.x, y);
+    const auto [from, to] =
+        isWhole ? Shape::Solid{0, area.width} : fill.shape.cover(area.x, y, area.width, cover);
+    pixels::blendCovered(row, cover, color, from);
+    pixels::blendColor(row + from, color, to - from);
+    pixels::blendCovered(row + to, cover + to, color, area.width - to);
+  }
+}
+
+void Painter::Drawing::draw(const PathFill& fill, const RectInt& area, bool inside) const {
+  if (inside) {
+    for (int y = area.y; y < area.y + area.height; ++y) {
+      pixels::blendColor(at(area.x, y), fill.shades.at(area.x, y), area.width);
+    }
+    return;
+  }
+  uint8_t cover[tileWidth * tileHeight];
+  fill.path.cover(area, cover, tileWidth);
+  for (int y = 0; y < area.height; ++y) {
+    const pixels::Four color = fill.shades.at(area.x, area.y + y);
+    pixels::blendCovered(at(area.x, area.y + y), cover + y * tileWidth, color, area.width);
+  }
+}
+
+void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) const {
+  const ShadowMask& mask = *shadow.mask;
+  const pixels::Four color = {shadow.color, shadow.color, shadow.color, shadow.color};
+  // Beyond the middle, places count from the far edge.
+  const auto place = [](int at, int size, int maskSize) {
+    const int middle = maskSize / 2;
+    return at <= middle ? at : std::max(at - size + maskSize, middle);
+  };
+  const int x = area.x - shadow.where.x, middle = mask.width / 2;
+  const int left = std::clamp(middle - x, 0, area.width);
+  const int right = std::clamp(shadow.where.width - mask.width + middle - x, left, area.width);
+  uint8_t cover[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const uint8_t* row =
+        &mask.cover[size_t(place(y - shadow.where.y, shadow.where.height, mask.height)) * size_t(mask.width)];
+    if (left == 0 && right == area.width) {
+      const uint32_t all = row[middle];
+      pixels::blendColor(at(area.x, y), pixels::times(color, pixels::Four{all, all, all, all}), area.width);
+      continue;
+    }
+    std::copy_n(row + std::min(x, middle), left, cover);
+    std::fill(cover + left, cover + right, row[middle]);
+    std::copy_n(row + mask.width - shadow.where.width + x + right, area.width - right, cover + right);
+    pixels::blendCovered(at(area.x, y), cover, color, area.width);
+  }
+}
+
+void Painter::Drawing::draw(const Still& still, const RectInt& area) const {
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    still.sprite->drawRow(at(area.x, y), area.x - still.x, y - still.y, area.width, still.tint);
+  }
+}
+
+namespace {
+
+// Narrows `from` and `to` to the steps for which start + step * i lies in [low, high).
+void limit(double start, double step, double low, double high, int& from, int& to) {
+  if (step == 0) {
+    if (start < low || start >= high) to = from;
+    return;
+  }
+  const double a = (low - start) / step, b = (high - start) / step;
+  const double first = std::ceil(std::clamp(std::min(a, b), double(from), double(to)));
+  const double last = std::ceil(std::clamp(std::max(a, b), double(from), double(to)));
+  from = int(first);
+  to = std::max(int(last), from);
+}
+
+// For each 256th part of the way to the next pixel: how much this one counts, and how much the next.
+struct Weights {
+  pixels::Halves pair[256], both[256][2];
+  constexpr Weights() : pair(), both() {
+    for (int i = 0; i < 256; ++i) {
+      const auto next = uint16_t(i), own = uint16_t(256 - i);
+      pair[i] = pixels::Halves{own, own, own, own, next, next, next, next};
+      both[i][0] = pixels::Halves{own, own, own, own, own, own, own, own};
+      both[i][1] = pixels::Halves{next, next, next, next, next, next, next, next};
+    }
+  }
+};
+const Weights weights;
+
+// Mixes the four pixels around a place, given in 1/65536 of a pixel; the two halves still have to be added.
+inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v) {
+  const Pixel* pixel = from + (v >> 16) * width + (u >> 16);
+  uint64_t upper, lower;
+  std::memcpy(&upper, pixel, sizeof upper);
+  std::memcpy(&lower, pixel + width, sizeof lower);
+  const pixels::Halves* down = weights.both[v >> 8 & 255];
+  const pixels::Halves column = (pixels::widened(upper) * down[0] + pixels::widened(lower) * down[1]) >> 8;
+  return column * weights.pair[u >> 8 & 255];
+}
+
+// Two pixels from their samples.
+inline uint64_t joined(pixels::Halves a, pixels::Halves b) {
+  using Eight = uint8_t __attribute__((vector_size(8)));
+  const pixels::Halves sum = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
+                              __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
+                             8;
+  const Eight bytes = __builtin_convertvector(sum, Eight);
+  uint64_t pair;
+  std::memcpy(&pair, &bytes, sizeof pair);
+  return pair;
+}
+
+// A number kept between two others. std::clamp works on references, which would keep it out of registers.
+inline int32_t within(int32_t number, int32_t low, int32_t high) {
+  return number < low ? low : number > high ? high : number;
+}
+
+}  // namespace
+
+void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
+  const Affine& m = moving.toPicture;
+  const Surface& from = *moving.from;
+  const double one = 65536;
+  // Hard edges repeat their last pixel instead of mixing with what lies beyond.
+  const double edge = moving.hardEdges ? 0.5 : 0;
+  const auto lowU = int32_t((moving.left + edge - 0.5) * one),
+             lowV = int32_t((moving.top + edge - 0.5) * one);
+  const int32_t highU = std::max(int32_t((moving.right - edge - 0.5) * one) - 1, lowU);
+  const int32_t highV = std::max(int32_t((moving.bottom - edge - 0.5) * one) - 1, lowV);
+  const auto stepU = int32_t(std::lround(m.a * one)), stepV = int32_t(std::lround(m.b * one));
+  const Pixel* source = from.row(0);
+  const int width = from.width();
+  Pixel line[tileWidth];
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const double u = double(m.a) * (area.x + 0.5) + double(m.c) * (y + 0.5) + m.tx;
+    const double v = double(m.b) * (area.x + 0.5) + double(m.d) * (y + 0.5) + m.ty;
+    int first = 0, last = area.width;
+    limit(u, m.a, moving.left, moving.right, first, last);
+    limit(v, m.b, moving.top, moving.bottom, first, last);
+    if (first >= last) continue;
+    auto atU = int32_t((u + double(m.a) * first - 0.5) * one);
+    auto atV = int32_t((v + double(m.b) * first - 0.5) * one);
+    const int count = last - first;
+    // The way through the picture is straight: with both ends inside, all of it is.
+    const int32_t endU = atU + stepU * (count - 1), endV = atV + stepV * (count - 1);
+    const bool inside = std::min(atU, endU) >= lowU && std::max(atU, endU) <= highU &&
+                        std::min(atV, endV) >= lowV && std::max(atV, endV) <= highV;
+    const auto fetch = [&](auto kept) {
+      const auto next = [&] {
+        const int32_t fromU = kept ? within(atU, lowU, highU) : atU,
+                      fromV = kept ? within(atV, lowV, highV) : atV;
+        atU += stepU;
+        atV += stepV;
+        return sample(source, width, fromU, fromV);
+      };
+      int x = 0;
+      for (; x + 2 <= count; x += 2) {
+        const pixels::Halves left = next();
+        const uint64_t pair = joined(left, next());
+        std::memcpy(line + x, &pair, sizeof pair);
+      }
+      if (x < count) {
+        const pixels::Halves only = next();
+        line[x] = Pixel(joined(only, only));
+      }
+    };
+    if (inside) {
+      fetch(std::false_type());
+    } else {
+      fetch(std::true_type());
+    }
+    Pixel* to = at(area.x + first, y);
+    if (moving.tint == ~Pixel(0)) {
+      pixels::blend(to, line, count);
+    } else {
+      pixels::blendTinted(to, line, moving.tint, count);
+    }
+  }
+}
+
+RectInt Painter::Drawing::Scrolled::seenIn(const RectInt& area) const {
+  if (stretch == 1) return {area.x - int(corner.x), area.y - int(corner.y), area.width, area.height};
+  const auto at = [this](int place, float zero) {
+    return int(std::floor((float(place) + 0.5f - zero) / stretch - 0.5f));
+  };
+  const int left = at(area.x, corner.x), top = at(area.y, corner.y);
+  return {left,
+          top,
+          at(area.x + area.width - 1, corner.x) + 2 - left,
+          at(area.y + area.height - 1, corner.y) + 2 - top};
+}
+
+void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
+  const Drawing& plane = *part.plane;
+  const RectInt seen = part.seenIn(area);
+  // Where the surface ends, the plane goes on at its beginning.
+  const auto copyRow = [&](int y, Pixel* to) {
+    const int edge = plane.home.x + plane.width, end = seen.x + seen.width;
+    for (int x = seen.x; x < end;) {
+      const int count = (x < edge ? std::min(end, edge) : end) - x;
+      std::copy_n(plane.at(x, y), count, to);
+      to += count;
+      x += count;
+    }
+  };
+  if (part.stretch == 1) {
+    for (int y = 0; y < area.height; ++y) copyRow(seen.y + y, at(area.x, area.y + y));
+    return;
+  }
+  constexpr int room = tileWidth + 2;
+  Pixel pixels[room * (tileHeight + 2)];
+  for (int y = 0; y < seen.height; ++y) copyRow(seen.y + y, pixels + y * room);
+  const float one = 65536;
+  const auto step = int32_t(one / part.stretch);
+  const auto start = [&](int place, float zero, int from) {
+    return int32_t(((float(place) + 0.5f - zero) / part.stretch - 0.5f - float(from)) * one);
+  };
+  // First two rows are mixed, then the neighbours in what that gives.
+  pixels::Halves line[room / 2 + 1];
+  int32_t v = std::max(start(area.y, part.corner.y, seen.y), 0);
+  for (int y = area.y; y < area.y + area.height; ++y, v += step) {
+    const Pixel* upper = pixels + (v >> 16) * room;
+    const pixels::Halves* down = weights.both[v >> 8 & 255];
+    for (int x = 0; x < seen.width; x += 2) {
+      uint64_t above, below;
+      std::memcpy(&above, upper + x, sizeof above);
+      std::memcpy(&below, upper + room + x, sizeof below);
+      line[x / 2] = (pixels::widened(above) * down[0] + pixels::widened(below) * down[1]) >> 8;
+    }
+    int32_t u = std::max(start(area.x, part.corner.x, seen.x), 0);
+    Pixel* row = at(area.x, y);
+    const auto next = [&] {
+      pixels::Halves pair;
+      std::memcpy(&pair, reinterpret_cast<const uint16_t*>(line) + (u >> 16) * 4, sizeof pair);
+      return pair * weights.pair[std::exchange(u, u + step) >> 8 & 255];
+    };
+    int x = 0;
+    for (; x + 2 <= area.width; x += 2) {
+      const pixels::Halves left = next();
+      const uint64_t pair = joined(left, next());
+      std::memcpy(row + x, &pair, sizeof pair);
+    }
+    if (x < area.width) {
+      const pixels::Halves only = next();
+      row[x] = Pixel(joined(only, only));
+    }
+  }
+}
+
+// What the tiles of a plane show that lie there.
+void Painter::Drawing::draw(const Text& text, const RectInt& area) const {
+  uint8_t cover[tileWidth * tileHeight] = {};
+  bool isSeen = false;
+  for (size_t i = text.first; i < text.first + text.count; ++i) {
+    const PaintedGlyph& glyph = glyphs[i];
+    const GlyphMask& mask = *glyph.mask;
+    const RectInt seen = intersection(glyph.bounds, area);
+    if (seen.width == 0) continue;
+    isSeen |= seen.height > 0;
+    for (int y = seen.y; y < seen.y + seen.height; ++y) {
+      uint8_t* to = cover + (y - area.y) * tileWidth + (seen.x - area.x);
+      if (text.turned) {
+        coverTurned(text, glyph, {seen.x, y, seen.width, 1}, to);
+        continue;
+      }
+      const uint8_t* row = &mask.cover[size_t(y - glyph.y) * size_t(mask.width) + size_t(seen.x - glyph.x)];
+      for (int x = 0; x < seen.width; ++x) to[x] = std::max(to[x], row[x]);
+    }
+  }
+  if (!isSeen) return;
+  const pixels::Four color = {text.color, text.color, text.color, text.color};
+  for (int y = 0; y < area.height; ++y)
+    pixels::blendCovered(at(area.x, area.y + y), cover + y * tileWidth, color, area.width);
+}
+
+void Painter::Drawing::coverTurned(const Text& text,
+                                   const PaintedGlyph& glyph,
+                                   const RectInt& row,
+                                   uint8_t* cover) const {
+  const Affine& m = text.toMask;
+  const GlyphMask& mask = *glyph.mask;
+  const Vector2 start = m.apply({float(row.x) + 0.5f, float(row.y) + 0.5f}) -
+                        Vector2{float(glyph.x) + 0.5f, float(glyph.y) + 0.5f};
+  int from = 0, to = row.width;
+  limit(start.x, m.a, 0, mask.width - 1, from, to);
+  limit(start.y, m.b, 0, mask.height - 1, from, to);
+  // In 1/65536 of a pixel, and mixed in 1/256.
+  const float one = 65536;
+  const int32_t last = ((mask.width - 1) << 16) - 1, lowest = ((mask.height - 1) << 16) - 1;
+  for (int x = from; x < to; ++x) {
+    const int32_t u = within(int32_t((start.x + float(x) * m.a) * one), 0, last),
+                  v = within(int32_t((start.y + float(x) * m.b) * one), 0, lowest);
+    const uint8_t* upper = &mask.cover[size_t(v >> 16) * size_t(mask.width) + size_t(u >> 16)];
+    const uint8_t* lower = upper + mask.width;
+    const int right = u >> 8 & 255, down = v >> 8 & 255;
+    const int above = upper[0] * (256 - right) + upper[1] * right,
+              below = lower[0] * (256 - right) + lower[1] * right;
+    cover[x] = std::max(cover[x], uint8_t((above * (256 - down) + below * down + 32768) >> 16));
+  }
+}
+
+}  // namespace engine
