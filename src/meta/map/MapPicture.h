@@ -108,6 +108,10 @@ class MapPicture final : public Graphic {
     Rect drawn;
   };
 
+  static bool meets(const Rect& a, const Rect& b) {
+    return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+  }
+
   void sort();
   // Lets places come and go with their objects.
   void settle();

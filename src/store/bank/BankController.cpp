@@ -54,59 +54,10 @@ void BankController::start() {
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
     if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
   });
-  service->onInitialized.add(*this, [this] {
-    noteAvailability({});
-    updatePrices();
-  });
-  service->onInitializationFailed.add(*this, [this](const std::string& reason) { tryAgainLater(reason); });
-  Injection::Need<TimersManager>().onTick.add(*this, [this] {
-    if (!m_retryTime || Injection::Need<Clock>().steadyNow() < *m_retryTime) return;
-    m_retryTime.reset();
-    initialiseStore();
-  });
-  initialiseStore();
+  service->onInitialized.add(*this, [this] { updatePrices(); });
+  m_connection = make<StoreConnection>();
   updatePrices();
   (void)PurchaseLinks::RemoveObsoleteRecords();
-}
-
-// For reports: why somebody couldn't buy anything.
-void BankController::noteAvailability(const std::string& error) const {
-  auto* services = Injection::Get<ServiceManager>();
-  const auto* account = IServiceManager::Find<IAuthenticationService>();
-  const auto text = [](bool is) { return is ? "True" : "False"; };
-  if (!services) return;
-  const auto& reports = services->aggregates.crashReporting;
-  reports.SetBreadcrumb("StoreInitializationError", error);
-  reports.SetBreadcrumb("StoreIsInitialized", text(IsStoreAvailable()));
-  const bool isSignedIn = account && account->IsLoggedIn();
-  const bool isOpen = FeatureModel::IsFeatureActive(GameFeature::Store_Feature) &&
-                      !FeatureModel::IsFeatureActive(GameFeature::Store_Maintenance);
-  const bool isAvailable = isOpen && isSignedIn && IsStoreAvailable();
-  reports.SetBreadcrumb("BankIsAvailable", text(isAvailable));
-  if (isOpen && !isAvailable)
-    Log::MessageRelease(std::string("Store unavailable, store: ") + text(IsStoreAvailable()) +
-                        ", signed in: " + text(isSignedIn));
-}
-
-void BankController::initialiseStore() {
-  std::vector<IIAPService::Product> products;
-  for (const AbstractStorePricePointDefinition& row : *CMS::monetisation()->m_pricePoints) {
-    const auto* pricePoint = dynamic_cast<const StorePricePointDefinition*>(&row);
-    if (!pricePoint || std::ranges::count(products, pricePoint->m_storeId, &IIAPService::Product::storeId)) {
-      continue;
-    }
-    products.push_back({pricePoint->m_storeId, make<StorePricePoint>(*pricePoint)->Metadata()});
-  }
-  Injection::Need<IIAPService>().Initialise(products);
-}
-
-// Each time it waits longer, up to four minutes.
-void BankController::tryAgainLater(const std::string& reason) {
-  constexpr int32_t step = 20, most = 12;
-  Log::MessageRelease("The platform's store isn't there: " + reason);
-  noteAvailability(reason);
-  m_storeAttempts = std::min(m_storeAttempts + 1, most);
-  m_retryTime = Injection::Need<Clock>().steadyNow() + TimeSpan::fromSeconds(step * m_storeAttempts);
 }
 
 // With the store come its prices, and what was paid for before.
@@ -121,10 +72,7 @@ void BankController::updatePrices() {
   }
 }
 
-bool BankController::IsStoreAvailable() const {
-  return FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature) &&
-         Injection::Need<IIAPService>().IsInitialized();
-}
+bool BankController::IsStoreAvailable() const { return StoreConnection::IsThere(); }
 
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
   const PurchaseAttemptData attempt{.Product = Ref(&product), .Placement = placement};

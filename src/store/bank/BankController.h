@@ -3,6 +3,7 @@
 #include "economy/RewardContext.h"
 #include "foundation/IManager.h"
 #include "store/bank/IAPService.h"
+#include "store/bank/StoreConnection.h"
 #include "store/framework/StoreProduct.h"
 
 namespace mirrowen {
@@ -80,9 +81,6 @@ class BankController final : public IManager {
   // False when that was told before.
   static bool tellSupport(const std::string& transaction, bool isGranted);
   void start();
-  void initialiseStore();
-  void noteAvailability(const std::string& error) const;
-  void tryAgainLater(const std::string& reason);
   void updatePrices();
 
   // Payments of this run whose goods could not be given. The game may be built anew before they can.
@@ -90,8 +88,7 @@ class BankController final : public IManager {
 
   std::vector<PurchaseAttemptData> m_inProgress;  // with its transaction once it is paid for
   std::vector<StorePurchase> m_pending;
-  int32_t m_storeAttempts = 0;          // that have failed since the start
-  std::optional<TimeSpan> m_retryTime;  // by the clock that nobody sets
+  Ref<StoreConnection> m_connection;
 };
 
 }  // namespace mirrowen
