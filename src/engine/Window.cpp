@@ -102,6 +102,9 @@ bool Window::dispatch(Stage& stage) {
   }
   const bool hasFocus = SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_INPUT_FOCUS;
   m_isUnseen = m_untaken > 2 && !hasFocus;
+  // Nobody will tell when the player lets go.
+  if (isAway()) stage.releaseAll();
+  if (!isAway()) m_rested = 0;
   return true;
 }
 
@@ -174,7 +177,9 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
       SDL_GetMouseState(&x, &y);
       const std::vector<Graphic*> below = stage.graphicsAt(mousePlace(x, y));
       auto* listener = below.empty() ? nullptr : below[0]->object().findAbove<WheelListener>();
-      if (listener) listener->wheelTurned(mousePlace(x, y), event.wheel.preciseY);
+      if (listener) {
+        listener->wheelTurned(mousePlace(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+      }
       break;
     }
     case SDL_WINDOWEVENT:
@@ -221,7 +226,8 @@ static double seconds() {
 
 void Window::rest() {
   if (m_isUnseen) return present();
-  SDL_WaitEventTimeout(nullptr, 100);
+  // For some seconds, what was begun is still saved and sent.
+  SDL_WaitEventTimeout(nullptr, ++m_rested < 50 ? 100 : 500);
 }
 
 static void waitUntil(double when) {

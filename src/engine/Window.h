@@ -74,6 +74,8 @@ class Window {
   // Wayland tells no program that its window is put away: it only stops taking pictures.
   bool m_mayBeUnseen = false, m_isUnseen = false;
   int m_untaken = 0;
+  // How often in a row, while it is away.
+  int m_rested = 0;
   double m_presentedAt = 0;
   // The display has lost what it showed.
   bool m_isExposed = false;

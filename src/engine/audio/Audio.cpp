@@ -59,7 +59,6 @@ struct Audio::Speaker {
       static_cast<Audio*>(audio)->mix(reinterpret_cast<float*>(to), bytes / int(2 * sizeof(float)));
     };
     device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
-    if (device) SDL_PauseAudioDevice(device, 0);
   }
   ~Speaker() {
     if (device) SDL_CloseAudioDevice(device);
@@ -67,12 +66,27 @@ struct Audio::Speaker {
   }
 };
 
-Audio::Audio(Output output) : m_heard(output != Output::None) {
-  if (output != Output::Speaker) return;
+Audio::Audio(Output output) : m_heard(output == Output::Memory), m_hasSpeaker(output == Output::Speaker) {
+  if (m_hasSpeaker) openSpeaker();
+}
+
+void Audio::openSpeaker() {
   m_speaker = std::make_unique<Speaker>(*this);
-  if (m_speaker->device) return;
-  m_speaker.reset();
-  m_heard = false;
+  if (!m_speaker->device) return m_speaker.reset();
+  {
+    const std::lock_guard lock(m_mutex);
+    beginToListen();
+  }
+  SDL_PauseAudioDevice(m_speaker->device, 0);
+}
+
+void Audio::beginToListen() {
+  m_heard = true;
+  for (const auto& voice : m_voices) voice->samples = &voice->sound->samples();
+  for (const auto& track : m_tracks) {
+    track->stream = std::make_unique<Vorbis>(track->music->m_path);
+    track->stream->seek(track->at);
+  }
 }
 
 Audio::~Audio() = default;
@@ -228,7 +242,10 @@ void Audio::advance(double seconds) {
 
 void Audio::setPaused(bool paused) {
   m_paused = paused;
-  if (m_speaker) SDL_PauseAudioDevice(m_speaker->device, paused);
+  if (!m_hasSpeaker) return;
+  if (!paused) return openSpeaker();
+  m_speaker.reset();
+  m_heard = false;
 }
 
 void Audio::update(double seconds) {
@@ -256,15 +273,7 @@ static float rounded(float value) {
 void Audio::mix(float* stereo, int frames) {
   std::fill_n(stereo, 2 * frames, 0.f);
   const std::lock_guard lock(m_mutex);
-  if (!m_heard) {
-    // Somebody begins to listen.
-    m_heard = true;
-    for (const auto& voice : m_voices) voice->samples = &voice->sound->samples();
-    for (const auto& track : m_tracks) {
-      track->stream = std::make_unique<Vorbis>(track->music->m_path);
-      track->stream->seek(track->at);
-    }
-  }
+  if (!m_heard) beginToListen();
   for (const auto& voice : m_voices) {
     const std::vector<int16_t>& samples = *voice->samples;
     const float volume = voice->volume * m_soundVolume / 32768;

@@ -49,7 +49,7 @@ class Audio final : public Object {
   double position(const MusicFile& music) const;
   void setPosition(const MusicFile& music, double second);
 
-  // Silent, while everything goes on.
+  // Silent, while everything goes on. The speaker may sleep meanwhile.
   void setPaused(bool paused);
   // Every frame.
   void update(double seconds);
@@ -66,6 +66,8 @@ class Audio final : public Object {
   Track* find(const MusicFile& music) const;
   Row& row(std::string_view name);
   void advance(double seconds);
+  void openSpeaker();
+  void beginToListen();
 
   // What the speaker's own thread reads. Only the main thread adds and removes, and counts references.
   mutable std::mutex m_mutex;
@@ -75,7 +77,7 @@ class Audio final : public Object {
   double m_now = 0;
   // The music's volume at the end of the last mix, from where it glides: a jump would click.
   float m_mixedVolume = 1;
-  bool m_heard, m_paused = false;
+  bool m_heard, m_hasSpeaker = false, m_paused = false;
   // Last, so that it falls silent before all else goes.
   std::unique_ptr<Speaker> m_speaker;
 };

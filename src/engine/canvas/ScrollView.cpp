@@ -88,9 +88,14 @@ void ScrollView::dragEnd(const Pointer& pointer) {
   m_dragged = false;
 }
 
-void ScrollView::wheelTurned(Vector2, float turns) {
+void ScrollView::wheelTurned(Vector2, Vector2 turns) {
   constexpr float speed = 500;
-  (m_vertical ? m_speed.y : m_speed.x) -= turns * speed;
+  if (m_vertical) {
+    m_speed.y -= turns.y * speed;
+  } else {
+    // Most wheels only turn one way.
+    m_speed.x += (turns.x - turns.y) * speed;
+  }
 }
 
 void ScrollView::lateUpdate() {

@@ -43,7 +43,7 @@ class ScrollView final : public Component, public PressListener, public DragList
   void dragBegin(const Pointer& pointer) override;
   void drag(const Pointer& pointer) override;
   void dragEnd(const Pointer& pointer) override;
-  void wheelTurned(Vector2 position, float turns) override;
+  void wheelTurned(Vector2 position, Vector2 turns) override;
 
  protected:
   void lateUpdate() override;

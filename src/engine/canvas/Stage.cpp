@@ -279,6 +279,16 @@ void Stage::pointerUp(int id, Vector2 position) {
   if (auto* drag = as<DragListener>(finger->drag)) drag->dragEnd(finger->pointer);
 }
 
+void Stage::releaseAll() {
+  const std::vector<Ref<Finger>> fingers = m_fingers;
+  for (const Ref<Finger>& finger : fingers) {
+    finger->click = {};
+    if (!finger->pointer.dragging) finger->drag = {};
+    finger->pointer.dragging = true;
+    pointerUp(finger->pointer.id, finger->pointer.position);
+  }
+}
+
 InputField* Stage::focus() const { return m_focus.get(); }
 
 void Stage::setFocus(InputField* field) {

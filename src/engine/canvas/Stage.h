@@ -89,6 +89,8 @@ class Stage final : public Object {
   void pointerDown(int id, Vector2 position);
   void pointerMove(int id, Vector2 position);
   void pointerUp(int id, Vector2 position);
+  // Whatever is held is let go where it is, and nothing is clicked.
+  void releaseAll();
   // Any touch, whatever it meets: as it begins, before anybody else hears of it; and after it was a tap,
   // or slipped and was a click all the same.
   Event<const Pointer&> touched, tapped;

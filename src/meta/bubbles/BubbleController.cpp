@@ -50,7 +50,7 @@ void BubbleController::dragBegin(const Pointer& pointer) {
 }
 void BubbleController::drag(const Pointer& pointer) { Injection::Need<MapCamera>().drag(pointer); }
 void BubbleController::dragEnd(const Pointer& pointer) { Injection::Need<MapCamera>().pointerUp(pointer); }
-void BubbleController::wheelTurned(Vector2 position, float turns) {
+void BubbleController::wheelTurned(Vector2 position, Vector2 turns) {
   Injection::Need<MapCamera>().wheelTurned(position, turns);
 }
 

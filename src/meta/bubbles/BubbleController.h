@@ -36,7 +36,7 @@ class BubbleController : public AnimatedLayerElement, public DragListener, publi
   void dragBegin(const Pointer& pointer) override;
   void drag(const Pointer& pointer) override;
   void dragEnd(const Pointer& pointer) override;
-  void wheelTurned(Vector2 position, float turns) override;
+  void wheelTurned(Vector2 position, Vector2 turns) override;
 
  protected:
   void DoPlace() override;

@@ -184,13 +184,13 @@ void MapCamera::pan() {
   if (m_lastPans.size() > remembered) m_lastPans.erase(m_lastPans.begin());
 }
 
-void MapCamera::wheelTurned(Vector2 position, float turns) {
+void MapCamera::wheelTurned(Vector2 position, Vector2 turns) {
   if (m_disableScrolling || !m_views.empty() || (m_move && !m_canInterrupt)) return;
   cancelMove();
   m_throw = {};
   const Vector2 grasped = ToMap(position);
   const float far = farthest();
-  m_distance = std::clamp(m_distance * std::pow(0.88f, turns), std::min(m_minDistance, far), far);
+  m_distance = std::clamp(m_distance * std::pow(0.88f, turns.y), std::min(m_minDistance, far), far);
   show();
   m_target = m_target + grasped - ToMap(position);
   clamp();

@@ -88,7 +88,7 @@ class MapCamera final : public Graphic,
   void drag(const Pointer& pointer) override { m_recognizer.TouchMoved(pointer.id, pointer.position); }
   void dragEnd(const Pointer&) override {}
   // Comes nearer or goes away.
-  void wheelTurned(Vector2 position, float turns) override;
+  void wheelTurned(Vector2 position, Vector2 turns) override;
 
  protected:
   void onCreated() override { ResetZoomToDefaults(); }

@@ -131,6 +131,17 @@ TEST_F(StageTest, tellsTapsDragsAndLongPressesApart) {
   frame(0.3f);
   m_stage->pointerUp(0, {500, 500});
   EXPECT_EQ(heard(), "long up ") << "no click after a long press";
+
+  // The window is put away while something is held.
+  m_stage->pointerDown(0, {500, 500});
+  m_stage->releaseAll();
+  EXPECT_EQ(heard(), "down up ");
+  m_stage->pointerDown(0, {500, 500});
+  m_stage->pointerMove(0, {600, 500});
+  m_stage->releaseAll();
+  m_stage->pointerMove(0, {700, 500});
+  EXPECT_EQ(heard(), "down begin drag drag up end ");
+  EXPECT_FALSE(m_stage->isTouched());
 }
 
 TEST_F(StageTest, aListTakesTheFingerFromItsButton) {
