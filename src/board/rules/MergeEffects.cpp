@@ -52,9 +52,9 @@ Ref<System> MergeSoundSystem(Contexts& contexts) {
     if (!sounds) return;
     const GameEntity* result = move.get<LevelUpAction>().entity.get();
     const auto* merged = result ? result->find<MergeLevelComponent>() : nullptr;
-    // Only sand lies on what can be merged.
+    // Only sand lies on what can be merged. It is heard after the merge, as crates are.
     const GameEntity* target = move.get<MatchAction>().target.get();
-    if (target && target->has<FollowedByComponent>()) Audio::current().play("sand-falls");
+    if (target && target->has<FollowedByComponent>()) Audio::current().play("sand-falls", 1, 1, 0.2f);
     if (move.has<RecipeAction>()) {
       sounds->PlayRecipeSound();
       sounds->PlayMergeSound(1);
