@@ -4,6 +4,7 @@
 
 #include "engine/Tween.h"
 #include "engine/canvas/Stage.h"
+#include "ui/framework/MoravelBackButtonController.h"
 #include "ui/framework/PopupBase.h"
 
 namespace mirrowen {
@@ -11,7 +12,7 @@ namespace mirrowen {
 class ChatNodeInstance;
 
 // The lines of a chat, the newest at the bottom, with the town above them. A tap anywhere asks for the next.
-class ChatDisplay final : public PopupBase, public ClickListener {
+class ChatDisplay final : public PopupBase, public ClickListener, public IBackButtonIgnore {
  public:
   static const ComponentType Type;
 

@@ -157,6 +157,17 @@ TEST_F(CutsceneTest, ASkipStopsWhereThePlayerHasToDecide) {
   EXPECT_TRUE(runner->IsCompleted());
 }
 
+TEST_F(CutsceneTest, TheBackKeySkipsAlsoATalk) {
+  const auto runner = play("closingTime");
+  seconds(2);
+  ASSERT_TRUE(world->root().findBelow<ChatDisplay>());
+  stage->back.raise();
+  EXPECT_FALSE(runner->IsCompleted()) << "the first only asks";
+  stage->back.raise();
+  seconds(1);
+  EXPECT_TRUE(runner->IsCompleted());
+}
+
 TEST_F(CutsceneTest, OpensAnAreaAlsoWhenSkipped) {
   const auto runner = play("sweptQuay");
   seconds(0.2f);
