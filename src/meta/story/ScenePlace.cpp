@@ -35,6 +35,8 @@ void ScenePlace::Keep(const IGoalChildNode& task) const {
   text << ownerOf(task) << ' ' << step << ' ' << lines;
   for (const auto& [upgrade, option] : upgrades) text << ' ' << upgrade << ' ' << option;
   preferences->setText(key, text.str());
+  // Lines are written down when the game is put away. Whoever kills it in a talk reads that once more.
+  if (lines == 0) preferences->save();
 }
 
 void ScenePlace::Forget() {
