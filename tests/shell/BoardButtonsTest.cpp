@@ -3,6 +3,9 @@
 #include "board/BoardEvents.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/GridLayoutController.h"
+#include "board/grid/IGridHandler.h"
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/InventoryQuestions.h"
@@ -24,8 +27,10 @@
 #include "economy/CurrencyManager.h"
 #include "engine/Device.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
 #include "foundation/ExecutionQueue.h"
 #include "foundation/MetaBus.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
@@ -36,7 +41,9 @@
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
 #include "store/screens/MonetisationPopupTracking.h"
+#include "support/Finger.h"
 #include "support/RunningGame.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 namespace {
@@ -192,6 +199,19 @@ TEST_F(BoardButtonsTest, AChestThatCouldStillBeMergedAsksOnceBeforeItOpens) {
   frames(60);
   EXPECT_FALSE(tapChest());
   EXPECT_TRUE(chest.has<GeneratorTallyComponent>());
+
+  // And then another one says why it only changes places with it.
+  GameEntity& closed = newItem(*chest.definition());
+  const Vector2Int free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes().front()->position;
+  closed.set<GridPositionComponent>(free);
+  frames(60);
+  const auto& screen = *Injection::Need<IGridHandler>().gridLayout();
+  Finger(app).drag(screen.GridToScreen({float(free.x), float(free.y)}), screen.GridToScreen({3, 4}));
+  frames(10);
+  EXPECT_EQ(closed.get<GridPositionComponent>().position, (Vector2Int{3, 4}));
+  const auto* banner = app.world().root().findBelow<ScreenBannerItem>();
+  ASSERT_TRUE(banner);
+  EXPECT_EQ(banner->object().findBelow<Label>()->m_text, Loc::GetTranslationById("banner-opened-chest"));
 }
 
 TEST_F(BoardButtonsTest, WhoseDeviceIsFullIsToldUntilThereIsRoom) {
