@@ -196,7 +196,6 @@ INSTANTIATE_TEST_SUITE_P(Year,
                          LiveOpsCalendarTest,
                          testing::ValuesIn(deliveredEvents()),
                          [](const auto& event) { return event.param; });
-INSTANTIATE_TEST_SUITE_P(HeldBack, LiveOpsCalendarTest, testing::Values("toyWorkshop"));
 
 }  // namespace
 }  // namespace mirrowen

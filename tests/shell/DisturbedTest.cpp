@@ -870,7 +870,7 @@ std::vector<Doing> doingsToTry() {
     int days;
     const char* story = "9.1";
   };
-  const Event events[] = {{"toyWorkshop", {2027, 2, 1}, 5},
+  const Event events[] = {{"toyWorkshop", {2027, 2, 16}, 5},
                           {"toyWorkshopRanks", {2027, 1, 19}, 5},
                           {"island", {2027, 2, 2}, 5},
                           {"biscuitTin", {2027, 2, 9}, 3, "10.1"},

@@ -139,6 +139,7 @@ class SixtyDaysTest : public EverydayPlayer {
     closePopups();
     take("town");
     openBoard(BoardId(BoardId::Default));
+    answerPopups();  // and lessons
     take("market");
     leaveBoard();
     closePopups();
