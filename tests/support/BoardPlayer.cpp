@@ -265,13 +265,16 @@ bool BoardPlayer::placeWaiting() {
   return true;
 }
 
-// Of the best tools, which merge with nothing, one is enough.
+// The best tool of a path is enough: it merges with nothing, and makes all that the lesser ones do.
 static bool isSpareTool(const GameEntity& item) {
   const auto* merging = item.find<MergeLevelComponent>();
   if (!item.has<GeneratorComponent>() || !merging || !merging->path) return false;
-  const auto& all = contexts().game().GetEntities();
-  return merging->path->IsMaxLevel(*item.definition()) &&
-         std::ranges::count(all, item.definition(), &GameEntity::definition) > 1;
+  const auto isBest = [merging](const GameEntity* other) {
+    const auto* tool = other->find<MergeLevelComponent>();
+    return tool && tool->path == merging->path && tool->path->IsMaxLevel(*other->definition());
+  };
+  const auto best = std::ranges::count_if(contexts().game().GetEntities(), isBest);
+  return best > (isBest(&item) ? 1 : 0);
 }
 
 bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
