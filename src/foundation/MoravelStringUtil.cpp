@@ -58,6 +58,11 @@ std::string MoravelStringUtil::FormatTimeSpan_DHMS_maxTwo(TimeSpan time, bool di
   return displayTwoComponents ? text : text.substr(0, text.find(' '));
 }
 
+void MoravelStringUtil::ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
+  for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size()))
+    text.replace(at, what.size(), with);
+}
+
 std::string MoravelStringUtil::FormatHyperlink(std::string_view text) {
   constexpr std::string_view open = "<link=\"", close = "</link>";
   std::string result;

@@ -23,6 +23,7 @@ class MoravelStringUtil {
 
   // Nothing but white space.
   static bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+  static void ReplaceAll(std::string& text, std::string_view what, std::string_view with);
   // Underlines the words of every link in a rich text and colours them blue.
   static std::string FormatHyperlink(std::string_view text);
   // "MyValueX" becomes "My Value X".

@@ -6,6 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -73,11 +74,6 @@ static std::string textOf(Color colour) {
   return text;
 }
 
-static void replaceAll(std::string& text, const std::string& from, const std::string& to) {
-  for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
-    text.replace(at, from.size(), to);
-}
-
 std::string SkeletonData::combine(const std::vector<std::string>& skins,
                                   const std::string& look,
                                   const Colours& colours) const {
@@ -93,7 +89,8 @@ std::string SkeletonData::combine(const std::vector<std::string>& skins,
   }
   for (const auto& [name, usual] : m_colours) {
     const auto own = colours.find(name);
-    replaceAll(shapes, '"' + name + '"', '"' + (own == colours.end() ? usual : textOf(own->second)) + '"');
+    MoravelStringUtil::ReplaceAll(
+        shapes, '"' + name + '"', '"' + (own == colours.end() ? usual : textOf(own->second)) + '"');
   }
   return '[' + shapes + ']';
 }

@@ -54,8 +54,7 @@ void ForceUpdatePopupController::NavigateToHelp() {
   std::string link = settings().m_thoubleshootLink;
   if (MoravelStringUtil::IsBlank(link)) return Log::Error("Help link is null");
   const LanguageDefinition* language = Loc::GetCurrentLanguage();
-  for (size_t at; (at = link.find("{LANG}")) != link.npos;)
-    link.replace(at, 6, language ? language->code : "");
+  MoravelStringUtil::ReplaceAll(link, "{LANG}", language ? language->code : "");
   Links::open(link);
 }
 

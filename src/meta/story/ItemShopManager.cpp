@@ -11,6 +11,7 @@
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -23,9 +24,9 @@ namespace mirrowen {
 // Older saves know their items by guid.
 static ShopItemDefinition* findItem(const ItemShopPurchaseRecordDto& purchase) {
   if (!CMSService::IsRunning()) return nullptr;
-  const bool hasId = purchase.m_itemId.find_first_not_of(" \t\r\n") != std::string::npos;
-  return hasId ? CMS::content()->m_shopItems->GetById(purchase.m_itemId)
-               : dynamic_cast<ShopItemDefinition*>(CMSService::SharedRegistry().GetItem(purchase.m_item));
+  return MoravelStringUtil::IsBlank(purchase.m_itemId)
+             ? dynamic_cast<ShopItemDefinition*>(CMSService::SharedRegistry().GetItem(purchase.m_item))
+             : CMS::content()->m_shopItems->GetById(purchase.m_itemId);
 }
 
 // What content no longer has isn't owned, but stays in the save: it may come back.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -77,7 +78,7 @@ BoardModel::BoardModel() {
 
 void BoardModel::SetBoardId(const BoardId& id) {
   if (id == m_boardId) return;
-  if (m_boardId.id.find_first_not_of(" \t\r\n") != std::string::npos) {
+  if (!MoravelStringUtil::IsBlank(m_boardId.id)) {
     Log::Error("Board Id already set=" + m_boardId.id + ", trying to change to " + id.id);
     return;
   }

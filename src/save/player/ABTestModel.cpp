@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "state/TimeUtil.h"
 
 namespace mirrowen {
-
-static bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 static void stamp(TestStateDto& state) {
   if (state.m_timestamp == DateTime()) TimeUtil::GetCurrentTime(state.m_timestamp);
@@ -25,8 +24,9 @@ TestStateDto* ABTestModel::GetPastTestState(const std::string& testId) const {
 }
 
 void ABTestModel::AddTestState(const Ref<TestStateDto>& state) {
-  if (isBlank(state->m_testId)) return Log::Error("Trying to track Test State without a test Id");
-  if (isBlank(state->m_variantId) && !state->m_pending) {
+  if (MoravelStringUtil::IsBlank(state->m_testId))
+    return Log::Error("Trying to track Test State without a test Id");
+  if (MoravelStringUtil::IsBlank(state->m_variantId) && !state->m_pending) {
     return Log::Error("Trying to track Test State without a variant Id. Test id " + state->m_testId);
   }
   if (GetTestState(state->m_testId)) {
@@ -78,10 +78,12 @@ void ABTestModel::LoadFromDto(const PlayerModelDto& dto) {
   m_pastTestLookup.clear();
   for (const Ref<TestStateDto>& state : saved().m_activeStates) {
     stamp(*state);
-    if (!isBlank(state->m_testId) && m_pastTestLookup.emplace(state->m_testId, state).second) remember(state);
+    if (!MoravelStringUtil::IsBlank(state->m_testId) &&
+        m_pastTestLookup.emplace(state->m_testId, state).second)
+      remember(state);
   }
   for (const Ref<TestStateDto>& state : history) {
-    if (isBlank(state->m_testId)) continue;
+    if (MoravelStringUtil::IsBlank(state->m_testId)) continue;
     Ref<TestStateDto>& newest = m_pastTestLookup[state->m_testId];
     if (!newest || state->m_timestamp > newest->m_timestamp) newest = state;
     remember(state);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "foundation/MoravelStringUtil.h"
+
 namespace mirrowen {
 
 ProgressionModelPlayerLevelData ProgressionModel::GetPlayerLevelData() const {
@@ -40,17 +42,12 @@ std::string ProgressionModel::GetStringReplacement(const std::string& key) const
   return {};
 }
 
-static void replaceAll(std::string& text, const std::string& from, const std::string& to) {
-  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-    text.replace(at, from.size(), to);
-}
-
 std::string ProgressionModel::ApplyStringReplacements(std::string text) const {
   for (const Ref<StringReplacement>& record : saved().m_stringReplacements) {
     // Players name their town as they like; the tags of a text are not theirs to write.
     std::string shown = record->m_replacement;
-    replaceAll(shown, "<", "‹");
-    replaceAll(text, "[" + record->m_key + "]", shown);
+    MoravelStringUtil::ReplaceAll(shown, "<", "‹");
+    MoravelStringUtil::ReplaceAll(text, "[" + record->m_key + "]", shown);
   }
   return text;
 }

@@ -73,13 +73,6 @@ const LocTextDefinition* resolve(const LocString& text) {
   return row;
 }
 
-std::string replaceAll(std::string text, std::string_view what, std::string_view with) {
-  for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size())) {
-    text.replace(at, what.size(), with);
-  }
-  return text;
-}
-
 std::string withPlayersWords(std::string text) {
   return Injection::Need<IPlayerModel>().ApplyStringReplacements(std::move(text));
 }
@@ -237,8 +230,9 @@ void Loc::AdjustLineSpacing(Label& label) {
 
 std::string Loc::DoReplacement(std::string text, std::string_view key, std::string_view value) {
   if (state.isDebugOn) text = ReplaceWithDebugText(std::move(text));
-  text = replaceAll(std::move(text), '{' + std::string(key) + '}', value);
-  return replaceAll(std::move(text), '[' + std::string(key) + ']', value);
+  MoravelStringUtil::ReplaceAll(text, '{' + std::string(key) + '}', value);
+  MoravelStringUtil::ReplaceAll(text, '[' + std::string(key) + ']', value);
+  return text;
 }
 
 std::string Loc::TranslateWithReplacement(std::string_view id,
@@ -302,7 +296,8 @@ std::string Loc::ApplyInPlaceLocalisation(std::string_view text) {
 }
 
 std::string Loc::LocalizePlayerSupportLink(std::string link) {
-  return replaceAll(std::move(link), "[LANG]", selectedCode());
+  MoravelStringUtil::ReplaceAll(link, "[LANG]", selectedCode());
+  return link;
 }
 
 // What stands in brackets is no text: gaps, placeholders and tags keep their letters.

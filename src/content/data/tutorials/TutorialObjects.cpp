@@ -5,6 +5,7 @@
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/framework/Fields.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -134,8 +135,7 @@ std::string TutorialObjectEntryPoint::GetDefaultKey() const {
 }
 
 std::string TutorialObjectLeaderboardPlayer::GetDefaultKey() const {
-  const bool isBlank = m_containerName.find_first_not_of(" \t\r\n") == std::string::npos;
-  return "LeaderboardPlayer " + (isBlank ? "NULL" : m_containerName);
+  return "LeaderboardPlayer " + (MoravelStringUtil::IsBlank(m_containerName) ? "NULL" : m_containerName);
 }
 
 }  // namespace mirrowen

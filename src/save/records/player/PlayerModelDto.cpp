@@ -2,6 +2,7 @@
 
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/framework/Fields.h"
+#include "foundation/MoravelStringUtil.h"
 #include "save/records/economy/AdsSaveRecords.h"
 #include "save/records/economy/CloudSaveRecords.h"
 #include "save/records/economy/CollectionSaveRecords.h"
@@ -59,9 +60,7 @@ std::string PlayerModelDto::ResolveVersionFromData() const {
   if (!m_behaviour) return {};
   const auto& sessions = m_behaviour->m_previousSessions;
   for (auto session = sessions.rbegin(); session != sessions.rend(); ++session) {
-    if (*session && (*session)->m_version.find_first_not_of(" \t\r\n") != std::string::npos) {
-      return (*session)->m_version;
-    }
+    if (*session && !MoravelStringUtil::IsBlank((*session)->m_version)) return (*session)->m_version;
   }
   return m_behaviour->m_installSession ? m_behaviour->m_installSession->m_version : std::string();
 }
