@@ -1,11 +1,18 @@
 #include "engine/Crew.h"
 
 #include <pthread.h>
+#include <sched.h>
 
 #include <algorithm>
 #include <memory>
 
 namespace engine {
+
+// Those that this process may use.
+static unsigned countCores() {
+  cpu_set_t cores;
+  return sched_getaffinity(0, sizeof cores, &cores) == 0 ? unsigned(CPU_COUNT(&cores)) : 1;
+}
 
 // Half the cores are enough: the system, the music and the player's other programs want some too. A process
 // that was split off has no threads but its own, and would wait for these helpers for ever: it gets others.
@@ -13,7 +20,7 @@ Crew& Crew::shared() {
   static std::unique_ptr<Crew> crew;
   [[maybe_unused]] static const int isWatched =
       pthread_atfork(nullptr, nullptr, [] { (void)crew.release(); });
-  if (!crew) crew.reset(new Crew(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u) - 1));
+  if (!crew) crew.reset(new Crew(std::clamp(countCores() / 2, 1u, 4u) - 1));
   return *crew;
 }
 

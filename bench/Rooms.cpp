@@ -1,0 +1,430 @@
+// What players wait for and look at, on one core at 1080 × 1920: the start, each room as it opens, moves and
+// closes, and memory after a tour of them all. `bench` prints it as a table. It counts the processor time
+// of the main thread, and of several runs the least, so that it holds on a busy machine, too.
+
+#include "Rooms.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+#include <sched.h>
+#include <sys/wait.h>
+#include <time.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <fstream>
+#include <functional>
+#include <iterator>
+#include <map>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "board/BoardEvents.h"
+#include "board/hud/InventoryPopup.h"
+#include "board/hud/ItemDetailsPopup.h"
+#include "content/CMSService.h"
+#include "content/data/collection/CardDefinitions.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/PackDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "economy/CurrencyManager.h"
+#include "economy/RewardContext.h"
+#include "engine/App.h"
+#include "engine/Device.h"
+#include "engine/FrameBudget.h"
+#include "engine/Hash.h"
+#include "engine/canvas/Button.h"
+#include "foundation/MetaBus.h"
+#include "meta/characters/CharacterTasks.h"
+#include "meta/collection/AlbumGallery.h"
+#include "meta/collection/AlbumScreens.h"
+#include "meta/collection/CollectionCardInfoPopup.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackDropRates.h"
+#include "meta/collection/PackOpening.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/inbox/InboxScreens.h"
+#include "meta/popups/OutOfEnergyPopup.h"
+#include "meta/quests/DailyQuestScreens.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryTaskPopup.h"
+#include "shell/Game.h"
+#include "store/IBank.h"
+#include "support/BoardPlayer.h"
+#include "support/Finger.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/LoadingScreenMonitor.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+using namespace mirrowen;
+
+namespace {
+
+double milliseconds(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+// What one run has seen, line by line: "town, panned", and its milliseconds.
+class Notes {
+ public:
+  explicit Notes(const std::filesystem::path& file) : m_file(file) {}
+  void add(const std::string& what, double number) { m_file << what << '\t' << number << '\n' << std::flush; }
+
+ private:
+  std::ofstream m_file;
+};
+
+class Tour final : public PlayableBoard {
+ public:
+  Tour(int day, Notes& notes) : m_day(day), m_notes(notes) {
+    dynamic_cast<SettableClock&>(*m_app.clock()).utc =
+        DateTime(2027, 1, 5, 8, 0, 0) + TimeSpan::fromDays(day);
+    m_game.emplace(
+        m_app,
+        Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
+  }
+
+  // Somebody who has played for sixty days has seen the story's end, and all cards.
+  void prepare() {
+    m_app.stage().drawInterval = 1'000'000;
+    waitForTown();
+    if (m_day > 1) {
+      for (int i = 0; i < 24; ++i) levelUp();
+      closeAll();
+      Injection::Need<ProgressionManager>().ForceProgressionToAddress("99");
+      frame(300);
+      closeAll();
+      for (const CardDefinition& card : *CMS::collection()->m_cards)
+        Injection::Need<CollectionManager>().DebugSetCardCount(card, 1);
+      obeyAboutCustomers("town full");
+      frame(900);
+    }
+    for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
+      Injection::Need<CurrencyManager>().GetCurrency(currency)->SetValue(10'000, true);
+    settle();
+    m_app.stage().drawInterval = 1;
+    frame(60);
+  }
+
+  void walk() {
+    FrameBudget::isUnlimited = false;
+    m_isMeasured = true;
+    town();
+    market();
+    popups();
+    events();
+    m_isMeasured = false;
+  }
+
+  void frame(int count = 1) override {
+    for (; count > 0; --count) {
+      const double began = milliseconds(CLOCK_MONOTONIC), own = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+      m_app.runFrame();
+      m_app.stage().isClosing = false;
+      if (!m_isMeasured) continue;
+      m_notes.add(m_room, milliseconds(CLOCK_THREAD_CPUTIME_ID) - own);
+      // Other threads need some time, as they have between the frames of a display.
+      const double left = 10 - (milliseconds(CLOCK_MONOTONIC) - began);
+      if (left > 0) usleep(useconds_t(left * 1000));
+    }
+  }
+  void pass(TimeSpan) override { frame(60); }
+  void serve(GameplayOrder&) override {}
+  void reopen() override {}
+  void answerPopups() override { closeAll(); }
+
+ private:
+  void waitForTown() {
+    for (int there = 0; there < 200;) {
+      frame();
+      there = Injection::Get<MetaHudController>() ? there + 1 : 0;
+    }
+  }
+  // What was not asked for is not measured.
+  void closeAll() {
+    auto& popups = Injection::Need<MoravelUIPopupController>();
+    const bool wasMeasured = std::exchange(m_isMeasured, false);
+    for (int i = 0; i < 12 && (i < 2 || popups.HasAnyActivePopups()); ++i) {
+      popups.ForceCloseAllPopups();
+      frame(15);
+    }
+    m_isMeasured = wasMeasured;
+  }
+  void settle() {
+    for (int i = 0, quiet = 0; i < 60 && quiet < 4; ++i) {
+      const bool isQuiet = !Injection::Need<MoravelUIPopupController>().HasAnyActivePopups();
+      quiet = isQuiet ? quiet + 1 : 0;
+      if (!isQuiet) i % 2 ? closeAll() : m_app.stage().back.raise();
+      frame(60);
+    }
+  }
+  void measure(const std::string& room, int frames, const std::function<void(int)>& each = {}) {
+    m_room = room;
+    for (int i = 0; i < frames; ++i) {
+      if (each) each(i);
+      frame();
+    }
+  }
+
+  void town() {
+    Stage& stage = m_app.stage();
+    const Vector2 from = stage.size() * 0.5f;
+    measure("town, still", 120);
+    for (int round = 0; round < 4; ++round) {
+      const Vector2 way{round % 2 ? -14.f : 14.f, round < 2 ? 9.f : -9.f};
+      stage.pointerDown(0, from);
+      measure("town, panned", 30, [&](int i) { stage.pointerMove(0, from + way * float(i)); });
+      stage.pointerUp(0, from + way * 29.f);
+      measure("town, panned", 15);
+    }
+    for (int round = 0; round < 4; ++round) {
+      const float near = round % 2 ? 400 : 60, step = round % 2 ? -11.f : 11.f;
+      stage.pointerDown(0, from + Vector2{near, near});
+      stage.pointerDown(1, from - Vector2{near, near});
+      measure("town, zoomed", 30, [&](int i) {
+        const float d = near + step * float(i);
+        stage.pointerMove(0, from + Vector2{d, d});
+        stage.pointerMove(1, from - Vector2{d, d});
+      });
+      stage.pointerUp(0, from);
+      stage.pointerUp(1, from);
+      measure("town, zoomed", 10);
+    }
+  }
+
+  static bool isOnBoard() {
+    const auto* const handler = Injection::Get<IGridHandler>();
+    return handler && handler->isReady();
+  }
+  void leaveBoard() {
+    tellMeta(GameEvents::RequestCloseCore());
+    measure("town, back from the board", 120);
+  }
+  void market() {
+    tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+    const auto& loading = Injection::Need<MoravelLoadingScreenController>();
+    double own = -milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    m_room = "board, opens";
+    for (int i = 0; i < 1000 && (!isOnBoard() || loading.isVisible()); ++i) frame();
+    own += milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    m_notes.add("= board there after", own);
+    measure("board, there", 60);
+    closeAll();
+    measure("board, still", 60);
+    BoardPlayer player{*this, 1};
+    m_room = "board, played";
+    for (int i = 0; i < 25 && isOnBoard(); ++i) player.play(1);
+    closeAll();
+    popup("item", [] { ItemDetailsPopup::ShowPopup(*CMS::gameplay()->m_gameEntities->GetById("tulip")); });
+    popup("storage", [] { InventoryPopup::ShowPopup(); });
+    popup("no energy", [] { OutOfEnergyPopup::Show(CurrencyId::Energy); });
+    leaveBoard();
+  }
+
+  void popup(const std::string& name, const std::function<void()>& open) {
+    open();
+    measure(name + ", opens", 45);
+    measure(name + ", still", 20);
+    const Vector2 from = m_app.stage().size() * 0.5f + Vector2{0, -200};
+    m_app.stage().pointerDown(0, from);
+    measure(name + ", scrolled", 30, [&](int i) {
+      m_app.stage().pointerMove(0, from + Vector2{0, 22.f * float(i)});
+    });
+    m_app.stage().pointerUp(0, from + Vector2{0, 660});
+    measure(name + ", scrolled", 25);
+    m_app.stage().back.raise();
+    measure(name + ", closes", 30);
+    closeAll();
+  }
+  void popups() {
+    const auto& cards = *CMS::collection();
+    popup("tasks", [] { StoryTaskPopup::ShowPopup(); });
+    popup("quests", [] { DailyQuestPopup::ShowPopup(); });
+    popup("albums", [] { CollectionPopup::ShowPopup(); });
+    popup("album", [&] { CollectionCardGalleryPopup::ShowPopup(*cards.m_rooms->begin()); });
+    popup("card", [&] { CollectionCardInfoPopup::ShowPopup(*cards.m_cards->begin()); });
+    popup("pack's chances", [&] { CollectionPackDropRatePopup::ShowPopup(*cards.m_packs->begin()); });
+    GivePack("treasure");
+    measure("pack, opened", 250, [&](int i) {
+      const Vector2 middle = m_app.stage().size() * 0.5f;
+      if (i > 90 && i % 40 == 0) m_app.stage().pointerDown(0, middle);
+      if (i > 90 && i % 40 == 2) m_app.stage().pointerUp(0, middle);
+    });
+    closeAll();
+    popup("shop", [] { Injection::Need<IBank>().ShowBank(); });
+    popup("letters", [] { InboxPopup::ShowPopup(); });
+    for (const char* name : {"MetaSettingsPopup",
+                             "ProfilePopup",
+                             "SelectAvatarPopup",
+                             "SelectLanguagePopup",
+                             "CollectionStorePopup"}) {
+      popup(name, [name] {
+        Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(
+            guidOfPath(std::string("templates/") + name));
+      });
+    }
+  }
+
+  // Whatever else has a button over the town.
+  void events() {
+    std::vector<Weak<SceneObject>> buttons;
+    for (const auto* item :
+         Injection::Need<MetaHudController>().object().findAllBelow<AbstractEntrypointItem>())
+      if (const Button* button = item->object().findBelow<Button>()) buttons.emplace_back(&button->object());
+    const Finger finger(m_app);
+    for (const Weak<SceneObject>& button : buttons) {
+      closeAll();
+      if (!button || !finger.canReach(*button)) continue;
+      const Vector2 at = Finger::middleOf(*button);
+      popup("pages of events", [&] { finger.tap(at); });
+      if (isOnBoard()) leaveBoard();
+    }
+  }
+
+  const int m_day;
+  Notes& m_notes;
+  App m_app{"Mirrowen", {.window = false, .size = {1080, 1920}, .touches = {}}};
+  std::optional<Game> m_game;
+  std::string m_room;
+  bool m_isMeasured = false;
+};
+
+double residentMegabytes() {
+  std::ifstream status("/proc/self/statm");
+  double all = 0, resident = 0;
+  status >> all >> resident;
+  return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+double savedKilobytes() {
+  double size = 0;
+  for (const auto& entry :
+       std::filesystem::recursive_directory_iterator(Device::detect("mirrowen").dataFolder))
+    if (entry.is_regular_file() && entry.path().extension() != ".png")
+      size += double(entry.file_size()) / 1e3;
+  return size;
+}
+
+// In a window that nobody sees, until a finger reaches the town.
+void start(Notes& notes, double began) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  readPicturesAhead(Device::detect("mirrowen").dataFolder);
+  App app("Mirrowen", {.window = true, .size = {1080, 1920}, .touches = {}});
+  const Game game(
+      app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
+  while (!Injection::Get<MetaHudController>() || Injection::Need<MoravelLoadingScreenController>().isShown())
+    app.runFrame();
+  notes.add("= first touch after", milliseconds(CLOCK_MONOTONIC) - began);
+  notes.add("= first touch, main thread", milliseconds(CLOCK_THREAD_CPUTIME_ID));
+
+  const auto put = [&](Uint8 where) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = where;
+    SDL_PushEvent(&event);
+    for (const double end = milliseconds(CLOCK_MONOTONIC) + 1500; milliseconds(CLOCK_MONOTONIC) < end;)
+      app.runFrame();
+  };
+  put(SDL_WINDOWEVENT_RESTORED);
+  put(SDL_WINDOWEVENT_MINIMIZED);
+  const double wall = milliseconds(CLOCK_MONOTONIC), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+  put(SDL_WINDOWEVENT_MINIMIZED);
+  notes.add("= minimised, % of a core",
+            100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall));
+}
+
+// Runs it in a process of its own.
+pid_t split(const std::function<void()>& work) {
+  std::fflush(stdout);
+  const pid_t child = fork();
+  if (child != 0) return child;
+  // What the game tells its terminal is of no use here.
+  if (!std::freopen("/dev/null", "w", stdout)) _exit(1);
+  work();
+  _exit(0);
+}
+
+void play(int day, int run, const std::filesystem::path& folder) {
+  setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
+  std::filesystem::create_directories(folder / "data");
+  Notes notes(folder / "notes");
+  const auto wait = [](pid_t child) { waitpid(child, nullptr, 0); };
+  wait(split([&] {
+    cpu_set_t all, one;
+    CPU_ZERO(&one);
+    sched_getaffinity(0, sizeof all, &all);
+    for (int core = 0, left = run; core < CPU_SETSIZE; ++core)
+      if (CPU_ISSET(core, &all) && left-- == 0) CPU_SET(core, &one);
+    sched_setaffinity(0, sizeof one, &one);
+    std::optional<Tour> tour(std::in_place, day, notes);
+    tour->prepare();
+    tour->walk();
+    notes.add("= memory after one tour, MB", residentMegabytes());
+    tour->walk();
+    notes.add("= memory after two tours, MB", residentMegabytes());
+    tour.reset();
+    notes.add("= save, kB", savedKilobytes());
+  }));
+  for (int i = 0; i < 3; ++i) wait(split([&] { start(notes, milliseconds(CLOCK_MONOTONIC)); }));
+}
+
+struct Room {
+  double median = 1e9, longest = 1e9, late = 1e9;
+};
+
+}  // namespace
+
+void measureRooms() {
+  constexpr int runs = 3;
+  const int days[] = {1, 60};
+  std::vector<std::string> order;
+  std::map<std::string, Room> rooms[std::size(days)];
+  for (size_t player = 0; player < std::size(days); ++player) {
+    const TemporaryFolder folder;
+    std::vector<pid_t> players;
+    for (int run = 0; run < runs; ++run)
+      players.push_back(split([&] { play(days[player], run, folder.path / std::to_string(run)); }));
+    for (const pid_t child : players) waitpid(child, nullptr, 0);
+    for (int run = 0; run < runs; ++run) {
+      std::ifstream notes(folder.path / std::to_string(run) / "notes");
+      std::map<std::string, std::vector<double>> seen;
+      for (std::string room, time; std::getline(notes, room, '\t') && std::getline(notes, time);) {
+        if (std::ranges::find(order, room) == order.end()) order.push_back(room);
+        seen[room].push_back(std::stod(time));
+      }
+      for (auto& [name, times] : seen) {
+        std::ranges::sort(times);
+        Room& room = rooms[player][name];
+        room.median = std::min(room.median, times[times.size() / 2]);
+        room.longest = std::min(room.longest, times.back());
+        room.late =
+            std::min(room.late, double(std::ranges::count_if(times, [](double t) { return t > 8.3; })));
+      }
+    }
+  }
+  std::printf("%-28s %28s\n%-28s", "", "median / longest frame, ms (frames above 8.3)", "");
+  for (const int day : days) std::printf(" %20s", ("day " + std::to_string(day)).c_str());
+  std::puts("");
+  for (const std::string& name : order) {
+    std::printf("%-28s", name.c_str());
+    for (auto& player : rooms) {
+      const Room room = player[name];
+      char text[40] = "-";
+      if (room.median < 1e9 && name[0] == '=') std::snprintf(text, sizeof text, "%.1f", room.median);
+      if (room.median < 1e9 && name[0] != '=')
+        std::snprintf(text, sizeof text, "%.1f / %.1f (%.0f)", room.median, room.longest, room.late);
+      std::printf(" %20s", text);
+    }
+    std::puts("");
+  }
+}

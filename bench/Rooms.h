@@ -1,0 +1,4 @@
+#pragma once
+
+// Prints what each room of the game costs; takes some minutes.
+void measureRooms();
