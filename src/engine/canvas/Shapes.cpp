@@ -122,7 +122,8 @@ Rect Shapes::Shape::bounds() const {
 
 class Shapes::Reader {
  public:
-  Reader(const Json& shape, const std::string& folder) : m_shape(shape), m_folder(folder) {}
+  Reader(const Json& shape, const std::string& folder, const Colours& own)
+      : m_shape(shape), m_folder(folder), m_own(own) {}
 
   Shape read() {
     static const std::unordered_map<std::string, Kind> kinds{{"poly", Kind::Poly},
@@ -183,7 +184,7 @@ class Shapes::Reader {
         readText(shape);
         break;
       case Kind::Drawing: {
-        shape.inner = load(text(), m_folder);
+        shape.inner = m_own.empty() ? load(text(), m_folder) : Shapes::read(text(), m_folder, m_own);
         const auto [x, y] = numbers<2>();
         const float scale = number(1), turn = number(0);
         shape.place = Affine::move(x, y) * Affine::turn(radians(turn)) * Affine::scale(scale, scale);
@@ -217,9 +218,15 @@ class Shapes::Reader {
     return points;
   }
 
+  Color colour() {
+    const std::string name = text();
+    const auto own = m_own.find(name);
+    return own == m_own.end() ? Theme::current().color(name) : own->second;
+  }
+
   Paint paint() {
-    const Color top = Theme::current().color(text());
-    return more() ? Paint(top, Theme::current().color(text())) : Paint(top);
+    const Color top = colour();
+    return more() ? Paint(top, colour()) : Paint(top);
   }
 
   void readPicture(Shape& shape) {
@@ -248,6 +255,7 @@ class Shapes::Reader {
 
   const Json& m_shape;
   const std::string& m_folder;
+  const Colours& m_own;
   size_t m_at = 0;
 };
 
@@ -261,10 +269,10 @@ static bool areLayered(const std::vector<Rect>& shapes) {
   return false;
 }
 
-Shapes::Shapes(std::string_view json, const std::string& folder) {
+Shapes::Shapes(std::string_view json, const std::string& folder, const Colours& own) {
   try {
     for (const Json& shape : Json::parse(json, nullptr, true, true)) {
-      m_shapes.push_back(Reader(shape, folder).read());
+      m_shapes.push_back(Reader(shape, folder, own).read());
     }
   } catch (const Json::exception& error) {
     throw std::runtime_error(std::string("shapes that can't be read: ") + error.what());
@@ -289,13 +297,24 @@ Shapes::~Shapes() = default;
 
 Ref<Shapes> Shapes::load(const std::string& path, const std::string& folder) {
   static std::unordered_map<std::string, Weak<Shapes>> loaded;
-  const std::string file = folder + "/" + path + ".json";
-  if (Ref<Shapes> known = loaded[file].lock()) return known;
-  const auto text = readFile(file);
-  if (!text) throw std::runtime_error("no drawing " + path);
-  Ref<Shapes> shapes = make<Shapes>(*text, folder);
-  loaded[file] = shapes;
+  Weak<Shapes>& known = loaded[folder + "/" + path];
+  if (Ref<Shapes> shapes = known.lock()) return shapes;
+  Ref<Shapes> shapes = read(path, folder, {});
+  known = shapes;
   return shapes;
+}
+
+Ref<Shapes> Shapes::read(const std::string& path, const std::string& folder, const Colours& own) {
+  const auto text = readFile(folder + "/" + path + ".json");
+  if (!text) throw std::runtime_error("no drawing " + path);
+  Ref<Shapes> shapes = make<Shapes>(*text, folder, own);
+  shapes->m_path = path;
+  shapes->m_folder = folder;
+  return shapes;
+}
+
+Ref<Shapes> Shapes::inColours(const Colours& own) const {
+  return m_path.empty() ? nullptr : read(m_path, m_folder, own);
 }
 
 // Pictures that are clear all around can be shown in motion as they are.

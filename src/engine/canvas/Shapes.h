@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,12 +34,17 @@ class Picture;
 // what lies scattered in much space, such as glints on the sea.
 class Shapes : public Object {
  public:
+  // By their names, in place of the theme's.
+  using Colours = std::map<std::string, Color>;
+
   // Throws a std::runtime_error that says what is wrong. Files named in the text are looked for in `folder`.
-  Shapes(std::string_view json, const std::string& folder);
+  Shapes(std::string_view json, const std::string& folder, const Colours& own = {});
   ~Shapes() override;
 
   // From a file like "drawings/cap", once for as long as somebody holds it. Throws like the constructor.
   static Ref<Shapes> load(const std::string& path, const std::string& folder);
+  // The same file in other colours. Null for what didn't come from a file of its own.
+  Ref<Shapes> inColours(const Colours& own) const;
 
   // Everything that it draws lies within.
   const Rect& bounds() const { return m_bounds; }
@@ -73,7 +79,10 @@ class Shapes : public Object {
   const View* viewFor(Painter& painter) const;
   Piece cut(float scale, float left, float right) const;
 
+  static Ref<Shapes> read(const std::string& path, const std::string& folder, const Colours& own);
+
   std::vector<Shape> m_shapes;
+  std::string m_path, m_folder;
   Rect m_bounds;
   // How many shapes it is, with those of the drawings in it.
   size_t m_count = 0;

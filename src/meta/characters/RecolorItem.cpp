@@ -4,12 +4,13 @@
 #include <cmath>
 
 #include "engine/ComponentType.h"
+#include "engine/canvas/Drawing.h"
 #include "foundation/Log.h"
 #include "meta/characters/SkeletonAnimation.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(RecolorItem, Component, (m_renderers))
+COMPONENT_TYPE(RecolorItem, Component, (m_renderers, m_drawings))
 
 // Hue, saturation and value, each from 0 to 1.
 static Color fromHsv(float hue, float saturation, float value) {
@@ -20,12 +21,16 @@ static Color fromHsv(float hue, float saturation, float value) {
   return {part(5), part(3), part(1), 1};
 }
 
+template <class T>
+static void findAll(const SceneObject& object, std::vector<Weak<T>>& known) {
+  if (!known.empty()) return;
+  for (T* one : object.findAllBelow<T>(Inactive::Include)) known.emplace_back(one);
+}
+
 void RecolorItem::GenerateColoursAndInitialise(const ColorPalette& palette) {
   GenerateColourSettings(palette);
-  if (m_renderers.empty()) {
-    for (SkeletonAnimation* figure : object().findAllBelow<SkeletonAnimation>(Inactive::Include))
-      m_renderers.emplace_back(figure);
-  }
+  findAll(object(), m_renderers);
+  findAll(object(), m_drawings);
   SetColors();
 }
 
@@ -52,7 +57,7 @@ void RecolorItem::GenerateColourSettings(const ColorPalette& palette) {
 }
 
 void RecolorItem::SetColors() {
-  SkeletonData::Colours colours;
+  Shapes::Colours colours;
   for (const auto& [splat, colour] : m_colorSettings) {
     const std::string name = std::string("Splat") + "-RGBCYM"[size_t(splat)];
     colours[name + "_Highlight"] = colour.highlight;
@@ -60,6 +65,11 @@ void RecolorItem::SetColors() {
   }
   for (const auto& figure : m_renderers) {
     if (figure) figure->SetColours(colours);
+  }
+  for (const auto& drawing : m_drawings) {
+    const Ref<Shapes> painted =
+        drawing && drawing->m_shapes ? drawing->m_shapes->inColours(colours) : nullptr;
+    if (painted) drawing->m_shapes = painted;
   }
 }
 

@@ -8,19 +8,23 @@
 #include "engine/Random.h"
 #include "foundation/Engine.h"
 
+namespace engine {
+class Drawing;
+}
+
 namespace mirrowen {
 
 class SkeletonAnimation;
 
-// Gives the figures on its object and below their own colours, by chance, out of a palette. Their shapes name
-// the colours that may change: "SplatR_Highlight" where light falls on what is red by itself, and
-// "SplatR_Shadow".
+// Gives figures and drawings their own colours, by chance, out of a palette. Their shapes name the colours
+// that may change: "SplatR_Highlight" where light falls on what is red by itself, and "SplatR_Shadow".
 class RecolorItem final : public Component {
  public:
   static const ComponentType Type;
 
-  // All below when empty.
+  // All on its object and below it when empty.
   std::vector<Weak<SkeletonAnimation>> m_renderers;
+  std::vector<Weak<Drawing>> m_drawings;
 
   void GenerateColoursAndInitialise(const ColorPalette& palette);
   void GenerateColourSettings(const ColorPalette& palette);

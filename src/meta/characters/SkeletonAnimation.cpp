@@ -5,9 +5,7 @@
 #include <numbers>
 
 #include "engine/ComponentType.h"
-#include "engine/Files.h"
 #include "engine/World.h"
-#include "engine/canvas/Shapes.h"
 #include "engine/draw/Painter.h"
 #include "foundation/Log.h"
 
@@ -50,7 +48,7 @@ void SkeletonAnimation::SetSkins(std::vector<std::string> skins) {
   m_shapes.clear();
 }
 
-void SkeletonAnimation::SetColours(SkeletonData::Colours colours) {
+void SkeletonAnimation::SetColours(Shapes::Colours colours) {
   m_colours = std::move(colours);
   m_shapes.clear();
 }
@@ -78,7 +76,7 @@ const Shapes* SkeletonAnimation::shapesFor(const std::string& look) const {
   const auto [entry, isNew] = m_shapes.try_emplace(look);
   if (isNew) {
     try {
-      entry->second = make<Shapes>(m_data->combine(m_skins, look, m_colours), assetPath("").string());
+      entry->second = m_data->combine(m_skins, look, m_colours);
     } catch (const std::exception& error) {
       Log::Exception("A person of the town can't be drawn", error);
     }

@@ -44,7 +44,7 @@ class SkeletonAnimation final : public Component {
   Event<> updateLocal;
 
   void SetSkins(std::vector<std::string> skins);
-  void SetColours(SkeletonData::Colours colours);
+  void SetColours(Shapes::Colours colours);
 
   // Around the painter's own zero point, which is between the feet. `look` goes before that of the animation.
   void draw(Painter& painter, bool mirrored, float rise, const std::string& look) const;
@@ -61,7 +61,7 @@ class SkeletonAnimation final : public Component {
   const Ref<const SkeletonData> m_data = SkeletonData::load();
   TrackEntry m_tracks[trackCount];
   SkeletonData::Bones m_before;
-  SkeletonData::Colours m_colours;
+  Shapes::Colours m_colours;
   // By look.
   mutable std::map<std::string, Ref<Shapes>> m_shapes;
   float m_passed = 0;

@@ -1,12 +1,11 @@
 #include "meta/characters/SkeletonData.h"
 
 #include <algorithm>
-#include <cstdio>
 
+#include "engine/ColorText.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "foundation/Log.h"
-#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -31,7 +30,7 @@ SkeletonData::SkeletonData() {
     return;
   }
   for (const Json::Member& colour : file["colours"].members())
-    m_colours.emplace(colour.name, colour.value.text());
+    parseColor(colour.value.text(), m_colours[colour.name]);
   for (const Json::Member& skin : file["skins"].members())
     m_skins.emplace_back(skin.name, skin.value.write());
   for (const Json::Member& entry : file["animations"].members()) {
@@ -67,16 +66,9 @@ bool SkeletonData::hasSkin(std::string_view name) const {
   return std::ranges::any_of(m_skins, [name](const auto& skin) { return skin.first == name; });
 }
 
-static std::string textOf(Color colour) {
-  const auto part = [](float value) { return unsigned(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
-  char text[8];
-  std::snprintf(text, sizeof text, "#%02x%02x%02x", part(colour.r), part(colour.g), part(colour.b));
-  return text;
-}
-
-std::string SkeletonData::combine(const std::vector<std::string>& skins,
+Ref<Shapes> SkeletonData::combine(const std::vector<std::string>& skins,
                                   const std::string& look,
-                                  const Colours& colours) const {
+                                  const Shapes::Colours& colours) const {
   std::vector<std::string> worn = skins;
   for (std::string& skin : worn) {
     if (!look.empty() && hasSkin(skin + "-" + look)) skin += "-" + look;
@@ -87,12 +79,9 @@ std::string SkeletonData::combine(const std::vector<std::string>& skins,
     if (!shapes.empty()) shapes += ',';
     shapes.append(text, 1, text.size() - 2);
   }
-  for (const auto& [name, usual] : m_colours) {
-    const auto own = colours.find(name);
-    MoravelStringUtil::ReplaceAll(
-        shapes, '"' + name + '"', '"' + (own == colours.end() ? usual : textOf(own->second)) + '"');
-  }
-  return '[' + shapes + ']';
+  Shapes::Colours own = colours;
+  own.insert(m_colours.begin(), m_colours.end());
+  return make<Shapes>('[' + shapes + ']', assetPath("").string(), own);
 }
 
 }  // namespace mirrowen

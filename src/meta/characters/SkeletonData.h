@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -9,6 +8,7 @@
 
 #include "engine/AnimationCurve.h"
 #include "engine/Math.h"
+#include "engine/canvas/Shapes.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
@@ -40,7 +40,6 @@ class SkeletonData final : public Object {
 
     Bones at(float time) const;
   };
-  using Colours = std::map<std::string, Color>;
 
   SkeletonData();
   // Shared by all people of the town.
@@ -49,15 +48,16 @@ class SkeletonData final : public Object {
   // Null when there is none.
   const Animation* FindAnimation(const std::string& name) const;
   bool hasSkin(std::string_view name) const;
-  // One figure in all these skins, as the text of its shapes. Unknown skins add nothing.
-  std::string combine(const std::vector<std::string>& skins,
+  // One figure in all these skins, some in colours of its own. Unknown skins add nothing. Throws like the
+  // shapes' constructor.
+  Ref<Shapes> combine(const std::vector<std::string>& skins,
                       const std::string& look,
-                      const Colours& colours) const;
+                      const Shapes::Colours& colours) const;
 
  private:
   std::vector<std::pair<std::string, std::string>> m_skins;
   std::unordered_map<std::string, Animation> m_animations;
-  std::map<std::string, std::string> m_colours;
+  Shapes::Colours m_colours;
 };
 
 }  // namespace mirrowen

@@ -40,7 +40,8 @@ using State = PackCard::State;
 
 void ColourPack(const SceneObject& look, const PackDefinition& pack) {
   auto* colours = look.findBelow<RecolorItem>();
-  if (colours && pack.m_colourPalette) colours->GenerateColoursAndInitialise(*pack.m_colourPalette);
+  const Ref<ColorPalette> own = pack.m_colourPalette ? pack.m_colourPalette : make<ColorPalette>();
+  if (colours) colours->GenerateColoursAndInitialise(*own);
 }
 
 static void clear(const SceneObject& list) {

@@ -12,7 +12,7 @@ class CollectionRarityStarUI;
 class CollectionRoomAlbumCoverUI;
 class RoomPrizeIndicator;
 
-// Gives the pack, where its look is a figure, the colours of its palette.
+// Gives the look of a pack the colours of its palette.
 void ColourPack(const SceneObject& look, const PackDefinition& pack);
 
 // The pack that the cards behind it came from.

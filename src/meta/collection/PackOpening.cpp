@@ -26,7 +26,6 @@ SCREEN_TYPE(CollectionPackRewardPopup,
             DefaultSoundsPopupBase,
             (m_motions,
              m_cards,
-             m_pack,
              m_back,
              m_nextBack,
              m_points,
@@ -62,7 +61,7 @@ void CollectionPackRewardPopup::DoCompleteShow() {
 Async<> CollectionPackRewardPopup::openAll() {
   while (const Ref<PackCollectionHistoryDto> pack = Injection::Need<CollectionManager>().GetWaitingPack()) {
     if (const PackDefinition* known = CMS::collection()->m_packs->GetById(pack->m_pack))
-      ColourPack(*m_pack, *known);
+      ColourPack(object(), *known);
     co_await show(Injection::Need<CollectionManager>().GetCards(*pack));
     const Async<> ending = play("end", Taps::Skip);
     if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(shownCardKey);

@@ -19,7 +19,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   // A tap anywhere: what runs is over, and so is what only leads on from it.
   void Skip();
 
-  Weak<SceneObject> m_motions, m_cards, m_pack;
+  Weak<SceneObject> m_motions, m_cards;
   // The backs of the card that is drawn and of the one behind it. Those that become points are golden.
   Weak<SceneObject> m_back, m_nextBack;
   Weak<Label> m_points, m_balance;

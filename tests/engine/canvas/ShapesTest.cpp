@@ -76,6 +76,15 @@ TEST_F(ShapesTest, FadesAsAWhole) {
   EXPECT_EQ(draw(*shapes, {}, 0.5f)->row(50)[50], 0xFFFFFFFF);
 }
 
+// A drawing of drawings, such as an envelope with cards.
+TEST_F(ShapesTest, ComesInOtherColours) {
+  const Ref<Shapes> usual = Shapes::load("drawings/packIcon", assetPath("").string());
+  const Color blue{0, 0, 1, 1};
+  const Ref<Shapes> own = usual->inColours({{"SplatR_Highlight", blue}, {"SplatR_Shadow", blue}});
+  EXPECT_EQ(draw(*own, {})->row(120)[24], 0xFF0000FF);
+  EXPECT_NE(draw(*usual, {})->row(120)[24], 0xFF0000FF);
+}
+
 TEST_F(ShapesTest, TellsWhatIsWrong) {
   for (const char* wrong : {"[[\"blob\"]]",
                             "[[\"poly\", [1, 2], 0, \"ink\"]]",
