@@ -110,8 +110,8 @@ GameEntityDefinition* itemForStoryCustomer(int32_t level) {
   const GameplayOrder* order = orders ? orders->GetActiveStoryCustomer() : nullptr;
   const auto wanted =
       order ? order->GetCollectedGameEntityDefinitions() : std::vector<GameEntityDefinition*>();
-  const GameMergeModel& paths = Injection::Need<GameMergeModel>();
-  const MergePath* path = !wanted.empty() ? paths.GetPath(*wanted.front()) : nullptr;
+  const MergePath* path =
+      !wanted.empty() ? Injection::Need<GameMergeModel>().GetPath(*wanted.front()) : nullptr;
   return path ? path->GetDefinitionAtLevel(level) : nullptr;
 }
 
@@ -120,12 +120,7 @@ void grantStoryCustomerItem(RewardItemStoryCustomerItem& reward,
                             WalletEventData& wallet) {
   const auto items = make<RewardItemGameEntity>();
   items->m_rewardAmount = reward.m_rewardAmount;
-  items->m_items = reward.m_fallbackItem;
-  if (GameEntityDefinition* item = itemForStoryCustomer(reward.m_itemLevel)) {
-    const auto wanted = make<GameEntityLevelLayoutItem>();
-    wanted->m_entity.setValue(item);
-    items->m_items = {wanted};
-  }
+  items->m_items = GetItemsForStoryCustomer(reward);
   items->setBoardId(reward.BoardId());
   grantItems(*items, wallet);
 }
@@ -137,6 +132,14 @@ void grantStorage(RewardItemStorage& reward, const ApplyRewardData&, WalletEvent
 }
 
 }  // namespace
+
+std::vector<Ref<LevelLayoutItem>> GetItemsForStoryCustomer(const RewardItemStoryCustomerItem& reward) {
+  GameEntityDefinition* item = itemForStoryCustomer(reward.m_itemLevel);
+  if (!item) return reward.m_fallbackItem;
+  const auto wanted = make<GameEntityLevelLayoutItem>();
+  wanted->m_entity.setValue(item);
+  return {wanted};
+}
 
 void addBoardRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemGameEntity>(

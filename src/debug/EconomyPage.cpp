@@ -1,8 +1,14 @@
 #include "content/CMSService.h"
+#include "content/data/map/MapAreaDefinitions.h"
+#include "content/data/map/MapDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TimerDefinitions.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
@@ -11,8 +17,36 @@
 #include "foundation/Injection.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/RewardsPopupController.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
+
+// How a bundle of rewards is unpacked.
+static void showRewards(const Rewards& rewards) {
+  Injection::Need<MoravelUIPopupController>().ShowPopup<RewardsPopupController>(
+      assetGuid(CMS::settings()->m_metaModule->m_rewardsPopup),
+      [&](RewardsPopupController& popup) { popup.SetReward(rewards); });
+}
+
+template <class Row>
+static std::vector<std::string> idsOf(const VeskTable<Row>& table) {
+  std::vector<std::string> ids;
+  for (const Row& row : table) ids.push_back(row.id());
+  return ids;
+}
+
+static void writeRewards(DebugPage& page) {
+  const ContentDatabase& content = *CMS::content();
+  page.choice("ShowRewards", "", idsOf(*content.m_rewards), [&content](const std::string& id) {
+    if (const RewardDefinition* bundle = content.m_rewards->GetById(id)) showRewards(bundle->m_rewardItems);
+  });
+  page.choice("ShowAreaAsReward", "", idsOf(*CMS::map()->m_mapAreas), [](const std::string& id) {
+    const auto reward = make<RewardMapArea>();
+    reward->m_area.setValue(CMS::map()->m_mapAreas->GetById(id));
+    showRewards({reward});
+  });
+}
 
 void economyPage(DebugPage& page) {
   auto* currencies = Injection::Get<CurrencyManager>();
@@ -22,6 +56,7 @@ void economyPage(DebugPage& page) {
       stat->SetValue(float(amount), true);
     });
   }
+  writeRewards(page);
   page.action("StartUnlimitedEnergy", [] {
     Injection::Need<TimersManager>().StartTimer(
         *CMS::settings()->m_timerDefinitions->GetById("pictureOfHealth"));

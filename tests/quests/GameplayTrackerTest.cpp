@@ -98,6 +98,8 @@ TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
   const auto herbReward = make<RewardItemGameEntity>();
   herbReward->m_items.push_back(make<GameEntityLevelLayoutItem>());
   static_cast<GameEntityLevelLayoutItem&>(*herbReward->m_items[0]).m_entity.setValue(definition("herb"));
+  const auto wishReward = make<RewardItemStoryCustomerItem>();
+  wishReward->m_fallbackItem = herbReward->m_items;
   using namespace GameEvents;
   const auto when = [this](const char* what, auto event) {
     return std::pair(what, std::function<void()>([=, this] { metaBus->Dispatch(event); }));
@@ -124,6 +126,7 @@ TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
       when("spent coins", GameCurrencySpentEvent{{}, CurrencyId::Coins, {}, 3, 0, 0, true, ""}),
       when("coins", RewardAppliedEvent{{}, coinReward, {}, "", all}),
       when("herb", RewardAppliedEvent{{}, herbReward, {}, "", all}),
+      when("wish", RewardAppliedEvent{{}, wishReward, {}, "", all}),
   };
 
   const auto make = [](auto kind, auto... changes) {
@@ -145,8 +148,8 @@ TEST_F(GameplayTrackerTest, EveryKindCountsWhatItIsFor) {
       {make(engine::make<GenerateAnyItemTrackerDefinition>()), "generated 10, "},
       {make(engine::make<GenerateGameEntityTrackerDefinition>()), "generated 10, "},
       {make(engine::make<MakeItemTrackerDefinition>()),
-       "merged 10, generated 10, unwrapped 10, unwrapped for gems 10, herb 10, "},
-      {make(engine::make<RewardTrackerDefinition>()), "herb 10, "},
+       "merged 10, generated 10, unwrapped 10, unwrapped for gems 10, herb 10, wish 10, "},
+      {make(engine::make<RewardTrackerDefinition>()), "herb 10, wish 10, "},
       {make(engine::make<BubbleTrackerDefinition>()), "unwrapped 10, unwrapped for gems 10, "},
       {make(engine::make<BubbleSpendTrackerDefinition>(), half), "unwrapped for gems 2, "},
       {make(engine::make<CustomerTrackerDefinition>()), "served 10, "},

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "board/BoardRewards.h"
 #include "board/GameEvents.h"
 #include "board/entities/GameEntity.h"
 #include "board/entities/MoveActions.h"
@@ -80,10 +81,14 @@ Worth split(const Tracker& tracker, const GameEvents::BoosterActivated& event) {
 }
 
 Worth given(const Tracker& tracker, const RewardAppliedEvent& event) {
-  const auto* items = dynamic_cast<const RewardItemGameEntity*>(event.reward.get());
-  return score(tracker, items && std::ranges::any_of(items->m_items, [&](const Ref<LevelLayoutItem>& item) {
-                          return item && isTarget(tracker, item->GetGameEntityDefinition());
-                        }));
+  std::vector<Ref<LevelLayoutItem>> items;
+  if (const auto* known = dynamic_cast<const RewardItemGameEntity*>(event.reward.get()))
+    items = known->m_items;
+  if (const auto* wanted = dynamic_cast<const RewardItemStoryCustomerItem*>(event.reward.get()))
+    items = GetItemsForStoryCustomer(*wanted);
+  return score(tracker, std::ranges::any_of(items, [&](const Ref<LevelLayoutItem>& item) {
+                 return item && isTarget(tracker, item->GetGameEntityDefinition());
+               }));
 }
 
 Worth unwrapped(const Tracker& tracker, const GameEvents::BubbleItemPurchased& event) {
