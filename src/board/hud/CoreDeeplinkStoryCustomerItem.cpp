@@ -6,9 +6,9 @@
 #include "board/orders/OrderEvents.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "foundation/Injection.h"
-#include "foundation/ManagedPool.h"
 #include "foundation/MetaBus.h"
 #include "meta/story/StoryCustomerPopups.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -51,9 +51,7 @@ void CoreDeeplinkStoryCustomerItem::DoShow() {
 
 void CoreDeeplinkStoryCustomerItem::showCustomer() {
   const StoryCustomerOrderDefinition* waiting = definition();
-  if (!waiting || !waiting->m_entryPoint || !m_characterPlaceholder) return;
-  auto& pool = Injection::Need<AddressableManagedPool>();
-  pool.LinkPlaceholder(assetGuid(waiting->m_entryPoint), *m_characterPlaceholder);
+  if (waiting && m_characterPlaceholder) m_characterPlaceholder->Show(assetGuid(waiting->m_entryPoint));
 }
 
 void CoreDeeplinkStoryCustomerItem::OnDeeplinkButtonClicked() {

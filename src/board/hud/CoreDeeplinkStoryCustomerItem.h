@@ -4,7 +4,7 @@
 
 namespace mirrowen {
 
-class AbstractInstancePlaceholder;
+class AssetImage;
 class PredefinedNarrativeGameplayOrder;
 class StoryCustomerOrderDefinition;
 
@@ -14,7 +14,7 @@ class CoreDeeplinkStoryCustomerItem final : public AbstractCoreDeeplinkItem {
   static const ComponentType Type;
 
   // Shows who it is.
-  Weak<AbstractInstancePlaceholder> m_characterPlaceholder;
+  Weak<AssetImage> m_characterPlaceholder;
 
   void ActivateListeners() override;
   void DeactivateListeners() override;

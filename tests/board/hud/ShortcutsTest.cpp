@@ -5,14 +5,17 @@
 #include "board/GameplayItemQueueItem.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/CoreDeeplinkStoryCustomerItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/ItemQueueManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Drawing.h"
 #include "engine/canvas/Label.h"
 #include "support/OpenBoard.h"
+#include "ui/widgets/AssetImage.h"
 
 using namespace mirrowen;
 
@@ -86,6 +89,14 @@ TEST_F(Shortcuts, WhatACustomerGivesComesOnceTheyHaveTheirGoods) {
   EXPECT_EQ(place(), before) << "nobody is pushed aside by it";
   frame(120);
   EXPECT_TRUE(waiting().isShown());
+}
+
+TEST_F(Shortcuts, ShowWhoOfTheStoryWaits) {
+  for (int i = 0; i < 8; ++i) levelUp();
+  frame(60);
+  const auto* someone = shortcuts().GetDeepLinkItem<CoreDeeplinkStoryCustomerItem>();
+  ASSERT_TRUE(someone->isShown());
+  EXPECT_TRUE(someone->m_characterPlaceholder->object().findBelow<Drawing>());
 }
 
 TEST_F(Shortcuts, StandInTheirOrderOncePerTarget) {
