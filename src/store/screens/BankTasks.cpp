@@ -7,6 +7,7 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "content/data/store/StoreSettings.h"
+#include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -59,13 +60,13 @@ void SaleEntrypointsTask::Update() {
 static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation()->m_bankSettings; }
 
 template <class Popup, class F>
-static void show(const Ref<VeskAssetReferenceWrapper>& popup, F setUp) {
+static void show(const Guid& popup, F setUp) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  popups.ShowPopup<Popup>(assetGuid(popup), std::move(setUp), &DefaultLayers::Settings);
+  popups.ShowPopup<Popup>(popup, std::move(setUp), &DefaultLayers::Settings);
 }
 
 // The tip jar has nothing to show in a picture of a product.
-static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const PurchaseAttemptData& attempt) {
+static void showProduct(const Guid& popup, const PurchaseAttemptData& attempt) {
   show<ProductPopup>(popup, [attempt](ProductPopup& shown) {
     const bool isJar = dynamic_cast<const RewardItemTipJar*>(attempt.Product->GetFirstReward());
     if (shown.m_productDisplay) shown.m_productDisplay->object().setActive(!isJar);
@@ -76,7 +77,7 @@ static void showProduct(const Ref<VeskAssetReferenceWrapper>& popup, const Purch
 
 // It was paid for, or may have been, and can't be given now.
 static void showInterrupted() {
-  show<PopupBase>(popupSettings().m_interruptedPurchasePopup, std::function<void(PopupBase&)>());
+  show<PopupBase>(assetGuid(popupSettings().m_interruptedPurchasePopup), std::function<void(PopupBase&)>());
 }
 
 static bool isBundle(const StoreProduct& product) {
@@ -115,17 +116,22 @@ void BankUIShowPurchaseResultsTask::Enter() {
   });
   bank.onPurchaseFailed.add(*this, [this](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
     endProgress();
-    // Who has thought better of it knows.
-    if (reason == PurchaseFailureReason::UserCancelled) return;
-    if (reason == PurchaseFailureReason::ExistingPurchasePending) return showInterrupted();
-    showProduct(popupSettings().m_purchaseFailedPopupTemplate, attempt);
+    switch (reason) {
+      case PurchaseFailureReason::ExistingPurchasePending:
+      case PurchaseFailureReason::DuplicateTransaction:
+        return showInterrupted();
+      case PurchaseFailureReason::UserCancelled:
+        return showProduct(guidOfPath("templates/PurchaseCancelledPopup"), attempt);
+      default:
+        showProduct(assetGuid(popupSettings().m_purchaseFailedPopupTemplate), attempt);
+    }
   });
   bank.onDeferredPurchase.add(*this, [this](const PurchaseAttemptData& attempt) {
     endProgress();
     if (auto* shop = Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>())
       shop->Close();
-    showProduct(isBundle(*attempt.Product) ? popupSettings().m_deferredBundlePurchasePopup
-                                           : popupSettings().m_deferredPurchasePopup,
+    showProduct(assetGuid(isBundle(*attempt.Product) ? popupSettings().m_deferredBundlePurchasePopup
+                                                     : popupSettings().m_deferredPurchasePopup),
                 attempt);
   });
   bank.onPurchaseSuccess.add(
@@ -164,12 +170,13 @@ void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData&
     queue->onComplete.add(bank, [&bank](AbstractQueueItem&) { bank.onPurchaseSuccessEnded.raise(); });
     return MergerUIRewardController::Play(queue.get());
   }
-  show<PurchaseSuccessPopup>(successPopupOf(*product), [attempt, queue, &bank](PurchaseSuccessPopup& popup) {
-    popup.Initialise(*attempt.Product, queue);
-    PurchaseInfoDisplay::Show(popup, attempt.IsResumed ? attempt.OrderId : "");
-    popup.onClosed.remove(bank);
-    popup.onClosed.add(bank, [&bank](BaseLayerElement&) { bank.onPurchaseSuccessEnded.raise(); });
-  });
+  show<PurchaseSuccessPopup>(
+      assetGuid(successPopupOf(*product)), [attempt, queue, &bank](PurchaseSuccessPopup& popup) {
+        popup.Initialise(*attempt.Product, queue);
+        PurchaseInfoDisplay::Show(popup, attempt.IsResumed ? attempt.OrderId : "");
+        popup.onClosed.remove(bank);
+        popup.onClosed.add(bank, [&bank](BaseLayerElement&) { bank.onPurchaseSuccessEnded.raise(); });
+      });
 }
 
 }  // namespace mirrowen
