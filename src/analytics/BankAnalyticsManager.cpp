@@ -56,7 +56,8 @@ IAPEvent tellOf(const PurchaseAttemptData& attempt, const char* outcome) {
     event.currencyCode = price->Metadata().isoCurrencyCode;
     event.localizedPrice = price->Metadata().localizedPrice;
   }
-  if (const auto* duration = product.GetFeature<ProductFeatureDuration>())
+  // Of what was bought and is gone, nobody can say.
+  if (const auto* duration = product.GetFeature<ProductFeatureDuration>(); duration && product.IsActive())
     event.offerTimeRemaining = int32_t(duration->GetRemainingTime().totalSeconds());
   return event;
 }

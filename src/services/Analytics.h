@@ -139,7 +139,10 @@ void track(T event, std::string boardId = {}) {
 // local variable, and none in a coroutine that waits.
 class AnalyticsEventGroupScope {
  public:
-  AnalyticsEventGroupScope() { s_ids.push_back(Guid::unique().toString()); }
+  // With an id of its own, or that of something that goes on after a while.
+  explicit AnalyticsEventGroupScope(const std::string& id = "") {
+    s_ids.push_back(id.empty() ? Guid::unique().toString() : id);
+  }
   ~AnalyticsEventGroupScope() { s_ids.pop_back(); }
   AnalyticsEventGroupScope(const AnalyticsEventGroupScope&) = delete;
   AnalyticsEventGroupScope& operator=(const AnalyticsEventGroupScope&) = delete;

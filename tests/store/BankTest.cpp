@@ -4,6 +4,7 @@
 #include "economy/RewardEvents.h"
 #include "engine/Files.h"
 #include "save/SupportCase.h"
+#include "services/Analytics.h"
 #include "store/bank/PurchaseLinks.h"
 #include "support/ConsoleRecorder.h"
 #include "support/StoreGame.h"
@@ -146,6 +147,32 @@ TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
   EXPECT_EQ(failures, std::vector{PurchaseFailureReason::PurchasingUnavailable});
   EXPECT_TRUE(platform->GetPendingPurchases().empty());
   EXPECT_FALSE(bank->HasPurchaseInProgress());
+}
+
+// Analytics can join the tap, the payment, the goods and the end of it.
+TEST_F(BankTest, TellsAllOfAPurchaseUnderItsId) {
+  std::vector<std::string> told;
+  const auto note = [&] { told.push_back(AnalyticsEventGroupScope::TryGetScopeId()); };
+  const auto noteOf = [&](const PurchaseAttemptData& attempt) {
+    note();
+    EXPECT_EQ(attempt.PurchaseId, told.back());
+  };
+  bank->onPurchaseAttempted.add(*world, noteOf);
+  bank->onPurchaseInProgress.add(*world, noteOf);
+  bank->onPurchaseSuccess.add(*world,
+                              [&](const PurchaseAttemptData& bought, const auto&) { noteOf(bought); });
+  bank->onPurchaseFailed.add(*world, [&](const PurchaseAttemptData& failed, auto) { noteOf(failed); });
+  shellBus->Add<GameEvents::RewardsClaimed>(*world, [&](const auto&) { note(); });
+  MockIAPService::Answer answer;
+  platform->ask = [&](const IIAPService::Product&, MockIAPService::Answer given) { answer = given; };
+  for (const bool isBought : {true, false}) {
+    told.clear();
+    buy("handfulOfGems");
+    answer(isBought);
+    EXPECT_EQ(told, std::vector<std::string>(isBought ? 4 : 3, told.front()));
+    EXPECT_NE(told.front(), "");
+  }
+  EXPECT_EQ(AnalyticsEventGroupScope::TryGetScopeId(), "");
 }
 
 TEST_F(BankTest, SellsOtherThingsWhileOneIsPaidFor) {

@@ -52,6 +52,7 @@ void BankController::start() {
     OnStorePurchaseFailed(purchaseId, reason);
   });
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
+    const AnalyticsEventGroupScope together(purchaseId);
     if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
   });
   service->onInitialized.add(*this, [this] { updatePrices(); });
@@ -75,7 +76,9 @@ void BankController::updatePrices() {
 bool BankController::IsStoreAvailable() const { return StoreConnection::IsThere(); }
 
 void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlacement* placement) {
-  const PurchaseAttemptData attempt{.Product = Ref(&product), .Placement = placement};
+  const PurchaseAttemptData attempt{
+      .Product = Ref(&product), .Placement = placement, .PurchaseId = Guid::unique().toString()};
+  const AnalyticsEventGroupScope together(attempt.PurchaseId);
   onPurchaseAttempted.raise(attempt);
   // What can't be given isn't sold.
   if (!Injection::Need<RewardsManager>().CanApply(ApplyRewardData(product.GetRewards())))
@@ -89,7 +92,7 @@ void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlaceme
 }
 
 void BankController::giveAway(const PurchaseAttemptData& attempt, const RewardContext& context) {
-  const AnalyticsEventGroupScope together;
+  const AnalyticsEventGroupScope together(attempt.PurchaseId);
   Ref<MergerRewardUISequenceQueue> queue;
   if (grant(attempt, context, {}, queue)) {
     tellSuccess(attempt, queue);
@@ -122,7 +125,6 @@ void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
     onPurchaseFailedNotEnoughGems.raise(attempt, int32_t(-left));
     return;
   }
-  const AnalyticsEventGroupScope together;
   Ref<MergerRewardUISequenceQueue> queue;
   if (!grant(attempt, RewardContext::InGameCost(price.m_currency), {}, queue)) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
@@ -201,7 +203,6 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
   } else if (!IsStoreAvailable() || !price) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
   } else {
-    attempt.PurchaseId = Guid::unique().toString();
     m_inProgress.push_back(attempt);
     onPurchaseInProgress.raise(attempt);
     const std::string storeId = price->StoreId();
@@ -221,6 +222,7 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
     if (co_await linking) {
       service.PurchaseItem(storeId, attempt.PurchaseId, productGuid);
     } else if (const auto failed = takeInProgress(attempt.PurchaseId)) {
+      const AnalyticsEventGroupScope together(attempt.PurchaseId);
       onPurchaseFailed.raise(*failed, PurchaseFailureReason::PurchasingUnavailable);
     }
   }
@@ -246,11 +248,12 @@ static PurchaseAttemptData attemptOf(const std::optional<PurchaseLink>& link, co
   if (!product && link) product = store.Products.GetProduct(link->productId);
   return {.Product = Ref(dynamic_cast<StoreProduct*>(product)),
           .Placement = link ? store.Placements.GetPlacement(link->productPlacement) : nullptr,
-          .PurchaseId = purchase.purchaseId};
+          .PurchaseId = link ? link->purchaseId : purchase.purchaseId};
 }
 
 // Also days later, of one that was to be paid.
 void BankController::OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason) {
+  const AnalyticsEventGroupScope together(purchaseId);
   auto failed = takeInProgress(purchaseId);
   const auto link = PurchaseLinks::Fail(purchaseId);
   if (!failed && link) failed = attemptOf(link, {});
@@ -282,6 +285,7 @@ void BankController::CompleteNextPendingPurchase() {
   m_pending.erase(m_pending.begin());
   PurchaseAttemptData attempt = attemptOf(PurchaseLinks::Find(purchase), purchase);
   attempt.IsResumed = true;
+  const AnalyticsEventGroupScope together(attempt.PurchaseId);
   if (attempt.Product) onPurchaseResumed.raise(attempt);
   (void)complete(purchase, attempt);
 }
@@ -318,7 +322,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
     m_inProgress.push_back(attempt);
     const Busy busy{m_inProgress, transaction};
     const bool mayGrant = co_await isGenuine(purchase, attempt);
-    together.emplace();  // nothing waits from here on
+    together.emplace(attempt.PurchaseId);  // nothing waits from here on
     if (mayGrant) {
       Console::guard([&] { isGranted = grant(attempt, RewardContext::IAP(), transaction, queue); });
       failure = PurchaseFailureReason::ExistingPurchasePending;

@@ -15,7 +15,8 @@ class MergerRewardUISequenceQueue;
 struct PurchaseAttemptData {
   Ref<StoreProduct> Product;
   Weak<AbstractStorePlacement> Placement;  // where it was tapped; may be null
-  // Of what is paid for with money. The last two are known once it was.
+  // All that is told of the purchase carries the first, from the tap to the goods. The others are known once
+  // money was paid.
   std::string PurchaseId, TransactionId, Store, OrderId;
   bool IsResumed = false;  // it was paid for before, or elsewhere
 };
