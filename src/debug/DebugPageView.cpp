@@ -4,6 +4,7 @@
 
 #include "debug/DebugAlertWindow.h"
 #include "debug/DebugOptions.h"
+#include "engine/canvas/ScrollView.h"
 
 namespace mirrowen {
 
@@ -11,6 +12,11 @@ SCREEN_TYPE(DebugPageView, Component, (m_options, m_line, m_button, m_field))
 
 void DebugPageView::Show(Writer write) {
   m_write = std::move(write);
+  if (auto* view = object().find<ScrollView>()) view->setNormalizedPosition({0, 1});
+  Refresh();
+}
+
+void DebugPageView::Refresh() {
   for (const Ref<SceneObject>& old : std::vector(m_options->children())) old->destroy();
   DebugPage page;
   m_write(page);
@@ -41,7 +47,8 @@ void DebugPageView::Show(Writer write) {
     size_t longest = 0;
     for (const std::string& choice : option.choices) longest = std::max(longest, choice.size());
     const size_t perRow = longest < 4 ? option.choices.size() : std::clamp<size_t>(32 / (longest + 2), 1, 4);
-    SceneObject* row = line.object().child("row");
+    const bool isBesideName = option.choices.empty() || line.m_text.size() < 24;
+    SceneObject* row = (isBesideName ? line : *m_line.instantiate(*m_options)).object().child("row");
     for (size_t i = 0; i < option.choices.size(); ++i) {
       const std::string& choice = option.choices[i];
       if (i > 0 && i % perRow == 0) row = m_line.instantiate(*m_options)->object().child("row");

@@ -18,9 +18,10 @@ class DebugPageView final : public Component {
   static const ComponentType Type;
   using Writer = std::function<void(DebugPage&)>;
 
+  // From its beginning on.
   void Show(Writer write);
-  // Something has changed by itself.
-  void Refresh() { Show(m_write); }
+  // Something has changed.
+  void Refresh();
 
   Weak<SceneObject> m_options;
   // A line: what it is called, what it says, and what can be chosen or written.

@@ -71,9 +71,7 @@ void writeProducts(DebugPage& page) {
     if (!stock) continue;
     page.show("stock:", std::to_string(stock->RemainingStock()) + "/" + std::to_string(stock->MaxStock()));
     page.action(name + "Restock", [product = Weak(product.get())] {
-      if (!product) return;
-      product->GetFeature<ProductFeatureStock>()->OnRefresh();
-      product->RegisterChange();
+      if (product) product->GetFeature<ProductFeatureStock>()->Restock();
     });
   }
 }

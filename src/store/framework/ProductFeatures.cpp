@@ -47,10 +47,13 @@ ProductFeatureStock::ProductFeatureStock(const StockStoreProductFeatureDefinitio
 
 int32_t ProductFeatureStock::UsedStock() const { return m_state->m_usedStock; }
 
-void ProductFeatureStock::OnRefresh() {
-  if (!m_definition->m_restockOnPlacementRefresh) return;
+void ProductFeatureStock::Restock() {
   m_state->m_usedStock = 0;
   m_product.RegisterChange();
+}
+
+void ProductFeatureStock::OnRefresh() {
+  if (m_definition->m_restockOnPlacementRefresh) Restock();
 }
 
 void ProductFeatureStock::OnPurchaseSuccessful() {

@@ -51,6 +51,7 @@ class ProductFeatureStock final : public AbstractStoreProductFeature {
   bool HasStock() const { return RemainingStock() > 0; }
   bool isShown() const { return m_definition->m_showStockOnDisplays; }
 
+  void Restock();
   void OnRefresh() override;
   void OnPurchaseSuccessful() override;
   bool IsVisible() const override { return !m_definition->m_hideWhenNoStock || HasStock(); }
