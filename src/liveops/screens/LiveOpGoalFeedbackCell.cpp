@@ -8,20 +8,15 @@ namespace mirrowen {
 
 SCREEN_TYPE(LiveOpGoalFeedbackCell, AbstractGameplayFeedbackCell, (m_progress))
 
-// All that the player has and didn't collect yet counts towards the next goal. Once there is none, there is
-// nothing left to tell.
+// What the player has towards the next goal. Once there is none, there is nothing left to tell.
 void LiveOpGoalFeedbackCell::UpdateVisuals() {
   const auto* feature = dynamic_cast<const FeedbackCellLiveOpFeature*>(owner());
   const ILiveOpFeatureGoalProvider* provider = feature ? feature->goalProvider() : nullptr;
   const ILiveOpGoal* goal = provider ? provider->CurrentGoal() : nullptr;
   if (!goal) return Hide();
   if (!m_progress) return;
-  int64_t sum = 0;
-  for (const ILiveOpGoal* other : provider->Goals()) {
-    if (!other->HasRewardBeenCollected()) sum += other->GetCompletedAmount();
-  }
   m_showTime = feature->definition().m_feedbackShowTime;
-  m_progress->SetProgress(float(goal->GetRequiredAmount()), float(sum));
+  m_progress->SetProgress(float(goal->GetRequiredAmount()), float(goal->GetCompletedAmount()));
 }
 
 }  // namespace mirrowen
