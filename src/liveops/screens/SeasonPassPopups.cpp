@@ -82,6 +82,16 @@ static void show(const Guid& source, std::function<void(Popup&)> setUp) {
 
 // ---- The page
 
+void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
+  const auto offerPass = [this](ILiveOpEvent& event) {
+    const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    if (m_activatePremiumPassButton)
+      m_activatePremiumPassButton->setActive(season && !season->hasPremiumPassPlus());
+  };
+  offerPass(m_phase->liveOpEvent());
+  m_phase->liveOpEvent().onChange.add(*this, offerPass);
+}
+
 // What was done since the last look is paid before anything is shown: a popup that is never seen loses
 // nothing.
 void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {

@@ -23,6 +23,7 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
   void OnActivatePremiumPassButton();
 
  protected:
+  void OnInitialise() override;
   void DoCompleteShow() override;
 
  private:
