@@ -103,6 +103,8 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     showBack(*m_back, cards, i);
     showBack(*m_nextBack, cards, i + 1);
     co_await play("draw", isPrecious ? Taps::Wait : Taps::LeadOn);
+    // Until it turns, nothing tells which card it is.
+    if (stars >= 3 && !isGold) co_await play("wobble", isPrecious ? Taps::Wait : Taps::LeadOn);
     showPrizes(cards, i);
     if (drawn.state != State::Duplicate) card->CountUp(drawn.count);
     m_points->m_text = "+" + std::to_string(drawn.points);
