@@ -51,9 +51,10 @@ void trackRewards(ILiveOpGoal& goal, const ILiveOpEvent& event, const Object& ow
     return [&event, context](ILiveOpGoal& reached) { trackMilestone(event, reached.goalIndex(), context); };
   };
   goal.onRewardAcknowledged.add(owner, tell("goalAcknowledged"));
-  goal.onRewardCollected.add(owner, tell("goal"));
+  goal.onRewardCollected.add(owner, tell(LiveOpsMilestoneCompleteEventContext::EventGoalCollected));
   if (auto* tier = dynamic_cast<RewardTierGoal*>(&goal))
-    tier->onPremiumRewardCollected.add(owner, tell("goalPremium"));
+    tier->onPremiumRewardCollected.add(owner,
+                                       tell(LiveOpsMilestoneCompleteEventContext::EventPremiumGoalCollected));
 }
 
 }  // namespace mirrowen

@@ -197,8 +197,8 @@ Rewards CommunityGoalLiveOpFeature::TakeMissedRewards() {
   Rewards missed;
   for (const Ref<LiveOpGoal>& milestone : m_milestones) {
     if (!milestone->IsCompleted() || milestone->HasRewardBeenCollected()) continue;
-    const Rewards& rewards = milestone->reward()->m_rewardItems;
-    missed.insert(missed.end(), rewards.begin(), rewards.end());
+    if (milestone->reward())
+      std::ranges::copy(milestone->reward()->m_rewardItems, std::back_inserter(missed));
     milestone->SetRewardAsCollected();
   }
   return missed;
@@ -227,7 +227,6 @@ Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
       rewards.ApplyReward(grant);
     }
     milestone->SetRewardAsCollected();
-    trackMilestone(m_event, milestone->goalIndex(), LiveOpsMilestoneCompleteEventContext::EventGoalCollected);
   }
   return flight;
 }
@@ -375,12 +374,12 @@ void SurveyLiveOpFeature::OpenSurvey() {
 
 Ref<MergerRewardUISequenceQueue> SurveyLiveOpFeature::ClaimReward() {
   if (!canClaim()) return nullptr;
-  m_hasClaimedReward = true;
   const Rewards rewards = definition().m_rewards ? definition().m_rewards->m_rewardItems : Rewards();
+  const GivenRewards given = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+      liveOpGrant(m_event, rewards, "story_shared"), {}, FlySourceType::UI);
+  m_hasClaimedReward = given.isGiven;
   RegisterChange();
-  return Injection::Need<RewardsManager>()
-      .ApplyRewardWithRewardUIQueue(liveOpGrant(m_event, rewards, "story_shared"), {}, FlySourceType::UI)
-      .flight;
+  return given.flight;
 }
 
 Ref<AbstractLiveOpFeatureDto> SurveyLiveOpFeature::ToDto() const {

@@ -188,9 +188,6 @@ Ref<MergerRewardUISequenceQueue> SeasonPassLiveOpFeature::Collect(RewardTierGoal
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   const GivenRewards given =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {&from}, FlySourceType::UI);
-  if (given.isGiven && !isFree)
-    trackMilestone(
-        m_event, tier.goalIndex(), LiveOpsMilestoneCompleteEventContext::EventPremiumGoalCollected);
   if (given.isGiven) isFree ? tier.SetRewardAsCollected() : tier.SetPremiumRewardAsCollected();
   return given.flight;
 }
