@@ -90,9 +90,7 @@ void LiveOpsManager::Deactivate() {
   }
 }
 
-// Also when the events were switched on only now.
 void LiveOpsManager::onTimerTick() {
-  load();
   m_schedule->EvaluateCurrentItems(false);
   m_hasPendingEvaluation = true;
 }

@@ -100,7 +100,8 @@ void LiveOpsManager::PushPendingChanges() {
   Injection::Get<PlayerModel>()->liveOps.SetLiveOpEvents(std::move(records));
 }
 
-// Once, as soon as events are switched on. Until then the save is left as it is.
+// When the meta game starts: their buttons and boards are set up with it. While events are switched off the
+// save is left as it is, and whoever gets them in the middle of the game sees them with its next start.
 void LiveOpsManager::load() {
   if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::LiveOps_Feature)) return;
   m_isLoaded = true;

@@ -85,6 +85,7 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   const auto results = liveOps->GetResults(*CMS::liveOps()->m_eventIds->GetById("Toyshop"));
   ASSERT_EQ(results.size(), 1u);
   EXPECT_EQ(results[0]->m_trackingId, 20260110);
+  EXPECT_EQ(dynamic_cast<const LiveOpResultGoalDto&>(*results[0]).m_milestoneReached, 2);
 
   clock->utc = DateTime(2026, 1, 12);  // not even by a clock that was set back
   services->serverTime = clock->utc;
@@ -389,6 +390,9 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   play();
   EXPECT_FALSE(event());
   feature.SetRemoteActivationOverride(true);
+  play();
+  EXPECT_FALSE(event());  // without its button and its board
+  restartGame();
   play();
   ASSERT_EQ(phase(), LiveOpPhaseId::Running);
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
