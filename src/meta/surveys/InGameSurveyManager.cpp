@@ -144,8 +144,8 @@ void InGameSurveyTask::Exit() {
 void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) {
   auto& priorities = Injection::Need<MetaPriorityManager>();
   if (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) return;
-  m_metaIdlePromise =
-      priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::LiveOps, MetaIdleFlags::None);
+  // Not between an event's invitation and its first scene.
+  m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
   m_metaIdlePromise->OnReady(*this, [due = Weak(&survey)](MetaPriorityManager::Promise& promise) {
     promise.Dispose();
     // Or it is asked when the town opens the next time.
