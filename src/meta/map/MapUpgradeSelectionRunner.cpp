@@ -12,6 +12,7 @@
 #include "foundation/LoadQueue.h"
 #include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
+#include "meta/map/MapManager.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
@@ -63,6 +64,12 @@ void MapUpgradeSelectionRunner::Start(int32_t initialSelectedIndex, int32_t conf
   m_initialSelectedIndex = initialSelectedIndex;
   m_confirmedIndex = confirmedSelection;
   SetOptionVisible(m_initialSelectedIndex, false);
+  // What is loaded meanwhile comes as the player has it.
+  auto& scenes = Injection::Need<MapManager>().sceneIndex();
+  scenes.onMapSceneLoaded.remove(*this);
+  scenes.onMapSceneLoaded.add(*this, [this](MapScene&) {
+    if (m_upgradeDefinition) ShowUpgradeOption(*m_upgradeDefinition, m_shownIndex, false);
+  });
   startLoads();
 }
 
@@ -79,6 +86,7 @@ void MapUpgradeSelectionRunner::startLoads() {
 
 void MapUpgradeSelectionRunner::SetOptionVisible(int32_t option, bool animate) {
   if (!m_upgradeDefinition) return;
+  m_shownIndex = option;
   ShowUpgradeOption(*m_upgradeDefinition, option, animate);
   raise(MetaUpgradeSelectionChangedEvent());
 }
@@ -123,6 +131,7 @@ void MapUpgradeSelectionRunner::showSelector() {
 
 void MapUpgradeSelectionRunner::OnConfirmSelection(int32_t option) {
   const Ref<MapUpgradeSelectionRunner> alive(this);
+  stopListening();
   if (m_upgradePopUp) m_upgradePopUp->Hide();
   m_confirmedIndex = option;
   m_completed = true;
@@ -159,6 +168,7 @@ void MapUpgradeSelectionRunner::ChangeUpgrade(MapUpgradeDefinition& upgrade) {
 }
 
 void MapUpgradeSelectionRunner::Cleanup() {
+  stopListening();
   if (m_upgradePopUp) m_upgradePopUp->Close();
   m_upgradePopUp = {};
   if (m_upgradeDefinition) UnloadUnusedScenes(*m_upgradeDefinition);

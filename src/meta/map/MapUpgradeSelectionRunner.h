@@ -70,7 +70,7 @@ class MapUpgradeSelectionRunner final : public Object, public IMetaCompletable, 
   Weak<MapUpgradeDefinition> m_upgradeDefinition;
   SelectionMode m_selectionMode = SelectionMode::Never;
   bool m_doSelection = false, m_moveCamera = false, m_completed = false;
-  int32_t m_initialSelectedIndex = 0, m_confirmedIndex = 0;
+  int32_t m_initialSelectedIndex = 0, m_confirmedIndex = 0, m_shownIndex = -1;
   Ref<LoadQueue> m_sceneLoadQueue, m_uiLoadQueue;
   Weak<MapUpgradeDisplay> m_upgradePopUp;
 };

@@ -43,7 +43,12 @@ void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
 void MetaItemPreviewRunner::Start() {
   if (!m_upgradeDefinition || !m_previewData.shopItem) return OnCancel();
   clearView();
-  ShowUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex, false);
+  const auto show = [this] {
+    ShowUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex, false);
+  };
+  show();
+  // What is loaded meanwhile comes as the player has it.
+  Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.add(*this, [show](MapScene&) { show(); });
   m_loadQueue->onComplete.add(*this, [this](AbstractQueueItem&) { activate(); });
   m_loadQueue->Start();
 }
@@ -87,6 +92,7 @@ void MetaItemPreviewRunner::closePopup() {
 // The place is empty until whoever gives the player the new look shows it there.
 void MetaItemPreviewRunner::OnConfirmSelection(int32_t option) {
   const Ref<MetaItemPreviewRunner> alive(this);
+  stopListening();
   closePopup();
   m_itemBought = true;
   if (m_upgradeDefinition) ShowUpgradeOption(*m_upgradeDefinition, -1, false);
@@ -99,7 +105,7 @@ void MetaItemPreviewRunner::OnCancel() {
 }
 
 void MetaItemPreviewRunner::Cleanup() {
-  if (m_loadQueue) m_loadQueue->onComplete.remove(*this);
+  stopListening();
   if (m_hiddenScreen) {
     m_hiddenScreen->Show();
     m_hiddenScreen->SetAnalyticsDisabled(false);

@@ -4,6 +4,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "foundation/LoadQueue.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
@@ -144,6 +145,21 @@ TEST_F(RedecorationTest, WhatIsBoughtTakesTheOldOnesPlaceAndCanBeChosenAgain) {
   EXPECT_TRUE(picture().isShown("goldenLetterBox"));
   EXPECT_FALSE(picture().isShown("redLetterBox"));
   EXPECT_EQ(GetAvailableVariants(place).size(), 3u);
+}
+
+// Whatever is loaded shows the town as it was chosen before.
+TEST_F(RedecorationTest, ALookStaysWhileItIsTriedAlsoWhenMoreOfTheTownIsLoaded) {
+  hold("proudTent");
+  ASSERT_TRUE(sheet());
+  sheet()->SelectByUIIndex(1);
+  scene("hill").Unload();
+  const auto loading = make<LoadQueue>();
+  loading->Add(Ref(&scene("hill").loadItem()));
+  loading->Start();
+  frames(20);
+  ASSERT_TRUE(scene("hill").isAvailable());
+  EXPECT_TRUE(picture().isShown("quickParasol"));
+  EXPECT_FALSE(picture().isShown("proudTent"));
 }
 
 // What the player could buy, and what then becomes of the town.
