@@ -145,14 +145,14 @@ static ActionToolkitLiveOpFeature* toolkitOf(const Weak<ILiveOpEvent>& event) {
   return event ? event->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>() : nullptr;
 }
 
-static void showDeed(ILiveOpEvent& event, size_t milestone) {
+static void showDeed(ILiveOpEvent& event, size_t milestone, const Ref<const RewardItem>& deed = nullptr) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   VeskAssetReferenceWrapper* popup = toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr;
   if (!popups || !popup) return;
   popups->ShowPopup<CommunityGoalActionPopup>(
-      assetGuid(Ref(popup)), [event = Weak(&event), milestone](CommunityGoalActionPopup& shown) {
-        if (event) shown.Initialise(*event, milestone);
+      assetGuid(Ref(popup)), [event = Weak(&event), milestone, deed](CommunityGoalActionPopup& shown) {
+        if (event) shown.Initialise(*event, milestone, deed.get());
       });
 }
 
@@ -183,7 +183,7 @@ void CommunityGoalToolkitPopup::show() {
     button->clicked.add(*this, [this, i] {
       const ActionToolkitLiveOpFeature* shown = toolkitOf(m_liveOpEvent);
       const auto now = shown ? shown->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
-      if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].milestone);
+      if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].milestone, now[i].item);
     });
   }
   for (size_t i = 0; i < actions.size(); ++i)
@@ -205,11 +205,13 @@ void CommunityGoalActionContent::pointerClick(const Pointer& pointer) {
   if (!link.empty()) Links::open(link);
 }
 
-void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone) {
+void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone, const RewardItem* deed) {
   m_liveOpEvent = &event;
   ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
   const auto actions = toolkit ? toolkit->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
-  const auto action = std::ranges::find(actions, milestone, &ActionToolkitLiveOpFeature::Action::milestone);
+  const auto action = std::ranges::find_if(actions, [&](const ActionToolkitLiveOpFeature::Action& known) {
+    return deed ? known.item.get() == deed : known.milestone == milestone;
+  });
   if (action == actions.end() || !m_contentParent) return;
   m_trackingId = action->item->m_trackingId;
   if (m_title) m_title->m_text = Loc::Translate(action->item->m_actionTitle);

@@ -110,8 +110,8 @@ class CommunityGoalActionContent final : public Component, public ClickListener 
 class CommunityGoalActionPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
-  // The milestone that brought it.
-  void Initialise(ILiveOpEvent& event, size_t milestone);
+  // The milestone that brought it; without a deed its first one.
+  void Initialise(ILiveOpEvent& event, size_t milestone, const RewardItem* deed = nullptr);
   // All others.
   void ShowMoreButton();
 
