@@ -23,7 +23,13 @@ void RewardSettingsController::Initialize() {
 
 void RewardSettingsController::Activate() {
   auto& liveOps = Injection::Need<ILiveOpsManager>();
-  liveOps.onEventChange.add(*this, [this](ILiveOpEvent& event) { CheckEventForRewardTypeSettings(event); });
+  liveOps.onEventChange.add(*this, [this, &liveOps](ILiveOpEvent& changed) {
+    CheckEventForRewardTypeSettings(changed);
+    // One that is over may have had the same currency as another.
+    for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
+      if (event->IsRunningEventLogic()) CheckEventForRewardTypeSettings(*event);
+    }
+  });
   for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) CheckEventForRewardTypeSettings(*event);
 }
 
