@@ -25,8 +25,10 @@ namespace mirrowen {
 // How a bundle of rewards is unpacked.
 static void showRewards(const Rewards& rewards) {
   Injection::Need<MoravelUIPopupController>().ShowPopup<RewardsPopupController>(
-      assetGuid(CMS::settings()->m_metaModule->m_rewardsPopup),
-      [&](RewardsPopupController& popup) { popup.SetReward(rewards); });
+      assetGuid(CMS::settings()->m_metaModule->m_rewardsPopup), [rewards](RewardsPopupController& popup) {
+        popup.SetDay(1);
+        popup.SetReward(rewards);
+      });
 }
 
 template <class Row>

@@ -10,12 +10,15 @@
 #include "delivery/AbstractContentDeliveryService.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "engine/Hash.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/MetaUpdateFSM.h"
+#include "meta/popups/StoryReminders.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryProgressionNodes.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
@@ -30,6 +33,7 @@
 #include "state/environment/EnvironmentModel.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
@@ -61,6 +65,15 @@ void giveLevelRewards() {
   }
 }
 
+void remindOfTask() {
+  const auto* task = dynamic_cast<const TaskProgressionNode*>(
+      Injection::Need<ProgressionManager>().storyProgressionPath()->path().currentNode());
+  if (!task) return;
+  Injection::Need<MoravelUIPopupController>().ShowPopup<TaskReminderPopUp>(
+      guidOfPath("templates/TaskReminderPopUp"),
+      [task = Ref(task)](TaskReminderPopUp& popup) { popup.SetupContent(*task); });
+}
+
 void writeProgression(DebugPage& page) {
   auto* progression = Injection::Get<ProgressionManager>();
   if (!progression) return;
@@ -71,6 +84,7 @@ void writeProgression(DebugPage& page) {
             [](const std::string& address) {
               Injection::Need<ProgressionManager>().ForceProgressionToAddress(address);
             });
+  page.action("ShowTaskReminder", remindOfTask);
   page.action("AddLevelUpRewardsUpToCurrentLevel", giveLevelRewards);
   page.action("ShowChatSelector", [] {
     DebugPanel::Hide();
