@@ -105,7 +105,8 @@ void grantSupportItems(RewardItemSupportGameEntity& gift, const ApplyRewardData&
 
 // What the story's customer wants, at another level of its path. Null without a customer.
 GameEntityDefinition* itemForStoryCustomer(int32_t level) {
-  const BoardManager* board = Injection::Need<MultipleBoardsManager>().defaultBoardManager();
+  const auto* boards = Injection::Get<MultipleBoardsManager>();
+  const BoardManager* board = boards ? boards->defaultBoardManager() : nullptr;
   const auto* orders = board && board->orders() ? board->orders()->narrativeOrderManager() : nullptr;
   const GameplayOrder* order = orders ? orders->GetActiveStoryCustomer() : nullptr;
   const auto wanted =
@@ -120,7 +121,7 @@ void grantStoryCustomerItem(RewardItemStoryCustomerItem& reward,
                             WalletEventData& wallet) {
   const auto items = make<RewardItemGameEntity>();
   items->m_rewardAmount = reward.m_rewardAmount;
-  items->m_items = GetItemsForStoryCustomer(reward);
+  items->m_items = GetItems(reward);
   items->setBoardId(reward.BoardId());
   grantItems(*items, wallet);
 }
@@ -133,9 +134,12 @@ void grantStorage(RewardItemStorage& reward, const ApplyRewardData&, WalletEvent
 
 }  // namespace
 
-std::vector<Ref<LevelLayoutItem>> GetItemsForStoryCustomer(const RewardItemStoryCustomerItem& reward) {
-  GameEntityDefinition* item = itemForStoryCustomer(reward.m_itemLevel);
-  if (!item) return reward.m_fallbackItem;
+std::vector<Ref<LevelLayoutItem>> GetItems(const RewardItem& reward) {
+  if (const auto* known = dynamic_cast<const RewardItemGameEntity*>(&reward)) return known->m_items;
+  const auto* wish = dynamic_cast<const RewardItemStoryCustomerItem*>(&reward);
+  if (!wish) return {};
+  GameEntityDefinition* item = itemForStoryCustomer(wish->m_itemLevel);
+  if (!item) return wish->m_fallbackItem;
   const auto wanted = make<GameEntityLevelLayoutItem>();
   wanted->m_entity.setValue(item);
   return {wanted};

@@ -8,14 +8,14 @@
 namespace mirrowen {
 
 class LevelLayoutItem;
-class RewardItemStoryCustomerItem;
+class RewardItem;
 class RewardsManager;
 
 // The rewards that go to a board: its items, which wait beside it until there is room, and places in its
 // storage.
 void addBoardRewards(RewardsManager& rewards);
 
-// What the reward is at this moment.
-std::vector<Ref<LevelLayoutItem>> GetItemsForStoryCustomer(const RewardItemStoryCustomerItem& reward);
+// The board items that a reward gives at this moment; none for other kinds of rewards.
+std::vector<Ref<LevelLayoutItem>> GetItems(const RewardItem& reward);
 
 }  // namespace mirrowen

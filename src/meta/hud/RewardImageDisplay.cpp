@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
 #include "board/hud/ItemDetailsPopup.h"
@@ -223,13 +224,13 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   object().setActive(true);
   Clear();
   int32_t amount = reward.m_rewardAmount;
+  const std::vector<Ref<LevelLayoutItem>> items = GetItems(reward);
   bool isCounted = amount != 1;
   if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward)) {
     SetReward(currency->Currency());
-  } else if (const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward)) {
+  } else if (!items.empty()) {
     std::vector<const GameEntityDefinition*> definitions;
-    for (const auto& item : items->m_items)
-      definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
+    for (const auto& item : items) definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
     showItems(definitions);
     if (!m_pile) amount *= int32_t(definitions.size());
     isCounted = amount != 1 || (definitions.size() == 1 && isBagOfMoney(definitions[0]));
@@ -244,8 +245,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   }
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
-  const bool isItem = dynamic_cast<const RewardItemGameEntity*>(&reward) != nullptr;
-  if (m_amount && isCounted) m_amount->m_text = (isItem ? "x" : "") + std::to_string(amount);
+  if (m_amount && isCounted) m_amount->m_text = (items.empty() ? "" : "x") + std::to_string(amount);
   if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
     contents->SetReward(reward);
 }

@@ -81,12 +81,7 @@ Worth split(const Tracker& tracker, const GameEvents::BoosterActivated& event) {
 }
 
 Worth given(const Tracker& tracker, const RewardAppliedEvent& event) {
-  std::vector<Ref<LevelLayoutItem>> items;
-  if (const auto* known = dynamic_cast<const RewardItemGameEntity*>(event.reward.get()))
-    items = known->m_items;
-  if (const auto* wanted = dynamic_cast<const RewardItemStoryCustomerItem*>(event.reward.get()))
-    items = GetItemsForStoryCustomer(*wanted);
-  return score(tracker, std::ranges::any_of(items, [&](const Ref<LevelLayoutItem>& item) {
+  return score(tracker, std::ranges::any_of(GetItems(*event.reward), [&](const Ref<LevelLayoutItem>& item) {
                  return item && isTarget(tracker, item->GetGameEntityDefinition());
                }));
 }

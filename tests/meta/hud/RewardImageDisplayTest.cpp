@@ -2,6 +2,10 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/RewardItems.h"
 #include "engine/assets/Assets.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "save/records/board/BoardItemSaveRecords.h"
@@ -42,6 +46,15 @@ TEST_F(RewardImageDisplayTest, ShowsEachKindOfItemOnce) {
   EXPECT_EQ(show({"hook", "hook"}), "picture ");
   EXPECT_EQ(show({"neverHeardOf"}), "");
   EXPECT_FALSE(display->HasItems());
+}
+
+TEST_F(RewardImageDisplayTest, ShowsWhatAStoryCustomerWishesFor) {
+  const auto hook = make<GameEntityLevelLayoutItem>();
+  hook->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("hook"));
+  const auto wish = make<RewardItemStoryCustomerItem>();
+  wish->m_fallbackItem = {hook};
+  display->SetReward(*wish);
+  EXPECT_TRUE(display->HasItems());
 }
 
 }  // namespace
