@@ -43,7 +43,8 @@ void EndOfContentDeeplinkItem::UpdateRank() {
   const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
   const int32_t rank = leaderboard ? leaderboard->playerRank().value_or(-1) : -1;
   if (m_rank) m_rank->setActive(rank > 0);
-  if (m_stars) m_stars->setActive(rank > 0);
+  auto* counter = m_stars ? m_stars->find<BaseLayerElement>() : nullptr;
+  if (counter) rank > 0 ? counter->Show() : counter->Hide();
   if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
   if (rank > 0 && rank < m_previousRank) {
     if (m_prevRankDisplay) m_prevRankDisplay->m_text = std::to_string(m_previousRank);
