@@ -62,7 +62,10 @@ void CoreDeeplinkTaskItem::showSavings() {
   const AbstractStoryProgressionNode* task = nextTask();
   if (!task) return;
   const bool isReady = IsTaskReady(), wasReady = std::exchange(m_wasReady, isReady);
-  if (m_savings) m_savings->m_text = task->savings();
+  if (m_savings) {
+    m_savings->m_text = task->savings();
+    m_savings->object().parent()->setActive(!m_savings->m_text.empty());
+  }
   if (m_glow) m_glow->m_on = isReady;
   if (m_ready) m_ready->setActive(isReady);
   if (!isReady || wasReady) return;
