@@ -31,7 +31,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 #include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacter.h"
@@ -427,12 +426,7 @@ bool IsTutorialObjectPlayed(const VeskItem& object) { return tutorialObjects().P
 
 Ref<ITutorialObjectHandler> MakeTutorialObject(TutorialState& tutorial, const TutorialObject& definition) {
   const Ref<ITutorialObjectHandler> handler = tutorialObjects().Create(definition, tutorial);
-  if (handler && handler->isThere()) return handler;
-  const std::string problem = "Tutorial Error: there is no " + definition.m_key + " in " + tutorial.id();
-  // The player may have closed the popup that a lesson is about.
-  const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
-  lesson && !lesson->m_requireNoPopups ? Log::Message(problem) : Log::Error(problem);
-  return nullptr;
+  return handler && handler->isThere() ? handler : nullptr;
 }
 
 }  // namespace mirrowen

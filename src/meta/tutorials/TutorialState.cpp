@@ -132,10 +132,29 @@ void TutorialState::startStep() {
   }
   m_conditionIndex = 0;
   m_stepTime = 0;
-  // Whoever comes back to a lesson has done some of it already.
-  if (isStepOver(0)) return endStep();
+  // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
+  if (isStepOver(0)) {
+    m_commands.clear();
+    m_conditions.clear();
+    for (const Ref<TutorialObject>& object : step.m_objects) {
+      if (dynamic_cast<const TutorialObjectTemplate*>(object.get())) m_objects.erase(object->m_key);
+    }
+    return endStep();
+  }
+  reportMissing(step);
   keepWordsAside(step);
   lockInput();
+}
+
+void TutorialState::reportMissing(const TutorialStep& step) const {
+  // The player may have closed the popup that a lesson is about.
+  const auto* lesson = dynamic_cast<const TutorialDefinition*>(m_definition.get());
+  const bool isExpected = lesson && !lesson->m_requireNoPopups;
+  for (const Ref<TutorialObject>& object : step.m_objects) {
+    if (!object || m_objects.contains(object->m_key)) continue;
+    const std::string problem = "Tutorial Error: there is no " + object->m_key + " in " + id();
+    isExpected ? Log::Message(problem) : Log::Error(problem);
+  }
 }
 
 // Who has to tap something can touch nothing else.

@@ -71,6 +71,7 @@ class TutorialState final : public Object {
   void endStep();
   bool isPauseOver(float seconds);
   void startStep();
+  void reportMissing(const TutorialStep& step) const;
   void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);
   void lockInput();
