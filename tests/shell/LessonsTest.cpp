@@ -8,12 +8,16 @@
 #include <set>
 
 #include "board/BoardEvents.h"
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
+#include "board/managers/ItemQueueManager.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
@@ -255,6 +259,15 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        [this] {
          openBoard();
          say("Coins 100");
+       }},
+      {"fishingRod",
+       [this] {
+         say("PlayerLevel 2");
+         openBoard();
+         const auto hook = make<GameEntityGameplayItemQueueItem>();
+         hook->setGameEntityDto(
+             {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById("hook"))});
+         Injection::Need<IBoardManager>().itemQueue()->AddQueueItem(hook, false);
        }},
       {"lostProperty", onBoard({"backpack"})},
       {"scissors", onBoard({"scissors"})},
