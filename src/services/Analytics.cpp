@@ -4,8 +4,9 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "services/AnalyticsEvents.h"
-#include "services/IAuthenticationService.h"
-#include "services/IServiceManager.h"
+#include "services/ServiceManager.h"
+#include "services/backend/BackendClient.h"
+#include "services/backend/ProviderBackend.h"
 
 namespace mirrowen {
 
@@ -18,8 +19,9 @@ double withoutNoise(float number) {
 }
 
 bool isOnline() {
-  const auto* account = IServiceManager::Find<IAuthenticationService>();
-  return !account || account->IsLoggedIn();
+  const auto* services = Injection::Get<ServiceManager>();
+  auto* backend = services ? services->GetProvider<ProviderBackend>() : nullptr;
+  return !backend || backend->client().connection.state != BackendConnection::State::Offline;
 }
 
 Json toJson(std::initializer_list<AnalyticsParameter> parameters) {
