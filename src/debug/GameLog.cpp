@@ -202,7 +202,7 @@ void writeSegmentsLog(LogLines& out) {
 void writeMonetisationLog(LogLines& out) {
   const auto* store = Injection::Get<StoreManager>();
   if (!store) return;
-  out.add("Hidden as broken: ");
+  out.add("Broken products: ");
   for (const Ref<AbstractStoreProduct>& product : store->Products.GetAllProducts()) {
     if (product->breakingException()) out.add("    - ", product->id(), ": ", *product->breakingException());
   }
