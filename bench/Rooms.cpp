@@ -18,6 +18,7 @@
 #include <functional>
 #include <iterator>
 #include <map>
+#include <numeric>
 #include <optional>
 #include <string>
 #include <thread>
@@ -58,6 +59,7 @@
 #include "support/BoardPlayer.h"
 #include "support/Finger.h"
 #include "support/TemporaryFolder.h"
+#include "support/TownPlayer.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
@@ -76,7 +78,7 @@ double milliseconds(clockid_t clock) {
 // What one run has seen, line by line: "town, panned", and its milliseconds.
 class Notes {
  public:
-  explicit Notes(const std::filesystem::path& file) : m_file(file) {}
+  explicit Notes(const std::filesystem::path& file) : m_file(file, std::ios::app) {}
   void add(const std::string& what, double number) { m_file << what << '\t' << number << '\n' << std::flush; }
 
  private:
@@ -111,6 +113,12 @@ class Tour final : public PlayableBoard {
     for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
       Injection::Need<CurrencyManager>().GetCurrency(currency)->SetValue(10'000, true);
     settle();
+    // The first wish to play is answered with what has to be said before.
+    tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+    frame(100);
+    settle();
+    tellMeta(GameEvents::RequestCloseCore());
+    frame(100);
     m_app.stage().drawInterval = 1;
     frame(60);
   }
@@ -159,11 +167,14 @@ class Tour final : public PlayableBoard {
     }
     m_isMeasured = wasMeasured;
   }
+  // Reads what wants to be read first, like the news of an event.
   void settle() {
-    for (int i = 0, quiet = 0; i < 60 && quiet < 4; ++i) {
+    for (int i = 0, quiet = 0; i < 60 && quiet < 6; ++i) {
       const bool isQuiet = !Injection::Need<MoravelUIPopupController>().HasAnyActivePopups();
       quiet = isQuiet ? quiet + 1 : 0;
-      if (!isQuiet) i % 2 ? closeAll() : m_app.stage().back.raise();
+      if (!isQuiet && i % 2 == 0) m_app.stage().back.raise();
+      if (!isQuiet && i % 2 == 1)
+        TownPlayer(m_app, 1).tapLargest(Injection::Need<OstrelUIController>().object());
       frame(60);
     }
   }
@@ -314,35 +325,6 @@ double savedKilobytes() {
   return size;
 }
 
-// In a window that nobody sees, until a finger reaches the town.
-void start(Notes& notes, double began) {
-  setenv("SDL_VIDEODRIVER", "dummy", 1);
-  setenv("SDL_AUDIODRIVER", "dummy", 1);
-  readPicturesAhead(Device::detect("mirrowen").dataFolder);
-  App app("Mirrowen", {.window = true, .size = {1080, 1920}, .touches = {}});
-  const Game game(
-      app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
-  while (!Injection::Get<MetaHudController>() || Injection::Need<MoravelLoadingScreenController>().isShown())
-    app.runFrame();
-  notes.add("= first touch after", milliseconds(CLOCK_MONOTONIC) - began);
-  notes.add("= first touch, main thread", milliseconds(CLOCK_THREAD_CPUTIME_ID));
-
-  const auto put = [&](Uint8 where) {
-    SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    event.window.event = where;
-    SDL_PushEvent(&event);
-    for (const double end = milliseconds(CLOCK_MONOTONIC) + 1500; milliseconds(CLOCK_MONOTONIC) < end;)
-      app.runFrame();
-  };
-  put(SDL_WINDOWEVENT_RESTORED);
-  put(SDL_WINDOWEVENT_MINIMIZED);
-  const double wall = milliseconds(CLOCK_MONOTONIC), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
-  put(SDL_WINDOWEVENT_MINIMIZED);
-  notes.add("= minimised, % of a core",
-            100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall));
-}
-
 // Runs it in a process of its own.
 pid_t split(const std::function<void()>& work) {
   std::fflush(stdout);
@@ -375,14 +357,50 @@ void play(int day, int run, const std::filesystem::path& folder) {
     tour.reset();
     notes.add("= save, kB", savedKilobytes());
   }));
-  for (int i = 0; i < 3; ++i) wait(split([&] { start(notes, milliseconds(CLOCK_MONOTONIC)); }));
+  for (int i = 0; i < 3; ++i) {
+    wait(split([&] {
+      const std::string now = std::to_string(milliseconds(CLOCK_MONOTONIC));
+      execl("/proc/self/exe", "bench", "start", (folder / "notes").c_str(), now.c_str(), nullptr);
+    }));
+  }
 }
 
 struct Room {
-  double median = 1e9, longest = 1e9, late = 1e9;
+  double mean = 1e9, longest = 1e9, late = 1e9;
 };
 
 }  // namespace
+
+// From the command until a finger reaches the town; without a display, in a window that nobody sees.
+void measureStart(const char* file, const char* command) {
+  Notes notes(file);
+  const double began = std::stod(command);
+  if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) setenv("SDL_VIDEODRIVER", "dummy", 0);
+  readPicturesAhead(Device::detect("mirrowen").dataFolder);
+  App app("Mirrowen", {.window = true, .size = {1080, 1920}, .touches = {}});
+  const Game game(
+      app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
+  while (!Injection::Get<MetaHudController>() || Injection::Need<MoravelLoadingScreenController>().isShown())
+    app.runFrame();
+  notes.add("= first touch after", milliseconds(CLOCK_MONOTONIC) - began);
+  notes.add("= first touch, main thread", milliseconds(CLOCK_THREAD_CPUTIME_ID));
+
+  const auto playFor = [&app](double seconds) {
+    for (const double end = milliseconds(CLOCK_MONOTONIC) + 1000 * seconds;
+         milliseconds(CLOCK_MONOTONIC) < end;)
+      app.runFrame();
+  };
+  playFor(2);
+  SDL_Event away{};
+  away.type = SDL_WINDOWEVENT;
+  away.window.event = SDL_WINDOWEVENT_MINIMIZED;
+  SDL_PushEvent(&away);
+  playFor(7);  // at first there is something to be saved and sent
+  const double wall = milliseconds(CLOCK_MONOTONIC), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+  playFor(5);
+  notes.add("= minimised, % of a core",
+            100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall));
+}
 
 void measureRooms() {
   constexpr int runs = 3;
@@ -405,14 +423,15 @@ void measureRooms() {
       for (auto& [name, times] : seen) {
         std::ranges::sort(times);
         Room& room = rooms[player][name];
-        room.median = std::min(room.median, times[times.size() / 2]);
+        // The town moves in every second frame: the middle one would say little.
+        room.mean = std::min(room.mean, std::reduce(times.begin(), times.end()) / double(times.size()));
         room.longest = std::min(room.longest, times.back());
         room.late =
             std::min(room.late, double(std::ranges::count_if(times, [](double t) { return t > 8.3; })));
       }
     }
   }
-  std::printf("%-28s %28s\n%-28s", "", "median / longest frame, ms (frames above 8.3)", "");
+  std::printf("%-28s %28s\n%-28s", "", "mean / longest frame, ms (frames above 8.3)", "");
   for (const int day : days) std::printf(" %20s", ("day " + std::to_string(day)).c_str());
   std::puts("");
   for (const std::string& name : order) {
@@ -420,9 +439,9 @@ void measureRooms() {
     for (auto& player : rooms) {
       const Room room = player[name];
       char text[40] = "-";
-      if (room.median < 1e9 && name[0] == '=') std::snprintf(text, sizeof text, "%.1f", room.median);
-      if (room.median < 1e9 && name[0] != '=')
-        std::snprintf(text, sizeof text, "%.1f / %.1f (%.0f)", room.median, room.longest, room.late);
+      if (room.mean < 1e9 && name[0] == '=') std::snprintf(text, sizeof text, "%.1f", room.mean);
+      if (room.mean < 1e9 && name[0] != '=')
+        std::snprintf(text, sizeof text, "%.1f / %.1f (%.0f)", room.mean, room.longest, room.late);
       std::printf(" %20s", text);
     }
     std::puts("");

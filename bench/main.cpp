@@ -3,9 +3,15 @@
 
 #include <benchmark/benchmark.h>
 
+#include <string_view>
+
 #include "Rooms.h"
 
 int main(int count, char** arguments) {
+  if (count == 4 && std::string_view(arguments[1]) == "start") {
+    measureStart(arguments[2], arguments[3]);
+    return 0;
+  }
   if (count == 1) measureRooms();
   benchmark::Initialize(&count, arguments);
   if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
