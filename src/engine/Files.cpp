@@ -10,6 +10,8 @@
 #include <system_error>
 #include <thread>
 
+#include "engine/FilesAhead.h"
+
 namespace engine {
 
 namespace {
@@ -54,6 +56,7 @@ static std::optional<std::string> tryToRead(const std::filesystem::path& path) {
   const OpenFile file(path, O_RDONLY);
   if (!file && errno == ENOENT) return {};
   if (!file) fail("read", path);
+  keepInMind(path);
 
   std::string bytes;
   char part[64 * 1024];

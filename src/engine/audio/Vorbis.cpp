@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/FilesAhead.h"
+
 namespace engine {
 
 struct Vorbis::Stream {
@@ -18,6 +20,7 @@ struct Vorbis::Stream {
 Vorbis::Vorbis(const std::string& path) : m_stream(std::make_unique<Stream>()) {
   m_stream->open = ov_fopen(path.c_str(), &m_stream->file) == 0;
   if (!m_stream->open) m_stream.reset();
+  if (m_stream) keepInMind(path);
 }
 
 Vorbis::~Vorbis() = default;

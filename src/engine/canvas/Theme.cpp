@@ -7,6 +7,7 @@
 
 #include "engine/ColorText.h"
 #include "engine/Console.h"
+#include "engine/FilesAhead.h"
 
 namespace engine {
 
@@ -205,6 +206,7 @@ Ref<Theme> Theme::load(const std::string& path) {
   Reader reader{*theme, std::filesystem::path(path).parent_path()};
   std::ifstream file(path);
   if (!file) Reader::fail("cannot open " + path);
+  keepInMind(path);
   try {
     const Json json = Json::parse(file);
     for (const auto& [name, color] : json.at("palette").items()) theme->m_palette[name] = reader.color(color);

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/FilesAhead.h"
 #include "engine/Unicode.h"
 #include "engine/draw/Blur.h"
 
@@ -52,6 +53,7 @@ Ref<Font> Font::load(const std::string& path, Options options) {
   face->library = library;
   face->embolden = options.embolden;
   if (FT_New_Face(library->library, path.c_str(), options.face, &face->face) != 0) return nullptr;
+  keepInMind(path);
   if (!FT_IS_SCALABLE(face->face)) return nullptr;
   const Ref<Font> font = make<Font>(std::move(face));
   entry = font;

@@ -4,6 +4,7 @@
 #include <sstream>
 #include <vector>
 
+#include "engine/FilesAhead.h"
 #include "engine/Unicode.h"
 #include "engine/draw/Picture.h"
 
@@ -17,6 +18,7 @@ static std::string withoutVariant(std::string characters) {
 
 TextPictures::TextPictures(const std::string& list, std::string folder) : m_folder(std::move(folder)) {
   std::ifstream file(list);
+  keepInMind(list);
   for (std::string line; std::getline(file, line);) {
     std::istringstream words(line);
     std::string name, characters;

@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/FilesAhead.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "engine/draw/Picture.h"
@@ -61,22 +62,33 @@ void showLoadingProgress(float progress) {
   if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
 }
 
-static constexpr const char* listOfPictures = "pictures.txt";
+// Lines of the data folder: what the last start has read, and the pictures among it.
+static constexpr const char *listOfFiles = "files.txt", *listOfPictures = "pictures.txt";
 static Picture::Readings s_ahead;
 
+static std::vector<std::string> linesOf(const std::filesystem::path& file) {
+  std::ifstream list(file);
+  std::vector<std::string> lines;
+  for (std::string line; std::getline(list, line);) lines.push_back(line);
+  return lines;
+}
+
 void readPicturesAhead(const std::filesystem::path& dataFolder) {
-  std::ifstream list(dataFolder / listOfPictures);
-  std::vector<std::string> paths;
-  for (std::string path; std::getline(list, path);) paths.push_back(path);
-  s_ahead = Picture::readAhead(paths);
+  readFilesAhead(linesOf(dataFolder / listOfFiles));
+  s_ahead = Picture::readAhead(linesOf(dataFolder / listOfPictures));
 }
 
 void rememberPictures() {
   s_ahead.clear();
-  std::string list;
-  for (const std::string& path : Picture::loadedFiles()) list += path + "\n";
-  (void)Injection::Need<ServiceManager>().worker().run(
-      [list, file = Injection::Need<Device>().dataFolder / listOfPictures] { replaceFile(file, list); });
+  const auto keep = [](const char* name, const std::vector<std::string>& lines) {
+    std::string list;
+    for (const std::string& line : lines) list += line + "\n";
+    (void)Injection::Need<ServiceManager>().worker().run(
+        [list, file = Injection::Need<Device>().dataFolder / name] { replaceFile(file, list); });
+  };
+  keep(listOfPictures, Picture::loadedFiles());
+  // The meta game may be built anew, long after the start.
+  if (const std::vector<std::string> files = filesOfThisStart(); !files.empty()) keep(listOfFiles, files);
 }
 
 Async<> showLoadingScreen() {

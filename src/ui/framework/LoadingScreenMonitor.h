@@ -36,7 +36,7 @@ class LoadingScreenMonitor final : public Object {
   bool m_isFirstLoad = true;
 };
 
-// While the window opens, other cores read the pictures that were there when the town had opened last.
+// While the window opens, others read the files that the last start has needed, and make its pictures.
 void readPicturesAhead(const std::filesystem::path& dataFolder);
 // It has opened again.
 void rememberPictures();
