@@ -111,7 +111,7 @@ void AreaHandlingTask::Update() {
   const auto* const dark = screen ? screen->object().find<MoravelUICameraEffectController>() : nullptr;
   const auto* const loading = Injection::Get<MoravelLoadingScreenController>();
   auto& picture = Injection::Need<MapPicture>();
-  picture.rests = dark && dark->isActive();
+  picture.rests = dark && dark->isSeen();
   picture.hurries = loading && loading->isVisible();
   picture.isWaiting = false;
   const auto scenes = Injection::Need<MapManager>().sceneIndex().GetAllObjects();

@@ -36,8 +36,10 @@ void MoravelUICameraEffectController::UpdateState() {
   if (isActive) place();
 }
 
-bool MoravelUICameraEffectController::isActive() const {
-  return m_effectAnimator && m_effectAnimator->getBool("Active");
+bool MoravelUICameraEffectController::isSeen() const {
+  if (!m_effectAnimator) return false;
+  const AnimatorState* const state = m_effectAnimator->state();
+  return m_effectAnimator->getBool("Active") || (state && state->m_mark != "hidden");
 }
 
 void MoravelUICameraEffectController::place() {

@@ -20,7 +20,8 @@ class MoravelUICameraEffectController final : public Component, public IUIContro
 
   void Initialize(MoravelUIController& controller) override;
   void OnSortLayers() override { place(); }
-  bool isActive() const;
+  // From the moment on at which somebody asks for it, until it has faded.
+  bool isSeen() const;
   // Takes the effect away, and brings it back as it was.
   void InstantHide();
   void InstantShow();
