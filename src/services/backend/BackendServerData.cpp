@@ -213,6 +213,9 @@ Json BackendServer::WriteEvents(const Call& call) {
         toIsoText(call.now));
     ids.add(event["OriginalId"]);
   }
+  // Some fifty days of one player. What is older goes, or the file would grow for as long as somebody plays.
+  constexpr int most = 20'000;
+  m_database->run("delete from event where id <= (select max(id) from event) - ?", most);
   return ids;
 }
 
