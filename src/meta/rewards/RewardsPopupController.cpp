@@ -48,8 +48,12 @@ static void fill(std::string& text, std::string_view gap, const std::string& val
 }
 
 void RewardsPopupItemController::Setup(const RewardItem& reward) {
-  if (m_image) m_image->SetReward(reward);
   const auto* settings = Injection::Need<RewardSettingsController>().GetRewardSettingsForRewardItem(&reward);
+  if (m_image) m_image->SetReward(reward);
+  if (m_image && settings && !m_image->HasItems()) {
+    m_image->object().setActive(true);
+    m_image->SetReward(*settings);
+  }
   if (m_label && settings) {
     const LocString& name = reward.m_rewardAmount < 2 ? settings->m_singularName : settings->m_pluralName;
     m_label->m_text = settings->m_label.empty() ? "{VALUE} {NAME}" : settings->m_label;
