@@ -4,6 +4,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "board/BoardRewards.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
 #include "board/hud/CallACustomerDeeplink.h"
@@ -406,7 +407,7 @@ void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event)
     if (dynamic_cast<const RewardItemStar*>(reward.get())) {
       if (auto* next = m_deeplinkController->GetDeepLinkItem<EndOfContentDeeplinkItem>())
         ScrollToTarget(next, 1, 0.8f);
-    } else if (dynamic_cast<const RewardItemGameEntity*>(reward.get())) {
+    } else if (reward && !GetItems(*reward).empty()) {
       if (auto* waiting = m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>())
         ScrollToTarget(waiting, 1, 0.3f);
     }

@@ -1,5 +1,6 @@
 #include "meta/rewards/GenericFlyRewardItem.h"
 
+#include "board/BoardRewards.h"
 #include "board/entities/GameEntity.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
@@ -59,7 +60,7 @@ IFlyTarget* GenericFlyRewardItem::FindTarget() {
   IFlyTarget* target = nullptr;
   if (m_currencyStat) {
     target = targets.GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id);
-  } else if (dynamic_cast<const RewardItemGameEntity*>(rewardItem().get())) {
+  } else if (rewardItem() && !GetItems(*rewardItem()).empty()) {
     target = placeOfBoardItems();
   } else if (const auto* asset = dynamic_cast<const RewardItemGenericAsset*>(rewardItem().get())) {
     target = asset->m_flyTarget.value() ? placeOf(*asset->m_flyTarget.value()) : nullptr;
