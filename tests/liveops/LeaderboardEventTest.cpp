@@ -1,4 +1,6 @@
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -66,6 +68,30 @@ TEST_F(LeaderboardEventTest, ThePlayerJoinsClimbsAndIsPaidOnce) {
   EXPECT_EQ(result.m_rankReached, 1);
   EXPECT_EQ(result.m_leaderboardLeague, "Bronze") << "the next one is in a higher league";
   EXPECT_EQ(result.m_topPlayers.size(), 5u);
+}
+
+// Whatever the content says of its popup.
+TEST_F(LeaderboardEventTest, TheEndIsPaidThoughNothingIsShownOfIt) {
+  for (const auto& phase : CMS::liveOps()->m_eventDefinitions->GetById("contest")->m_phases)
+    phase->m_showPhasePopupOnStart = false;
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  const float gems = balance(CurrencyId::Gems);
+  goTo(end + TimeSpan::fromHours(1));
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+  EXPECT_FALSE(event());
+}
+
+TEST_F(LeaderboardEventTest, WhoNeverJoinedMayStillWhenTheEndIsMoved) {
+  goTo(begin + TimeSpan::fromHours(8));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Starting);
+  goTo(end + TimeSpan::fromHours(1));
+  ASSERT_FALSE(event());
+  deliver("queue", "longQueue", begin, end + TimeSpan::fromDays(2));
+  restartGame();
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Starting);
 }
 
 TEST_F(LeaderboardEventTest, WithoutAConnectionTheEndWaits) {

@@ -7,6 +7,7 @@
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
+#include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/PlayerLevels.h"
@@ -378,6 +379,24 @@ TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {
   restartGame();
   goTo(DateTime(2026, 1, 11));
   EXPECT_EQ(liveOps->runningEvents().size(), 1u);
+}
+
+// Then there is no end after which more of it could count once again.
+TEST_F(LiveOpsManagerTest, ALastGoalMayGoOnForever) {
+  const auto& parts = CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")->m_featureComponents;
+  for (const auto& part : parts) {
+    if (auto* tracker = dynamic_cast<TrackerLiveOpFeatureDefinition*>(part.get()))
+      tracker->m_trackFinalGoalIndefinitely = true;
+  }
+  goTo(DateTime(2026, 1, 11));
+  int ends = 0;
+  event()->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>()->onAllGoalsCompleted.add(
+      *world, [&](int64_t) { ++ends; });
+  goals().AddProgress(100000);
+  int64_t counted = 0;
+  for (const ILiveOpGoal* goal : goals().Goals()) counted += goal->GetCompletedAmount();
+  EXPECT_EQ(counted, 100000);
+  EXPECT_EQ(ends, 0);
 }
 
 TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
