@@ -1,5 +1,7 @@
 #include "ui/framework/LoadingScreenMonitor.h"
 
+#include <malloc.h>
+
 #include <fstream>
 #include <vector>
 
@@ -24,7 +26,20 @@ static void drawEvery(int frames) {
   if (interval <= 60) interval = frames;
 }
 
-void LoadingScreenMonitor::LoadingScreenDisplayed() { drawEvery(6); }
+// Memory that lies free between what is in use goes back to the system where nobody sees the few milliseconds
+// that this takes; and only when it is much, since getting it anew takes time as well.
+static void returnFreeMemory() {
+#ifdef __GLIBC__
+  constexpr size_t much = 24 << 20;
+  if (mallinfo2().fordblks > much) malloc_trim(0);
+#endif
+}
+
+void LoadingScreenMonitor::LoadingScreenDisplayed() {
+  drawEvery(6);
+  returnFreeMemory();
+}
+
 void LoadingScreenMonitor::LoadingScreenHidden() {
   drawEvery(60 / Injection::Need<QualitySettings>().frameRate.value());
 }
