@@ -98,7 +98,8 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
     const std::vector<Candidate>& candidates,
     std::vector<const GameEntityDefinition*>& used) const {
   std::vector<const StoreBoardItemResultItemDefinition*> tried;
-  while (slot && !std::ranges::count(tried, slot)) {
+  // A player who has made nothing yet has no shop of items, and no shelf of it needs to say so.
+  while (slot && !candidates.empty() && !std::ranges::count(tried, slot)) {
     std::vector<const Candidate*> eligible;
     for (const Candidate& candidate : candidates) {
       if (slot->AcceptsCost(candidate.gemCost) && !std::ranges::count(used, candidate.item)) {
