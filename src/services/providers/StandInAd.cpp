@@ -12,6 +12,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/ProgressBar.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -40,6 +41,10 @@ void StandInAd::onCreated() {
   m_close->clicked.add(*this, [this] {
     closed.raise(m_passed >= m_seconds);
     object().parent()->destroy();
+  });
+  // It closes nothing else meanwhile, and costs nobody the reward.
+  Injection::Need<Stage>().back.add(*this, [this] {
+    if (m_passed >= m_seconds) m_close->clicked.raise();
   });
 }
 

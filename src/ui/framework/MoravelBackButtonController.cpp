@@ -4,11 +4,13 @@
 #include <string_view>
 
 #include "engine/ComponentType.h"
+#include "engine/World.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "services/providers/StandInAd.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/PopupUILayer.h"
@@ -28,6 +30,7 @@ void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
   }
   Injection::Need<Stage>().back.add(*this, [this] {
     const auto intercepts = [](const auto& i) { return i && i->ShouldInterceptBackButton(); };
+    if (world().root().findBelow<StandInAd>()) return;  // it lies over all of the game
     if (std::none_of(m_backButtonInterceptors.begin(), m_backButtonInterceptors.end(), intercepts)) {
       EvaluateBackButton();
     }

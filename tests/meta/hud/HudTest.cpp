@@ -173,10 +173,14 @@ TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
   frames(60);
   popup<OutOfEnergyPopup>()->OnPlayAdButton();
   frames(60);
+  app.stage().back.raise();
+  frames(60);
+  EXPECT_TRUE(popup<OutOfEnergyPopup>()) << "closed below the ad";
   Injection::Get<MoravelUIPopupController>()->ForceCloseAllPopups();
   frames(330);
   EXPECT_FALSE(popup<OutOfEnergyPopup>());
-  tap(app.world().root().findBelow<StandInAd>()->m_close->object());
+  app.stage().back.raise();
+  EXPECT_FALSE(app.world().root().findBelow<StandInAd>());
   EXPECT_EQ(energy->GetValue(), before + 20);
 }
 
