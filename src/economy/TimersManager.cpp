@@ -192,6 +192,7 @@ void TimersManager::recharge(TimerState& state, DateTime now) {
   if (elapsed < TimeSpan()) {
     Log::MessageRelease("The timer " + definition.m_Id + " was started in the future, restarting.");
     state.lastExecutionTime = now;
+    save();
     return;
   }
   const int64_t periods = definition.CountPeriods(elapsed);

@@ -62,6 +62,14 @@ TEST_F(TimersManagerTest, TheDevicesClockGivesNothingWhileTheServersIsKnown) {
   EXPECT_EQ(energy(), 92);
   pass(minutes(2));
   EXPECT_EQ(energy(), 93);
+
+  // Also for those who leave soon after.
+  clock->utc = DateTime(2019, 1, 1);
+  pass(TimeSpan::fromSeconds(2));
+  restart(minutes(10));
+  pass(TimeSpan::fromSeconds(1));
+  pass(TimeSpan::fromSeconds(1));
+  EXPECT_EQ(energy(), 98);
 }
 
 // The pass of a season begins only after the timers, at each start.
