@@ -5,6 +5,7 @@
 #include "engine/ComponentType.h"
 #include "engine/World.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
@@ -64,9 +65,23 @@ void ChatDisplay::lateUpdate() {
   }
 }
 
+// Whose next line follows at once has the name below that one: the hat there would cover it here.
+static void passOnName(ChatNodeInstance& before, ChatNodeInstance& next) {
+  const auto* const said = dynamic_cast<ChatNodeTextInstance*>(&before);
+  const auto* const more = dynamic_cast<ChatNodeTextInstance*>(&next);
+  if (!said || !more || !said->m_characterName || !more->m_characterName || !said->m_characterBackground)
+    return;
+  if (said->m_characterName->m_text == more->m_characterName->m_text) {
+    said->m_characterBackground->object().setActive(false);
+  }
+}
+
 // It comes up from below with all the others, and grows out of its speaker.
 void ChatDisplay::AddNode(ChatNodeInstance& node) {
-  if (m_newest) m_newest->OnLoseFocus();
+  if (m_newest) {
+    passOnName(*m_newest, node);
+    m_newest->OnLoseFocus();
+  }
   m_newest = &node;
   makeRoomForKeyboard(dynamic_cast<ChatNodeInputInstance*>(&node));
   auto* const lines = m_nodeContainer->find<StackLayout>();
