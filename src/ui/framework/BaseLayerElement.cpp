@@ -51,7 +51,7 @@ bool BaseLayerElement::isAllowed(bool (IUiShowHideInterceptor::*question)(IUiSho
 }
 
 void BaseLayerElement::Show() {
-  m_queuedHide = false;
+  m_queuedHide &= m_closing;  // what is to close does so, whoever looks after the layer meanwhile
   if (isShown() || destroyed()) return;
   if (!isAllowed(&IUiShowHideInterceptor::CanShow)) return onShowIntent.raise(*this);
   m_closing = false;

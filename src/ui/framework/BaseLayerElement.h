@@ -26,6 +26,8 @@ class BaseLayerElement : public Component, public IUiShowHide {
 
   // Closing while it hides for the last time.
   UiShowHideState state() const override;
+  // Also while it is still on its way in.
+  bool isToClose() const { return m_closing; }
   void Show() override;
   void Hide() override;
   void Close();

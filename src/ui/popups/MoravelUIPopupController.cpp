@@ -129,7 +129,7 @@ bool MoravelUIPopupController::isHeldBack(const PopupInstance& popup) const {
 }
 
 void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
-  if (popup.instance()->state() == UiShowHideState::Closing) return showOnceClosed(popup);
+  if (popup.instance()->isToClose()) return showOnceClosed(popup);
   const UIContext* context = popup.GetUIContext();
   if (context && context->IsTargetRequired() && !popup.Parameters()->UIContextTarget) {
     Log::Error("You are attempting to show a popup which requires a target which is not set. Popup: " +
@@ -153,7 +153,9 @@ void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
 void MoravelUIPopupController::showOnceClosed(PopupInstance& popup) {
   auto& closed = popup.instance()->onClosed;
   closed.remove(*this);
+  popup.m_comesBack = true;
   closed.add(*this, [this, wanted = Ref(&popup), parameters = popup.m_parameters](BaseLayerElement& element) {
+    if (!std::exchange(wanted->m_comesBack, false)) return;
     if (wanted->m_find) {
       show(wanted->m_source, wanted->m_find, parameters);
     } else {

@@ -29,7 +29,8 @@ PopupInstanceState PopupInstance::State() const {
 
 bool PopupInstance::IsActive() const {
   const PopupInstanceState state = State();
-  return m_showIntention && (state == PopupInstanceState::Loading || state == PopupInstanceState::Instanced);
+  return m_comesBack || (m_showIntention &&
+                         (state == PopupInstanceState::Loading || state == PopupInstanceState::Instanced));
 }
 
 void PopupInstance::OnLoaded() {
@@ -62,7 +63,7 @@ void PopupInstance::want(Ref<PopupParameters> parameters) {
 void PopupInstance::forget() { m_showIntention = m_isSetUp = false; }
 
 void PopupInstance::Dismiss() {
-  m_showIntention = false;
+  m_showIntention = m_comesBack = false;
   if (m_instance) m_instance->Close();
 }
 

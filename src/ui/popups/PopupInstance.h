@@ -98,6 +98,7 @@ class PopupInstance final : public LoadAddressableQueueItem {
   Weak<UIContext> m_uiContext;
   int32_t m_index = 0;
   bool m_showIntention = false, m_isSetUp = false;
+  bool m_comesBack = false;  // once it has closed
 };
 
 }  // namespace mirrowen

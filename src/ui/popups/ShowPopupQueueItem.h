@@ -39,22 +39,31 @@ class ShowPopupQueueItem : public AbstractQueueItem {
   Async<> show() {
     m_popup = ShowPopupInstance();
     World& world = Injection::Need<World>();
-    while (m_popup && m_popup->isRunning()) co_await world.nextFrame;
-    const Weak<PopupBase> popup = m_popup ? m_popup->instance() : nullptr;
-    if (!popup) {
-      Log::Error("There is no popup to show");
-      co_return End(ExecutionQueueResult::Fail);
-    }
-    if (isCancelled()) {
-      popup->Close();
-    } else {
-      // It may have to wait for others.
-      while (popup && popup->state() == UiShowHideState::None) co_await world.nextFrame;
+    while (true) {
+      while (m_popup && m_popup->isRunning()) co_await world.nextFrame;
+      const Weak<PopupBase> popup = m_popup ? m_popup->instance() : nullptr;
+      if (!popup) {
+        Log::Error("There is no popup to show");
+        co_return End(ExecutionQueueResult::Fail);
+      }
+      if (isCancelled()) {
+        if (!m_popup->ShowIntention()) popup->Close();  // else somebody has wanted it since
+        break;
+      }
+      // It may have to wait for others, also when it was there before.
+      const auto waits = [&] {
+        return popup->state() == UiShowHideState::None ||
+               (m_popup->ShowIntention() && m_popup->State() == PopupInstanceState::Idle);
+      };
+      while (popup && waits()) co_await world.nextFrame;
       while (popup && popup->state() != UiShowHideState::Closed) {
         co_await popup->untilHidden();
         // Another popup may only have covered it.
         while (popup && popup->state() == UiShowHideState::Hidden) co_await world.nextFrame;
       }
+      // One that was on its way out when it was wanted comes back.
+      if (isCancelled() || !m_popup->IsActive()) break;
+      co_await world.nextFrame;
     }
     m_popup.reset();
     End();

@@ -112,6 +112,17 @@ TEST_F(LayerElementTests, CanBeCalledBackWhileItLeaves) {
   }
 }
 
+// Layers show what lies in them again and again.
+TEST_F(LayerElementTests, GoesWhenItWasClosedOnItsWayInWhoeverShowsIt) {
+  AnimatedLayerElement& element = moving();
+  element.Show();
+  frames(5);
+  element.Close();
+  element.Show();
+  frames(60);
+  EXPECT_EQ(element.state(), UiShowHideState::Closed);
+}
+
 TEST_F(LayerElementTests, ArrivesWhenItIsSwitchedOffOnItsWay) {
   AnimatedLayerElement& element = moving();
   element.Show();

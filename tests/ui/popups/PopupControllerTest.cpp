@@ -129,6 +129,44 @@ TEST_F(PopupControllerTest, AStepLastsWhileAnotherPopupCoversIts) {
   EXPECT_FALSE(step->isRunning());
 }
 
+// As when somebody buys again who has just thought better of it.
+TEST_F(PopupControllerTest, AStepWhosePopupWasJustLeavingCanStillBeCancelled) {
+  Injection::Map<MoravelUIPopupController>(Ref(popups));
+  popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+  popups->GetTopActivePopup()->instance()->Close();
+  const auto step = make<ShowPopupQueueItem<PopupBase>>(source("a"));
+  step->Start();
+  EXPECT_EQ(stack(), "a");
+  EXPECT_TRUE(step->isRunning());
+  step->Cancel();
+  EXPECT_EQ(stack(), "");
+  EXPECT_FALSE(step->isRunning());
+  // Or while it was still being loaded for the last time.
+  step->Start();
+  step->Cancel();
+  const auto next = make<ShowPopupQueueItem<PopupBase>>(source("a"));
+  next->Start();
+  EXPECT_EQ(stack(), "a");
+  EXPECT_TRUE(next->isRunning());
+  next->Cancel();
+  EXPECT_EQ(stack(), "");
+  // Or while nothing may come up.
+  popups->Prewarm(source("a"), kept());
+  EXPECT_EQ(stack(), "");
+  popups->ShowPopup(source("a"), kept())->instance()->Close();
+  EXPECT_EQ(stack(), "");
+  PopupBlocker blocker(*popups, PopupIntentFlags::None);
+  blocker.Enable();
+  next->Start();
+  frames(10);
+  EXPECT_TRUE(next->isRunning());
+  blocker.Disable();
+  EXPECT_EQ(stack(), "a");
+  next->Cancel();
+  EXPECT_EQ(stack(), "");
+}
+
 TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
   int setups = 0;
   auto parameters = make<PopupInstanceParameters<PopupBase>>();
@@ -158,6 +196,10 @@ TEST_F(PopupControllerTest, ComesBackWhenItIsWantedWhileItLeaves) {
   popups->ShowPopup(source("a"));
   EXPECT_EQ(stack(), "a");
   EXPECT_EQ(a->instance()->state(), UiShowHideState::Shown);
+  // Unless that is over before it has left.
+  a->instance()->Close();
+  popups->ShowPopup(source("a"))->Dismiss();
+  EXPECT_EQ(stack(), "");
 }
 
 TEST_F(PopupControllerTest, StandsInOneLayerOnly) {
