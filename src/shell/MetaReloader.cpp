@@ -30,7 +30,12 @@ void MetaReloader::reload() {
   if (m_metaReloadPromise) m_metaReloadPromise->Dispose();
   m_metaReloadPromise.reset();
   Log::MessageRelease("Meta reloading!");
-  Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  // What is still being loaded would give its rewards while nobody sees them. It comes again.
+  for (const Ref<PopupInstance>& popup : popups.GetActivePopups()) {
+    if (!popup->instance()) popup->Dismiss();
+  }
+  popups.ForceCloseAllPopups();
   Injection::Need<ModelManager>().cloud().ignoreNextModuleChangeForCloudSave = true;
   Injection::Need<EventDispatcher>().Dispatch(ChangeModuleEvent{{}, MakeFirstModule()});
   Injection::Need<SoundPlayer>().OnMetaReload();
