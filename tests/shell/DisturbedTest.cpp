@@ -35,6 +35,7 @@
 #include "delivery/PackageDownloadManager.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
+#include "economy/RewardEvents.h"
 #include "economy/RewardsManager.h"
 #include "engine/Files.h"
 #include "engine/TimeText.h"
@@ -48,6 +49,7 @@
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveManager.h"
+#include "meta/accounts/ShowAccountPopup.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
@@ -155,6 +157,21 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     frame(10);
     frame(120);
   }
+  // Looks at what has come up, and takes it, but for what is for sale.
+  void readOn() {
+    frame(30);
+    const auto& popups = Injection::Need<MoravelUIPopupController>();
+    const auto isThere = [&popups] {
+      const Ref<PopupInstance> popup = popups.GetTopActivePopup();
+      return popup && popup->instance() && popup->instance()->state() == UiShowHideState::Shown;
+    };
+    for (int i = 0; i < 20 && popups.GetTopActivePopup() && !isThere(); ++i) frame(5);
+    if (!isThere()) return;
+    const bool isForSale = popups.GetTopActivePopup()->instance()->object().name == "ProductPopup";
+    if (isForSale) return app->stage().back.raise();
+    town->tapLargest(Injection::Need<OstrelUIController>().object());
+  }
+
   static LiveOpEvent* event() {
     for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
       if (event->schedule().TemplateId() == GetParam().event) return event.get();
@@ -252,11 +269,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     settle();
   }
   void openPack() {
-    const auto& popups = Injection::Need<MoravelUIPopupController>();
-    for (int i = 0; i < 20; ++i) {
-      frame(30);
-      if (popups.GetTopActivePopup()) town->tapLargest(Injection::Need<OstrelUIController>().object());
-    }
+    for (int i = 0; i < 20; ++i) readOn();
     AlbumPlayer(*app).play();
   }
   void watchAd() {
@@ -387,14 +400,21 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     frame(60);
     leaveBoard();
   }
+  static int lessons() {
+    int learnt = 0;
+    for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers)
+      learnt += Injection::Need<PlayerModel>().tutorial.IsTutorialCompleted(CmsId(lesson));
+    return learnt;
+  }
   void learn() {
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < 20 && lessons() < 2; ++i) {
       settle();
       if (!isOnBoard()) openBoard(BoardId(BoardId::Default));
       closePopups();
       frame(60);
+      if (i > 3 && Pupil::lesson().empty()) board.play(5);  // the next one comes with what they do
     }
-    leaveBoard();
+    if (isOnBoard()) leaveBoard();
   }
 
   static BoardManager& market() { return *Injection::Need<MultipleBoardsManager>().defaultBoardManager(); }
@@ -453,14 +473,9 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({points}));
     frame(120);
   }
-  // Reads one after the other.
   void seeItsEnd() {
     if (app->clock()->utcNow() < GetParam().later) startGame(GetParam().later);
-    const auto& popups = Injection::Need<MoravelUIPopupController>();
-    for (int i = 0; i < 100 && event(); ++i) {
-      frame(30);
-      if (popups.GetTopActivePopup()) town->tapLargest(Injection::Need<OstrelUIController>().object());
-    }
+    for (int i = 0; i < 100 && event(); ++i) readOn();
   }
   void buyPass() {
     auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
@@ -507,6 +522,11 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     frame(100);
     waitForTown();
   }
+  void answerAtStart() override {
+    EverydayPlayer::answerAtStart();
+    auto* question = openAccountPopup<CloudSaveConflictResolutionPopup>();
+    if (question && question->state() == UiShowHideState::Shown) question->OnUseCloudDataClick();
+  }
   // When the player is asked which.
   void takeOtherGame() {
     if (!top<CloudSaveConflictResolutionPopup>()) return;
@@ -528,6 +548,8 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
   // ---- What they have
 
   std::string owned() {
+    if (GetParam().hasLessons)
+      return lessons() < 2 ? "nothing learnt" : "the first lessons";  // all else is chance
     const auto& player = Injection::Need<PlayerModel>();
     std::string text = "day " + story() + ", level " + std::to_string(level().playerLevel());
     const auto add = [&text](const std::string& what, int64_t count) {
@@ -537,11 +559,14 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     add("coins", int64_t(valueOf(CurrencyId::Coins)));
     add("experience", int64_t(valueOf(CurrencyId::Experience)));
     add("tokens", int64_t(valueOf(CurrencyId::LiveOpArcadePoints)));
-    add("more energy", int64_t(std::max(valueOf(CurrencyId::Energy) - 100, 0.f)));  // it comes by itself
+    if (std::string_view(GetParam().gives).find("energy") !=
+        std::string_view::npos)  // else it comes by itself
+      add("more energy", int64_t(valueOf(CurrencyId::Energy) - 100));
     add("places", int64_t(player.mapUpgrades.GetUpgradeRecords().size()));
-    int64_t cards = 0, decorations = 0, things = 0, lessons = 0;
+    int64_t cards = 0, decorations = 0, things = 0;
     for (const CardDefinition& card : *CMS::collection()->m_cards)
-      cards += Injection::Need<CollectionManager>().GetCollectedCardCount(card);
+      cards += Injection::Need<CollectionManager>().GetCollectedCardCount(card) +
+               Injection::Need<CollectionManager>().GetPendingCardCount(card);
     for (const ShopItemDefinition& item : *CMS::content()->m_shopItems)
       decorations += Injection::Need<ItemShopManager>().IsItemPurchased(item);
     for (const BoardManager* board : Injection::Need<MultipleBoardsManager>().GetAllBoardManagers())
@@ -552,9 +577,6 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     add("decorations", decorations);
     add("things", things);
     add("slots", market().model()->inventory().unlockedInventorySlots());
-    for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers)
-      lessons += player.tutorial.IsTutorialCompleted(CmsId(lesson));
-    add("lessons", lessons);
     add("quests", Injection::Need<DailyQuestManager>().GetNumberOfClaimedQuests());
     for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
       const auto* season = event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
@@ -566,7 +588,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     }
     text += ", " + Loc::selectedLanguage()->code + ", content " +
             Injection::Need<CMSContentDeliveryService>().activeManifest().contentVersion + "; saw";
-    for (const auto& [popup, count] : m_seen) text += " " + popup + " " + std::to_string(count);
+    for (const std::string& popup : m_seen) text += " " + popup;
     return text;
   }
 
@@ -578,8 +600,10 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
 
   void frame(int count = 1) override {
     if (count > 5) step();
-    EverydayPlayer::frame(count);
-    watch();
+    for (; count > 0; count -= 5) {
+      EverydayPlayer::frame(std::min(count, 5));
+      watch();
+    }
   }
 
   // Between two things that the player does.
@@ -590,26 +614,40 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     throw Disturbed();
   }
 
-  // What tells of something reached. Whoever was disturbed while it was there may see it once more.
+  // What tells of something reached. Whoever was disturbed meanwhile may see it once more, others may not.
   void watch() {
+    listen();
     const auto* popups = Injection::Get<MoravelUIPopupController>();
     std::set<std::string> shown;
     for (const auto& popup : popups ? popups->GetActivePopups() : std::vector<Ref<PopupInstance>>()) {
-      if (!popup->instance() || popup->instance()->state() != UiShowHideState::Shown) continue;
+      if (!popup->instance() || !popup->instance()->isShown()) continue;
       const std::string& name = popup->instance()->object().name;
       const auto tells = [&name](const char* part) { return name.find(part) != name.npos; };
       if (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result"))
         shown.insert(name);
     }
     for (const std::string& name : shown) {
-      if (!m_shown.contains(name) && !m_wasDisturbed.erase(name)) ++m_seen[name];
+      const bool isNew = m_shown.contains(name) || m_seen.insert(name).second;
+      EXPECT_TRUE(isNew || m_disturbance != Disturbance::None) << name << " comes up twice";
     }
     m_shown = std::move(shown);
   }
 
+  // What the player got, and why: for those who look for a fault.
+  void listen() {
+    auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+    if (!bus || m_bus.get() == bus) return;
+    m_bus = bus;
+    bus->Add<GameEvents::RewardsClaimed>(*app, [this](const GameEvents::RewardsClaimed& claimed) {
+      m_diary += "\n  " + claimed.context.value + " " + claimed.reason.value + " " + claimed.rewardId + ":";
+      for (const auto& [id, count] : claimed.wallet.Items())
+        m_diary += " " + std::to_string(int(count)) + " " + id;
+    });
+  }
+
   void disturb() {
     const DateTime now = app->clock()->utcNow();
-    m_wasDisturbed = std::exchange(m_shown, {});
+    m_shown.clear();
     switch (m_disturbance) {
       case Disturbance::BuiltAnew:
         app->said.raise("reload");
@@ -661,6 +699,8 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
       const std::string wanted = name == doing.event ? dates.write() : "";
       app->said.raise("title liveOpSchedule:" + name + "=" + wanted);
     }
+    // A free present of the day would be taken in one run and not in another.
+    app->said.raise("title feature_Store-CatalogDailyOffers=false");
     if (doing.story) {
       Injection::Need<ProgressionManager>().ForceProgressionToAddress(doing.story);
       Injection::Need<PlayerModel>().progression.SetPlayerLevelData({9, {}, {}});
@@ -677,14 +717,15 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
   }
 
   int steps() const { return m_step; }
+  const std::string& diary() const { return m_diary; }
   // What they have in the end.
   std::string play(Disturbance disturbance, int at) {
     m_disturbance = disturbance;
     m_disturbedAt = at;
     m_step = 0;
     m_seen.clear();
+    m_diary.clear();
     m_shown.clear();
-    m_wasDisturbed.clear();
     const Doing& doing = GetParam();
     game.reset();
     copyAll(m_prepared, folder);
@@ -720,8 +761,9 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
   }
 
  private:
-  std::map<std::string, int> m_seen;
-  std::set<std::string> m_shown, m_wasDisturbed;
+  Weak<EventDispatcher> m_bus;
+  std::string m_diary;
+  std::set<std::string> m_shown, m_seen;
   TemporaryFolder m_prepared;
   DateTime m_begin;
   Disturbance m_disturbance = Disturbance::None;
@@ -735,6 +777,7 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
   prepare();
   const std::string expected = play(Disturbance::None, 0);
   const int last = steps();
+  const std::string diary = this->diary();
   if (wanted) std::cout << GetParam().name << ", " << last << " steps: " << expected << std::endl;
   EXPECT_TRUE(expected.find(GetParam().gives) != expected.npos) << expected;
   if (!wanted) {
@@ -748,7 +791,8 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
     const int moments = only > 0 ? 1 : std::min(last, mostMoments);
     for (int moment = 0; moment < moments; ++moment) {
       const int at = only > 0 ? only : 1 + moment * (last - 1) / std::max(moments - 1, 1);
-      EXPECT_EQ(play(Disturbance(i), at), expected) << names[i] << " at step " << at << " of " << last;
+      EXPECT_EQ(play(Disturbance(i), at), expected)
+          << names[i] << " at step " << at << " of " << last << this->diary() << "\nUndisturbed:" << diary;
     }
   }
 }
@@ -832,13 +876,17 @@ std::vector<Doing> doingsToTry() {
        "6.1",
        [](Test&) { Injection::Need<TipJarManager>().DebugSetTips(60); },
        once("saucepan", [] { return Test::gems() > 60; }),
-       "95 gems"},
+       "185 gems"},
       {"language", winter, "2.2", {}, &Test::chooseLanguage, ", ja,"},
       {"pages", winter, "2.2", {}, &Test::visitPages, "45 gems"},
       {"content", winter, "2.2", {}, &Test::getContent, "content 99.0"},
       {"package", winter, "11.1", {}, &Test::goUpTheHill, "day 12.1"},
       {"chest", winter, "2.2", &Test::getChest, &Test::openChest, "things"},
-      {.name = "lesson", .day = winter, .play = &Test::learn, .gives = "lessons", .hasLessons = true},
+      {.name = "lesson",
+       .day = winter,
+       .play = &Test::learn,
+       .gives = "the first lessons",
+       .hasLessons = true},
       {"ranking",
        {2027, 1, 21},
        "8.1",

@@ -68,6 +68,13 @@ void EverydayPlayer::frame(int count) {
   for (; count > 0; --count) app->runFrame();
 }
 
+void EverydayPlayer::answerAtStart() {
+  const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+  const auto* popups = loading ? loading->object().find<MoravelUIPopupController>() : nullptr;
+  auto* download = popups ? popups->GetPopupOfType<ContentDownloadPopUp>() : nullptr;
+  if (download && download->isShown()) download->OnClickPrompt();
+}
+
 void EverydayPlayer::waitForTown() {
   const auto isOpen = [] {
     return Injection::Get<MetaHudController>() && !Injection::Need<SessionTracker>().pendingGameRefresh() &&
@@ -75,11 +82,7 @@ void EverydayPlayer::waitForTown() {
   };
   for (int i = 0, there = 0; i < 50'000 && there < 300; ++i) {
     frame();
-    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    const auto* popups = loading ? loading->object().find<MoravelUIPopupController>() : nullptr;
-    if (auto* download = popups ? popups->GetPopupOfType<ContentDownloadPopUp>() : nullptr;
-        i % 100 == 0 && download && download->isShown())
-      download->OnClickPrompt();
+    if (i % 100 == 0) answerAtStart();
     there = isOpen() ? there + 1 : 0;
   }
 }

@@ -42,6 +42,8 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
   void frame(int count = 1) override;
   // It may be built anew at any moment.
   void waitForTown();
+  // What the game wants to know before the town opens.
+  virtual void answerAtStart();
 
   TemporaryFolder folder;
   Ref<App> app;
