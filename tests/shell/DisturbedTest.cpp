@@ -587,8 +587,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
         text += ", rank " + std::to_string(ranking->m_rankReached);
     }
     text += ", " + Loc::selectedLanguage()->code + ", content " +
-            Injection::Need<CMSContentDeliveryService>().activeManifest().contentVersion + "; saw";
-    for (const std::string& popup : m_seen) text += " " + popup;
+            Injection::Need<CMSContentDeliveryService>().activeManifest().contentVersion;
     return text;
   }
 
@@ -623,7 +622,8 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
       if (!popup->instance() || !popup->instance()->isShown()) continue;
       const std::string& name = popup->instance()->object().name;
       const auto tells = [&name](const char* part) { return name.find(part) != name.npos; };
-      if (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result"))
+      if (tells("Completed") || tells("Podium") || tells("LevelUp") || tells("GodRay") || tells("Result") ||
+          tells("Missed"))
         shown.insert(name);
     }
     for (const std::string& name : shown) {
@@ -718,6 +718,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
 
   int steps() const { return m_step; }
   const std::string& diary() const { return m_diary; }
+  const std::set<std::string>& seen() const { return m_seen; }
   // What they have in the end.
   std::string play(Disturbance disturbance, int at) {
     m_disturbance = disturbance;
@@ -778,7 +779,12 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
   const std::string expected = play(Disturbance::None, 0);
   const int last = steps();
   const std::string diary = this->diary();
-  if (wanted) std::cout << GetParam().name << ", " << last << " steps: " << expected << std::endl;
+  const std::set<std::string> seen = this->seen();
+  if (wanted) {
+    std::cout << GetParam().name << ", " << last << " steps: " << expected << "; saw";
+    for (const std::string& popup : seen) std::cout << " " << popup;
+    std::cout << std::endl;
+  }
   EXPECT_TRUE(expected.find(GetParam().gives) != expected.npos) << expected;
   if (!wanted) {
     EXPECT_EQ(play(Disturbance::BuiltAnew, (last + 1) / 2), expected);
@@ -791,8 +797,11 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
     const int moments = only > 0 ? 1 : std::min(last, mostMoments);
     for (int moment = 0; moment < moments; ++moment) {
       const int at = only > 0 ? only : 1 + moment * (last - 1) / std::max(moments - 1, 1);
-      EXPECT_EQ(play(Disturbance(i), at), expected)
-          << names[i] << " at step " << at << " of " << last << this->diary() << "\nUndisturbed:" << diary;
+      const std::string when =
+          std::string(names[i]) + " at step " + std::to_string(at) + " of " + std::to_string(last);
+      EXPECT_EQ(play(Disturbance(i), at), expected) << when << this->diary() << "\nUndisturbed:" << diary;
+      for (const std::string& popup : seen)
+        EXPECT_TRUE(this->seen().contains(popup)) << when << ", " << popup << " was never seen";
     }
   }
 }
