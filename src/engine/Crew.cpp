@@ -15,11 +15,11 @@ static unsigned countCores() {
 }
 
 // Half the cores are enough: the system, the music and the player's other programs want some too. A process
-// that was split off has no threads but its own, and would wait for these helpers for ever: it gets others.
+// that is split off has no threads but its own, and would wait for ever for what a helper was just doing. So
+// they end first, and each of the two processes gets others.
 Crew& Crew::shared() {
   static std::unique_ptr<Crew> crew;
-  [[maybe_unused]] static const int isWatched =
-      pthread_atfork(nullptr, nullptr, [] { (void)crew.release(); });
+  [[maybe_unused]] static const int isWatched = pthread_atfork([] { crew.reset(); }, nullptr, nullptr);
   if (!crew) crew.reset(new Crew(std::clamp(countCores() / 2, 1u, 4u) - 1));
   return *crew;
 }

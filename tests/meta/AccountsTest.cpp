@@ -43,6 +43,9 @@ struct PlayedGame : SavedGame {
     Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     Injection::Map<Preferences>(make<Preferences>(folder / "preferences.json"));
     Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
+    Injection::Get<EventDispatcher>(InjectionContext::Shell)
+        ->Add<GameEvents::AccountDeletion>(
+            *models, [this](const auto& event) { deletionEvents += event.context + event.userId; });
     Injection::Map<FocusManager>(make<FocusManager>());
     world->layout.add(*stage, [this] { stage->layOut(); });
     auto* root = &world->root().createChild("ui").add<MoravelUIController>();
@@ -50,6 +53,7 @@ struct PlayedGame : SavedGame {
     Injection::Map<MoravelUIPopupController>(Ref(popups));
     root->Initialize();
     root->ShowAllLayers();
+    ReportAccountDeletionAtStart();
     load();
     models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(true);
     models->cloud().enableCloudSaving = true;
@@ -90,6 +94,7 @@ struct PlayedGame : SavedGame {
   const Ref<World> world = make<World>();
   const Ref<Stage> stage = make<Stage>(*world);
   MoravelUIPopupController* popups;
+  std::string deletionEvents;
 };
 
 class AccountsTest : public testing::Test {
@@ -382,10 +387,6 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   start("first").reach(5, 70);
   signIn();
   const std::string account = game->backend->loggedInUser()->masterAccountId;
-  int completed = 0;
-  Injection::Get<EventDispatcher>(InjectionContext::Shell)
-      ->Add<GameEvents::AccountDeletion>(*game->models,
-                                         [&](const auto& event) { completed += event.context == "cmpd"; });
   ConfirmAccountDeletion();
   game->frames();
   auto* question = game->open<DeleteAccountPopup>();
@@ -395,7 +396,7 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   question->OnCancel();
   EXPECT_TRUE(question->isShown()) << "it is too late for that";
   game->frames();
-  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(game->deletionEvents, "ocpstrdcmpd");
   EXPECT_NE(game->open<AccountDeletedPopup>(), nullptr);
   // What the running game still does is for nothing.
   game->reach(6, 80);
@@ -414,13 +415,40 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   EXPECT_NE(game->backend->loggedInUser()->masterAccountId, account);
   EXPECT_EQ(game->player().progression.CurrentPlayerLevel(), 0);
   EXPECT_NE(game->identity().state, IdentityLinkageState::IdentityLinked);
-  std::string over;
-  Injection::Get<EventDispatcher>(InjectionContext::Shell)
-      ->Add<GameEvents::AccountDeletion>(*game->models,
-                                         [&](const auto& event) { over += event.context + event.userId; });
-  ReportAccountDeletionAtStart();
-  ReportAccountDeletionAtStart();
-  EXPECT_EQ(over, "stov" + account);
+  EXPECT_EQ(game->deletionEvents, "stov" + account);
+  EXPECT_EQ(start("first").deletionEvents, "") << "that is told once";
+}
+
+// Whenever the game dies on the way, the next start goes on with all of the old game, or begins a new one.
+TEST_F(AccountsTest, ADeletionTakesAllOfTheGameOrNothing) {
+  const auto storage = [&]() -> InventoryModel& {
+    return game->models->find<GameplayModel>()->boards().defaultBoard().inventory();
+  };
+  start("new");
+  const int32_t newSlots = storage().unlockedInventorySlots();
+  game.reset();
+  int at = 1, begunAnew = 0;
+  for (bool wasKilled = true; wasKilled; at += 5) {
+    const std::string device = "device" + std::to_string(at);
+    wasKilled = killedRun(at, [&](const auto& begin) {
+      start(device).reach(5, 70);
+      storage().setUnlockedInventorySlots(newSlots + 1);
+      game->wait(2);
+      ConfirmAccountDeletion();
+      game->frames();
+      begin();
+      game->template open<DeleteAccountPopup>()->OnConfirmDeleteClicked();
+      game->frames();
+      game->wait(2);
+    });
+    const bool isNew = start(device).player().currency.GetValue(CurrencyId::Coins) == 0;
+    begunAnew += isNew;
+    EXPECT_EQ(storage().unlockedInventorySlots(), newSlots + !isNew) << "killed at change " << at;
+    EXPECT_TRUE(isNew || wasKilled);
+    game.reset();
+  }
+  EXPECT_GT(at, 10);
+  EXPECT_GT(begunAnew, 1) << "the next start has to finish some";
 }
 
 }  // namespace
