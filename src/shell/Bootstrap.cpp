@@ -14,6 +14,7 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "foundation/Module.h"
+#include "liveops/LiveOpsManager.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/CharacterTasks.h"
 #include "meta/collection/PackOpening.h"
@@ -70,6 +71,8 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   ModuleManager& modules = Injection::Need<ModuleManager>();
   LocalNotificationManager& notifications = Injection::Need<LocalNotificationManager>();
   if (isPaused) {
+    // A prize that was taken in this very moment would be paid again if its event didn't know of it.
+    if (auto* liveOps = Injection::Get<LiveOpsManager>()) liveOps->PushPendingChanges();
     Injection::Need<ModelManager>().OnApplicationPause();
     Injection::Need<Preferences>().save();
     sessions.PauseSession();
