@@ -212,7 +212,9 @@ Async<> Engine_LocalStorageService::verify(Models models, SaveRequests requests)
     error = FrameworkError::None;
   } catch (const std::system_error& e) {
     Log::Exception("Unable to read or make room for local models.", e);
-    if (e.code() == std::errc::not_a_directory) error = FrameworkError::LocalSerialization_FileWriteFailed;
+    // Also what an earlier run has begun to write needs room.
+    if (e.code() == std::errc::not_a_directory || e.code() == std::errc::no_space_on_device)
+      error = FrameworkError::LocalSerialization_FileWriteFailed;
   }
   for (const auto& request : requests) {
     error == FrameworkError::None ? request->RaiseSuccess() : request->RaiseError(error);
