@@ -1,109 +1,34 @@
 #include <cstdlib>
 #include <cstring>
-#include <functional>
 #include <set>
 
-#include "board/entities/Contexts.h"
-#include "board/entities/MoveActions.h"
-#include "board/grid/GameGridGraph.h"
-#include "board/grid/GameMatcherCache.h"
-#include "board/grid/GridHandlerManager.h"
-#include "board/hud/ChoiceChestOpenedPopup.h"
-#include "board/hud/InventoryPopup.h"
-#include "board/managers/BoardManager.h"
-#include "board/managers/InventoryManager.h"
-#include "board/managers/ItemQueueManager.h"
-#include "board/managers/MultipleBoardsManager.h"
-#include "board/moves/PlayerMoveFactory.h"
-#include "board/orders/AbstractOrdersManager.h"
-#include "board/orders/GameplayOrder.h"
 #include "content/CMSService.h"
-#include "content/data/ads/AdsDatabase.h"
 #include "content/data/collection/CollectionDatabase.h"
-#include "content/data/gameplay/GameplayDatabase.h"
-#include "content/data/gameplay/LevelLayoutItems.h"
-#include "content/data/liveops/LiveOpIdentifiers.h"
-#include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
-#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "content/data/tutorials/TutorialDefinitions.h"
-#include "content/framework/VeskJson.h"
 #include "delivery/CMSContentDeliveryService.h"
-#include "delivery/ContentDownloadPopUp.h"
-#include "delivery/ContentNetwork.h"
-#include "delivery/PackageDownloadManager.h"
-#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
-#include "economy/RewardsManager.h"
 #include "engine/Files.h"
-#include "engine/TimeText.h"
-#include "engine/canvas/Toggle.h"
-#include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
-#include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
-#include "meta/MetaPriorityManager.h"
-#include "meta/accounts/AccountDeletion.h"
-#include "meta/accounts/AccountPopups.h"
-#include "meta/accounts/CloudSaveConflictResolutionPopup.h"
-#include "meta/accounts/CloudSaveManager.h"
-#include "meta/accounts/ShowAccountPopup.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/inbox/InboxManager.h"
-#include "meta/inbox/InboxScreens.h"
-#include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
-#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
-#include "meta/surveys/SurveyPopups.h"
 #include "meta/tipjar/TipJarManager.h"
-#include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/registry/RegistryModel.h"
-#include "services/IPlayerDataService.h"
-#include "services/IServiceManager.h"
 #include "services/ServiceManager.h"
-#include "services/backend/ProviderBackend.h"
-#include "services/providers/StandInAd.h"
 #include "state/environment/EnvironmentModel.h"
-#include "store/bank/BankController.h"
-#include "store/framework/StoreManager.h"
-#include "store/screens/StandInStorePopup.h"
-#include "support/AlbumPlayer.h"
-#include "support/EverydayPlayer.h"
-#include "ui/framework/OstrelUIController.h"
+#include "support/BusyPlayer.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
-#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
-
-class DisturbedTest;
-using Play = std::function<void(DisturbedTest&)>;
-
-// Something that players do on a day, at a place of the story. Whoever was disturbed does it again, as far as
-// it isn't done.
-struct Doing {
-  const char* name;
-  DateTime day;
-  const char* story;
-  Play prepare, play;
-  // Among what they have in the end.
-  const char* gives = "";
-  // When they look what they have.
-  DateTime later = {};
-  // The only event of those days; or else there is none.
-  const char* event = "";
-  // Popups are left to it.
-  bool answersPopups = false;
-  bool hasLessons = false;
-};
-void PrintTo(const Doing& doing, std::ostream* out) { *out << doing.name; }
 
 // Whatever comes between, players have in the end what an undisturbed run gives, never less and never twice,
 // and have seen what they reached.
@@ -112,443 +37,17 @@ void PrintTo(const Doing& doing, std::ostream* out) { *out << doing.name; }
 //
 // tries everything at many moments, DISTURBED=reload only that, DISTURBED=reload3 only at the third step.
 // Otherwise a few are disturbed once.
-class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<Doing> {
+class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doing> {
  public:
-  DisturbedTest()
-      : EverydayPlayer((GetParam().hasLessons ? "" : WithoutLessons) +
-                       ("\ndelivery.folder = " + net().string())) {
+  DisturbedTest() : BusyPlayer(GetParam()) {
     Finger::onWait = [this] { step(); };
   }
-  ~DisturbedTest() override {
-    Finger::onWait = nullptr;
-    setAssetFolder(programPath("assets"));
-  }
-  // Where the game finds what is published after it was installed.
-  static const std::filesystem::path& net() {
-    static const TemporaryFolder folder;
-    return folder.path;
-  }
-
-  // ---- Helps to do things
-
-  static float valueOf(CurrencyId id) {
-    return Injection::Need<CurrencyManager>().GetCurrency(id)->GetValue();
-  }
-  static void setValue(CurrencyId id, float value) {
-    Injection::Need<CurrencyManager>().GetCurrency(id)->SetValue(value, true);
-  }
-  static int gems() { return int(valueOf(CurrencyId::Gems)); }
-  template <class T>
-  static T* top() {
-    return Injection::Need<MoravelUIPopupController>().GetPopupOfType<T>();
-  }
-  template <class T>
-  T* awaited() {
-    for (int i = 0; i < 60 && !(top<T>() && top<T>()->isShown()); ++i) frame(10);
-    return top<T>() && top<T>()->isShown() ? top<T>() : nullptr;
-  }
-  void buy(const char* name) {
-    dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask = StandInStorePopup::Ask;
-    auto& store = Injection::Need<StoreManager>();
-    auto& product = dynamic_cast<StoreProduct&>(*store.Products.GetProduct(name));
-    Injection::Need<BankController>().PurchaseProduct(product, nullptr);
-    frame(60);
-    if (auto* till = top<StandInStorePopup>()) till->OnBuy();
-    frame(10);
-    frame(120);
-  }
-  // Looks at what has come up, and takes it, but for what is for sale.
-  void readOn() {
-    frame(30);
-    const auto& popups = Injection::Need<MoravelUIPopupController>();
-    const auto isThere = [&popups] {
-      const Ref<PopupInstance> popup = popups.GetTopActivePopup();
-      return popup && popup->instance() && popup->instance()->state() == UiShowHideState::Shown;
-    };
-    for (int i = 0; i < 20 && popups.GetTopActivePopup() && !isThere(); ++i) frame(5);
-    if (!isThere()) return;
-    const bool isForSale = popups.GetTopActivePopup()->instance()->object().name == "ProductPopup";
-    if (isForSale) return app->stage().back.raise();
-    town->tapLargest(Injection::Need<OstrelUIController>().object());
-  }
-
-  static LiveOpEvent* event() {
-    for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents()) {
-      if (event->schedule().TemplateId() == GetParam().event) return event.get();
-    }
-    return nullptr;
-  }
-  void awaitEvent(LiveOpPhaseId phase = LiveOpPhaseId::Running) {
-    const auto isThere = [&] { return event() && event()->GetCurrentPhase()->phaseId() >= phase; };
-    for (int i = 0; i < 100 && !isThere(); ++i, frame(60)) closePopups();
-    ASSERT_TRUE(isThere());
-  }
-  static std::string story() { return Injection::Need<PlayerModel>().CurrentStoryAddress(); }
-
-  // ---- What is done
-
-  static std::string gifts() {
-    return R"([{"$type":"RewardItemGem","m_rewardAmount":500},{"$type":"RewardItemSeasonPremiumPass","m_rewardAmount":1}])";
-  }
-  void writeLetter() {
-    const std::string sent = toIsoText(app->clock()->utcNow() - TimeSpan::fromMinutes(1));
-    IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
-        "inboxMessage:sorry",
-        R"({"m_bodyText": {"m_baseText": "Here"}, "m_titleText": {"m_baseText": "Sorry"}, "m_sentDate": ")" +
-            sent + R"(", "m_gifts": )" + gifts() + "}",
-        UserDataValuePermission::Private);
-    frame(60);
-  }
-  void readLetter() {
-    auto& inbox = Injection::Need<InboxManager>();
-    inbox.LoadState();
-    const auto letter = std::ranges::find(inbox.Messages(), "sorry", [](const auto& m) { return m->Id(); });
-    if (letter == inbox.Messages().end() || (*letter)->CtaUsed()) return;
-    for (int i = 0; i < 30 && !(*letter)->IsVisible(); ++i) frame(60);  // the server knows what time it is
-    InboxPopup::ShowPopup();
-    for (auto* cell : awaited<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
-      if (cell->m_titleText->m_text == "Sorry") cell->Open();
-    }
-    if (auto* open = awaited<InboxMessagePopup>()) open->ExecuteCta();
-    frame(20);
-    frame(240);
-  }
-  void askSupport() {
-    if (gems() > 40) return;
-    Json data = Json::object(), call = Json::object();
-    data.set("CSGifts", R"({"m_gifts": )" + gifts() + "}");
-    call.set("Data", std::move(data));
-    (void)Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>()->client().Call("UpdatePlayerData",
-                                                                                          std::move(call));
-    frame(60);
-    goAway(2);
-  }
-  void openLink() {
-    app->said.raise("connection slow 4");  // the answer comes late
-    app->linkOpened.raise("mirrowen://giftlinks/add?id=ahoy");
-    frame(30);
-    app->said.raise("connection online");
-    for (int i = 0; i < 5; ++i) frame(60);
-  }
-  void doTask() {
-    for (int i = 0; i < 60 && story() == "2.2"; ++i) town->takeTurn();
-    frame(300);
-  }
-  void writeQuestion() {
-    app->said.raise(
-        R"(title ingameSurvey:tea={"m_enabled":true,"m_questionText":{"m_baseText":"Tea?"},"m_answers":[{"m_id":"a","m_text":{"m_baseText":"Yes"}}],"m_triggerConditions":[],"m_rewards":[{"$type":"RewardItemGem","m_rewardAmount":3}]})");
-    frame(60);
-  }
-  void answerQuestion() {
-    const auto& popups = Injection::Need<MoravelUIPopupController>();
-    const auto isAsked = [] {
-      const auto* question = top<InGameSurveyPopup>();
-      return question && question->isShown() && question->object().findBelow<InGameSurveyRadioOption>();
-    };
-    for (int i = 0; i < 60 && !isAsked(); ++i) {
-      if (popups.GetTopActivePopup()) app->stage().back.raise();
-      frame(20);
-    }
-    if (!isAsked()) return;
-    auto* question = top<InGameSurveyPopup>();
-    frame(10);
-    question->object().findBelow<InGameSurveyRadioOption>()->m_toggle->set(true);
-    frame(10);
-    question->Send();
-    frame(20);
-    frame(240);
-  }
-
-  static ExperienceProgressionNode& level() {
-    return *Injection::Need<ProgressionManager>().playerLevel()->path().currentNode();
-  }
-  void riseALevel() {
-    if (level().playerLevel() > 10) return;
-    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience)->AddToValue(1, true);
-    for (int i = 0; i < 5; ++i) frame(20);
-    settle();
-  }
-  void openPack() {
-    for (int i = 0; i < 20; ++i) readOn();
-    AlbumPlayer(*app).play();
-  }
-  void watchAd() {
-    if (valueOf(CurrencyId::Energy) > 100) return;
-    OutOfEnergyPopup::Show(CurrencyId::Energy);
-    auto* popup = awaited<OutOfEnergyPopup>();
-    for (int i = 0; i < 60 && !Injection::Need<AdsManager>().CanShowAd(RewardedAdType::MainEnergy); ++i)
-      frame(60);
-    popup->OnPlayAdButton();
-    for (int i = 0; i < 4; ++i) frame(100);
-    if (const auto* ad = app->world().root().findBelow<StandInAd>()) ad->m_close->clicked.raise();
-    frame(100);
-  }
-  void refillEnergy() {
-    if (valueOf(CurrencyId::Energy) > 100) return;
-    OutOfEnergyPopup::Show(CurrencyId::Energy);
-    awaited<OutOfEnergyPopup>()->OnPurchaseButton();
-    frame(10);
-    frame(120);
-  }
-  void claimQuests() {
-    auto& quests = Injection::Need<DailyQuestManager>();
-    for (size_t i = 0; i < quests.quests().size(); ++i) {
-      if (quests.quests()[i]->state() != QuestState::Complete) continue;
-      quests.Claim(*quests.quests()[i], Injection::Need<OstrelUIController>().object());
-      frame(30);
-    }
-    if (quests.CanClaimNextMilestone())
-      quests.ClaimNextMilestone(Injection::Need<OstrelUIController>().object());
-    frame(30);
-    frame(200);
-  }
-
-  void fillRoom() {
-    auto& cards = Injection::Need<CollectionManager>();
-    const RoomDefinition* room = cards.GetAvailableRooms().front();
-    for (const CardDefinition& card : *CMS::collection()->m_cards) {
-      if (card.m_room.value() == room) cards.DebugSetCardCount(card, 1);
-    }
-  }
-  void chooseLanguage() {
-    if (Loc::selectedLanguage()->code != "ja") Loc::UserSelectedLanguage("ja");
-    frame(10);
-    waitForTown();
-  }
-  void visitPages() {
-    if (gems() > 40) return;
-    app->said.raise("ShowSurvey friends");
-    if (auto* pages = awaited<SocialMediaPopup>()) pages->OnInstagramButton();
-    frame(20);
-    closePopups();
-    frame(60);
-  }
-
-  // ---- What comes from the net
-
-  void publishContent() {
-    const std::string social = *readFile(programPath("Cms") / "social") + "    ";
-    Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest")), items = Json::list();
-    for (Json item : manifest["items"].elements()) {
-      if (item["databaseId"].text() == "social") {
-        item.set("checksum", checksumOf(social));
-        item.set("byteSize", int64_t(social.size()));
-      }
-      items.add(item);
-    }
-    manifest.set("items", items);
-    manifest.set("contentVersion", "99.0");
-    const auto address = [](const char* file) {
-      const std::string bucket = Injection::Need<EnvironmentModel>().cmsBucketId();
-      return net() / bucketAddress(bucket, "", file).substr(std::string("https://").size());
-    };
-    replaceFile(address("manifest.json"), manifest.write());
-    replaceFile(address("social.bytes"), social);
-  }
-  void getContent() {
-    publishContent();
-    startGame(app->clock()->utcNow());
-    for (int i = 0; i < 5; ++i) frame(60);
-  }
-  static void publishPackages() {
-    std::filesystem::copy(
-        programPath("net"),
-        net(),
-        std::filesystem::copy_options::recursive | std::filesystem::copy_options::skip_existing);
-  }
-  void goUpTheHill() {
-    publishPackages();
-    if (story() != "12.1") Injection::Need<ProgressionManager>().ForceProgressionToAddress("12.1");
-    if (Injection::Need<ProgressionManager>().RequireStoryAssets()) return;
-    if (auto* download = awaited<ContentDownloadPopUp>()) download->OnClickPrompt();
-    frame(10);
-    frame(10);
-    waitForTown();
-  }
-
-  // ---- Boards
-
-  // Everything that waits is put onto a free cell.
-  void takeIn() {
-    for (int i = 0; i < 10 && market().itemQueue()->GetNextItem(); ++i) {
-      Injection::Need<Contexts>().playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(
-          nullptr);
-      frame(40);
-    }
-  }
-  void getChest() {
-    const auto chest = make<GameEntityLevelLayoutItem>();
-    chest->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("gift"));
-    const auto reward = make<RewardItemGameEntity>();
-    reward->m_items = {chest};
-    reward->m_boardId = market().boardId().id;
-    Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({reward}));
-  }
-  void openChest() {
-    openBoard(BoardId(BoardId::Default));
-    takeIn();
-    for (const GameGridNode* node : Injection::Need<GridHandlerManager>().grid()->GetNodes()) {
-      const GameEntity* item = GameMatcherCache::SelectableFilter().First(*node);
-      if (!item || item->definition()->id() != "gift") continue;
-      for (int i = 0; i < 4 && !top<ChoiceChestOpenedPopup>(); ++i) {
-        press(node->position);
-        frame(20);
-      }
-      break;
-    }
-    closePopups();
-    frame(60);
-    leaveBoard();
-  }
-  static int lessons() {
-    int learnt = 0;
-    for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers)
-      learnt += Injection::Need<PlayerModel>().tutorial.IsTutorialCompleted(CmsId(lesson));
-    return learnt;
-  }
-  void learn() {
-    for (int i = 0; i < 20 && lessons() < 2; ++i) {
-      settle();
-      if (!isOnBoard()) openBoard(BoardId(BoardId::Default));
-      closePopups();
-      frame(60);
-      if (i > 3 && Pupil::lesson().empty()) board.play(5);  // the next one comes with what they do
-    }
-    if (isOnBoard()) leaveBoard();
-  }
-
-  static BoardManager& market() { return *Injection::Need<MultipleBoardsManager>().defaultBoardManager(); }
-  static Ref<GameplayOrder> readyOrder() {
-    for (const Ref<GameplayOrder>& order : market().orders()->GetCurrentActiveOrders()) {
-      if (order->isOrderReady()) return order;
-    }
-    return nullptr;
-  }
-  void prepareOrder() {
-    openBoard(BoardId(BoardId::Default));
-    for (int i = 0; i < 300 && !readyOrder(); ++i) board.play(1);
-    leaveBoard();
-    setValue(CurrencyId::Coins, 0);
-  }
-  void serveOrder() {
-    if (valueOf(CurrencyId::Coins) > 0) return;
-    openBoard(BoardId(BoardId::Default));
-    if (const Ref<GameplayOrder> order = readyOrder()) static_cast<PlayableBoard&>(*this).serve(*order);
-    frame(10);
-    frame(60);
-    leaveBoard();
-  }
-  void buySlot() {
-    if (gems() < 100) return;
-    openBoard(BoardId(BoardId::Default));
-    InventoryPopup::ShowPopup();
-    auto* storage = awaited<InventoryPopup>();
-    for (auto* cell : storage->object().findAllBelow<InventoryPopupItemController>()) {
-      if (!cell->m_buySlotButton->object().activeInHierarchy()) continue;
-      storage->OnItemPurchaseAttempt(*cell);
-      break;
-    }
-    frame(20);
-    frame(100);
-    closePopups();
-    leaveBoard();
-  }
-
-  // ---- Events
-
-  // Has reached some of what there is to reach.
-  void playEvent() {
-    awaitEvent(LiveOpPhaseId::Starting);
-    if (auto* ranking = event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()) ranking->Enlist();
-    awaitEvent();
-    auto* goals = event()->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
-    for (int i = 0; i < 3 && goals && goals->CurrentGoal(); ++i)
-      goals->AddProgress(goals->CurrentGoal()->GetRequiredAmount());
-    frame(60);
-  }
-  void winRanking() {
-    playEvent();
-    const auto points = make<RewardItemCustomerClashPoint>();
-    points->m_rewardAmount = 5000;
-    Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({points}));
-    frame(120);
-  }
-  void seeItsEnd() {
-    if (app->clock()->utcNow() < GetParam().later) startGame(GetParam().later);
-    for (int i = 0; i < 100 && event(); ++i) readOn();
-  }
-  void buyPass() {
-    auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
-    if (!season->hasPremiumPass()) buy("lanternPass");
-    for (RewardTierGoal* tier : season->AllGoals()) {
-      for (const SeasonPassSide side : {SeasonPassSide::Free, SeasonPassSide::Premium}) {
-        if (!season->CanCollect(*tier, side)) continue;
-        const auto flight = season->Collect(*tier, side, Injection::Need<OstrelUIController>().object());
-        frame(10);
-        if (flight) flight->Start();
-        frame(20);
-      }
-    }
-    frame(200);
-  }
-
-  // ---- Accounts
-
-  void signIn() {
-    Injection::Need<CloudSaveManager>().ShowIdentityLinkUI();
-    awaited<IdentityProviderSignInPopup>()->OnSocialButtonClick();
-  }
-  // Another device knows nothing but the way to the backend.
-  void changeDevice() {
-    signIn();
-    frame(300);
-    goAway(0.1);
-    game.reset();
-    const TemporaryFolder backend;
-    const std::filesystem::path data = folder.path / "mirrowen";
-    std::filesystem::copy(data / "backend.db", backend.path / "backend.db");
-    std::filesystem::remove_all(data);
-    std::filesystem::create_directory(data);
-    std::filesystem::copy(backend.path / "backend.db", data / "backend.db");
-    startGame(GetParam().day);
-    settle();
-  }
-  void fetchProgress() {
-    if (gems() == 77) return;
-    signIn();
-    for (int i = 0; i < 10 && !top<CloudSaveConflictResolutionPopup>(); ++i) frame(20);
-    takeOtherGame();
-    frame(30);
-    frame(100);
-    waitForTown();
-  }
-  void answerAtStart() override {
-    EverydayPlayer::answerAtStart();
-    auto* question = openAccountPopup<CloudSaveConflictResolutionPopup>();
-    if (question && question->state() == UiShowHideState::Shown) question->OnUseCloudDataClick();
-  }
-  // When the player is asked which.
-  void takeOtherGame() {
-    if (!top<CloudSaveConflictResolutionPopup>()) return;
-    if (auto* question = awaited<CloudSaveConflictResolutionPopup>()) question->OnUseCloudDataClick();
-    frame(60);
-    waitForTown();
-  }
-  void deleteAccount() {
-    if (story() != "2.2") return;
-    ConfirmAccountDeletion();
-    awaited<DeleteAccountPopup>()->OnConfirmDeleteClicked();
-    frame(10);
-    (void)awaited<AccountDeletedPopup>();
-    startGame(app->clock()->utcNow() + TimeSpan::fromHours(1));
-  }
-
-  using EverydayPlayer::startGame;
+  ~DisturbedTest() override { Finger::onWait = nullptr; }
 
   // ---- What they have
 
   std::string owned() {
-    if (GetParam().hasLessons)
+    if (doing.hasLessons)
       return lessons() < 2 ? "nothing learnt" : "the first lessons";  // all else is chance
     const auto& player = Injection::Need<PlayerModel>();
     std::string text = "day " + story() + ", level " + std::to_string(level().playerLevel());
@@ -559,8 +58,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     add("coins", int64_t(valueOf(CurrencyId::Coins)));
     add("experience", int64_t(valueOf(CurrencyId::Experience)));
     add("tokens", int64_t(valueOf(CurrencyId::LiveOpArcadePoints)));
-    if (std::string_view(GetParam().gives).find("energy") !=
-        std::string_view::npos)  // else it comes by itself
+    if (std::string_view(doing.gives).find("energy") != std::string_view::npos)  // else it comes by itself
       add("more energy", int64_t(valueOf(CurrencyId::Energy) - 100));
     add("places", int64_t(player.mapUpgrades.GetUpgradeRecords().size()));
     int64_t cards = 0, decorations = 0, things = 0;
@@ -673,25 +171,7 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     std::filesystem::copy(from.path, to.path, std::filesystem::copy_options::recursive);
   }
 
-  // Until the town has nothing more to say.
-  void settle() {
-    for (int i = 0; i < 60; ++i) {
-      takeOtherGame();
-      closePopups();
-      const auto* priorities = Injection::Get<MetaPriorityManager>();
-      if (!priorities) {  // the last popup had kept the game from being built anew
-        waitForTown();
-      } else if (hasAny(priorities->GetMetaIdleFlags(),
-                        MetaIdleFlags::Cutscenes | MetaIdleFlags::ProgressionQueue | MetaIdleFlags::Popups)) {
-        town->takeTurn();
-      } else {
-        return;
-      }
-    }
-  }
-
   void prepare() {
-    const Doing& doing = GetParam();
     std::filesystem::remove_all(net());
     if (std::string_view(doing.name) != "package") publishPackages();
     const Json calendar = Json::parse(*readFile(programPath("Cms") / "schedules.json"));
@@ -727,7 +207,6 @@ class DisturbedTest : public EverydayPlayer, public testing::WithParamInterface<
     m_seen.clear();
     m_diary.clear();
     m_shown.clear();
-    const Doing& doing = GetParam();
     game.reset();
     copyAll(m_prepared, folder);
     startGame(m_begin);
@@ -781,13 +260,16 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
   const std::string diary = this->diary();
   const std::set<std::string> seen = this->seen();
   if (wanted) {
-    std::cout << GetParam().name << ", " << last << " steps: " << expected << "; saw";
+    std::cout << doing.name << ", " << last << " steps: " << expected << "; saw";
     for (const std::string& popup : seen) std::cout << " " << popup;
     std::cout << std::endl;
   }
-  EXPECT_TRUE(expected.find(GetParam().gives) != expected.npos) << expected;
+  EXPECT_TRUE(expected.find(doing.gives) != expected.npos) << expected;
   if (!wanted) {
-    EXPECT_EQ(play(Disturbance::BuiltAnew, (last + 1) / 2), expected);
+    EXPECT_EQ(doing.closedAt > 0 ? play(Disturbance::Closed, doing.closedAt)
+                                 : play(Disturbance::BuiltAnew, (last + 1) / 2),
+              expected)
+        << this->diary();
     return;
   }
   for (size_t i = 1; i < std::size(names); ++i) {
@@ -806,7 +288,7 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
   }
 }
 
-using Test = DisturbedTest;
+using Test = BusyPlayer;
 constexpr auto has = [](CurrencyId id, float value) { return [=](Test&) { Test::setValue(id, value); }; };
 
 // The first few are those that were lost most easily.
@@ -828,6 +310,14 @@ std::vector<Doing> doingsToTry() {
        .play = &Test::answerQuestion,
        .gives = "38 gems",
        .answersPopups = true},
+      {.name = "pass",
+       .day = {2027, 2, 3},
+       .story = "7.1",
+       .prepare = &Test::playEvent,
+       .play = &Test::buyPass,
+       .gives = "a pass",
+       .event = "paperLanterns",
+       .closedAt = 4},
       {"support", winter, "6.1", {}, &Test::askSupport, "535 gems", february, "paperLanterns"},
       {"payment", winter, "2.2", {}, once("handfulOfGems", [] { return Test::gems() > 40; }), "85 gems"},
       {"level",
@@ -843,7 +333,7 @@ std::vector<Doing> doingsToTry() {
        winter,
        "6.1",
        [](Test& player) {
-         player.startGame(Test::GetParam().day);  // they are there once the town knows the player's level
+         player.startGame(player.doing.day);  // they are there once the town knows the player's level
          player.frame(60);
          for (const Ref<Quest>& quest : Injection::Need<DailyQuestManager>().quests())
            quest->AddProgress(quest->target());
@@ -904,7 +394,6 @@ std::vector<Doing> doingsToTry() {
        "rank 1",
        {2027, 1, 24},
        "longQueue"},
-      {"pass", {2027, 2, 3}, "7.1", &Test::playEvent, &Test::buyPass, "a pass", {}, "paperLanterns"},
       {"tokens",
        {2027, 2, 23},
        "6.1",
@@ -951,7 +440,7 @@ std::vector<Doing> doingsToTry() {
                       event.begin + TimeSpan::fromDays(event.days),
                       event.name});
   }
-  if (!std::getenv("DISTURBED")) doings.resize(4);
+  if (!std::getenv("DISTURBED")) doings.resize(5);
   return doings;
 }
 INSTANTIATE_TEST_SUITE_P(Players, DisturbedTest, testing::ValuesIn(doingsToTry()), [](const auto& doing) {
