@@ -147,8 +147,6 @@ class MapPicture final : public Graphic {
   // For how many drawings the map has kept its scale, and until when something new may be seen.
   int m_sameScale = 0;
   double m_newsUntil = 0;
-  // When it was last seen without a popup's dark over it.
-  double m_awakeAt = 0;
   std::map<std::string, MapObject, std::less<>> m_objects;
   std::vector<MapArt*> m_arts;
   std::vector<Entry> m_entries;

@@ -194,17 +194,8 @@ void MapPicture::tellNews(double seconds) {
 // Whether it can be shown as it is. Nobody sees that waves and people take thirty steps a second, and behind
 // a popup they take none.
 bool MapPicture::isPlaneGood(const Affine& map) {
-  const double now = world().time.unscaledNow;
-  const bool isSame = map == m_lastMap && m_isComplete && !isBuilding();
-  if (!isSame) tellNews(0.5);
-  if (!rests) m_awakeAt = now;
-  // While a popup comes up, all the time is its own. What was still to become sharp does so behind it.
-  constexpr double coming = 0.5;
-  if (isSame && rests && now < m_awakeAt + coming) {
-    if (now < m_newsUntil) m_newsUntil = m_awakeAt + 2 * coming;
-    return true;
-  }
-  return now >= m_newsUntil && (rests || world().time.isCalm());
+  if (map != m_lastMap || !m_isComplete || isBuilding()) tellNews(0.5);
+  return world().time.unscaledNow >= m_newsUntil && (rests || world().time.isCalm());
 }
 
 // While the camera comes nearer or goes away, the plane keeps its scale for as long as it can, and is shown
