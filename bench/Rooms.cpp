@@ -165,6 +165,7 @@ class Tour final : public PlayableBoard {
       popups.ForceCloseAllPopups();
       frame(15);
     }
+    frame(45);  // the buttons over the town come back
     m_isMeasured = wasMeasured;
   }
   // Reads what wants to be read first, like the news of an event.
@@ -287,6 +288,7 @@ class Tour final : public PlayableBoard {
 
   // Whatever else has a button over the town.
   void events() {
+    closeAll();
     std::vector<Weak<SceneObject>> buttons;
     for (const auto* item :
          Injection::Need<MetaHudController>().object().findAllBelow<AbstractEntrypointItem>())
