@@ -21,10 +21,10 @@ namespace {
 // Somebody who comes to the market four times a day, with a hundred energy each time, and does the story's
 // tasks with what customers leave there.
 //
-//   scripts/build release days && DAYS=30 build/release/days --gtest_filter=*MarketDaysTest*
+//   scripts/build release days && DAYS=30 [SEED=2] build/release/days --gtest_filter=*MarketDaysTest*
 //
-// prints a line for each visit: cells that are still covered, free ones, customers (the fewest, and on
-// average), and what was uncovered, found or made for the first time.
+// prints a line for each visit: cells that are still covered, free ones, customers (the fewest, on average,
+// and served), what was uncovered, found or made for the first time, and what is still wanted in the end.
 class MarketDaysTest : public QuickBoard {
  protected:
   // Presents are unpacked and forgotten.
@@ -50,10 +50,11 @@ class MarketDaysTest : public QuickBoard {
   void pass(TimeSpan time) override { QuickBoard::pass(std::min(time, TimeSpan::fromSeconds(1))); }
 
   struct Visit {
-    int moves = 0, customers = 0, fewest = 99;
+    int moves = 0, customers = 0, fewest = 99, served = 0;
   };
   Visit visit() {
     Visit visit;
+    const int servedBefore = served();
     setBalance(CurrencyId::Energy, std::max(100.f, balance(CurrencyId::Energy)));
     setBalance(CurrencyId::Gems, 1000);  // asking for more would need a screen
     experience += 6;                     // for one of the day's quests
@@ -68,7 +69,22 @@ class MarketDaysTest : public QuickBoard {
       visit.customers += waiting;
       visit.fewest = std::min(visit.fewest, waiting);
     }
+    visit.served = served() - servedBefore;
     return visit;
+  }
+  int served() const {
+    const auto found = player.diary().find("served");
+    return found == player.diary().end() ? 0 : found->second;
+  }
+  // What each customer waits for; with a star where it lies on the board.
+  std::string wishes() const {
+    std::string text;
+    for (const Ref<GameplayOrder>& order : board->orders()->GetCurrentActiveOrders()) {
+      for (const Ref<EntityGameplayOrderItem>& item : order->GetOrderItems())
+        text += " " + item->gameEntityDefinition->id() + (item->isOnBoard ? "*" : "");
+      text += ",";
+    }
+    return text;
   }
 
   void doTasks() {
@@ -128,7 +144,12 @@ class MarketDaysTest : public QuickBoard {
     return text;
   }
 
-  BoardPlayer player{*this, 1};
+  static uint64_t seed() {
+    const char* const said = std::getenv("SEED");
+    return said ? std::strtoull(said, nullptr, 10) : 1;
+  }
+
+  BoardPlayer player{*this, seed()};
   std::vector<const DayTaskDataDefinition*> tasks;
   size_t task = 0;
   int32_t experience = 0;
@@ -147,19 +168,21 @@ TEST_F(MarketDaysTest, ThereIsSomethingToFindForWeeks) {
     std::ranges::set_difference(before, now, std::inserter(gone, gone.end()));
     before = std::move(now);
     if (said) {
-      std::printf("%d.%d | level %d, task %zu | %zu covered | %zu free | %d to %.1f wait, %d moves |",
-                  i / 4 + 1,
-                  i % 4 + 1,
-                  progression->playerLevel()->path().currentNode()->playerLevel(),
-                  task,
-                  covered,
-                  handler->gridGraph()->emptyNodes().count(),
-                  last.fewest,
-                  double(last.customers) / last.moves,
-                  last.moves);
+      std::printf(
+          "%d.%d | level %d, task %zu | %zu covered | %zu free | %d to %.1f wait, %d served in %d moves |",
+          i / 4 + 1,
+          i % 4 + 1,
+          progression->playerLevel()->path().currentNode()->playerLevel(),
+          task,
+          covered,
+          handler->gridGraph()->emptyNodes().count(),
+          last.fewest,
+          double(last.customers) / last.moves,
+          last.served,
+          last.moves);
       for (auto kind = gone.begin(); kind != gone.end(); kind = gone.upper_bound(*kind))
         std::printf(" %zu %s", gone.count(*kind), kind->c_str());
-      std::printf(" |%s\n", news().c_str());
+      std::printf(" |%s |%s\n", news().c_str(), wishes().c_str());
       std::fflush(stdout);
     }
     QuickBoard::pass(TimeSpan::fromHours(4));

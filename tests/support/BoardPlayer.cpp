@@ -324,6 +324,8 @@ bool BoardPlayer::useStorage(const std::vector<Item>& items) {
   InventoryManager& storage = *board().inventory();
   if (hasRoom() && m_random.unit() < 0.5f && takeOut()) return true;
   for (const Item& item : items) {
+    // Who puts the only oven away can't bake for days.
+    if (!isRich && item.entity->has<GeneratorComponent>() && !isSpareTool(*item.entity)) continue;
     if (!item.canDrag || storage.StoreGameEntity(*item.entity) != InvalidStorageReason::None) continue;
     item.entity->set<DeadComponent>();
     ++m_diary["stored"];

@@ -1,6 +1,8 @@
 #include "support/EverydayPlayer.h"
 
+#include <chrono>
 #include <cstdlib>
+#include <thread>
 
 #include "board/BoardEvents.h"
 #include "board/hud/ChoiceChestOpenedPopup.h"
@@ -17,6 +19,7 @@
 #include "meta/inbox/InboxScreens.h"
 #include "meta/story/StoryProgressionNodes.h"
 #include "services/SessionTracker.h"
+#include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
 #include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
@@ -147,7 +150,18 @@ static bool isAtRest(const PopupInstance& popup) {
   return popup.instance() && popup.instance()->state() == UiShowHideState::Shown;
 }
 
+// The till answers in its own time, while the player's days go by in seconds.
+void EverydayPlayer::waitForTill() {
+  using namespace std::chrono_literals;
+  const auto* const bank = Injection::Get<BankController>();
+  for (int i = 0; i < 30'000 && bank && bank->HasPurchaseInProgress(); ++i) {
+    std::this_thread::sleep_for(1ms);
+    frame();
+  }
+}
+
 std::vector<std::string> EverydayPlayer::closePopups() {
+  waitForTill();
   followLessons();
   const auto& popups = Injection::Need<MoravelUIPopupController>();
   std::vector<std::string> met;

@@ -56,6 +56,7 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
   // Nobody stares at a board for an hour.
   void pass(TimeSpan) override { frame(60); }
   void serve(GameplayOrder& order) override;
+  void waitForTill();
   void followLessons();
   // Takes the first of what a present offers.
   bool choosePresent();
