@@ -59,7 +59,7 @@ namespace {
 // takes a picture of every screen, as phones of three shapes show it.
 class EventScreens : public testing::Test {
  protected:
-  EventScreens() {
+  void SetUp() override {
     setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
     if (const char* language = std::getenv("SCREEN_LANGUAGE"))
       setenv("LANG", (std::string(language) + "_XX.UTF-8").c_str(), 1);
@@ -70,7 +70,7 @@ class EventScreens : public testing::Test {
     for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
       Injection::Get<CurrencyManager>()->GetCurrency(currency)->SetValue(10'000, true);
   }
-  ~EventScreens() override {
+  void TearDown() override {
     unsetenv("XDG_DATA_HOME");
     setenv("LANG", "en_GB.UTF-8", 1);
   }
@@ -322,9 +322,9 @@ INSTANTIATE_TEST_SUITE_P(Year, EventScreensTest, testing::ValuesIn(eventsToSee()
 // Where the others hardly ever come.
 class EventCornersTest : public EventScreens {
  protected:
-  // Before a game is started for each.
-  static void SetUpTestSuite() {
-    if (!std::getenv("PICTURES")) GTEST_SKIP() << "only with PICTURES=FOLDER";
+  void SetUp() override {
+    if (!pictures) GTEST_SKIP() << "only with PICTURES=FOLDER";
+    EventScreens::SetUp();
   }
   void goTo(const std::string& wanted) {
     for (int i = 0; i < 20 && event() && phase() != wanted; ++i) {
