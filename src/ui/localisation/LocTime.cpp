@@ -49,8 +49,11 @@ std::string Loc::FormatTimeSpanLongTarget(TimeSpan time) {
   std::string text;
   const auto append = [&](int number, const char* unit) {
     if (number <= 0) return;
-    const std::string word = std::string("liveops-timer-long-") + unit + (number > 1 ? "_multiple" : "");
-    text += (text.empty() ? "" : " ") + std::to_string(number) + ' ' + GetTranslationById(word);
+    const std::string id = std::string("liveops-timer-long-") + unit + (number > 1 ? "_multiple" : "");
+    const std::string word = GetTranslationById(id);
+    // Japanese and its neighbours write numbers and units as one: all their characters begin so.
+    const bool isApart = word.empty() || uint8_t(word[0]) < 0xE3;
+    text += (text.empty() ? "" : " ") + std::to_string(number) + (isApart ? " " : "") + word;
   };
   append(time.days(), "day");
   append(time.hours(), "hour");
