@@ -336,15 +336,20 @@ bool BoardPlayer::useStorage(const std::vector<Item>& items) {
 
 bool BoardPlayer::takeOut() {
   InventoryManager& storage = *board().inventory();
+  std::vector<InventorySlot*> slots = storage.GetAllInventorySlots();
+  std::erase_if(slots, [](const InventorySlot* slot) { return !slot->m_storedEntity; });
+  if (slots.empty()) return false;
+  // Tools are missed most.
+  const auto tool = std::ranges::find_if(slots, [](const InventorySlot* slot) {
+    const auto* item = GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get());
+    return item && item->HasComponentDefinition<GeneratorComponent::Definition>();
+  });
+  InventorySlot& slot = **(tool == slots.end() ? slots.begin() : tool);
   const GameGridNode* const place = handler().gridGraph()->emptyNodes().nodes().front();
-  for (InventorySlot* slot : storage.GetAllInventorySlots()) {
-    if (!slot->m_storedEntity) continue;
-    EXPECT_TRUE(SpawnSolver::SpawnGameEntityDto(*slot->m_storedEntity, place->position));
-    storage.RemoveStoredGameEntity(*slot);
-    ++m_diary["taken out"];
-    return true;
-  }
-  return false;
+  EXPECT_TRUE(SpawnSolver::SpawnGameEntityDto(*slot.m_storedEntity, place->position));
+  storage.RemoveStoredGameEntity(slot);
+  ++m_diary["taken out"];
+  return true;
 }
 
 // What the panel below the board offers for an item.
